@@ -1,0 +1,156 @@
+#include "engine/core/Json.h"
+
+#include <cmath>
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+namespace engine {
+namespace {
+
+// Far above any document of ours; keeps a hostile text from exhausting the stack.
+constexpr std::size_t deepestNesting = 256;
+
+class TreeBuilder : public nlohmann::json_sax<nlohmann::ordered_json> {
+public:
+    Value result;
+
+    bool null() override { return Add(Value()); }
+    bool boolean(bool flag) override { return Add(flag); }
+    bool number_integer(number_integer_t number) override { return Add(number); }
+    bool number_unsigned(number_unsigned_t number) override { return Add(number); }
+    bool number_float(number_float_t number, const string_t&) override { return Add(number); }
+    bool string(string_t& text) override { return Add(std::move(text)); }
+    bool binary(binary_t&) override { return false; }
+
+    bool start_object(std::size_t) override { return Open(Value::Map()); }
+    bool key(string_t& name) override {
+        open.back().key = std::move(name);
+        return true;
+    }
+    bool end_object() override { return Close(); }
+    bool start_array(std::size_t) override { return Open(Value::List()); }
+    bool end_array() override { return Close(); }
+
+    bool parse_error(std::size_t, const std::string&, const nlohmann::json::exception& error) override {
+        throw JsonError(error.what());
+    }
+
+private:
+    struct Level {
+        Value value;
+        std::string key;
+    };
+    std::vector<Level> open;
+
+    bool Open(Value value) {
+        if (open.size() == deepestNesting) throw JsonError("JSON nested too deeply");
+        open.push_back({std::move(value), {}});
+        return true;
+    }
+
+    bool Close() {
+        Value done = std::move(open.back().value);
+        open.pop_back();
+        return Add(std::move(done));
+    }
+
+    bool Add(Value value) {
+        if (open.empty()) {
+            result = std::move(value);
+        } else if (auto* list = open.back().value.As<Value::List>()) {
+            list->push_back(std::move(value));
+        } else {
+            open.back().value.As<Value::Map>()->Set(open.back().key, std::move(value));
+        }
+        return true;
+    }
+};
+
+class Writer {
+public:
+    explicit Writer(JsonLayout layout) : indented(layout == JsonLayout::Indented) {}
+
+    std::string text;
+
+    void Write(const Value& value) {
+        if (auto* flag = value.As<bool>()) {
+            text += *flag ? "true" : "false";
+        } else if (auto* number = value.As<std::int64_t>()) {
+            fmt::format_to(std::back_inserter(text), "{}", *number);
+        } else if (auto* large = value.As<std::uint64_t>()) {
+            fmt::format_to(std::back_inserter(text), "{}", *large);
+        } else if (auto* single = value.As<float>()) {
+            WriteFloating(*single);
+        } else if (auto* real = value.As<double>()) {
+            WriteFloating(*real);
+        } else if (auto* string = value.As<std::string>()) {
+            WriteText(*string);
+        } else if (auto* list = value.As<Value::List>()) {
+            WriteItems('[', ']', *list, [this](const Value& item) { Write(item); });
+        } else if (auto* map = value.As<Value::Map>()) {
+            WriteItems('{', '}', *map, [this](const Value::Map::Entry& entry) {
+                WriteText(entry.key);
+                text += indented ? ": " : ":";
+                Write(entry.value);
+            });
+        } else {
+            text += "null";
+        }
+    }
+
+private:
+    bool indented;
+    std::size_t depth = 0;
+
+    template <class Number>
+    void WriteFloating(Number number) {
+        if (!std::isfinite(number)) {
+            text += "null";
+            return;
+        }
+        std::string digits = fmt::format("{}", number);
+        text += digits;
+        // A whole number keeps a sign of its kind, so that it is read back as a floating one.
+        if (digits.find_first_of(".e") == std::string::npos) text += ".0";
+    }
+
+    void WriteText(const std::string& string) {
+        text += nlohmann::json(string).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+    }
+
+    template <class Items, class WriteItem>
+    void WriteItems(char open, char close, const Items& items, WriteItem writeItem) {
+        text += open;
+        ++depth;
+        bool first = true;
+        for (const auto& item : items) {
+            if (!first) text += ',';
+            first = false;
+            NewLine();
+            writeItem(item);
+        }
+        --depth;
+        if (!first) NewLine();
+        text += close;
+    }
+
+    void NewLine() {
+        if (indented) text.append("\n").append(2 * depth, ' ');
+    }
+};
+
+}  // namespace
+
+Value ParseJson(std::string_view text) {
+    TreeBuilder builder;
+    if (!nlohmann::ordered_json::sax_parse(text, &builder)) throw JsonError("not a JSON text");
+    return std::move(builder.result);
+}
+
+std::string WriteJson(const Value& value, JsonLayout layout) {
+    Writer writer(layout);
+    writer.Write(value);
+    return std::move(writer.text);
+}
+
+}  // namespace engine

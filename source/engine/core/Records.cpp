@@ -1,0 +1,45 @@
+#include "engine/core/Records.h"
+
+#include <fmt/format.h>
+
+namespace engine::records {
+namespace {
+
+std::string PathTo(const Place& place) {
+    if (!place.outer) return {};
+    std::string path = PathTo(*place.outer);
+    if (place.member.empty()) return path + fmt::format("[{}]", place.index);
+    return path.empty() ? std::string(place.member) : path + '.' + std::string(place.member);
+}
+
+}  // namespace
+
+void Fail(const Place& place, std::string_view problem) {
+    std::string path = PathTo(place);
+    throw JsonError(path.empty() ? std::string(problem) : fmt::format("{}: {}", path, problem));
+}
+
+void FailKind(const Place& place, std::string_view due, const Value& found) {
+    std::string text = WriteJson(found);
+    if (text.size() > 40) text.replace(40, text.npos, "...");
+    Fail(place, fmt::format("{} is due, not {}", due, text));
+}
+
+std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place) {
+    if (auto* number = value.As<std::int64_t>()) {
+        if (*number >= lowest && (*number < 0 || static_cast<std::uint64_t>(*number) <= highest)) return *number;
+    } else if (auto* large = value.As<std::uint64_t>(); large && *large <= highest) {
+        return static_cast<std::int64_t>(*large);
+    }
+    FailKind(place, fmt::format("a whole number from {} to {}", lowest, highest), value);
+}
+
+double ReadFloating(const Value& value, const Place& place) {
+    if (auto* real = value.As<double>()) return *real;
+    if (auto* single = value.As<float>()) return *single;
+    if (auto* number = value.As<std::int64_t>()) return static_cast<double>(*number);
+    if (auto* large = value.As<std::uint64_t>()) return static_cast<double>(*large);
+    FailKind(place, "a number", value);
+}
+
+}  // namespace engine::records

@@ -1,0 +1,279 @@
+// Records in and out of JSON. A record is a struct whose members stand in its BOOST_DESCRIBE_STRUCT; this header brings
+// Boost.Describe along for it.
+//
+//     struct Reward { int Coins = 0; std::optional<std::string> Note; };
+//     BOOST_DESCRIBE_STRUCT(Reward, (), (Coins, Note))
+//
+//     auto reward = FromJson<Reward>(text);
+//     std::string text = ToJson(reward);      // {"Coins":5,"Note":null}
+//
+// Members may be flags, numbers, enumerations, texts, records, Value, std::optional and smart pointers (null when
+// empty), std::vector, std::array and maps (with keys of text, whole numbers or enumerations).
+#pragma once
+
+#include <array>
+#include <boost/describe.hpp>
+#include <boost/mp11/algorithm.hpp>
+#include <charconv>
+#include <limits>
+#include <memory>
+#include <optional>
+
+#include "engine/core/Json.h"
+
+namespace engine {
+
+// What a reading makes of members that the text leaves out, and of enumerations.
+enum class JsonRules {
+    General,     // left as the record's constructor set them; enumerations by name or number
+    FieldNames,  // zero, false, empty, whatever the constructor set; enumerations by number
+    Settings,    // as FieldNames; enumerations by name or number
+    Overlay,     // numbers and flags become zero; texts, lists, maps and records keep what the target holds
+};
+
+// A member whose key in JSON is not its name. A record lists them as `static constexpr JsonKey jsonKeys[]`.
+struct JsonKey {
+    std::string_view member;
+    std::string_view key;
+};
+
+// The form of a type that is neither a record nor a plain value: specialise it with
+// `static Value Write(const T&)` and `static T Read(const Value&)`, which throws JsonError.
+template <class T>
+struct JsonForm;
+
+namespace records {
+
+// Where in the text a reading is, for messages.
+struct Place {
+    const Place* outer = nullptr;
+    std::string_view member = {};
+    std::size_t index = 0;
+};
+
+[[noreturn]] void Fail(const Place& place, std::string_view problem);
+[[noreturn]] void FailKind(const Place& place, std::string_view due, const Value& found);
+
+std::int64_t ReadInteger(const Value& value, std::int64_t lowest, std::uint64_t highest, const Place& place);
+double ReadFloating(const Value& value, const Place& place);
+
+template <class T, template <class...> class Form>
+inline constexpr bool isA = false;
+template <class... Arguments, template <class...> class Form>
+inline constexpr bool isA<Form<Arguments...>, Form> = true;
+
+template <class T>
+concept OwnForm = requires(const T& value) {
+    JsonForm<T>::Write(value);
+};
+template <class T>
+concept Nullable = isA<T, std::optional> || isA<T, std::unique_ptr> || isA<T, std::shared_ptr>;
+template <class T>
+concept MapLike = requires {
+    typename T::key_type;
+    typename T::mapped_type;
+};
+template <class T>
+concept Record = boost::describe::has_describe_members<T>::value;
+
+template <class T>
+using Members = boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_inherited>;
+
+template <class T>
+constexpr std::string_view KeyOf(std::string_view member) {
+    if constexpr (requires { T::jsonKeys; }) {
+        for (const JsonKey& renamed : T::jsonKeys) {
+            if (renamed.member == member) return renamed.key;
+        }
+    }
+    return member;
+}
+
+template <class T>
+std::string KeyText(const T& key) {
+    if constexpr (std::is_enum_v<T>) {
+        if constexpr (boost::describe::has_describe_enumerators<T>::value) {
+            if (const char* name = boost::describe::enum_to_string(key, nullptr)) return name;
+        }
+        return std::to_string(static_cast<std::underlying_type_t<T>>(key));
+    } else if constexpr (std::integral<T>) {
+        return std::to_string(key);
+    } else {
+        return std::string(key);
+    }
+}
+
+template <class T>
+T WholeFromText(std::string_view text, const Place& place) {
+    T number{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) Fail(place, "a whole number is due");
+    return number;
+}
+
+template <class T>
+T EnumFromText(std::string_view text, const Place& place) {
+    if constexpr (boost::describe::has_describe_enumerators<T>::value) {
+        T named{};
+        if (boost::describe::enum_from_string(std::string(text).c_str(), named)) return named;
+    }
+    return static_cast<T>(WholeFromText<std::underlying_type_t<T>>(text, place));
+}
+
+template <class T>
+T KeyFromText(const std::string& text, const Place& place) {
+    if constexpr (std::is_enum_v<T>) {
+        return EnumFromText<T>(text, place);
+    } else if constexpr (std::integral<T>) {
+        return WholeFromText<T>(text, place);
+    } else {
+        return T(text);
+    }
+}
+
+template <class T>
+Value Write(const T& value) {
+    if constexpr (OwnForm<T>) {
+        return JsonForm<T>::Write(value);
+    } else if constexpr (std::is_enum_v<T>) {
+        return static_cast<std::underlying_type_t<T>>(value);
+    } else if constexpr (Nullable<T>) {
+        return value ? Write(*value) : Value();
+    } else if constexpr (std::constructible_from<Value, const T&>) {
+        return Value(value);
+    } else if constexpr (MapLike<T>) {
+        Value::Map map;
+        for (const auto& [key, item] : value) map.Set(KeyText(key), Write(item));
+        return map;
+    } else if constexpr (Record<T>) {
+        Value::Map map;
+        boost::mp11::mp_for_each<Members<T>>(
+            [&](auto member) { map.Set(KeyOf<T>(member.name), Write(value.*member.pointer)); });
+        return map;
+    } else {
+        Value::List list;
+        for (const auto& item : value) list.push_back(Write<typename T::value_type>(item));
+        return list;
+    }
+}
+
+template <class T>
+void Read(const Value& value, T& target, JsonRules rules, const Place& place);
+
+template <class T>
+void ReadRecord(const Value::Map& map, T& target, JsonRules rules, const Place& place) {
+    static const Value none;
+    boost::mp11::mp_for_each<Members<T>>([&](auto member) {
+        auto& field = target.*member.pointer;
+        using Field = std::remove_reference_t<decltype(field)>;
+        const Value* found = map.Find(KeyOf<T>(member.name));
+        bool zeroed = rules == JsonRules::Overlay ? std::is_arithmetic_v<Field> || std::is_enum_v<Field>
+                                                  : rules != JsonRules::General;
+        if (!found && !zeroed) return;
+        Read(found ? *found : none, field, rules, Place{&place, member.name});
+    });
+}
+
+template <class T>
+void Read(const Value& value, T& target, JsonRules rules, const Place& place) {
+    const bool absent = value.IsNone();
+    if constexpr (std::same_as<T, Value>) {
+        target = value;
+    } else if constexpr (Nullable<T>) {
+        if (absent) {
+            target.reset();
+        } else if constexpr (isA<T, std::optional>) {
+            Read(value, target.emplace(), rules, place);
+        } else {
+            using Item = std::remove_const_t<typename T::element_type>;
+            auto item = std::make_unique<Item>();
+            Read(value, *item, rules, place);
+            target = std::move(item);
+        }
+    } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || OwnForm<T>) {
+        if (absent && rules != JsonRules::General) {
+            target = T{};
+        } else if constexpr (OwnForm<T>) {
+            target = JsonForm<T>::Read(value);
+        } else if constexpr (std::same_as<T, bool>) {
+            auto* flag = value.As<bool>();
+            if (!flag) FailKind(place, "true or false", value);
+            target = *flag;
+        } else if constexpr (std::integral<T>) {
+            using Limits = std::numeric_limits<T>;
+            target = static_cast<T>(ReadInteger(value, Limits::min(), Limits::max(), place));
+        } else if constexpr (std::floating_point<T>) {
+            target = static_cast<T>(ReadFloating(value, place));
+        } else if (auto* name = value.As<std::string>(); name && rules != JsonRules::FieldNames) {
+            target = EnumFromText<T>(*name, place);
+        } else {
+            std::underlying_type_t<T> number{};
+            Read(value, number, rules, place);
+            target = static_cast<T>(number);
+        }
+    } else if constexpr (std::same_as<T, std::string>) {
+        auto* text = value.As<std::string>();
+        if (!text && !absent) FailKind(place, "a text", value);
+        target = text ? *text : std::string();
+    } else if constexpr (std::same_as<T, Value::Map> || MapLike<T> || Record<T>) {
+        static const Value::Map empty;
+        auto* map = absent ? &empty : value.As<Value::Map>();
+        if (!map) FailKind(place, "an object", value);
+        if constexpr (std::same_as<T, Value::Map>) {
+            target = *map;
+        } else if constexpr (Record<T>) {
+            ReadRecord(*map, target, rules, place);
+        } else {
+            target.clear();
+            for (const auto& [key, item] : *map) {
+                Place inside{&place, key};
+                Read(item, target[KeyFromText<typename T::key_type>(key, inside)], rules, inside);
+            }
+        }
+    } else {
+        static const Value::List empty;
+        auto* list = absent ? &empty : value.As<Value::List>();
+        if (!list) FailKind(place, "a list", value);
+        if constexpr (requires { target.resize(0); }) {
+            target.clear();
+            target.resize(list->size());
+        } else {
+            target = T{};
+            if (!absent && list->size() != target.size()) Fail(place, "a list of another length is due");
+        }
+        for (std::size_t i = 0; i < list->size(); ++i) {
+            typename T::value_type item{};
+            Read((*list)[i], item, rules, Place{&place, {}, i});
+            target[i] = std::move(item);
+        }
+    }
+}
+
+}  // namespace records
+
+template <class T>
+Value ToValue(const T& record) {
+    return records::Write(record);
+}
+
+template <class T>
+std::string ToJson(const T& record, JsonLayout layout = JsonLayout::Compact) {
+    return WriteJson(records::Write(record), layout);
+}
+
+// Fills a record that exists; it may be partly filled when the reading throws JsonError.
+template <class T>
+void ReadInto(T& target, const Value& value, JsonRules rules = JsonRules::General) {
+    records::Read(value, target, rules, records::Place());
+}
+
+// Throws JsonError for a text that is no JSON or that does not fit; unknown members are skipped. Ask for a
+// std::optional when the whole text may be null.
+template <class T>
+T FromJson(std::string_view text, JsonRules rules = JsonRules::General) {
+    T record{};
+    ReadInto(record, ParseJson(text), rules);
+    return record;
+}
+
+}  // namespace engine

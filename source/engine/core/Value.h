@@ -1,0 +1,101 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace engine {
+
+class Value;
+
+// Texts to values in the order in which the keys were first set.
+class ValueMap {
+public:
+    struct Entry;
+
+    ValueMap();
+    ValueMap(std::initializer_list<Entry> entries);
+    ValueMap(const ValueMap&);
+    ValueMap(ValueMap&&) noexcept;
+    ValueMap& operator=(const ValueMap&);
+    ValueMap& operator=(ValueMap&&) noexcept;
+    ~ValueMap();
+
+    // A key that is set again keeps its place.
+    void Set(std::string_view key, Value value);
+    const Value* Find(std::string_view key) const;
+    Value* Find(std::string_view key);
+    bool Erase(std::string_view key);
+
+    std::size_t size() const;
+    bool empty() const { return size() == 0; }
+    const Entry* begin() const;
+    const Entry* end() const;
+
+    bool operator==(const ValueMap& other) const;
+
+private:
+    std::vector<Entry> entries;
+};
+
+// Anything that a JSON text can hold; whole numbers keep all 64 bits, 32-bit floats their short form.
+class Value {
+public:
+    using List = std::vector<Value>;
+    using Map = ValueMap;
+
+    Value() = default;
+    Value(std::nullptr_t) {}
+    Value(bool flag) : held(flag) {}
+    template <std::signed_integral T>
+    Value(T number) : held(std::int64_t{number}) {}
+    template <std::unsigned_integral T>
+    requires(!std::same_as<T, bool>) Value(T number) {
+        if (number <= static_cast<std::uint64_t>(INT64_MAX)) {
+            held = static_cast<std::int64_t>(number);
+        } else {
+            held = std::uint64_t{number};
+        }
+    }
+    Value(float number) : held(number) {}
+    Value(double number) : held(number) {}
+    Value(const char* text) : held(std::string(text)) {}
+    Value(std::string_view text) : held(std::string(text)) {}
+    Value(std::string text) : held(std::move(text)) {}
+    Value(List list) : held(std::move(list)) {}
+    Value(Map map) : held(std::move(map)) {}
+    template <class T>
+    Value(const T*) = delete;  // else a pointer would silently count as a flag
+
+    bool IsNone() const { return std::holds_alternative<std::monostate>(held); }
+    // The held value when it is of that very kind: bool, int64_t, uint64_t (only above int64_t), float, double,
+    // std::string, List or Map.
+    template <class T>
+    const T* As() const {
+        return std::get_if<T>(&held);
+    }
+    template <class T>
+    T* As() {
+        return std::get_if<T>(&held);
+    }
+
+    bool operator==(const Value&) const = default;
+
+private:
+    std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string, List, Map> held;
+};
+
+struct ValueMap::Entry {
+    std::string key;
+    Value value;
+
+    bool operator==(const Entry&) const = default;
+};
+
+}  // namespace engine
