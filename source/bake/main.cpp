@@ -1,9 +1,30 @@
 // Turns the sources under content/ into what the game loads: bake CONTENT OUTPUT
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 
 #include "bake/PictureBaker.h"
 #include "bake/SoundBaker.h"
+
+namespace {
+
+namespace files = std::filesystem;
+
+// What is loaded as it was written: every folder but those that are drawn and synthesised. Removed files go too.
+void CopyTexts(const files::path& content, const files::path& output) {
+    for (const auto& folder : files::directory_iterator(content)) {
+        const files::path name = folder.path().filename();
+        if (!folder.is_directory() || name == "art" || name == "sounds") continue;
+        const files::path target = output / name;
+        files::create_directories(target);
+        for (const auto& old : files::recursive_directory_iterator(target))
+            if (old.is_regular_file() && !files::exists(folder.path() / files::relative(old.path(), target)))
+                files::remove(old.path());
+        files::copy(folder.path(), target, files::copy_options::recursive | files::copy_options::update_existing);
+    }
+}
+
+}  // namespace
 
 int main(int count, char** arguments) {
     if (count != 3) {
@@ -11,6 +32,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
+        files::create_directories(arguments[2]);
+        CopyTexts(arguments[1], arguments[2]);
         BakePictures(arguments[1], arguments[2]);
         BakeSounds(arguments[1], arguments[2]);
     } catch (const std::exception& error) {

@@ -1,14 +1,14 @@
 // Headers of the standard library and of libraries that many sources use; ours stay out, they change too often.
 #pragma once
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <array>
+#include <boost/describe/class.hpp>
 #include <chrono>
 #include <coroutine>
 #include <cstdint>
 #include <exception>
+#include <fmt/format.h>
 #include <functional>
 #include <map>
 #include <memory>

@@ -1,0 +1,76 @@
+#include "engine/core/Clock.h"
+
+#include <algorithm>
+#include <atomic>
+#include <ctime>
+
+namespace engine {
+namespace {
+
+using namespace std::chrono;
+using Steady = steady_clock;
+
+// Read by worker threads too.
+std::atomic<bool> driven = false;
+std::atomic<std::int64_t> drivenTicks = 0;
+std::atomic<std::int64_t> startTicks = 0;
+std::atomic<std::int64_t> moved = 0;
+std::atomic<int> zoneMinutes = [] {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    return static_cast<int>(local.tm_gmtoff / 60);
+}();
+const Steady::time_point processStart = Steady::now();
+
+double gameTime = 0;
+double frameTime = 0;
+double unscaledFrameTime = 0;
+float scale = 1;
+long frame = 0;
+
+}  // namespace
+
+double Clock::GameTime() { return gameTime; }
+float Clock::FrameTime() { return static_cast<float>(frameTime); }
+float Clock::TimeScale() { return scale; }
+void Clock::SetTimeScale(float value) { scale = std::max(0.0f, value); }
+
+double Clock::RealTime() {
+    if (driven) return duration<double>(Ticks(drivenTicks)).count();
+    return duration<double>(Steady::now() - processStart).count();
+}
+float Clock::UnscaledFrameTime() { return static_cast<float>(unscaledFrameTime); }
+long Clock::Frame() { return frame; }
+
+Moment Clock::UtcNow() {
+    if (driven) return Moment(Ticks(startTicks + drivenTicks + moved));
+    return time_point_cast<Ticks>(system_clock::now()) + Ticks(moved);
+}
+LocalMoment Clock::LocalNow() { return ToLocal(UtcNow()); }
+LocalMoment Clock::ToLocal(Moment moment) { return LocalMoment(moment.time_since_epoch() + minutes(zoneMinutes)); }
+Moment Clock::ToUtc(LocalMoment moment) { return Moment(moment.time_since_epoch() - minutes(zoneMinutes)); }
+milliseconds Clock::Uptime() {
+    if (driven) return duration_cast<milliseconds>(Ticks(drivenTicks)) + hours(1);
+    return duration_cast<milliseconds>(Steady::now().time_since_epoch());
+}
+
+void Clock::Advance(double seconds) {
+    ++frame;
+    unscaledFrameTime = seconds;
+    // A long stall must not make the game leap.
+    frameTime = std::min(seconds, 0.1) * scale;
+    gameTime += frameTime;
+    if (driven) drivenTicks += duration_cast<Ticks>(duration<double>(seconds)).count();
+}
+
+void Clock::Drive(Moment start) {
+    driven = true;
+    startTicks = start.time_since_epoch().count() - drivenTicks;
+    moved = 0;
+}
+bool Clock::IsDriven() { return driven; }
+void Clock::MoveWallClock(Ticks by) { moved += by.count(); }
+void Clock::SetZone(minutes eastOfUtc) { zoneMinutes = static_cast<int>(eastOfUtc.count()); }
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+
+namespace engine {
+
+using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+// A moment in universal time, and one read off the device's clock on the wall.
+using Moment = std::chrono::sys_time<Ticks>;
+using LocalMoment = std::chrono::local_time<Ticks>;
+
+// The one clock. Frames advance it; tests and the remote hand drive it without waiting.
+class Clock {
+public:
+    static constexpr double fixedStep = 0.02;
+
+    // Game time: stands still at time scale 0.
+    static double GameTime();
+    static float FrameTime();
+    static float TimeScale();
+    static void SetTimeScale(float scale);
+
+    // Real time since the start, in seconds. Within a frame it goes on, except while driven.
+    static double RealTime();
+    static float UnscaledFrameTime();
+    static long Frame();
+
+    // Safe on every thread. The wall clock can be changed by the player, the uptime cannot.
+    static Moment UtcNow();
+    static LocalMoment LocalNow();
+    static LocalMoment ToLocal(Moment moment);
+    static Moment ToUtc(LocalMoment moment);
+    static std::chrono::milliseconds Uptime();
+
+    // Begins the next frame, `seconds` of real time after the last.
+    static void Advance(double seconds);
+    // From now on time passes only through Advance.
+    static void Drive(Moment start);
+    static bool IsDriven();
+    // Moves the wall clock, as if the device had slept or its owner had set it.
+    static void MoveWallClock(Ticks by);
+    static void SetZone(std::chrono::minutes eastOfUtc);
+};
+
+}  // namespace engine

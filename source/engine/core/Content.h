@@ -1,0 +1,22 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// The baked content that the game ships with. Paths have "/" and stay inside it: a path that would leave it
+// is as good as missing.
+class Content {
+public:
+    static void SetRoot(std::filesystem::path root);
+    static const std::filesystem::path& Root();
+    static bool Exists(std::string_view path);
+    // The whole file; none when missing.
+    static std::optional<std::string> Read(std::string_view path);
+    static std::optional<std::filesystem::path> Locate(std::string_view path);
+};
+
+}  // namespace engine

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <array>
+#include <cstring>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/core/Ref.h"
+
+namespace engine {
+
+// A list of listeners, called in the order of subscription on a snapshot: they may come and go meanwhile.
+// A listener that throws is logged and does not keep the others from hearing.
+template <class... Args>
+class Event {
+public:
+    using Listener = std::function<void(Args...)>;
+
+    // Stays until the event is cleared.
+    void Add(Listener listener) { Insert({{}, false, {}, std::move(listener)}); }
+    // Ends with its owner, a component mostly.
+    void Add(Ref<Referable> owner, Listener listener) { Insert({owner, true, {}, std::move(listener)}); }
+    // The same pair may be added several times; each removal removes one.
+    template <class T, class Base>
+    void Add(T* target, void (Base::*operation)(Args...)) {
+        Insert({Ref<Referable>(target), true, KeyOf(target, operation),
+                [target, operation](Args... args) { (target->*operation)(args...); }});
+    }
+    template <class T, class Base>
+    void Remove(T* target, void (Base::*operation)(Args...)) {
+        Write();
+        const Key key = KeyOf(target, operation);
+        for (auto entry = entries->begin(); entry != entries->end(); ++entry) {
+            if (entry->key != key) continue;
+            entries->erase(entry);
+            return;
+        }
+    }
+    void RemoveOwner(const Referable* owner) {
+        Write();
+        std::erase_if(*entries, [owner](const Entry& entry) { return entry.owned && entry.owner == owner; });
+    }
+    void Clear() { entries.reset(); }
+    bool IsEmpty() const {
+        if (!entries) return true;
+        for (const Entry& entry : *entries)
+            if (!entry.owned || entry.owner) return false;
+        return true;
+    }
+
+    void operator()(Args... args) const {
+        if (!entries) return;
+        const auto snapshot = entries;
+        for (const Entry& entry : *snapshot) {
+            if (entry.owned && !entry.owner) continue;
+            try {
+                entry.listener(args...);
+            } catch (...) {
+                LogCaught("event listener");
+            }
+        }
+    }
+
+private:
+    struct Key {
+        const void* target = nullptr;
+        std::array<char, 2 * sizeof(void*)> operation{};
+        bool operator==(const Key&) const = default;
+    };
+    struct Entry {
+        Ref<Referable> owner;
+        bool owned;
+        Key key;
+        Listener listener;
+    };
+    template <class T, class Operation>
+    static Key KeyOf(T* target, Operation operation) {
+        Key key{target};
+        static_assert(sizeof(operation) <= sizeof(key.operation));
+        std::memcpy(key.operation.data(), &operation, sizeof(operation));
+        return key;
+    }
+    // Makes the list ours alone, so that a running call keeps its snapshot.
+    void Write() {
+        if (!entries)
+            entries = std::make_shared<std::vector<Entry>>();
+        else if (entries.use_count() > 1)
+            entries = std::make_shared<std::vector<Entry>>(*entries);
+    }
+    void Insert(Entry entry) {
+        Write();
+        std::erase_if(*entries, [](const Entry& old) { return old.owned && !old.owner; });
+        entries->push_back(std::move(entry));
+    }
+
+    std::shared_ptr<std::vector<Entry>> entries;
+};
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+
+#include "engine/core/Exception.h"
+
+namespace engine {
+
+// Something that others refer to and that may be destroyed under them. Main thread only.
+class Referable {
+public:
+    Referable();
+    virtual ~Referable();
+    Referable(const Referable&) = delete;
+    Referable& operator=(const Referable&) = delete;
+
+    bool Exists() const { return IsCurrent(slot, generation); }
+
+protected:
+    // Turns every reference to this into none, while the memory lives on.
+    void Expire();
+
+private:
+    template <class>
+    friend class Ref;
+    static bool IsCurrent(std::uint32_t slot, std::uint32_t generation);
+
+    std::uint32_t slot;
+    std::uint32_t generation;
+};
+
+[[noreturn]] void ThrowMissingReference(const char* type);
+
+// A reference that becomes none when its target is destroyed. Copies are free and may travel through
+// other threads; it is looked through on the main thread only.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* target) : target(target) {
+        if (!target) return;
+        slot = target->slot;
+        generation = target->generation;
+    }
+    template <class U>
+    requires std::convertible_to<U*, T*> &&(!std::same_as<U, T>)Ref(const Ref<U>& other)
+        : target(other.target), slot(other.slot), generation(other.generation) {}
+
+    T* Get() const { return target && Referable::IsCurrent(slot, generation) ? target : nullptr; }
+    explicit operator bool() const { return Get() != nullptr; }
+    T* operator->() const {
+        T* found = Get();
+        if (!found) ThrowMissingReference(__PRETTY_FUNCTION__);
+        return found;
+    }
+    T& operator*() const { return *operator->(); }
+
+    friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+    friend bool operator==(const Ref& a, std::nullptr_t) { return a.Get() == nullptr; }
+
+private:
+    template <class>
+    friend class Ref;
+    T* target = nullptr;
+    std::uint32_t slot = 0;
+    std::uint32_t generation = 0;
+};
+
+template <class T>
+Ref(T*) -> Ref<T>;
+
+}  // namespace engine

@@ -1,0 +1,209 @@
+#include "engine/core/Routine.h"
+
+#include <array>
+#include <memory>
+#include <new>
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+struct RoutineRecord : Referable {
+    const Referable* owner = nullptr;
+    Routine root;
+    Routine::Handle current;
+    Wait wait{WaitKind::None};
+    double until = 0;
+    long askedFrame = 0;
+    long askedPhase = 0;
+    int running = 0;
+    bool entered = false;  // the running step began to await an inner routine
+    bool ended = false;
+
+    void End() {
+        ended = true;
+        Expire();
+    }
+};
+
+namespace {
+
+std::vector<std::unique_ptr<RoutineRecord>> records;
+long fixedSteps = 0;
+long endPhases = 0;
+
+// Frames of coroutines come and go by the thousand; those of a size are kept for the next ones.
+constexpr std::size_t grain = 64;
+constexpr std::size_t largest = 1024;
+constexpr std::size_t kept = 256;
+struct FramePool {
+    std::array<std::vector<void*>, largest / grain + 1> free;
+    ~FramePool() {
+        for (auto& list : free)
+            for (void* memory : list) ::operator delete(memory);
+    }
+};
+#if defined(__SANITIZE_ADDRESS__)
+constexpr bool pooled = false;  // so that a touch of a freed frame is seen
+#else
+constexpr bool pooled = true;
+#endif
+FramePool pool;
+
+}  // namespace
+
+void* Routine::promise_type::operator new(std::size_t size) {
+    const std::size_t bin = (size + grain - 1) / grain;
+    if (!pooled || size > largest) return ::operator new(size);
+    if (pool.free[bin].empty()) return ::operator new(bin* grain);
+    void* memory = pool.free[bin].back();
+    pool.free[bin].pop_back();
+    return memory;
+}
+
+void Routine::promise_type::operator delete(void* memory, std::size_t size) {
+    const std::size_t bin = (size + grain - 1) / grain;
+    if (!pooled || size > largest || pool.free[bin].size() >= kept)
+        ::operator delete(memory);
+    else
+        pool.free[bin].push_back(memory);
+}
+
+void Routine::promise_type::WaitAwaiter::await_suspend(Handle waiting) {
+    RoutineRecord& record = *waiting.promise().record;
+    record.wait = std::move(wait);
+    record.askedFrame = Clock::Frame();
+    record.askedPhase = record.wait.kind == WaitKind::FixedStep ? fixedSteps : endPhases;
+    if (record.wait.kind == WaitKind::Seconds) record.until = Clock::GameTime() + record.wait.seconds;
+    if (record.wait.kind == WaitKind::RealSeconds) record.until = Clock::RealTime() + record.wait.seconds;
+}
+
+void Routine::promise_type::InnerAwaiter::await_suspend(Handle waiting) {
+    RoutineRecord* record = waiting.promise().record;
+    promise_type& promise = inner.handle.promise();
+    promise.record = record;
+    promise.outer = waiting;
+    record->current = inner.handle;
+    record->entered = true;
+}
+
+void Routine::promise_type::InnerAwaiter::await_resume() {
+    if (inner && inner.handle.promise().error) std::rethrow_exception(inner.handle.promise().error);
+}
+
+void RoutineHandle::Stop() {
+    if (RoutineRecord* running = record.Get()) running->End();
+}
+
+void Routines::Resume(RoutineRecord& record) {
+    record.wait = {WaitKind::None};
+    ++record.running;
+    while (!record.ended) {
+        const Routine::Handle step = record.current;
+        Routine::promise_type& promise = step.promise();
+        if (promise.hasSelf && !promise.self) {
+            record.End();
+            break;
+        }
+        record.entered = false;
+        step.resume();
+        if (!step.done()) {
+            if (record.entered) continue;
+            break;
+        }
+        if (promise.outer) {
+            record.current = promise.outer;
+            continue;
+        }
+        if (promise.error) LogError("A routine ended early: {}", Describe(promise.error));
+        record.End();
+    }
+    --record.running;
+}
+
+RoutineHandle Routines::Start(const Referable* owner, Routine routine) {
+    if (!routine) return {};
+    auto made = std::make_unique<RoutineRecord>();
+    RoutineRecord& record = *made;
+    record.owner = owner;
+    record.current = routine.handle;
+    record.current.promise().record = &record;
+    record.root = std::move(routine);
+    records.push_back(std::move(made));
+    const RoutineHandle handle{Ref<RoutineRecord>(&record)};
+    Resume(record);
+    return handle;
+}
+
+void Routines::StopAll(const Referable* owner) {
+    for (const auto& record : records)
+        if (!record->ended && record->owner == owner) record->End();
+}
+
+void Routines::RunWaiting(bool (*isDue)(RoutineRecord&)) {
+    // Those started meanwhile stand behind the count and wait for their next turn.
+    const std::size_t count = records.size();
+    for (std::size_t index = 0; index < count; ++index) {
+        RoutineRecord& record = *records[index];
+        if (!record.ended && record.running == 0 && isDue(record)) Resume(record);
+    }
+}
+
+void Routines::RunFrame() {
+    RunWaiting([](RoutineRecord& record) {
+        if (record.askedFrame >= Clock::Frame()) return false;
+        switch (record.wait.kind) {
+            case WaitKind::Frame:
+                return true;
+            case WaitKind::Seconds:
+                return Clock::TimeScale() > 0 && Clock::GameTime() >= record.until;
+            case WaitKind::RealSeconds:
+                return Clock::RealTime() >= record.until;
+            case WaitKind::Condition:
+                try {
+                    return record.wait.condition();
+                } catch (...) {
+                    LogCaught("condition of a routine");
+                    record.End();
+                    return false;
+                }
+            default:
+                return false;
+        }
+    });
+}
+
+void Routines::RunFixedStep() {
+    ++fixedSteps;
+    RunWaiting([](RoutineRecord& record) {
+        return record.wait.kind == WaitKind::FixedStep && record.askedPhase < fixedSteps;
+    });
+}
+
+void Routines::RunEndOfFrame() {
+    ++endPhases;
+    RunWaiting([](RoutineRecord& record) {
+        return record.wait.kind == WaitKind::EndOfFrame && record.askedPhase < endPhases;
+    });
+}
+
+void Routines::Reap() {
+    // Freeing a frame runs the ends of its locals, which may start or stop others: so out of the list first.
+    std::vector<std::unique_ptr<RoutineRecord>> ended;
+    std::size_t left = 0;
+    for (auto& record : records) {
+        if (record->ended && record->running == 0)
+            ended.push_back(std::move(record));
+        else
+            records[left++].swap(record);
+    }
+    records.resize(left);
+}
+
+std::size_t Routines::Count() {
+    return std::count_if(records.begin(), records.end(), [](const auto& record) { return !record->ended; });
+}
+
+}  // namespace engine

@@ -1,0 +1,145 @@
+#pragma once
+
+#include <concepts>
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <type_traits>
+#include <utility>
+
+#include "engine/core/Ref.h"
+#include "engine/core/Task.h"
+
+namespace engine {
+
+struct RoutineRecord;
+
+enum class WaitKind { None, Frame, Seconds, RealSeconds, Condition, FixedStep, EndOfFrame };
+
+// What a routine waits for. Build waits with the functions below.
+struct Wait {
+    WaitKind kind;
+    double seconds = 0;
+    std::function<bool()> condition;
+};
+inline Wait NextFrame() { return {WaitKind::Frame}; }
+// Of game time; at least one frame.
+inline Wait Seconds(double seconds) { return {WaitKind::Seconds, seconds}; }
+inline Wait RealSeconds(double seconds) { return {WaitKind::RealSeconds, seconds}; }
+inline Wait FixedStep() { return {WaitKind::FixedStep}; }
+// After drawing; asked for there, in the next frame.
+inline Wait EndOfFrame() { return {WaitKind::EndOfFrame}; }
+// Asked once a frame, from the next one on. Give the wait a name of its own before awaiting it.
+inline Wait Until(std::function<bool()> condition) { return {WaitKind::Condition, 0, std::move(condition)}; }
+
+// Steps over several frames. Started through a component (StartRoutine) or awaited by another routine.
+// Parameters are taken by value, and no lambda with captures is a routine.
+class [[nodiscard]] Routine {
+public:
+    struct promise_type;
+    using Handle = std::coroutine_handle<promise_type>;
+
+    Routine() = default;
+    explicit Routine(Handle handle) : handle(handle) {}
+    Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, {})) {}
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(handle, other.handle);
+        return *this;
+    }
+    ~Routine() {
+        if (handle) handle.destroy();
+    }
+    explicit operator bool() const { return static_cast<bool>(handle); }
+
+private:
+    friend class Routines;
+    Handle handle;
+};
+
+struct Routine::promise_type {
+    promise_type() = default;
+    // A routine that is an operation of a component ends with it, wherever it was started. (Overloads and not a
+    // constraint, which g++ 12 refuses for operations.)
+    template <class Self, class... Args>
+    explicit promise_type(Self&& self, Args&&...) : self(SelfOf(&self)), hasSelf(SelfOf(&self)) {}
+
+    static void* operator new(std::size_t size);
+    static void operator delete(void* memory, std::size_t size);
+
+    Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
+    std::suspend_always initial_suspend() { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() { error = std::current_exception(); }
+
+    struct WaitAwaiter {
+        Wait wait;
+        bool await_ready() const { return false; }
+        void await_suspend(Handle waiting);
+        void await_resume() {}
+    };
+    struct InnerAwaiter {
+        Routine inner;
+        bool await_ready() const { return !inner; }
+        void await_suspend(Handle waiting);
+        void await_resume();
+    };
+    template <class T>
+    struct TaskAwaiter : WaitAwaiter {
+        Task<T> task;
+        explicit TaskAwaiter(Task<T> waited)
+            : WaitAwaiter{Until([waited] { return waited.IsDone(); })}, task(std::move(waited)) {}
+        bool await_ready() const { return task.IsDone(); }
+        T await_resume() { return task.Result(); }
+    };
+    WaitAwaiter await_transform(Wait wait) { return {std::move(wait)}; }
+    InnerAwaiter await_transform(Routine inner) { return {std::move(inner)}; }
+    template <class T>
+    TaskAwaiter<T> await_transform(Task<T> task) {
+        return TaskAwaiter<T>(std::move(task));
+    }
+
+    static Referable* SelfOf(Referable* self) { return self; }
+    static Referable* SelfOf(const volatile void*) { return nullptr; }
+
+    Ref<Referable> self;
+    bool hasSelf = false;
+    RoutineRecord* record = nullptr;
+    Handle outer;
+    std::exception_ptr error;
+};
+
+// A started routine, to ask after or to stop. Harmless once it has ended.
+class RoutineHandle {
+public:
+    RoutineHandle() = default;
+    explicit RoutineHandle(Ref<RoutineRecord> record) : record(record) {}
+    bool IsRunning() const { return static_cast<bool>(record); }
+    // No later step runs; the step that is running goes on to its next wait.
+    void Stop();
+
+private:
+    Ref<RoutineRecord> record;
+};
+
+// Runs all routines. Components start theirs through Component::StartRoutine.
+class Routines {
+public:
+    // Runs it up to its first wait before returning.
+    static RoutineHandle Start(const Referable* owner, Routine routine);
+    static void StopAll(const Referable* owner);
+
+    // The places in a frame where routines go on, in the order in which they were started.
+    static void RunFrame();
+    static void RunFixedStep();
+    static void RunEndOfFrame();
+    // Frees what has ended. Never inside a routine.
+    static void Reap();
+    static std::size_t Count();
+
+private:
+    static void Resume(RoutineRecord& record);
+    static void RunWaiting(bool (*isDue)(RoutineRecord&));
+};
+
+}  // namespace engine

@@ -1,0 +1,234 @@
+#pragma once
+
+#include <atomic>
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stop_token>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Exception.h"
+#include "engine/core/MainQueue.h"
+
+namespace engine {
+
+// What all tasks share: done or not, failed or not. Touched on the main thread only.
+class TaskState {
+public:
+    TaskState() = default;
+    TaskState(const TaskState&) = delete;
+    TaskState& operator=(const TaskState&) = delete;
+    ~TaskState();
+
+    bool done = false;
+    bool observed = false;
+    std::exception_ptr error;
+
+    void Finish();
+    void Fail(std::exception_ptr why);
+    // Nobody will ever finish it: those who wait are let go.
+    void Abandon();
+    void WhenDone(std::function<void()> call);
+    void Resume(std::coroutine_handle<> waiting);
+
+private:
+    struct Waiter {
+        std::function<void()> call;
+        std::coroutine_handle<> waiting;
+    };
+    std::vector<Waiter> waiters;
+};
+
+template <class T>
+struct TypedTaskState : TaskState {
+    std::optional<T> value;
+};
+template <>
+struct TypedTaskState<void> : TaskState {};
+
+// Any task, whatever it answers.
+class TaskBase {
+public:
+    bool IsDone() const { return state->done; }
+    bool IsFailed() const { return state->done && state->error; }
+    bool IsCancelled() const;
+    const std::exception_ptr& Error() const {
+        state->observed = true;
+        return state->error;
+    }
+    // Called on the main thread; at once when the task is done.
+    void WhenDone(std::function<void()> call) const { state->WhenDone(std::move(call)); }
+
+protected:
+    explicit TaskBase(std::shared_ptr<TaskState> state) : state(std::move(state)) {}
+    std::shared_ptr<TaskState> state;
+    template <class>
+    friend class Task;
+};
+
+template <class T>
+struct TaskPromise;
+
+// Work that a service does over several frames. It starts at once, belongs to no object, outlives scenes and
+// resumes on the main thread. Copies share one outcome; a failure that nobody looks at is logged.
+template <class T = void>
+class Task : public TaskBase {
+public:
+    using promise_type = TaskPromise<T>;
+    using State = TypedTaskState<T>;
+
+    explicit Task(std::shared_ptr<State> state) : TaskBase(std::move(state)) {}
+
+    // The answer of a finished task; throws its failure.
+    T Result() const {
+        state->observed = true;
+        if (!state->done) throw InvalidOperationException("The task is not finished.");
+        if (state->error) std::rethrow_exception(state->error);
+        if constexpr (!std::is_void_v<T>) return *static_cast<const State&>(*state).value;
+    }
+
+    struct Awaiter {
+        std::shared_ptr<TaskState> state;
+        bool await_ready() const { return state->done; }
+        void await_suspend(std::coroutine_handle<> waiting) const { state->Resume(waiting); }
+        T await_resume() const { return Task(std::static_pointer_cast<State>(state)).Result(); }
+    };
+    Awaiter operator co_await() const {
+        state->observed = true;
+        return {state};
+    }
+};
+
+// The other end of a task that is finished by hand, from any thread. The first outcome counts.
+template <class T = void>
+class TaskSource {
+public:
+    TaskSource() : end(std::make_shared<End>()) {}
+
+    Task<T> GetTask() const { return Task<T>(end->state); }
+
+    template <class... Value>
+    bool SetResult(Value&&... value) const {
+        return Claim([state = end->state, ... kept = std::forward<Value>(value)]() mutable {
+            if constexpr (!std::is_void_v<T>) state->value.emplace(std::move(kept)...);
+            state->Finish();
+        });
+    }
+    bool SetException(std::exception_ptr error) const {
+        return Claim([state = end->state, error] { state->Fail(error); });
+    }
+    bool SetCancelled() const { return SetException(std::make_exception_ptr(TaskCanceledException())); }
+
+private:
+    struct End {
+        std::shared_ptr<TypedTaskState<T>> state = std::make_shared<TypedTaskState<T>>();
+        std::atomic<bool> claimed = false;
+        ~End() {
+            if (claimed) return;
+            if (MainQueue::IsMainThread())
+                state->Abandon();
+            else
+                MainQueue::Post([state = state] { state->Abandon(); });
+        }
+    };
+    template <class Outcome>
+    bool Claim(Outcome outcome) const {
+        if (end->claimed.exchange(true)) return false;
+        if (MainQueue::IsMainThread())
+            outcome();
+        else
+            MainQueue::Post(std::move(outcome));
+        return true;
+    }
+    std::shared_ptr<End> end;
+};
+
+template <class T>
+struct TaskPromiseBase {
+    TaskSource<T> source;
+    Task<T> get_return_object() { return source.GetTask(); }
+    std::suspend_never initial_suspend() { return {}; }
+    std::suspend_never final_suspend() noexcept { return {}; }
+    void unhandled_exception() { source.SetException(std::current_exception()); }
+};
+template <class T>
+struct TaskPromise : TaskPromiseBase<T> {
+    template <class Value>
+    void return_value(Value&& value) {
+        this->source.SetResult(std::forward<Value>(value));
+    }
+};
+template <>
+struct TaskPromise<void> : TaskPromiseBase<void> {
+    void return_void() { source.SetResult(); }
+};
+
+template <class T>
+Task<std::decay_t<T>> FinishedTask(T&& value) {
+    TaskSource<std::decay_t<T>> source;
+    source.SetResult(std::forward<T>(value));
+    return source.GetTask();
+}
+Task<> FinishedTask();
+
+// Goes on in a later turn of the main thread's queue.
+Task<> Yield();
+// On real time, whatever the time scale; no time at all passes for 0. Cancelling fails it with TaskCanceledException.
+Task<> Delay(double seconds, std::stop_token stop = {});
+// Answers which one finished first; of several, the first in the list.
+Task<std::size_t> WhenAny(std::vector<TaskBase> tasks);
+// Waits for all of them, then throws the first failure in the list, if any.
+Task<> WhenAll(std::vector<TaskBase> tasks);
+
+// Finishes delays that are due. Part of every frame.
+void RunDelays();
+// Lets go of all delays, and with them of the tasks that wait for them.
+void ClearDelays();
+
+// Runs a function on a worker thread and brings its answer back. Not started at all if cancelled before its turn.
+void PostToWorker(std::function<void()> work);
+template <class Function>
+auto RunOnWorker(Function function, std::stop_token stop = {}) -> Task<std::invoke_result_t<Function>> {
+    using Result = std::invoke_result_t<Function>;
+    TaskSource<Result> source;
+    PostToWorker([source, function = std::move(function), stop]() mutable {
+        if (stop.stop_requested()) {
+            source.SetCancelled();
+            return;
+        }
+        try {
+            if constexpr (std::is_void_v<Result>) {
+                function();
+                source.SetResult();
+            } else {
+                source.SetResult(function());
+            }
+        } catch (...) {
+            source.SetException(std::current_exception());
+        }
+    });
+    return source.GetTask();
+}
+
+// A stop source that also stops when its parent does, not the other way round.
+class LinkedStopSource {
+public:
+    explicit LinkedStopSource(std::stop_token parent)
+        : link(std::make_shared<std::stop_callback<Stop>>(std::move(parent), Stop{source})) {}
+    void Cancel() { source.request_stop(); }
+    std::stop_token Token() const { return source.get_token(); }
+
+private:
+    struct Stop {
+        std::stop_source source;
+        void operator()() { source.request_stop(); }
+    };
+    std::stop_source source;
+    std::shared_ptr<std::stop_callback<Stop>> link;
+};
+
+}  // namespace engine

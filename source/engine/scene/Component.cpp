@@ -1,0 +1,48 @@
+#include "engine/scene/Component.h"
+
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+void Component::SetEnabled(bool on) {
+    if (enabled == on) return;
+    enabled = on;
+    if (Exists() && woken) object->SwitchComponents();
+}
+
+bool Component::IsActive() const { return Exists() && enabled && object->IsActive(); }
+
+RoutineHandle Component::StartRoutine(Routine routine) {
+    if (!Exists() || !object->IsActive()) {
+        LogWarning("No routine can be started on {}: it is hidden or gone", object->Path());
+        return {};
+    }
+    return Routines::Start(object, std::move(routine));
+}
+
+void Component::StopRoutines() { Routines::StopAll(object); }
+
+void Component::CallLater(double seconds, std::function<void()> call) {
+    World::CallLater(*this, seconds, std::move(call));
+}
+
+void Component::Destroy() {
+    if (!Exists()) return;
+    if (running) {
+        running = false;
+        Disabled();
+    }
+    if (woken) Destroyed();
+    Expire();
+    auto& siblings = object->components;
+    for (auto place = siblings.begin(); place != siblings.end(); ++place) {
+        if (place->get() != this) continue;
+        World::Bury(std::move(*place));
+        siblings.erase(place);
+        return;
+    }
+}
+
+}  // namespace engine

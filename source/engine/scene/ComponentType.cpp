@@ -1,0 +1,87 @@
+#include "engine/scene/ComponentType.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+struct Registry {
+    std::map<std::string, ComponentType, std::less<>> byName;
+    std::unordered_map<std::type_index, const ComponentType*> byType;
+};
+Registry& TheRegistry() {
+    static Registry registry;
+    return registry;
+}
+
+}  // namespace
+
+void ComponentType::Register(std::type_index type, ComponentType description) {
+    Registry& registry = TheRegistry();
+    const auto [place, isNew] = registry.byName.emplace(description.name, std::move(description));
+    if (!isNew) LogError("Two component classes are called {}", place->first);
+    registry.byType[type] = &place->second;
+}
+
+const ComponentType* ComponentType::Find(std::string_view name) {
+    const auto found = TheRegistry().byName.find(name);
+    return found == TheRegistry().byName.end() ? nullptr : &found->second;
+}
+
+const ComponentType* ComponentType::Of(const Component& component) {
+    const auto found = TheRegistry().byType.find(typeid(component));
+    return found == TheRegistry().byType.end() ? nullptr : found->second;
+}
+
+std::vector<std::string_view> ComponentType::Names() {
+    std::vector<std::string_view> names;
+    for (const auto& [name, type] : TheRegistry().byName) names.push_back(name);
+    return names;
+}
+
+const OperationType* ComponentType::FindOperation(std::string_view operation) const {
+    const auto found = std::find_if(operations.begin(), operations.end(),
+                                    [operation](const OperationType& one) { return one.name == operation; });
+    return found == operations.end() ? nullptr : &*found;
+}
+
+NamedCall::NamedCall(std::string whole) : text(std::move(whole)) {
+    const auto open = text.find('(');
+    operation = text.substr(0, open);
+    if (open != text.npos) argument = text.substr(open + 1, text.rfind(')') - open - 1);
+    if (const auto dot = operation.rfind('.'); dot != operation.npos) {
+        path = operation.substr(0, dot);
+        operation.erase(0, dot + 1);
+    }
+}
+
+Component* NamedCall::FindTarget(SceneObject& from) const {
+    for (SceneObject* at = path.empty() ? &from : from.Find(path); at; at = at->Parent()) {
+        for (const auto& component : at->Components()) {
+            const ComponentType* type = component->Exists() ? ComponentType::Of(*component) : nullptr;
+            if (type && type->FindOperation(operation)) return component.get();
+        }
+        if (!path.empty()) break;
+    }
+    return nullptr;
+}
+
+bool NamedCall::Call(SceneObject& from) const {
+    Component* target = FindTarget(from);
+    if (!target) {
+        LogWarning("Nobody above {} answers to \"{}\"", from.Path(), text);
+        return false;
+    }
+    try {
+        ComponentType::Of(*target)->FindOperation(operation)->call(*target, argument);
+    } catch (...) {
+        LogCaught(text);
+    }
+    return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,359 @@
+#include "engine/scene/SceneFile.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/Content.h"
+#include "engine/core/Log.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Markup.h"
+#include "engine/scene/ReadText.h"
+#include "engine/scene/Scenes.h"
+
+namespace engine {
+namespace {
+
+bool IsObject(const Markup& markup) { return markup.name == "object"; }
+
+// Lays the differences over a template: attributes replace, components and objects of the same name merge, the rest
+// is added.
+Markup Merge(Markup base, const Markup& over) {
+    for (const auto& [name, value] : over.attributes) {
+        const auto same = std::find_if(base.attributes.begin(), base.attributes.end(),
+                                       [&](const auto& one) { return one.first == name; });
+        if (same == base.attributes.end())
+            base.attributes.emplace_back(name, value);
+        else
+            same->second = value;
+    }
+    for (const Markup& child : over.children) {
+        const std::string* name = child.Find("name");
+        const auto same = std::find_if(base.children.begin(), base.children.end(), [&](const Markup& one) {
+            if (one.name != child.name) return false;
+            if (!IsObject(child)) return true;
+            const std::string* its = one.Find("name");
+            return name && its && *name == *its;
+        });
+        if (same == base.children.end())
+            base.children.push_back(child);
+        else
+            *same = Merge(std::move(*same), child);
+    }
+    base.file = over.file;
+    base.line = over.line;
+    return base;
+}
+
+std::shared_ptr<const Markup> ReadTemplate(std::string_view path);
+
+// With all templates that it uses put in.
+Markup Expand(const Markup& markup) {
+    Markup expanded = markup;
+    for (Markup& child : expanded.children)
+        if (IsObject(child)) child = Expand(child);
+    if (const std::string* path = markup.Find("template")) {
+        const auto base = ReadTemplate(*path);
+        if (!base) throw MarkupError(markup, "there is no templates/" + *path + ".xml");
+        std::erase_if(expanded.attributes, [](const auto& one) { return one.first == "template"; });
+        expanded = Merge(*base, expanded);
+    }
+    return expanded;
+}
+
+std::shared_ptr<const Markup> ReadTemplate(std::string_view path) {
+    static std::map<std::string, std::shared_ptr<const Markup>, std::less<>> known;
+    if (const auto found = known.find(path); found != known.end()) {
+        if (!found->second) throw FormatException("the template " + std::string(path) + " uses itself");
+        return found->second;
+    }
+    const auto read = ReadMarkup("templates/" + std::string(path) + ".xml");
+    if (!read) return nullptr;
+    const auto place = known.emplace(path, nullptr).first;
+    try {
+        place->second = std::make_shared<const Markup>(Expand(*read));
+    } catch (...) {
+        known.erase(place);
+        throw;
+    }
+    return place->second;
+}
+
+struct Named {
+    std::string_view name;
+    Vec2 least, most;
+};
+
+// "top left", "bottom wide", "stretch", or four numbers: the anchors.
+void ReadAnchor(std::string_view text, RectPlace& rect) {
+    if (!text.empty() && (std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '.')) {
+        const std::vector<float> numbers = ReadNumbers(text);
+        if (numbers.size() != 4) throw FormatException("four numbers are wanted");
+        rect.anchorMin = {numbers[0], numbers[1]};
+        rect.anchorMax = {numbers[2], numbers[3]};
+        return;
+    }
+    while (!text.empty()) {
+        const auto end = std::min(text.find(' '), text.size());
+        const std::string_view word = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        if (word == "left")
+            rect.anchorMin.x = rect.anchorMax.x = 0;
+        else if (word == "right")
+            rect.anchorMin.x = rect.anchorMax.x = 1;
+        else if (word == "bottom")
+            rect.anchorMin.y = rect.anchorMax.y = 0;
+        else if (word == "top")
+            rect.anchorMin.y = rect.anchorMax.y = 1;
+        else if (word == "wide")
+            rect.anchorMin.x = 0, rect.anchorMax.x = 1;
+        else if (word == "high")
+            rect.anchorMin.y = 0, rect.anchorMax.y = 1;
+        else if (word == "stretch")
+            rect.anchorMin = {0, 0}, rect.anchorMax = {1, 1};
+        else if (word != "center")
+            throw FormatException(
+                "no anchor \"" + std::string(word) + "\"; " +
+                Suggest(word, {"left", "right", "top", "bottom", "center", "wide", "high", "stretch"}));
+    }
+}
+
+}  // namespace
+
+// Makes a tree of objects that wakes as a whole, when everything in it is set.
+class SceneBuilder {
+public:
+    SceneObject& Build(const Markup& markup, SceneObject* parent, Scene* scene) {
+        SceneObject& root = Place(markup, parent, scene);
+        Finish(root);
+        return root;
+    }
+
+    void BuildAll(const Markup& markup, Scene& scene) {
+        std::vector<Ref<SceneObject>> roots;
+        for (const Markup& child : markup.children) roots.emplace_back(&Place(Expand(child), nullptr, &scene));
+        for (const Ref<SceneObject>& root : roots) SetReferences(*root);
+        // All stand before the first wakes.
+        for (const Ref<SceneObject>& root : roots) Open(*root);
+    }
+
+    SceneObject& Copy(const SceneObject& original, SceneObject* parent) {
+        Copies copies;
+        SceneObject& copy = CopyTree(original, parent, copies, true);
+        CopyFields(original, copy, copies);
+        Open(copy);
+        return copy;
+    }
+
+private:
+    SceneObject& New(std::string name, SceneObject* parent, Scene* scene) {
+        auto made = std::make_unique<SceneObject>(std::move(name), parent ? parent->scene : scene);
+        SceneObject& object = *made;
+        object.parent = parent;
+        object.beingBuilt = true;
+        if (parent && parent->rect) object.rect.emplace();
+        object.Siblings().push_back(std::move(made));
+        return object;
+    }
+
+    SceneObject& Place(const Markup& markup, SceneObject* parent, Scene* scene) {
+        if (!IsObject(markup)) throw MarkupError(markup, "an <object> is wanted, not <" + markup.name + ">");
+        SceneObject& object = New({}, parent, scene);
+        try {
+            Fill(object, markup);
+        } catch (...) {
+            // Nothing half built stays behind.
+            if (!parent || !parent->beingBuilt) object.Destroy();
+            throw;
+        }
+        object.beingBuilt = !parent || !parent->beingBuilt;
+        return object;
+    }
+
+    void Fill(SceneObject& object, const Markup& markup) {
+        for (const auto& [name, value] : markup.attributes) {
+            try {
+                SetAttribute(object, name, value);
+            } catch (const FormatException& error) {
+                throw MarkupError(markup, name + ": " + error.what());
+            }
+        }
+        for (const Markup& child : markup.children) {
+            if (IsObject(child))
+                Place(child, &object, nullptr);
+            else
+                AddDescribed(object, child);
+        }
+    }
+
+    static void SetAttribute(SceneObject& object, const std::string& name, const std::string& value) {
+        const auto read = [&value]<class T>(T kind) {
+            ReadText(value, kind);
+            return kind;
+        };
+        RectPlace rect = object.rect.value_or(RectPlace{});
+        if (name == "name")
+            object.name = value;
+        else if (name == "tag")
+            object.tag = value;
+        else if (name == "active")
+            object.activeSelf = read(true);
+        else if (name == "at") {
+            if (object.rect)
+                rect.at = read(Vec2{}), object.rect = rect;
+            else
+                object.position = read(Vec2{});
+        } else if (name == "scale")
+            object.scale = read(Vec2{});
+        else if (name == "rotation")
+            object.rotation = read(0.0f);
+        else if (name == "depth")
+            object.depth = read(0.0f);
+        else if (name == "size")
+            rect.size = read(Vec2{}), object.rect = rect;
+        else if (name == "pivot")
+            rect.pivot = read(Vec2{}), object.rect = rect;
+        else if (name == "anchor" || name == "rect")
+            ReadAnchor(value, rect), object.rect = rect;
+        else
+            throw FormatException("an object has no such field; " +
+                                  Suggest(name, {"name", "tag", "active", "at", "scale", "rotation", "depth", "size",
+                                                 "pivot", "anchor", "rect", "template"}));
+    }
+
+    void AddDescribed(SceneObject& object, const Markup& markup) {
+        const ComponentType* type = ComponentType::Find(markup.name);
+        if (!type)
+            throw MarkupError(markup,
+                              "no component \"" + markup.name + "\"; " + Suggest(markup.name, ComponentType::Names()));
+        auto made = type->make();
+        Component& component = *made;
+        object.Attach(std::move(made), type->steps);
+
+        const auto set = [&](const std::string& name, const std::string* text, const Markup* element) {
+            const auto field = std::find_if(type->fields.begin(), type->fields.end(),
+                                            [&](const FieldType& one) { return one.name == name; });
+            const Markup& at = element ? *element : markup;
+            if (field == type->fields.end()) {
+                std::vector<std::string_view> names;
+                for (const FieldType& one : type->fields) names.push_back(one.name);
+                throw MarkupError(at, markup.name + " has no field \"" + name + "\"; " + Suggest(name, names));
+            }
+            try {
+                const std::size_t before = later.size();
+                FieldReading reading{object, later};
+                field->read(component, text, element, reading);
+                // References speak of their place in the file too, though they are set later.
+                for (std::size_t index = before; index < later.size(); ++index)
+                    later[index] = [set = std::move(later[index]), at = Markup{{}, {}, {}, at.file, at.line}, name] {
+                        try {
+                            set();
+                        } catch (const FormatException& error) {
+                            throw MarkupError(at, name + ": " + error.what());
+                        }
+                    };
+            } catch (const FormatException& error) {
+                throw MarkupError(at, name + ": " + error.what());
+            }
+        };
+        for (const auto& [name, value] : markup.attributes) set(name, &value, nullptr);
+        for (const Markup& child : markup.children) set(child.name, nullptr, &child);
+    }
+
+    void SetReferences(SceneObject& root) {
+        try {
+            for (const auto& set : std::exchange(later, {})) set();
+        } catch (...) {
+            root.Destroy();
+            throw;
+        }
+    }
+    static void Open(SceneObject& root) {
+        root.beingBuilt = false;
+        root.RefreshActive();
+    }
+    void Finish(SceneObject& root) {
+        SetReferences(root);
+        Open(root);
+    }
+
+    SceneObject& CopyTree(const SceneObject& original, SceneObject* parent, Copies& copies, bool isRoot) {
+        SceneObject& copy = New(original.name, parent, original.scene);
+        copy.beingBuilt = isRoot;
+        copy.tag = original.tag;
+        copy.activeSelf = original.activeSelf;
+        copy.position = original.position;
+        copy.scale = original.scale;
+        copy.rotation = original.rotation;
+        copy.depth = original.depth;
+        copy.rect = original.rect;
+        copies[&original] = &copy;
+        for (const auto& component : original.components) {
+            const ComponentType* type = ComponentType::Of(*component);
+            if (!type || !component->Exists()) continue;
+            auto made = type->make();
+            made->enabled = component->enabled;
+            copies[component.get()] = made.get();
+            copy.Attach(std::move(made), type->steps);
+        }
+        // The copy may stand below the original: only those that were there are copied.
+        const std::size_t count = original.children.size() - (parent == &original);
+        for (std::size_t index = 0; index < count; ++index) CopyTree(*original.children[index], &copy, copies, false);
+        return copy;
+    }
+
+    static void CopyFields(const SceneObject& original, const SceneObject& copy, const Copies& copies) {
+        for (const auto& component : original.components) {
+            const auto made = copies.find(component.get());
+            if (made == copies.end()) continue;
+            for (const FieldType& field : ComponentType::Of(*component)->fields)
+                field.copy(*component, static_cast<Component&>(*made->second), copies);
+        }
+        for (std::size_t index = 0; index < copy.children.size(); ++index)
+            CopyFields(*original.children[index], *copy.children[index], copies);
+    }
+
+    std::vector<std::function<void()>> later;
+};
+
+void BuildScene(Scene& scene) {
+    const auto markup = ReadMarkup("scenes/" + scene.name + ".xml");
+    if (!markup) throw FormatException("there is no scenes/" + scene.name + ".xml");
+    SceneBuilder().BuildAll(*markup, scene);
+}
+
+bool HasTemplate(std::string_view path) { return Content::Exists("templates/" + std::string(path) + ".xml"); }
+
+Ref<SceneObject> CreateFromTemplate(std::string_view path, SceneObject* parent) {
+    try {
+        if (const auto markup = ReadTemplate(path))
+            return &SceneBuilder().Build(*markup, parent, parent ? nullptr : Scenes::Active().Get());
+        LogWarning("There is no template \"{}\"", path);
+    } catch (const std::exception& error) {
+        LogError("The template \"{}\" can't be used: {}", path, error.what());
+    }
+    return nullptr;
+}
+
+SceneObject& BuildObject(const Markup& markup, SceneObject* parent) {
+    return SceneBuilder().Build(Expand(markup), parent, parent ? nullptr : Scenes::Active().Get());
+}
+
+SceneObject& CopyObject(const SceneObject& original, SceneObject* parent) {
+    return SceneBuilder().Copy(original, parent ? parent : original.Parent());
+}
+
+Component* AddComponent(SceneObject& object, std::string_view name) {
+    const ComponentType* type = ComponentType::Find(name);
+    if (!type) {
+        LogError("There is no component {}; {}", name, Suggest(name, ComponentType::Names()));
+        return nullptr;
+    }
+    return &object.Add(*type);
+}
+
+void ReadText(std::string_view text, Template& value) {
+    if (!HasTemplate(text)) throw FormatException("there is no templates/" + std::string(text) + ".xml");
+    value.path = text;
+}
+
+}  // namespace engine

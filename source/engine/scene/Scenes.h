@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+namespace engine {
+
+class SceneObject;
+
+// A loaded scene: the owner of its top objects.
+class Scene : public Referable {
+public:
+    explicit Scene(std::string name) : name(std::move(name)) {}
+    const std::string name;
+    const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return roots; }
+    SceneObject* Find(std::string_view path) const;
+
+private:
+    friend class SceneObject;
+    friend class Scenes;
+    friend class World;
+    std::vector<std::unique_ptr<SceneObject>> roots;
+};
+
+// A scene on its way in. With activation held it waits at 0.9 until it is allowed.
+struct SceneLoading {
+    float progress = 0;
+    bool allowActivation = true;
+    bool done = false;
+};
+
+// The scenes that are loaded. Reads them from scenes/NAME.xml of the content.
+class Scenes {
+public:
+    // Beside the others, inside the call.
+    static Ref<Scene> Load(std::string_view name);
+    // Beside the others, over the next frames.
+    static std::shared_ptr<SceneLoading> LoadInBackground(std::string name, bool allowActivation = true);
+    // After the running frame: destroys everything that is not kept across scenes, then loads this one.
+    static void LoadAlone(std::string name);
+    static std::shared_ptr<SceneLoading> Unload(std::string_view name);
+    static bool IsLoaded(std::string_view name);
+    static Ref<Scene> Get(std::string_view name);
+    // Where new objects go.
+    static Ref<Scene> Active();
+    static void SetActive(std::string_view name);
+
+    // The owner of what is kept across scenes.
+    static Scene* Kept();
+
+    // All top objects of all scenes, those kept across scenes first.
+    static std::vector<SceneObject*> Roots();
+    // An active object by its name, or by a path that begins with that of a top object.
+    static SceneObject* FindObject(std::string_view nameOrPath);
+    // Every active component of a kind, in the order of the trees.
+    template <class T>
+    static std::vector<T*> FindAll(bool hiddenToo = false);
+    template <class T>
+    static T* FindFirst(bool hiddenToo = false) {
+        const std::vector<T*> all = FindAll<T>(hiddenToo);
+        return all.empty() ? nullptr : all.front();
+    }
+};
+
+}  // namespace engine
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+template <class T>
+std::vector<T*> Scenes::FindAll(bool hiddenToo) {
+    std::vector<T*> found;
+    for (SceneObject* root : Roots()) root->CollectInChildren(found, hiddenToo);
+    return found;
+}
+
+}  // namespace engine

@@ -1,0 +1,179 @@
+#include "engine/scene/World.h"
+
+#include <array>
+#include <cmath>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainQueue.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Task.h"
+#include "engine/scene/Scenes.h"
+
+namespace engine {
+namespace {
+
+struct DelayedCall {
+    Ref<Component> component;
+    double until;
+    long askedFrame;
+    std::function<void()> call;
+};
+
+struct State {
+    std::array<std::vector<std::function<void()>>, 5> steps;
+    std::vector<Ref<Component>> running;  // in the order in which they became active
+    std::vector<Ref<Component>> toStart;
+    std::vector<DelayedCall> delayedCalls;
+    std::vector<std::function<void()>> afterFrame;
+    std::vector<std::unique_ptr<SceneObject>> buriedObjects;
+    std::vector<std::unique_ptr<Component>> buriedComponents;
+    double fixedTime = 0;
+};
+
+State& TheState() {
+    static State& state = *new State;  // components may be destroyed by other statics
+    return state;
+}
+
+template <class Call>
+void Guarded(const char* place, Call call) {
+    try {
+        call();
+    } catch (...) {
+        LogCaught(place);
+    }
+}
+
+void RunStep(FrameStep step) {
+    auto& work = TheState().steps[static_cast<std::size_t>(step)];
+    for (std::size_t index = 0; index < work.size(); ++index) Guarded("frame step", work[index]);
+}
+
+void RunDelayedCalls() {
+    State& state = TheState();
+    std::vector<DelayedCall> due;
+    std::erase_if(state.delayedCalls, [&](DelayedCall& call) {
+        if (!call.component) return true;
+        if (call.askedFrame >= Clock::Frame() || Clock::GameTime() < call.until) return false;
+        due.push_back(std::move(call));
+        return true;
+    });
+    std::stable_sort(due.begin(), due.end(),
+                     [](const DelayedCall& a, const DelayedCall& b) { return a.until < b.until; });
+    for (DelayedCall& call : due)
+        if (call.component) Guarded("delayed call", call.call);
+}
+
+}  // namespace
+
+void World::AddRunning(Component& component) {
+    if (component.listed) return;
+    component.listed = true;
+    TheState().running.emplace_back(&component);
+}
+void World::AddStart(Component& component) { TheState().toStart.emplace_back(&component); }
+void World::CallLater(Component& component, double seconds, std::function<void()> call) {
+    TheState().delayedCalls.push_back({&component, Clock::GameTime() + seconds, Clock::Frame(), std::move(call)});
+}
+void World::Bury(std::unique_ptr<SceneObject> object) { TheState().buriedObjects.push_back(std::move(object)); }
+void World::Bury(std::unique_ptr<Component> component) { TheState().buriedComponents.push_back(std::move(component)); }
+void World::AfterFrame(std::function<void()> work) { TheState().afterFrame.push_back(std::move(work)); }
+void World::AtStep(FrameStep step, std::function<void()> work) {
+    TheState().steps[static_cast<std::size_t>(step)].push_back(std::move(work));
+}
+
+void World::RunFrame(double seconds) {
+    State& state = TheState();
+    Clock::Advance(seconds);
+
+    RunStep(FrameStep::Notices);
+    MainQueue::Run();
+    RunDelays();
+
+    for (const Ref<Component>& due : std::exchange(state.toStart, {})) {
+        Component* component = due.Get();
+        if (!component || component->started) continue;
+        if (!component->running) continue;  // comes back when it is shown again
+        component->started = true;
+        Guarded("Start", [&] { component->Start(); });
+    }
+
+    // Those that ended leave the list; those that join during the frame stand behind the count.
+    std::erase_if(state.running, [](const Ref<Component>& one) {
+        Component* component = one.Get();
+        if (component && component->running) return false;
+        if (component) component->listed = false;
+        return true;
+    });
+    const auto eachRunning = [&](unsigned step, const char* place, void (Component::*call)()) {
+        const std::size_t count = state.running.size();
+        for (std::size_t index = 0; index < count; ++index) {
+            Component* component = state.running[index].Get();
+            if (!component || !component->running || !(component->steps & step)) continue;
+            if (component->runningSince >= Clock::Frame()) continue;
+            Guarded(place, [&] { (component->*call)(); });
+        }
+    };
+
+    state.fixedTime += Clock::FrameTime();
+    while (state.fixedTime >= Clock::fixedStep) {
+        state.fixedTime -= Clock::fixedStep;
+        eachRunning(Component::HasFixedUpdate, "FixedUpdate", &Component::FixedUpdate);
+        Routines::RunFixedStep();
+    }
+
+    RunStep(FrameStep::Input);
+    eachRunning(Component::HasUpdate, "Update", &Component::Update);
+    RunDelayedCalls();
+    Routines::RunFrame();
+    RunStep(FrameStep::Motion);
+    eachRunning(Component::HasLateUpdate, "LateUpdate", &Component::LateUpdate);
+    RunStep(FrameStep::Layout);
+    RunStep(FrameStep::Draw);
+    Routines::RunEndOfFrame();
+
+    for (const auto& work : std::exchange(state.afterFrame, {})) Guarded("end of frame", work);
+    Routines::Reap();
+    std::exchange(state.buriedComponents, {});
+    std::exchange(state.buriedObjects, {});
+}
+
+namespace {
+
+template <class Call>
+void Tell(const char* place, Call call) {
+    std::vector<Ref<Component>> all;
+    for (Component* component : Scenes::FindAll<Component>()) all.emplace_back(component);
+    for (const Ref<Component>& one : all)
+        if (Component* component = one.Get()) Guarded(place, [&] { call(*component); });
+}
+
+}  // namespace
+
+void World::SendPaused(bool paused) {
+    Tell("AppPaused", [paused](Component& component) { component.AppPaused(paused); });
+}
+void World::SendFocused(bool focused) {
+    Tell("AppFocused", [focused](Component& component) { component.AppFocused(focused); });
+}
+void World::SendQuit() {
+    Tell("AppQuit", [](Component& component) { component.AppQuit(); });
+}
+
+void World::Clear() {
+    State& state = TheState();
+    for (SceneObject* root : Scenes::Roots()) root->Destroy();
+    state.toStart.clear();
+    state.running.clear();
+    state.delayedCalls.clear();
+    state.afterFrame.clear();
+    state.fixedTime = 0;
+    ClearDelays();
+    MainQueue::Clear();
+    Routines::Reap();
+    std::exchange(state.buriedComponents, {});
+    std::exchange(state.buriedObjects, {});
+}
+
+}  // namespace engine

@@ -1,0 +1,327 @@
+#include <random>
+
+#include "engine/core/Event.h"
+#include "engine/core/Random.h"
+#include "engine/core/Task.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::WorldTest;
+
+namespace {
+
+// Writes down every step of its life.
+struct Diary : Component {
+    std::string label;
+    std::vector<std::string>* notes = nullptr;
+    Ref<SceneObject> other;
+    bool hidesInWake = false;
+
+    void Note(const char* what) {
+        if (notes) notes->push_back(label + what);
+    }
+    void Wake() override {
+        if (!notes) notes = &shared;
+        Note("wake");
+        if (hidesInWake) Object().SetActive(false);
+    }
+    void Enabled() override { Note("enabled"); }
+    void Start() override { Note("start"); }
+    void Update() override { Note("update"); }
+    void Disabled() override { Note("disabled"); }
+    void Destroyed() override { Note("destroyed"); }
+    void Say(std::string text) { Note(text.c_str()); }
+    Routine Walk() {
+        for (int step = 0;; ++step) {
+            Note(("step" + std::to_string(step)).c_str());
+            co_await Seconds(0.1);
+        }
+    }
+    inline static std::vector<std::string> shared;
+};
+BOOST_DESCRIBE_STRUCT(Diary, (Component), (label, other, hidesInWake, Say))
+DESCRIBE_COMPONENT(Diary);
+
+using Notes = std::vector<std::string>;
+
+class Life : public WorldTest {
+protected:
+    Life() { Diary::shared.clear(); }
+    Notes Take() { return std::exchange(Diary::shared, {}); }
+    Diary& AddDiary(const char* name, SceneObject* parent = nullptr) {
+        return SceneObject::Create(name, parent).Add<Diary>();
+    }
+};
+
+}  // namespace
+
+TEST_F(Life, ComponentGoesThroughItsStepsInOrder) {
+    Diary& diary = AddDiary("a");
+    EXPECT_EQ(Take(), (Notes{"wake", "enabled"}));
+    RunFrame();
+    EXPECT_EQ(Take(), (Notes{"start", "update"}));
+    diary.Object().SetActive(false);
+    diary.Object().SetActive(true);
+    RunFrame();
+    EXPECT_EQ(Take(), (Notes{"disabled", "enabled", "update"}));
+    Ref<Diary> ref(&diary);
+    diary.Object().Destroy();
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(Take(), (Notes{"disabled", "destroyed"}));
+    EXPECT_THROW(ref->Note(""), MissingReference);
+    RunFrame();
+    EXPECT_EQ(Take(), Notes{});
+}
+
+TEST_F(Life, HiddenObjectWakesWhenFirstShownAndOneThatHidesItselfStartsLater) {
+    SceneObject& root = SceneObject::Create("root");
+    root.SetActive(false);
+    AddDiary("below", &root);
+    RunFrame();
+    EXPECT_EQ(Take(), Notes{});
+    root.SetActive(true);
+    EXPECT_EQ(Take(), (Notes{"wake", "enabled"}));
+
+    SceneObject& shy = BuildObject(ParseMarkup("<object><Diary label='shy ' hidesInWake='true'/></object>", "test"));
+    RunFrame();
+    EXPECT_EQ(Take(), (Notes{"shy wake", "start", "update"}));
+    shy.SetActive(true);
+    RunFrame();
+    EXPECT_EQ(Take(), (Notes{"shy enabled", "shy start", "update", "shy update"}));
+}
+
+TEST_F(Life, WhatIsMadeDuringAFrameUpdatesInTheNext) {
+    struct Maker : Component {
+        void Update() override {
+            if (Object().ChildCount() == 0) SceneObject::Create("made", &Object()).Add<Diary>();
+        }
+    };
+    SceneObject::Create("maker").Add<Maker>();
+    RunFrame();
+    EXPECT_EQ(Take(), (Notes{"wake", "enabled"}));
+    RunFrame();
+    EXPECT_EQ(Take(), (Notes{"start", "update"}));
+}
+
+TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
+    Diary& diary = AddDiary("a");
+    diary.StartRoutine(diary.Walk());
+    EXPECT_EQ(Take(), (Notes{"wake", "enabled", "step0"}));
+    Run(0.25);
+    EXPECT_EQ(std::count(Diary::shared.begin(), Diary::shared.end(), "step2"), 1);
+    Clock::SetTimeScale(0);
+    Run(1);
+    EXPECT_EQ(std::count(Diary::shared.begin(), Diary::shared.end(), "step3"), 0);
+    Clock::SetTimeScale(1);
+    diary.Object().SetActive(false);
+    EXPECT_FALSE(diary.StartRoutine(diary.Walk()).IsRunning());
+    EXPECT_TRUE(log.Has("No routine can be started"));
+    diary.Object().SetActive(true);
+    RunFrame();
+    EXPECT_EQ(Routines::Count(), 0u);
+
+    // On another's object it ends when the component it belongs to is gone.
+    Diary& host = AddDiary("host");
+    host.StartRoutine(diary.Walk());
+    diary.Object().Destroy();
+    Run(0.5);
+    EXPECT_EQ(Routines::Count(), 0u);
+}
+
+namespace {
+Routine Inner(Notes& notes) {
+    notes.push_back("inner");
+    co_await NextFrame();
+    notes.push_back("inner end");
+    throw FormatException("broken");
+}
+Routine Outer(Notes& notes) {
+    try {
+        co_await Inner(notes);
+    } catch (const FormatException&) {
+        notes.push_back("caught");
+    }
+    co_await EndOfFrame();
+    notes.push_back("end of frame");
+    co_await EndOfFrame();
+    notes.push_back("next end");
+    Ref<Diary> gone;
+    gone->Note("never");
+}
+Routine StopsItself(Notes& notes, Ref<Diary> host) {
+    co_await NextFrame();
+    host->StopRoutines();
+    notes.push_back("still here");
+    co_await NextFrame();
+    notes.push_back("never");
+}
+}  // namespace
+
+TEST_F(Life, RoutineAwaitsAnotherAndAFailureEndsItAlone) {
+    Notes notes;
+    Diary& host = AddDiary("host");
+    host.StartRoutine(Outer(notes));
+    host.StartRoutine(StopsItself(notes, &AddDiary("other")));
+    EXPECT_EQ(notes, (Notes{"inner"}));
+    RunFrames(1);
+    EXPECT_EQ(notes, (Notes{"inner", "inner end", "caught", "still here", "end of frame"}));
+    RunFrames(2);
+    // It had stopped the routines of the other object, not its own.
+    EXPECT_EQ(std::count(notes.begin(), notes.end(), "never"), 1);
+    EXPECT_TRUE(log.Has("Diary was used that no longer exists"));
+
+    notes.clear();
+    host.StartRoutine(StopsItself(notes, &host));
+    RunFrames(3);
+    EXPECT_EQ(notes, (Notes{"still here"}));
+}
+
+TEST_F(Life, DelayedCallSurvivesHidingButNotDestruction) {
+    Diary& diary = AddDiary("a");
+    int calls = 0;
+    diary.CallLater(0, [&] { ++calls; });
+    EXPECT_EQ(calls, 0);
+    RunFrame();
+    EXPECT_EQ(calls, 1);
+    diary.CallLater(0.1, [&] { ++calls; });
+    diary.Object().SetActive(false);
+    Run(0.2);
+    EXPECT_EQ(calls, 2);
+    diary.CallLater(0.1, [&] { ++calls; });
+    diary.Object().Destroy();
+    Run(0.2);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(Life, ManyRoutinesStoppedAndDestroyedAtRandomLeaveNothing) {
+    std::mt19937 draw(7);
+    std::vector<Ref<Diary>> hosts;
+    std::vector<RoutineHandle> handles;
+    for (int round = 0; round < 100; ++round) {
+        for (int count = 0; count < 10; ++count) hosts.emplace_back(&AddDiary("host"));
+        for (int count = 0; count < 1000; ++count) {
+            Diary* host = hosts[draw() % hosts.size()].Get();
+            Diary* self = hosts[draw() % hosts.size()].Get();
+            if (host && self && host->Object().IsActive()) handles.push_back(host->StartRoutine(self->Walk()));
+            if (draw() % 3 == 0) handles[draw() % handles.size()].Stop();
+        }
+        for (int count = 0; count < 7; ++count)
+            if (Diary* host = hosts[draw() % hosts.size()].Get()) host->Object().Destroy();
+        if (Diary* host = hosts[draw() % hosts.size()].Get()) host->Object().SetActive(draw() % 2);
+        Run(0.05);
+        Take();
+    }
+    for (const Ref<Diary>& host : hosts)
+        if (host) host->Object().Destroy();
+    RunFrame();
+    EXPECT_EQ(Routines::Count(), 0u);
+}
+
+TEST_F(Life, ListenersComeAndGoWhileAnEventIsCalled) {
+    Event<int> event;
+    Notes notes;
+    Diary& first = AddDiary("a");
+    event.Add(&first, [&](int) {
+        notes.push_back("owned");
+        first.Object().Destroy();
+        event.Add([&](int value) { notes.push_back("late " + std::to_string(value)); });
+    });
+    event.Add([&](int) { throw FormatException("one listener"); });
+    event.Add([&](int) { notes.push_back("last"); });
+    event(1);
+    EXPECT_EQ(notes, (Notes{"owned", "last"}));
+    event(2);
+    EXPECT_EQ(notes, (Notes{"owned", "last", "last", "late 2"}));
+    EXPECT_EQ(log.Count("one listener"), 2);
+}
+
+namespace {
+Task<int> AddLater(Task<int> left, double delay) {
+    const int value = co_await left;
+    co_await Delay(delay);
+    co_return value + 1;
+}
+Task<> WaitForever(Task<int> never, std::shared_ptr<int> held) {
+    co_await never;
+    *held = 1;
+}
+}  // namespace
+
+TEST_F(Life, TasksResumeOnTheMainThreadAndCarryFailures) {
+    TaskSource<int> source;
+    Task<int> sum = AddLater(source.GetTask(), 0);
+    std::thread([source] { source.SetResult(41); }).join();
+    EXPECT_FALSE(sum.IsDone());
+    RunFrame();
+    EXPECT_EQ(sum.Result(), 42);
+    EXPECT_FALSE(source.SetResult(1));
+
+    const Task<int> slow = AddLater(FinishedTask(1), 1.0);
+    std::stop_source stop;
+    const Task<> delay = Delay(5, LinkedStopSource(stop.get_token()).Token());
+    const Task<std::size_t> any = WhenAny({delay, slow});
+    Run(1.1);
+    EXPECT_EQ(any.Result(), 1u);
+    const Task<> second = Delay(5, stop.get_token());
+    stop.request_stop();
+    EXPECT_TRUE(second.IsCancelled());
+    EXPECT_THROW(WhenAll({slow, second}).Result(), TaskCanceledException);
+}
+
+TEST_F(Life, TaskWhoseSourceIsDroppedLetsGoOfWhatWaits) {
+    auto held = std::make_shared<int>(0);
+    {
+        TaskSource<int> source;
+        (void)WaitForever(source.GetTask(), held);
+        EXPECT_EQ(held.use_count(), 2);
+    }
+    EXPECT_EQ(held.use_count(), 1);
+}
+
+TEST_F(Life, SceneMarkupSetsFieldsAndReferencesBeforeAnythingWakes) {
+    SceneObject& root = BuildObject(ParseMarkup(R"(
+        <object name="Root" size="100 200">
+          <Diary label="root " other="Frame/Title"/>
+          <object name="Frame" anchor="stretch" size="-10 -20"><Diary label="frame "/>
+            <object name="Title" anchor="top" at="0 -8" size="10 10"/>
+          </object>
+        </object>)",
+                                                "popup.xml"));
+    EXPECT_EQ(Take(), (Notes{"root wake", "root enabled", "frame wake", "frame enabled"}));
+    EXPECT_EQ(root.Get<Diary>()->other->Path(), "Root/Frame/Title");
+    EXPECT_EQ(root.Find("Frame")->LocalRect().size, (Vec2{90, 180}));
+    EXPECT_EQ(root.Find("Frame/Title")->WorldPosition(), (Vec2{0, 82}));
+
+    SceneObject& copy = CopyObject(root);
+    EXPECT_EQ(copy.Get<Diary>()->other.Get(), copy.Find("Frame/Title"));
+    NamedCall("Say(hello)").Call(*copy.Find("Frame/Title"));
+    EXPECT_EQ(Take().back(), "frame hello");
+}
+
+TEST_F(Life, BrokenMarkupNamesFileLineAndRemedy) {
+    const struct {
+        const char* text;
+        const char* message;
+    } cases[] = {
+        {"<object>\n<Dairy/></object>", "x.xml:2: no component \"Dairy\"; did you mean Diary?"},
+        {"<object><Diary\n lable='a'/></object>", "x.xml:1: Diary has no field \"lable\"; did you mean label?"},
+        {"<object><Diary hidesInWake='yes'/></object>", "hidesInWake: \"yes\" is not true or false"},
+        {"<object><Diary other='Gone'/></object>", "other: nothing stands at \"Gone\""},
+        {"<object sise='1'/>", "did you mean size?"},
+        {"<object><Diary>", "x.xml:1:"},
+    };
+    for (const auto& [text, message] : cases) {
+        try {
+            BuildObject(ParseMarkup(text, "x.xml"));
+            ADD_FAILURE() << text;
+        } catch (const MarkupError& error) {
+            EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << error.what();
+        }
+    }
+    RunFrame();
+    EXPECT_TRUE(Scenes::Roots().empty());
+}

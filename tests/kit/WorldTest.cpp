@@ -1,0 +1,46 @@
+#include "tests/kit/WorldTest.h"
+
+#include "engine/core/Content.h"
+#include "engine/core/Random.h"
+#include "engine/scene/World.h"
+
+namespace kit {
+
+using namespace engine;
+
+HeardLog::HeardLog() : stop(AddDiagnosticSink([this](const LogLine& line) { lines.push_back(line); })) {}
+HeardLog::~HeardLog() { stop(); }
+
+int HeardLog::Count(std::string_view part) const {
+    return static_cast<int>(std::count_if(
+        lines.begin(), lines.end(), [part](const LogLine& line) { return line.text.find(part) != std::string::npos; }));
+}
+
+std::vector<std::string> HeardLog::Errors() const {
+    std::vector<std::string> errors;
+    for (const LogLine& line : lines)
+        if (line.severity == Severity::Error) errors.push_back(line.text);
+    return errors;
+}
+
+WorldTest::WorldTest() {
+    World::Clear();
+    Content::SetRoot(BRISKLANE_ROOT "/build/content");
+    Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
+    Clock::SetZone(std::chrono::minutes(0));
+    Clock::SetTimeScale(1);
+    Random::Rules().Seed(1);
+    Random::Effects().Seed(2);
+}
+
+WorldTest::~WorldTest() { World::Clear(); }
+
+void WorldTest::RunFrame(double seconds) { World::RunFrame(seconds); }
+void WorldTest::Run(double seconds) {
+    for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 1e-6;) RunFrame();
+}
+void WorldTest::RunFrames(int count) {
+    while (count-- > 0) RunFrame();
+}
+
+}  // namespace kit

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <gtest/gtest.h>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+
+namespace kit {
+
+// Hears every log line of a test, and can be asked for one.
+class HeardLog {
+public:
+    HeardLog();
+    ~HeardLog();
+    // How many lines hold `part`.
+    int Count(std::string_view part) const;
+    bool Has(std::string_view part) const { return Count(part) > 0; }
+    std::vector<std::string> Errors() const;
+
+private:
+    std::vector<engine::LogLine> lines;
+    std::function<void()> stop;
+};
+
+// An empty world on driven time, 2026-03-01 12:00 UTC at the start of each test.
+class WorldTest : public testing::Test {
+protected:
+    WorldTest();
+    ~WorldTest() override;
+
+    void RunFrame(double seconds = 1.0 / 60);
+    // Whole frames until at least `seconds` have passed.
+    void Run(double seconds);
+    void RunFrames(int count);
+
+    HeardLog log;
+};
+
+}  // namespace kit
