@@ -1,16 +1,16 @@
 #pragma once
 
-#include <stdexcept>
 #include <string>
 #include <string_view>
 
+#include "engine/core/Exception.h"
 #include "engine/core/Value.h"
 
 namespace engine {
 
 // A text that is no JSON, or one that does not fit the record which it should fill.
-struct JsonError : std::runtime_error {
-    using std::runtime_error::runtime_error;
+struct JsonError : Exception {
+    using Exception::Exception;
 };
 
 // Throws JsonError when the text is not exactly one JSON value. Of a repeated key the last value stays.

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+
+namespace brisklane {
+
+// Where the bundles of levels and of league stages lie. Checksum and version are decimal 32-bit numbers.
+struct AssetBundleInfoData {
+    std::string AndroidLevelAssetBundleURL;
+    std::string AndroidLevelAssetBundleCRC;
+    std::string AndroidLevelAssetBundleVersion;
+    std::string iOSLevelAssetBundleURL;
+    std::string iOSLevelAssetBundleCRC;
+    std::string iOSLevelAssetBundleVersion;
+};
+BOOST_DESCRIBE_STRUCT(AssetBundleInfoData, (),
+                      (AndroidLevelAssetBundleURL, AndroidLevelAssetBundleCRC, AndroidLevelAssetBundleVersion,
+                       iOSLevelAssetBundleURL, iOSLevelAssetBundleCRC, iOSLevelAssetBundleVersion))
+
+struct StageAssetBundleInfoData {
+    std::string AndroidStageAssetBundleURL;
+    std::string AndroidStageAssetBundleCRC;
+    std::string AndroidStageAssetBundleVersion;
+    std::string iOSStageAssetBundleURL;
+    std::string iOSStageAssetBundleCRC;
+    std::string iOSStageAssetBundleVersion;
+};
+BOOST_DESCRIBE_STRUCT(StageAssetBundleInfoData, (),
+                      (AndroidStageAssetBundleURL, AndroidStageAssetBundleCRC, AndroidStageAssetBundleVersion,
+                       iOSStageAssetBundleURL, iOSStageAssetBundleCRC, iOSStageAssetBundleVersion))
+
+}  // namespace brisklane

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+#include <vector>
+
+#include "game/BoostType.h"
+
+namespace brisklane {
+
+// What the game knows of one booster; one without an entry cannot be owned.
+struct BoosterData {
+    int BoosterId = 0;
+    brisklane::BoostType BoostType = brisklane::BoostType::ExtraMoves;
+    std::string SpritePathPreGame;
+    std::string SpritePathInGame;
+    std::string Title;  // text ids
+    std::string Description;
+    std::string Tooltip;
+    int InstancesOnPurchase = 0;
+    int Cost = 0;
+    int UnlockLevel = 0;
+};
+BOOST_DESCRIBE_STRUCT(BoosterData, (),
+                      (BoosterId, BoostType, SpritePathPreGame, SpritePathInGame, Title, Description, Tooltip,
+                       InstancesOnPurchase, Cost, UnlockLevel))
+
+struct BoostersList {
+    std::vector<BoosterData> BoosterList;
+};
+BOOST_DESCRIBE_STRUCT(BoostersList, (), (BoosterList))
+
+}  // namespace brisklane

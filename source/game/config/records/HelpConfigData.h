@@ -1,0 +1,42 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+#include <vector>
+
+namespace brisklane {
+
+struct SubtopicInfo {
+    std::string SubtopicId;
+    std::vector<std::string> Items;
+};
+BOOST_DESCRIBE_STRUCT(SubtopicInfo, (), (SubtopicId, Items))
+
+struct TopicInfo {
+    std::string TopicId;
+    std::vector<SubtopicInfo> Subtopics;
+};
+BOOST_DESCRIBE_STRUCT(TopicInfo, (), (TopicId, Subtopics))
+
+struct HelpItemInfo {
+    std::string TextId;
+    std::string Category;  // "heading", "paragraph" or "imageURL"
+    std::string Text;
+    float Scale = 0;  // of a picture
+};
+BOOST_DESCRIBE_STRUCT(HelpItemInfo, (), (TextId, Category, Text, Scale))
+
+struct HelpContents {
+    std::string Langauge;
+    std::vector<HelpItemInfo> Keys;
+};
+BOOST_DESCRIBE_STRUCT(HelpContents, (), (Langauge, Keys))
+
+// The help topics once, and their texts per language.
+struct HelpConfigData {
+    std::vector<TopicInfo> Topics;
+    std::vector<HelpContents> Contents;
+};
+BOOST_DESCRIBE_STRUCT(HelpConfigData, (), (Topics, Contents))
+
+}  // namespace brisklane

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <vector>
+
+namespace brisklane {
+
+struct LevelMoves {
+    int LevelId = 0;
+    int Moves = 0;  // above 0: replaces the limit of the level text
+};
+BOOST_DESCRIBE_STRUCT(LevelMoves, (), (LevelId, Moves))
+
+struct LevelMovesConfig {
+    std::vector<brisklane::LevelMoves> LevelMoves;
+};
+BOOST_DESCRIBE_STRUCT(LevelMovesConfig, (), (LevelMoves))
+
+}  // namespace brisklane

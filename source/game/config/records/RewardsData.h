@@ -1,0 +1,120 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <vector>
+
+#include "game/BoardKinds.h"
+#include "game/rewards/GenericRewardData.h"
+
+namespace brisklane {
+
+// Parallel lists: what a full star box grants, and what it shows as the locked bonus.
+struct StarBoxReward {
+    std::vector<GenericRewardData> RewardSets;
+    std::vector<GenericRewardData> LockedRewardSets;
+};
+BOOST_DESCRIBE_STRUCT(StarBoxReward, (), (RewardSets, LockedRewardSets))
+
+struct LevelRewardData {
+    LevelDifficulty Difficulty = LevelDifficulty::NONE;
+    GenericRewardData Reward;
+};
+BOOST_DESCRIBE_STRUCT(LevelRewardData, (), (Difficulty, Reward))
+
+// A draw of one booster; here a count is the booster's weight.
+struct BoosterRewardConfig {
+    std::vector<BoostersCountData> BoosterProbabilities;
+
+    // Leaves out what the player has on an infinite timer; ExtraMoves when nothing is left.
+    BoostType GenerateReward() const;
+};
+BOOST_DESCRIBE_STRUCT(BoosterRewardConfig, (), (BoosterProbabilities))
+
+struct ExtraMoveBooster {
+    BoostType Booster = BoostType::ExtraMoves;
+    int Count = 0;
+};
+BOOST_DESCRIBE_STRUCT(ExtraMoveBooster, (), (Booster, Count))
+
+// One offer at the end of a level's moves: for coins and for adverts.
+struct ContinueConfigNew {
+    int ExtraMovesWithCoins = 0;
+    int ExtraSecWithCoins = 0;
+    int CoinsCost = 0;
+    std::vector<ExtraMoveBooster> BoostersWithCoins;
+    int ExtraMovesWithAds = 0;
+    int ExtraSecWithAds = 0;
+    int AdCount = 0;
+    std::vector<ExtraMoveBooster> BoostersWithAds;
+};
+BOOST_DESCRIBE_STRUCT(ContinueConfigNew, (),
+                      (ExtraMovesWithCoins, ExtraSecWithCoins, CoinsCost, BoostersWithCoins, ExtraMovesWithAds,
+                       ExtraSecWithAds, AdCount, BoostersWithAds))
+
+// Whether the advert offer is shown: a chance in percent for each range of levels.
+struct ExtraMoveProbability {
+    int LevelRange = 0;
+    std::vector<int> ProbabiltyPerRange;
+
+    bool IsProbabiltyTrue(int currLevel) const;
+};
+BOOST_DESCRIBE_STRUCT(ExtraMoveProbability, (), (LevelRange, ProbabiltyPerRange))
+
+struct ExtraMoveMultiplierConfig {
+    int MinimumConsecutiveLoseCount = 0;
+    int MaximumExtraMoveCount = 0;
+};
+BOOST_DESCRIBE_STRUCT(ExtraMoveMultiplierConfig, (), (MinimumConsecutiveLoseCount, MaximumExtraMoveCount))
+
+struct ExtraMovesConfig {
+    std::vector<ContinueConfigNew> ContinueConfigList;  // by failures of the same level; the last for all later ones
+    ExtraMoveProbability ProbabilityConfig;
+    ExtraMoveProbability ProbabilityConfigSpender;
+    ExtraMoveMultiplierConfig MultiplierConfig;
+};
+BOOST_DESCRIBE_STRUCT(ExtraMovesConfig, (),
+                      (ContinueConfigList, ProbabilityConfig, ProbabilityConfigSpender, MultiplierConfig))
+
+struct FreePowerUpConfig {
+    int PercentMovesCompleted = 0;
+    int StartLevel = 0;
+    BoosterRewardConfig PowerupReward;
+};
+BOOST_DESCRIBE_STRUCT(FreePowerUpConfig, (), (PercentMovesCompleted, StartLevel, PowerupReward))
+
+// Carried by the document; nothing reads it yet.
+struct AdBoosterConfig {
+    int NumBoosterAdInDay = 0;
+    bool AllBoostersZero = false;
+    std::vector<BoosterRewardConfig> BoosterRewardsList;
+    FreePowerUpConfig FreePowerupData;
+};
+BOOST_DESCRIBE_STRUCT(AdBoosterConfig, (), (NumBoosterAdInDay, AllBoostersZero, BoosterRewardsList, FreePowerupData))
+
+struct RewardsData {
+    int FbLoginRewardCoins = 0;
+    int GoogleLoginRewardCoins = 0;
+    int AppleLoginRewardCoins = 0;
+    int StarBoxStarCount = 0;
+    int TopTAdWatchFreeCoins = 0;  // "TopT": in countries of the top tier
+    int TopTAdWatchFreeCoinsCap = 0;
+    int AdWatchFreeCoins = 0;
+    int AdWatchFreeCoinsCap = 0;
+    int TopTFreeBoosterCap = 0;
+    int FreeBoosterCap = 0;
+    StarBoxReward StarGiftBoxRewards;
+    std::vector<LevelRewardData> LevelEndRewards;
+    brisklane::ExtraMovesConfig ExtraMovesConfig;
+    brisklane::AdBoosterConfig AdBoosterConfig;
+    int RewardedRateAppCoins = 0;
+    std::vector<GenericRewardData> DailyLoginReward;
+    BoosterRewardConfig FreePreBoosterConfig;
+};
+BOOST_DESCRIBE_STRUCT(RewardsData, (),
+                      (FbLoginRewardCoins, GoogleLoginRewardCoins, AppleLoginRewardCoins, StarBoxStarCount,
+                       TopTAdWatchFreeCoins, TopTAdWatchFreeCoinsCap, AdWatchFreeCoins, AdWatchFreeCoinsCap,
+                       TopTFreeBoosterCap, FreeBoosterCap, StarGiftBoxRewards, LevelEndRewards, ExtraMovesConfig,
+                       AdBoosterConfig, RewardedRateAppCoins, DailyLoginReward, FreePreBoosterConfig))
+
+}  // namespace brisklane

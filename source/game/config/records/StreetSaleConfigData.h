@@ -1,0 +1,36 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+#include <vector>
+
+#include "game/rewards/GenericRewardData.h"
+
+namespace brisklane {
+
+// One tier of a row.
+struct StreetSaleData {
+    int Tier = 0;
+    bool Repeat = false;               // the first such tier is where the row starts again after its last
+    std::string SaleProductIDAndroid;  // "None" for a free tier
+    std::string SaleProductIDIos;
+    GenericRewardData Reward;
+};
+BOOST_DESCRIBE_STRUCT(StreetSaleData, (), (Tier, Repeat, SaleProductIDAndroid, SaleProductIDIos, Reward))
+
+struct StreetSale {
+    std::string TargetType;  // "spender" or "non_spender", perhaps behind "toptier_"
+    std::vector<StreetSaleData> Data;
+};
+BOOST_DESCRIBE_STRUCT(StreetSale, (), (TargetType, Data))
+
+struct StreetSaleConfigData {
+    int UnlockLevel = 0;
+    std::string StartDay;  // weekdays on the Pacific clock
+    std::string EndDay;
+    int CoolDownDuration = 0;  // seconds
+    std::vector<brisklane::StreetSale> StreetSale;
+};
+BOOST_DESCRIBE_STRUCT(StreetSaleConfigData, (), (UnlockLevel, StartDay, EndDay, CoolDownDuration, StreetSale))
+
+}  // namespace brisklane

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <vector>
+
+#include "game/BoostType.h"
+
+namespace brisklane {
+
+struct BoostersCountData {
+    BoostType BoosterType = BoostType::ExtraMoves;
+    int Count = 0;
+};
+BOOST_DESCRIBE_STRUCT(BoostersCountData, (), (BoosterType, Count))
+
+struct InfiniteBoostersData {
+    BoostType BoosterType = BoostType::ExtraMoves;
+    int Duration = 0;  // seconds
+};
+BOOST_DESCRIBE_STRUCT(InfiniteBoostersData, (), (BoosterType, Duration))
+
+// What one reward grants.
+struct GenericRewardData {
+    int CoinReward = 0;
+    std::vector<BoostersCountData> Boosters;
+    std::vector<InfiniteBoostersData> InfiniteBoosters;
+    int SuppliesReward = 0;
+    int InfiniteLivesDuration = 0;  // seconds
+
+    // The entries that reward screens show; supplies are not counted.
+    int GetRewardCount() const {
+        return (CoinReward > 0) + static_cast<int>(Boosters.size() + InfiniteBoosters.size()) +
+               (InfiniteLivesDuration > 0);
+    }
+};
+BOOST_DESCRIBE_STRUCT(GenericRewardData, (),
+                      (CoinReward, Boosters, InfiniteBoosters, SuppliesReward, InfiniteLivesDuration))
+
+}  // namespace brisklane

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+#include <vector>
+
+namespace brisklane {
+
+struct TranslationData {
+    std::string text_id;
+    std::string text_val;  // may hold "{0}", "{1}" ...
+};
+BOOST_DESCRIBE_STRUCT(TranslationData, (), (text_id, text_val))
+
+struct LangTextData {
+    std::string language;  // as the device names it: "English", "French" ...
+    std::vector<TranslationData> keys;
+};
+BOOST_DESCRIBE_STRUCT(LangTextData, (), (language, keys))
+
+struct LanguagesData {
+    std::vector<LangTextData> languages;
+};
+BOOST_DESCRIBE_STRUCT(LanguagesData, (), (languages))
+
+}  // namespace brisklane
