@@ -1,3 +1,305 @@
 #include "bake/PictureBaker.h"
 
-void BakePictures(const std::filesystem::path&, const std::filesystem::path&) {}
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <exception>
+#include <fmt/format.h>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <pugixml.hpp>
+#include <set>
+#include <spawn.h>
+#include <sstream>
+#include <stdexcept>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+#include "engine/draw/ImageFile.h"
+#include "engine/draw/Pixels.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using engine::LengthOnPage;
+using engine::pageGrid;
+using engine::Pixels;
+
+// Counts up when the same sources give other results, so that everything is drawn again.
+constexpr int bakerVersion = 1;
+constexpr float usualDensity = 1.5f;
+constexpr int pageWidth = 2048;
+constexpr int pageHeight = 2048;
+
+struct Picture {
+    std::string name;
+    fs::path source;
+    std::string text;
+    float width = 0;  // in the file's own units
+    float height = 0;
+    float density = usualDensity;
+    std::string pivot;
+    std::string border;
+    fs::path drawn;
+
+    Pixels pixels;
+    int left = 0, top = 0, usedWidth = 0, usedHeight = 0;  // what is left without the transparent rim
+    int page = 0, x = 0, y = 0;
+
+    int PixelWidth() const { return std::max(1, int(std::lround(width * density))); }
+    int PixelHeight() const { return std::max(1, int(std::lround(height * density))); }
+};
+
+std::string ReadText(const fs::path& file) {
+    std::ostringstream text;
+    text << std::ifstream(file, std::ios::binary).rdbuf();
+    return text.str();
+}
+
+std::uint64_t Hash(std::string_view text) {
+    std::uint64_t hash = 14695981039346656037u;
+    for (const char letter : text) hash = (hash ^ std::uint8_t(letter)) * 1099511628211u;
+    return hash;
+}
+
+void ReadSize(Picture& picture) {
+    pugi::xml_document document;
+    const auto result = document.load_string(picture.text.c_str());
+    const pugi::xml_node svg = document.child("svg");
+    if (!result || !svg) throw std::runtime_error(fmt::format("{}: not an SVG file", picture.source.string()));
+    picture.width = svg.attribute("width").as_float();
+    picture.height = svg.attribute("height").as_float();
+    std::istringstream box(svg.attribute("viewBox").value());
+    float x, y, width, height;
+    if (box >> x >> y >> width >> height) picture.width = width, picture.height = height;
+    if (picture.width <= 0 || picture.height <= 0)
+        throw std::runtime_error(fmt::format("{}: needs a viewBox", picture.source.string()));
+}
+
+// A folder's atlas.xml: <atlas density="1"><sprite name="panel" border="40 40 40 40" pivot="0.5 0"/></atlas>
+void ReadSettings(const fs::path& folder, std::vector<Picture>& pictures) {
+    const fs::path file = folder / "atlas.xml";
+    if (!fs::exists(file)) return;
+    pugi::xml_document document;
+    if (const auto result = document.load_file(file.c_str()); !result)
+        throw std::runtime_error(fmt::format("{}: {}", file.string(), result.description()));
+    const pugi::xml_node atlas = document.child("atlas");
+    for (Picture& picture : pictures) picture.density = atlas.attribute("density").as_float(usualDensity);
+    for (const pugi::xml_node sprite : atlas.children("sprite")) {
+        const std::string_view name = sprite.attribute("name").value();
+        const auto found = std::ranges::find(pictures, name, &Picture::name);
+        if (found == pictures.end())
+            throw std::runtime_error(fmt::format("{}: there is no picture \"{}\"", file.string(), name));
+        found->density = sprite.attribute("density").as_float(found->density);
+        found->pivot = sprite.attribute("pivot").value();
+        found->border = sprite.attribute("border").value();
+    }
+}
+
+void DrawSvg(const Picture& picture) {
+    const std::string unfinished = picture.drawn.string() + ".part";
+    std::vector<std::string> words{"rsvg-convert",
+                                   "--format",
+                                   "png",
+                                   "--width",
+                                   std::to_string(picture.PixelWidth()),
+                                   "--height",
+                                   std::to_string(picture.PixelHeight()),
+                                   "--output",
+                                   unfinished,
+                                   picture.source.string()};
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    pid_t process = 0;
+    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0)
+        throw std::runtime_error("rsvg-convert cannot be started (package librsvg2-bin)");
+    int status = 0;
+    if (waitpid(process, &status, 0) != process || status != 0)
+        throw std::runtime_error(fmt::format("{}: cannot be drawn", picture.source.string()));
+    fs::rename(unfinished, picture.drawn);
+}
+
+// Runs the job for every index on all processors; the first failure is thrown once all have stopped.
+void InParallel(std::size_t count, const std::function<void(std::size_t)>& job) {
+    std::atomic<std::size_t> next = 0;
+    std::exception_ptr failure;
+    std::mutex guard;
+    std::vector<std::jthread> workers(std::min<std::size_t>(count, std::max(1u, std::thread::hardware_concurrency())));
+    for (std::jthread& worker : workers) {
+        worker = std::jthread([&] {
+            try {
+                for (std::size_t i = next++; i < count; i = next++) job(i);
+            } catch (...) {
+                const std::lock_guard lock(guard);
+                if (!failure) failure = std::current_exception();
+                next = count;
+            }
+        });
+    }
+    workers.clear();
+    if (failure) std::rethrow_exception(failure);
+}
+
+void Load(Picture& picture) {
+    picture.pixels = engine::DecodeImage(ReadText(picture.drawn));
+    const Pixels& pixels = picture.pixels;
+    if (pixels.width == 0) throw std::runtime_error(fmt::format("{}: cannot be read", picture.drawn.string()));
+    int left = pixels.width, top = pixels.height, right = 0, bottom = 0;
+    for (int y = 0; y < pixels.height; ++y) {
+        for (int x = 0; x < pixels.width; ++x) {
+            if (pixels.Row(y)[x] == 0) continue;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        }
+    }
+    if (right == 0) left = top = 0, right = bottom = 1;
+    // A transparent rim keeps the outline smooth when the picture is turned or lies between pixels.
+    constexpr int rim = 2;
+    left = std::max(left - rim, 0), top = std::max(top - rim, 0);
+    right = std::min(right + rim, pixels.width), bottom = std::min(bottom + rim, pixels.height);
+    picture.left = left, picture.top = top;
+    picture.usedWidth = right - left, picture.usedHeight = bottom - top;
+}
+
+struct PageSize {
+    int width = 0;
+    int height = 0;
+};
+
+// Fills pages in rows of falling height.
+std::vector<PageSize> Arrange(std::vector<Picture>& pictures) {
+    std::vector<Picture*> byHeight;
+    for (Picture& picture : pictures) byHeight.push_back(&picture);
+    std::ranges::stable_sort(byHeight, std::greater{}, &Picture::usedHeight);
+    std::vector<PageSize> pages;
+    int x = 0, y = 0, rowHeight = 0;
+    for (Picture* picture : byHeight) {
+        const int width = LengthOnPage(picture->usedWidth), height = LengthOnPage(picture->usedHeight);
+        if (x + width > pageWidth) x = 0, y += rowHeight, rowHeight = 0;
+        if (pages.empty() || (y > 0 && y + height > pageHeight)) pages.emplace_back(), x = y = rowHeight = 0;
+        picture->page = int(pages.size()) - 1;
+        picture->x = x + pageGrid;
+        picture->y = y + pageGrid;
+        x += width;
+        rowHeight = std::max(rowHeight, height);
+        pages.back().width = std::max(pages.back().width, x);
+        pages.back().height = std::max(pages.back().height, y + rowHeight);
+    }
+    return pages;
+}
+
+void WritePage(const fs::path& file, Pixels page) {
+    std::ofstream out(file, std::ios::binary);
+    engine::PageFileHeader header;
+    header.width = page.width;
+    header.height = page.height;
+    out.write(reinterpret_cast<const char*>(&header), sizeof(header));
+    for (int level = 0; level < engine::pageLevels; ++level) {
+        if (level > 0) page = engine::Halved(page);
+        out.write(reinterpret_cast<const char*>(page.data.data()),
+                  std::streamsize(page.data.size() * sizeof(std::uint32_t)));
+    }
+    if (!out.flush()) throw std::runtime_error(fmt::format("{}: cannot be written", file.string()));
+}
+
+// NAME.atlas lists the sprites; NAME.0.page and so on hold the pixels.
+void BakeFolder(const fs::path& folder, const std::string& name, const fs::path& output, const fs::path& cache,
+                std::set<fs::path>& kept) {
+    std::vector<Picture> pictures;
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        if (entry.path().extension() != ".svg") continue;
+        pictures.push_back({.name = entry.path().stem().string(), .source = entry.path(), .text = ReadText(entry)});
+    }
+    if (pictures.empty()) return;
+    std::ranges::sort(pictures, {}, &Picture::name);
+    ReadSettings(folder, pictures);
+
+    std::string everything = fmt::format("{}", bakerVersion);
+    for (Picture& picture : pictures) {
+        ReadSize(picture);
+        const auto hash = Hash(fmt::format("{} {} {}", bakerVersion, picture.density, picture.text));
+        picture.drawn = cache / fmt::format("{:016x}.png", hash);
+        kept.insert(picture.drawn);
+        everything += fmt::format("|{} {:x} {} {}", picture.name, hash, picture.pivot, picture.border);
+    }
+    const std::string state = fmt::format("{:016x}", Hash(everything));
+    const fs::path index = output / (name + ".atlas");
+    pugi::xml_document old;
+    if (old.load_file(index.c_str()) && old.child("atlas").attribute("state").value() == state) {
+        kept.insert(index);
+        for (const pugi::xml_node page : old.child("atlas").children("page"))
+            kept.insert(index.parent_path() / page.attribute("file").value());
+        return;
+    }
+
+    InParallel(pictures.size(), [&](std::size_t i) {
+        if (!fs::exists(pictures[i].drawn)) DrawSvg(pictures[i]);
+        Load(pictures[i]);
+    });
+
+    fs::create_directories(index.parent_path());
+    fs::remove(index);  // written last, so that a broken run is baked again
+    const std::vector<PageSize> sizes = Arrange(pictures);
+    pugi::xml_document document;
+    pugi::xml_node atlas = document.append_child("atlas");
+    atlas.append_attribute("state") = state.c_str();
+    for (std::size_t i = 0; i < sizes.size(); ++i) {
+        Pixels page(sizes[i].width, sizes[i].height);
+        for (const Picture& picture : pictures)
+            if (picture.page == int(i))
+                PutOnPage(page, picture.x, picture.y, picture.pixels, picture.left, picture.top, picture.usedWidth,
+                          picture.usedHeight);
+        const fs::path file = output / fmt::format("{}.{}.page", name, i);
+        WritePage(file, std::move(page));
+        kept.insert(file);
+        atlas.append_child("page").append_attribute("file") = file.filename().c_str();
+    }
+    for (const Picture& picture : pictures) {
+        pugi::xml_node sprite = atlas.append_child("sprite");
+        const auto set = [&sprite](const char* key, const std::string& value) {
+            if (!value.empty()) sprite.append_attribute(key) = value.c_str();
+        };
+        set("name", name + '/' + picture.name);
+        set("page", fmt::format("{}", picture.page));
+        set("at", fmt::format("{} {} {} {}", picture.x, picture.y, picture.usedWidth, picture.usedHeight));
+        // The part that is kept, in the units of the SVG file.
+        const float unitX = picture.width / float(picture.PixelWidth());
+        const float unitY = picture.height / float(picture.PixelHeight());
+        set("part", fmt::format("{} {} {} {}", float(picture.left) * unitX, float(picture.top) * unitY,
+                                float(picture.usedWidth) * unitX, float(picture.usedHeight) * unitY));
+        set("size", fmt::format("{} {}", picture.width, picture.height));
+        set("pivot", picture.pivot);
+        set("border", picture.border);
+    }
+    if (!document.save_file(index.c_str(), " "))
+        throw std::runtime_error(fmt::format("{}: cannot be written", index.string()));
+    kept.insert(index);
+    fmt::print("art/{}: {} pictures on {} pages\n", name, pictures.size(), sizes.size());
+}
+
+}  // namespace
+
+void BakePictures(const fs::path& content, const fs::path& output) {
+    const fs::path art = content / "art";
+    const fs::path baked = output / "art";
+    const fs::path cache = output / "cache" / "art";
+    fs::create_directories(baked);
+    fs::create_directories(cache);
+    std::set<fs::path> kept;
+    if (fs::exists(art)) {
+        for (const auto& entry : fs::recursive_directory_iterator(art))
+            if (entry.is_directory())
+                BakeFolder(entry, entry.path().lexically_relative(art).generic_string(), baked, cache, kept);
+    }
+    for (const fs::path& folder : {baked, cache}) {
+        std::vector<fs::path> stale;
+        for (const auto& entry : fs::recursive_directory_iterator(folder))
+            if (entry.is_regular_file() && !kept.contains(entry.path())) stale.push_back(entry);
+        for (const fs::path& file : stale) fs::remove(file);
+    }
+}

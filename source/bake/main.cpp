@@ -3,6 +3,7 @@
 #include <exception>
 #include <filesystem>
 
+#include "bake/FontBaker.h"
 #include "bake/PictureBaker.h"
 #include "bake/SoundBaker.h"
 
@@ -34,6 +35,7 @@ int main(int count, char** arguments) {
     try {
         files::create_directories(arguments[2]);
         CopyTexts(arguments[1], arguments[2]);
+        BakeFonts(arguments[2]);
         BakePictures(arguments[1], arguments[2]);
         BakeSounds(arguments[1], arguments[2]);
     } catch (const std::exception& error) {

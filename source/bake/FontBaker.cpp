@@ -1,0 +1,21 @@
+#include "bake/FontBaker.h"
+
+#include <cstdio>
+#include <stdexcept>
+#include <string>
+
+namespace fs = std::filesystem;
+
+void BakeFonts(const fs::path& output) {
+    const fs::path target = output / "fonts" / "Quicksand-Bold.ttf";
+    if (fs::exists(target)) return;
+    std::string found(1000, '\0');
+    FILE* answer = popen("fc-match --format '%{file}' 'Quicksand:bold'", "r");
+    found.resize(answer ? std::fread(found.data(), 1, found.size(), answer) : 0);
+    if (answer) pclose(answer);
+    // The system answers with another font when it doesn't know this one.
+    if (fs::path(found).filename() != target.filename())
+        throw std::runtime_error("the font Quicksand Bold is missing (package fonts-quicksand)");
+    fs::create_directories(target.parent_path());
+    fs::copy_file(found, target);
+}

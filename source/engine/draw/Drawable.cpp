@@ -1,0 +1,45 @@
+#include "engine/draw/Drawable.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Painter.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+namespace {
+constexpr std::array<std::string_view, 4> layers{"Default", "IngameItems", "IngameVFX", "UI"};
+}  // namespace
+
+SortingLayer::SortingLayer(std::string_view name) {
+    const auto found = std::ranges::find(layers, name);
+    if (found != layers.end())
+        index = int(found - layers.begin());
+    else if (!name.empty())
+        LogWarning("There is no sorting layer \"{}\".", name);
+}
+
+std::string_view SortingLayer::Name() const { return layers[std::size_t(index)]; }
+
+void ReadText(std::string_view text, SortingLayer& value) {
+    if (std::ranges::find(layers, text) == layers.end())
+        throw FormatException("no sorting layer \"" + std::string(text) + "\"");
+    value = SortingLayer(text);
+}
+
+Drawable::Drawable() {
+    static std::uint32_t made = 0;
+    age = ++made;
+}
+
+void Drawable::Enabled() { Display::Add(*this); }
+void Drawable::Disabled() { Display::Remove(*this); }
+
+void Drawable::BeginGroup(Painter& painter, int above) const {
+    painter.BeginGroup({layer.Index(), order + above, Object().WorldDepth(), age});
+}
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+
+struct _TTF_Font;
+
+namespace engine {
+
+class Page;
+
+// The game's letters: their measures, and their pictures at the sizes in which they are shown.
+class Font {
+public:
+    struct Glyph {
+        const Page* page = nullptr;  // none for blanks
+        Rect source;
+        Vec2 corner;  // the upper left one, from the origin on the base line; in pixels, y downwards
+    };
+
+    static Font& Get();
+
+    // In parts of the font's size.
+    float Advance(char32_t letter);
+    float Kerning(char32_t left, char32_t right);
+    float Ascent() const { return ascent; }
+    float LineHeight() const { return lineHeight; }
+
+    // White; `outline` is the width by which it is thickened, in pixels.
+    const Glyph& Draw(char32_t letter, int pixels, int outline);
+    // Forgets the pictures when they have become too many. Glyphs of another edition must not be drawn.
+    void Tidy();
+    int Edition() const { return edition; }
+
+private:
+    Font();
+    int Width(char32_t first, char32_t second = 0);
+    int Overhang(char32_t letter);
+
+    using Handle = std::unique_ptr<_TTF_Font, void (*)(_TTF_Font*)>;
+    Handle measure;
+    Handle drawing;
+    int drawnPixels = 0;
+    float ascent = 0.8f;
+    float lineHeight = 1.2f;
+    std::unordered_map<char32_t, float> advances;
+    std::unordered_map<std::uint64_t, float> kernings;
+    std::unordered_map<std::uint64_t, Glyph> glyphs;
+    std::vector<std::unique_ptr<Page>> pages;
+    int nextX = 0, nextY = 0, rowHeight = 0;
+    int edition = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,137 @@
+#include "engine/draw/GpuRenderer.h"
+
+#include <SDL.h>
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Page.h"
+
+namespace engine {
+
+namespace {
+
+constexpr long framesToKeep = 600;
+
+// OpenGL may itself be drawn by the processor, much slower than we do it.
+bool IsSlowOpenGl() {
+    using GetString = const unsigned char* (*)(unsigned);
+    constexpr unsigned rendererName = 0x1F01;
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    const auto* text = getString ? getString(rendererName) : nullptr;
+    if (!text) return false;
+    const std::string_view found(reinterpret_cast<const char*>(text));
+    for (const char* slow : {"llvmpipe", "softpipe", "Software", "swrast", "SwiftShader"})
+        if (found.find(slow) != found.npos) return true;
+    return false;
+}
+
+}  // namespace
+
+std::unique_ptr<GpuRenderer> GpuRenderer::Open(SDL_Window* window) {
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (!renderer) return nullptr;
+    std::unique_ptr<GpuRenderer> gpu(new GpuRenderer(renderer));
+    if (gpu->name.starts_with("opengl") && IsSlowOpenGl()) return nullptr;
+    return gpu;
+}
+
+GpuRenderer::GpuRenderer(SDL_Renderer* renderer) : renderer(renderer) {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(renderer, &info);
+    name = info.name ? info.name : "";
+    waits = (info.flags & SDL_RENDERER_PRESENTVSYNC) != 0;
+    constexpr auto one = SDL_BLENDFACTOR_ONE, rest = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
+    constexpr auto add = SDL_BLENDOPERATION_ADD;
+    normal = SDL_ComposeCustomBlendMode(one, rest, add, one, rest, add);
+    additive = SDL_ComposeCustomBlendMode(one, one, add, one, one, add);
+}
+
+GpuRenderer::~GpuRenderer() { SDL_DestroyRenderer(renderer); }
+
+SDL_Texture* GpuRenderer::TextureOf(const Page& page, int index) {
+    Texture& entry = textures[{page.Id(), index}];
+    entry.lastUse = frames;
+    if (entry.texture && entry.revision == page.Revision()) return entry.texture;
+    const Page::Level& level = page.GetLevel(index);
+    if (!entry.texture) {
+        entry.texture =
+            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, level.width, level.height);
+        if (!entry.texture) {
+            LogError("A texture of {} x {} can't be made: {}", level.width, level.height, SDL_GetError());
+            return nullptr;
+        }
+    }
+    SDL_UpdateTexture(entry.texture, nullptr, level.pixels, level.width * 4);
+    entry.revision = page.Revision();
+    return entry.texture;
+}
+
+void GpuRenderer::Flush() {
+    if (indices.empty()) return;
+    const SDL_BlendMode mode = blend == Blend::Additive ? additive : normal;
+    if (texture)
+        SDL_SetTextureBlendMode(texture, mode);
+    else
+        SDL_SetRenderDrawBlendMode(renderer, mode);
+    SDL_RenderGeometry(renderer, texture, vertices.data(), int(vertices.size()), indices.data(), int(indices.size()));
+    vertices.clear();
+    indices.clear();
+}
+
+void GpuRenderer::Draw(const Frame& frame) {
+    ++frames;
+    const auto channel = [](Paint paint, int shift) { return std::uint8_t(paint >> shift & 255); };
+    const auto colour = [channel](Paint paint) {
+        return SDL_Color{channel(paint, 16), channel(paint, 8), channel(paint, 0), channel(paint, 24)};
+    };
+    const SDL_Color back = colour(frame.background);
+    SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_SetRenderDrawColor(renderer, back.r, back.g, back.b, 255);
+    SDL_RenderClear(renderer);
+
+    int clip = -1;
+    for (const Quad& quad : frame.quads) {
+        if (quad.paint == 0) continue;
+        SDL_Texture* wanted = nullptr;
+        float unitX = 0, unitY = 0;
+        if (quad.page) {
+            const float shown = std::sqrt(std::abs(quad.place.a * quad.place.d - quad.place.b * quad.place.c));
+            wanted =
+                TextureOf(*quad.page, quad.page->LevelFor(std::sqrt(quad.source.size.x * quad.source.size.y), shown));
+            if (!wanted) continue;
+            unitX = 1.0f / float(quad.page->Width());
+            unitY = 1.0f / float(quad.page->Height());
+        }
+        if (wanted != texture || quad.blend != blend || quad.clip != clip) {
+            Flush();
+            texture = wanted;
+            blend = quad.blend;
+            if (quad.clip != clip) {
+                const Clip& area = frame.clips[std::size_t(clip = quad.clip)];
+                const SDL_Rect rect{area.left, area.top, area.right - area.left, area.bottom - area.top};
+                SDL_RenderSetClipRect(renderer, &rect);
+            }
+        }
+        const int first = int(vertices.size());
+        for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
+            const Vec2 point = quad.place * corner;
+            const Vec2 from = quad.source.position + corner * quad.source.size;
+            vertices.push_back({{point.x, point.y}, colour(quad.paint), {from.x * unitX, from.y * unitY}});
+        }
+        for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+    }
+    Flush();
+    SDL_RenderPresent(renderer);
+    if (frames % framesToKeep == 0) DropUnused();
+}
+
+void GpuRenderer::DropUnused() {
+    std::erase_if(textures, [this](const auto& entry) {
+        if (entry.second.lastUse + framesToKeep > frames) return false;
+        SDL_DestroyTexture(entry.second.texture);
+        return true;
+    });
+}
+
+}  // namespace engine

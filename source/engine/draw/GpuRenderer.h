@@ -1,0 +1,51 @@
+#pragma once
+
+#include <SDL_render.h>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/draw/Quad.h"
+
+namespace engine {
+
+// Draws frames with the graphics processor, many quads at a time.
+class GpuRenderer {
+public:
+    // None where only the processor would do its work.
+    static std::unique_ptr<GpuRenderer> Open(SDL_Window* window);
+    ~GpuRenderer();
+
+    const std::string& Name() const { return name; }
+    bool WaitsForDisplay() const { return waits; }
+    void Draw(const Frame& frame);
+
+private:
+    struct Texture {
+        SDL_Texture* texture = nullptr;
+        std::uint32_t revision = 0;
+        long lastUse = 0;
+    };
+    explicit GpuRenderer(SDL_Renderer* renderer);
+    SDL_Texture* TextureOf(const Page& page, int level);
+    void Flush();
+    void DropUnused();
+
+    SDL_Renderer* renderer;
+    std::string name;
+    bool waits = false;
+    SDL_BlendMode normal;
+    SDL_BlendMode additive;
+    // By page and level.
+    std::map<std::pair<std::uint32_t, int>, Texture> textures;
+    long frames = 0;
+
+    // What is collected for one call.
+    SDL_Texture* texture = nullptr;
+    Blend blend = Blend::Normal;
+    std::vector<SDL_Vertex> vertices;
+    std::vector<int> indices;
+};
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Text.h"
+
+namespace engine {
+
+// Writes a text into its object's rectangle.
+class Label : public Graphic {
+public:
+    std::string text;
+    Color color;
+    float size = 40;
+    // Above 0: the text shrinks down to this size to fit.
+    float smallest = 0;
+    TextAlign align = TextAlign::Center;
+    TextAnchor anchor = TextAnchor::Middle;
+    bool wrap = true;
+    bool rich = true;
+    float lineSpacing = 1;
+    float outline = 0;
+    Color outlineColor{0, 0, 0, 1};
+    Vec2 shadow;
+    Color shadowColor{0, 0, 0, 0.5f};
+    // The letters shown while a text is typed; all below 0.
+    int visibleLetters = -1;
+
+    // As the text stands now, whether it was drawn or not.
+    int LineCount() { return Shaped().LineCount(); }
+    int LetterCount() { return Shaped().LetterCount(); }
+    Vec2 TextSize() { return Shaped().Size(); }
+    // At a point of the world.
+    std::optional<Text::Link> LinkAt(Vec2 worldPoint);
+
+    void Draw(Painter& painter, float alpha) override;
+
+private:
+    Text& Shaped();
+    Text shaped;
+};
+BOOST_DESCRIBE_STRUCT(Label, (Component),
+                      (text, color, size, smallest, align, anchor, wrap, rich, lineSpacing, outline, outlineColor,
+                       shadow, shadowColor, visibleLetters))
+
+}  // namespace engine

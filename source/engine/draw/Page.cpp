@@ -1,0 +1,54 @@
+#include "engine/draw/Page.h"
+
+#include <boost/interprocess/file_mapping.hpp>
+#include <boost/interprocess/mapped_region.hpp>
+#include <cmath>
+
+#include "engine/core/Exception.h"
+
+namespace engine {
+
+namespace {
+std::uint32_t NextId() {
+    static std::uint32_t last = 0;
+    return ++last;
+}
+}  // namespace
+
+Page::Page(const std::filesystem::path& file) : levelCount(pageLevels), id(NextId()) {
+    namespace ipc = boost::interprocess;
+    mapped =
+        std::make_unique<ipc::mapped_region>(ipc::file_mapping(file.string().c_str(), ipc::read_only), ipc::read_only);
+    const auto* header = static_cast<const PageFileHeader*>(mapped->get_address());
+    const auto* pixels = reinterpret_cast<const std::uint32_t*>(header + 1);
+    std::size_t size = sizeof(PageFileHeader);
+    if (mapped->get_size() < size || !header->IsValid() || header->width <= 0 || header->height <= 0)
+        throw FormatException("not a baked page: " + file.string());
+    for (int i = 0; i < levelCount; ++i) {
+        Level& level = levels[std::size_t(i)] = {pixels, header->width >> i, header->height >> i};
+        const std::size_t count = std::size_t(level.width) * std::size_t(level.height);
+        pixels += count;
+        size += count * sizeof(std::uint32_t);
+    }
+    if (mapped->get_size() < size) throw FormatException("baked page ends early: " + file.string());
+}
+
+Page::Page(Pixels pixels, int levelCount) : levelCount(levelCount), id(NextId()) {
+    owned[0] = std::move(pixels);
+    for (std::size_t i = 0; i < std::size_t(levelCount); ++i) {
+        if (i > 0) owned[i] = Halved(owned[i - 1]);
+        levels[i] = {owned[i].data.data(), owned[i].width, owned[i].height};
+    }
+}
+
+Page::~Page() { ++lost; }
+
+std::uint32_t Page::lost = 0;
+
+// Pictures shrink best from a copy that is at most one and a half times too large.
+int Page::LevelFor(float length, float shown) const {
+    const float shrink = std::max(length / std::max(shown, 1e-3f), 1.0f);
+    return std::min(int(std::log2(shrink) + 0.4f), levelCount - 1);
+}
+
+}  // namespace engine

@@ -1,0 +1,309 @@
+#include "engine/draw/Text.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+#include "engine/draw/Font.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float slant = 0.2f;
+
+// Reads one letter and moves on; broken bytes become a question mark.
+char32_t NextLetter(std::string_view text, std::size_t& at) {
+    const auto byte = [&text](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0; };
+    const std::uint8_t first = byte(at++);
+    if (first < 0x80) return first;
+    const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
+    char32_t letter = first & (0x3F >> more);
+    for (int i = 0; i < more; ++i, ++at) {
+        if ((byte(at) & 0xC0) != 0x80) return U'?';
+        letter = letter << 6 | (byte(at) & 0x3F);
+    }
+    return more == 0 ? U'?' : letter;
+}
+
+std::optional<Paint> ReadColor(std::string_view text) {
+    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
+    std::uint32_t value = 0;
+    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    if (text.size() == 7) value = value << 8 | 0xFF;
+    return Premultiplied(value >> 24, value >> 16 & 255, value >> 8 & 255, value & 255);
+}
+
+// Above this length in pixels letters are enlarged instead of drawn anew.
+constexpr int largestGlyph = 400;
+
+}  // namespace
+
+void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpace) {
+    const bool sameText = shaped && text == newText && style.rich == newStyle.rich;
+    if (sameText && style == newStyle && space == newSpace) return;
+    text = newText;
+    style = newStyle;
+    space = newSpace;
+    if (!sameText) Parse();
+    shaped = true;
+
+    Shape(style.size);
+    const auto fits = [this] { return size.x <= space.x + 0.01f && size.y <= space.y + 0.01f; };
+    if (style.smallest > 0 && !fits()) {
+        float low = std::min(style.smallest, style.size), high = style.size;
+        while (high - low > 0.5f) {
+            const float middle = (low + high) / 2;
+            Shape(middle);
+            (fits() ? low : high) = middle;
+        }
+        Shape(low);
+    }
+    look.alpha = -1;
+}
+
+void Text::Parse() {
+    runs.assign(1, {});
+    links.clear();
+    source.clear();
+    std::vector<int> open;  // for each open tag the run before it
+    for (std::size_t at = 0; at < text.size();) {
+        if (style.rich && text[at] == '<') {
+            const auto end = text.find('>', at);
+            if (end != text.npos && ParseTag(std::string_view(text).substr(at + 1, end - at - 1), open)) {
+                at = end + 1;
+                continue;
+            }
+        }
+        const char32_t letter = NextLetter(text, at);
+        if (letter != U'\r') source.push_back({letter, int(runs.size()) - 1});
+    }
+}
+
+// False for what is no tag and stays text.
+bool Text::ParseTag(std::string_view tag, std::vector<int>& open) {
+    if (tag == "br") {
+        source.push_back({U'\n', int(runs.size()) - 1});
+        return true;
+    }
+    if (tag.starts_with('/')) {
+        const std::string_view name = tag.substr(1);
+        if (name != "color" && name != "size" && name != "i" && name != "b" && name != "link") return false;
+        if (open.empty()) return true;
+        runs.push_back(runs[std::size_t(open.back())]);
+        open.pop_back();
+        return true;
+    }
+    const auto equals = tag.find('=');
+    const std::string_view name = tag.substr(0, equals);
+    std::string_view value = equals == tag.npos ? std::string_view() : tag.substr(equals + 1);
+    if (value.size() >= 2 && (value.front() == '"' || value.front() == '\'') && value.back() == value.front())
+        value = value.substr(1, value.size() - 2);
+
+    Run run = runs.back();
+    if (name == "sprite" && !value.empty()) {
+        run.sprite = Sprite(value);
+        const Run after = runs.back();
+        runs.push_back(run);
+        source.push_back({U'\uFFFC', int(runs.size()) - 1});
+        runs.push_back(after);
+        return true;
+    }
+    if (name == "i") {
+        run.slanted = true;
+    } else if (name == "color") {
+        if (const auto paint = ReadColor(value)) run.paint = paint;
+    } else if (name == "size") {
+        float size = 0;
+        std::from_chars(value.data(), value.data() + value.size(), size);
+        if (size > 0) run.scale = size / style.size;
+    } else if (name == "link") {
+        run.link = int(links.size());
+        links.emplace_back(value);
+    } else if (name != "b") {
+        return false;
+    }
+    open.push_back(int(runs.size()) - 1);
+    runs.push_back(run);
+    return true;
+}
+
+void Text::Shape(float newSize) {
+    Font& font = Font::Get();
+    fontSize = newSize;
+    letters.clear();
+    lines.assign(1, {});
+    float x = 0;
+    char32_t before = 0;
+    std::size_t wordStart = 0;  // first letter of the word that is being set
+    const auto newLine = [&](std::size_t firstOfNext) {
+        lines.back().last = firstOfNext;
+        lines.push_back({firstOfNext, firstOfNext});
+        wordStart = firstOfNext;
+        before = 0;
+        x = 0;
+    };
+    for (Letter letter : source) {
+        if (letter.code == U'\n') {
+            newLine(letters.size());
+            continue;
+        }
+        const Run& run = runs[std::size_t(letter.run)];
+        const float scale = fontSize * run.scale;
+        if (run.sprite) {
+            const Vec2 picture = run.sprite.Size();
+            letter.width = picture.y > 0 ? scale * picture.x / picture.y : 0;
+        } else {
+            letter.width = font.Advance(letter.code) * scale;
+            x += font.Kerning(before, letter.code) * scale;
+        }
+        before = run.sprite ? 0 : letter.code;
+        const bool blank = letter.code == U' ';
+        if (style.wrap && space.x > 0 && !blank && x + letter.width > space.x + 0.01f &&
+            letters.size() > lines.back().first) {
+            // The word moves to the next line, or breaks when it has a line for itself.
+            const std::size_t moved = wordStart > lines.back().first ? wordStart : letters.size();
+            newLine(moved);
+            const float start = moved < letters.size() ? letters[moved].x : 0;
+            for (std::size_t i = moved; i < letters.size(); ++i) {
+                letters[i].x -= start;
+                x = letters[i].x + letters[i].width;
+            }
+        }
+        letter.x = x;
+        x += letter.width;
+        letters.push_back(letter);
+        if (blank) wordStart = letters.size();
+    }
+    lines.back().last = letters.size();
+    Arrange();
+}
+
+void Text::Arrange() {
+    size = {};
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        Line& line = lines[i];
+        float scale = line.first == line.last ? 1.0f : 0.0f;
+        for (std::size_t k = line.first; k < line.last; ++k) {
+            letters[k].line = int(i);
+            scale = std::max(scale, runs[std::size_t(letters[k].run)].scale);
+            if (letters[k].code != U' ') line.width = letters[k].x + letters[k].width;
+        }
+        line.height = Font::Get().LineHeight() * fontSize * scale * (i + 1 < lines.size() ? style.lineSpacing : 1);
+        size = {std::max(size.x, line.width), size.y + line.height};
+    }
+}
+
+// The left end of the base line, y upwards.
+Vec2 Text::LineStart(const Rect& rect, std::size_t index) const {
+    const auto part = [](auto place) { return float(place) / 2; };
+    const Font& font = Font::Get();
+    Vec2 start{rect.position.x + (rect.size.x - lines[index].width) * part(style.align),
+               rect.Top() - (rect.size.y - size.y) * part(style.anchor)};
+    for (std::size_t i = 0; i < index; ++i) start.y -= lines[i].height;
+    // Letters stand in the middle of their line, whatever its height.
+    const float plainHeight = font.LineHeight() * fontSize;
+    start.y -= font.Ascent() * fontSize + (lines[index].height - plainHeight) / 2;
+    return start;
+}
+
+std::optional<Text::Link> Text::LinkAt(const Rect& rect, Vec2 point) const {
+    for (const Letter& letter : letters) {
+        const int link = runs[std::size_t(letter.run)].link;
+        if (link < 0) continue;
+        const Vec2 start = LineStart(rect, std::size_t(letter.line));
+        const Rect box{{start.x + letter.x, start.y - fontSize * 0.3f}, {letter.width, fontSize * 1.3f}};
+        if (box.Contains(point)) return Link{links[std::size_t(link)], link};
+    }
+    return std::nullopt;
+}
+
+void Text::Draw(Painter& painter, const Rect& rect, const Affine& toWorld, const TextColors& colors, float alpha,
+                int visible) {
+    if (letters.empty() || alpha <= 0) return;
+    const Look wanted{rect, painter.View() * toWorld, colors, alpha, visible, Font::Get().Edition()};
+    // While it grows or turns its letters are enlarged from a few sizes; once it rests they are drawn sharply.
+    const Affine& old = look.toScreen;
+    const Affine& now = wanted.toScreen;
+    const bool settled = old.a == now.a && old.b == now.b && old.c == now.c && old.d == now.d;
+    if (!(wanted == look) || settled != lookSettled) {
+        Build(wanted, settled);
+        look = wanted;
+        lookSettled = settled;
+    }
+    for (const Quad& quad : quads) painter.Add(quad);
+}
+
+void Text::Build(const Look& wanted, bool settled) {
+    Font& font = Font::Get();
+    const Affine& toScreen = wanted.toScreen;
+    const float zoom = std::sqrt(std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c));
+    const bool upright = toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d < 0;
+    const bool sharp = settled && upright && std::abs(toScreen.a + toScreen.d) < 0.01f * toScreen.a;
+    quads.clear();
+
+    const auto pass = [&](Paint paint, float outline, Vec2 shift, bool isFill) {
+        std::size_t count = letters.size();
+        if (wanted.visible >= 0) count = std::min(count, std::size_t(wanted.visible));
+        int line = -1;
+        Vec2 start;
+        for (std::size_t i = 0; i < count; ++i) {
+            const Letter& letter = letters[i];
+            const Run& run = runs[std::size_t(letter.run)];
+            if (letter.line != line) start = LineStart(wanted.rect, std::size_t(line = letter.line)) + shift;
+            const float size = fontSize * run.scale;
+            Vec2 origin = toScreen * Vec2{start.x + letter.x, start.y};
+            if (run.sprite) {
+                if (!isFill) continue;
+                const Vec2 picture = run.sprite.Size();
+                const Rect part = run.sprite.Part();
+                const float unit = size / picture.y;
+                // Pictures hang a little below the base line, as letters with tails do.
+                const Affine place{part.size.x * unit,
+                                   0,
+                                   0,
+                                   -part.size.y * unit,
+                                   start.x + letter.x + part.position.x * unit,
+                                   start.y + size * 0.86f - part.position.y * unit};
+                quads.push_back(
+                    {run.sprite.GetPage(), run.sprite.Source(), toScreen * place, Faded(plainPaint, wanted.alpha)});
+                continue;
+            }
+            const float exact = std::min(size * zoom, float(largestGlyph));
+            const int pixels = std::max(1, sharp ? int(std::lround(exact)) : int(std::ceil(exact / 8)) * 8);
+            const float glyphZoom = float(pixels) / size;
+            const int thick = outline > 0 ? std::max(1, int(std::lround(outline * glyphZoom))) : 0;
+            const Font::Glyph& glyph = font.Draw(letter.code, pixels, thick);
+            if (!glyph.page) continue;
+            Affine place{glyph.source.size.x, 0, 0, glyph.source.size.y, glyph.corner.x, glyph.corner.y};
+            if (run.slanted) place = Affine{1, 0, -slant, 1, 0, 0} * place;
+            if (sharp && size * zoom <= largestGlyph) {
+                origin = {std::round(origin.x), std::round(origin.y)};
+                place = Affine{1, 0, 0, 1, origin.x, origin.y} * place;
+            } else {
+                const float unit = 1 / glyphZoom;
+                place = Affine{toScreen.a * unit,  toScreen.b * unit, -toScreen.c * unit,
+                               -toScreen.d * unit, origin.x,          origin.y} *
+                        place;
+            }
+            const Paint own = isFill && run.paint ? *run.paint : paint;
+            quads.push_back({glyph.page, glyph.source, place, Faded(own, wanted.alpha)});
+        }
+    };
+
+    const TextColors& colors = wanted.colors;
+    if (colors.shadow != Vec2()) pass(ToPaint(colors.shadowColor), colors.outline, colors.shadow, false);
+    if (colors.outline > 0) pass(ToPaint(colors.outlineColor), colors.outline, {}, false);
+    pass(ToPaint(colors.fill), 0, {}, true);
+}
+
+Vec2 MeasureText(std::string_view text, const TextStyle& style, float width) {
+    Text measured;
+    TextStyle plain = style;
+    plain.smallest = 0;
+    measured.Set(text, plain, {width, 0});
+    return measured.Size();
+}
+
+}  // namespace engine
