@@ -18,7 +18,8 @@ Paint Faded(Paint paint, float alpha);
 enum class FillFrom { Left, Right, Bottom, Top };
 BOOST_DESCRIBE_ENUM(FillFrom, Left, Right, Bottom, Top)
 
-// Collects the quads of one frame and brings them into order. Its memory is kept from frame to frame.
+// Collects the quads of one frame and brings them into order. Its memory is kept from frame to frame; the pictures that
+// are added must live until the frame is drawn.
 class Painter {
 public:
     // What is drawn later lies in front.

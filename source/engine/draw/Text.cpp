@@ -50,7 +50,7 @@ void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpac
     shaped = true;
 
     Shape(style.size);
-    const auto fits = [this] { return size.x <= space.x + 0.01f && size.y <= space.y + 0.01f; };
+    const auto fits = [this] { return !hasBrokenWord && size.x <= space.x + 0.01f && size.y <= space.y + 0.01f; };
     if (style.smallest > 0 && !fits()) {
         float low = std::min(style.smallest, style.size), high = style.size;
         while (high - low > 0.5f) {
@@ -132,6 +132,7 @@ bool Text::ParseTag(std::string_view tag, std::vector<int>& open) {
 void Text::Shape(float newSize) {
     Font& font = Font::Get();
     fontSize = newSize;
+    hasBrokenWord = false;
     letters.clear();
     lines.assign(1, {});
     float x = 0;
@@ -164,6 +165,7 @@ void Text::Shape(float newSize) {
             letters.size() > lines.back().first) {
             // The word moves to the next line, or breaks when it has a line for itself.
             const std::size_t moved = wordStart > lines.back().first ? wordStart : letters.size();
+            hasBrokenWord = hasBrokenWord || wordStart <= lines.back().first;
             newLine(moved);
             const float start = moved < letters.size() ? letters[moved].x : 0;
             for (std::size_t i = moved; i < letters.size(); ++i) {

@@ -112,6 +112,7 @@ private:
     std::vector<Line> lines;
     float fontSize = 0;
     Vec2 size;
+    bool hasBrokenWord = false;
 
     Look look;
     bool lookSettled = false;

@@ -1,0 +1,187 @@
+#include <gtest/gtest.h>
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/SoftwareRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/SceneObject.h"
+#include "tests/kit/WorldTest.h"
+
+namespace engine {
+namespace {
+
+constexpr std::uint32_t red = 0xFFFF0000, green = 0xFF00FF00, blue = 0xFF0000FF, black = 0xFF000000;
+
+Sprite Plain(std::uint32_t colour, int width = 100, int height = 100) {
+    Pixels pixels(width, height);
+    std::ranges::fill(pixels.data, colour);
+    return Sprite::FromPixels(pixels);
+}
+
+// A screen of 100 x 200 pixels on which a unit of the world is ten pixels.
+class Drawing : public kit::WorldTest {
+protected:
+    void SetUp() override {
+        Display::Open(Screen::Headless(100, 200));
+        camera = &SceneObject::Create("camera").Add<Camera>();
+        camera->halfHeight = 10;
+    }
+    void TearDown() override { Display::Close(); }
+    SpriteRenderer& Add(const Sprite& sprite, Vec2 at = {}) {
+        SceneObject& object = SceneObject::Create("picture");
+        object.SetPosition(at);
+        auto& renderer = object.Add<SpriteRenderer>();
+        renderer.sprite = sprite;
+        return renderer;
+    }
+    std::uint32_t At(Vec2 world) {
+        const Pixels shot = Display::Shot();
+        const Vec2 point = camera->WorldToPicture() * world;
+        return shot.Row(int(point.y))[int(point.x)];
+    }
+    Camera* camera = nullptr;
+};
+
+TEST_F(Drawing, OrdersByLayerThenOrderThenDepthThenAge) {
+    SpriteRenderer& first = Add(Plain(red));
+    SpriteRenderer& second = Add(Plain(green));
+    EXPECT_EQ(At({}), green);
+    first.Object().SetDepth(-0.5f);
+    EXPECT_EQ(At({}), red);
+    second.order = 1;
+    EXPECT_EQ(At({}), green);
+    first.layer = "IngameItems";
+    EXPECT_EQ(At({}), red);
+    first.SetEnabled(false);
+    EXPECT_EQ(At({}), green);
+    second.Object().Destroy();
+    EXPECT_EQ(At({}), black);
+}
+
+TEST_F(Drawing, PlacesPicturesByPivotScaleAndMirror) {
+    Pixels halves(200, 100);
+    for (int y = 0; y < 100; ++y)
+        for (int x = 0; x < 200; ++x) halves.Row(y)[x] = x < 100 ? red : green;
+    SpriteRenderer& picture = Add(Sprite::FromPixels(halves), {2, 3});
+    EXPECT_EQ(At({1.5f, 3}), red);
+    EXPECT_EQ(At({2.5f, 3}), green);
+    EXPECT_EQ(At({2.5f, 3.7f}), black);
+    picture.flipX = true;
+    EXPECT_EQ(At({1.5f, 3}), green);
+    picture.Object().SetScale(Vec2{-2, 1});
+    EXPECT_EQ(At({0.5f, 3}), red);
+    EXPECT_EQ(At({3.5f, 3}), green);
+    picture.Object().SetRotation(90);
+    EXPECT_EQ(At({2, 1.5f}), red);
+}
+
+TEST_F(Drawing, CamerasConvertPointsBothWaysAndCanBeSwitched) {
+    camera->Object().SetPosition({5, 5});
+    EXPECT_EQ(camera->WorldToScreen({5, 5}), (Vec2{50, 100}));
+    EXPECT_EQ(camera->WorldToScreen({0, -5}), (Vec2{0, 0}));
+    const Vec2 back = camera->ScreenToWorld(camera->WorldToScreen({7, 1}));
+    EXPECT_NEAR(back.x, 7, 1e-4);
+    EXPECT_NEAR(back.y, 1, 1e-4);
+
+    auto& overlay = SceneObject::Create("overlay").Add<Camera>();
+    overlay.order = 1;
+    overlay.layers = {"UI"};
+    EXPECT_EQ(Camera::Main(), camera);
+    camera->SetEnabled(false);
+    EXPECT_EQ(Camera::Main(), &overlay);
+    Add(Plain(red));
+    const Pixels shot = Display::Shot();
+    EXPECT_EQ(shot.Row(100)[50], black);
+}
+
+TEST_F(Drawing, StretchedPicturesKeepTheirBorders) {
+    // Red border of 20 units around green.
+    Pixels framed(60, 60);
+    for (int y = 0; y < 60; ++y)
+        for (int x = 0; x < 60; ++x) framed.Row(y)[x] = x >= 20 && x < 40 && y >= 20 && y < 40 ? green : red;
+    Painter painter;
+    SoftwareRenderer renderer;
+    const Sprite sprite = Sprite::FromPixels(framed).WithBorder({20, 20, 20, 20});
+    const auto draw = [&](Rect rect, float fill, FillFrom from) {
+        painter.Begin(100, 100, black);
+        painter.BeginView({1, 0, 0, -1, 0, 100});
+        painter.Add(sprite, rect, {}, plainPaint, 0.5f, fill, from);
+        return renderer.Draw(painter.Finish());
+    };
+    const Pixels whole = draw({{0, 0}, {100, 100}}, 1, FillFrom::Left);
+    EXPECT_EQ(whole.Row(50)[5], red);
+    EXPECT_EQ(whole.Row(50)[15], green);
+    EXPECT_EQ(whole.Row(85)[50], green);
+    EXPECT_EQ(whole.Row(95)[50], red);
+    const Pixels half = draw({{0, 0}, {100, 100}}, 0.5f, FillFrom::Right);
+    EXPECT_EQ(half.Row(50)[45], black);
+    EXPECT_EQ(half.Row(50)[55], green);
+    EXPECT_EQ(half.Row(50)[95], red);
+    const Pixels narrow = draw({{0, 0}, {10, 100}}, 1, FillFrom::Left);
+    EXPECT_EQ(narrow.Row(50)[5], red);
+    EXPECT_EQ(narrow.Row(50)[10], black);
+}
+
+TEST_F(Drawing, CanvasesDrawTheTreeInOrderFadedAndClipped) {
+    SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.SetRect({{}, {}, {0.5f, 0.5f}, {}, {10, 10}});
+    canvas.Add<Canvas>();
+    const auto add = [](SceneObject& parent, Color color, Vec2 size) -> SceneObject& {
+        SceneObject& object = SceneObject::Create("image", &parent);
+        object.SetRect({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, size});
+        object.Add<Image>().color = color;
+        return object;
+    };
+    SceneObject& panel = add(canvas, {1, 0, 0, 1}, {4, 4});
+    SceneObject& inside = add(panel, {0, 1, 0, 1}, {8, 2});
+    SceneObject& last = add(canvas, {0, 0, 1, 1}, {1, 1});
+    Add(Plain(0xFFFFFFFF));
+    EXPECT_EQ(At({}), blue);
+    EXPECT_EQ(At({0.8f, 0}), green);
+    EXPECT_EQ(At({0, 1.8f}), red);
+    EXPECT_EQ(At({3, 0}), green);
+    panel.Add<Mask>();
+    EXPECT_EQ(At({3, 0}), black);
+    panel.Add<CanvasGroup>().alpha = 0.5f;
+    EXPECT_NEAR(At({1.5f, 0}) >> 8 & 255, 0x80, 2);
+    inside.SetActive(false);
+    last.SetSiblingIndex(0);
+    EXPECT_NEAR(At({}) & 255, 0x80, 2);
+}
+
+TEST_F(Drawing, MissingPicturesAreLoggedOnceAndSeen) {
+    const Sprite missing("pieces/nobody");
+    Add(Sprite("pieces/nobody"));
+    EXPECT_EQ(log.Count("pieces/nobody"), 1);
+    EXPECT_EQ(missing.Name(), "pieces/nobody");
+    EXPECT_NE(At({0.1f, 0.1f}), black);
+    EXPECT_FALSE(Sprite::Find("pieces/nobody"));
+    EXPECT_FALSE(Sprite::Find("../../secret"));
+    EXPECT_FALSE(Sprite::FromImage("no picture"));
+}
+
+// What the renderer keeps from frame to frame must never be seen.
+TEST_F(Drawing, RestingBackgroundsFollowEveryChange) {
+    Painter painter;
+    SoftwareRenderer keeping;
+    const Sprite a = Plain(red, 40, 40), b = Plain(0x80008000, 30, 30);
+    const auto frame = [&](int step) -> const Frame& {
+        painter.Begin(100, 100, black);
+        painter.BeginView({1, 0, 0, -1, 0, 100});
+        const float moved = step < 8 ? 0.0f : 5.0f;
+        painter.Add(a, Rect{{moved, 0}, {40, 40}}, {}, plainPaint);
+        if (step % 9 != 5) painter.Add(b, Rect{{20, 20}, {30, 30}}, {}, plainPaint);
+        painter.Add(b, Rect{{float(step), 50}, {30, 30}}, {}, step == 12 ? 0x80808080 : plainPaint);
+        return painter.Finish();
+    };
+    for (int step = 0; step < 20; ++step) {
+        const Frame& next = frame(step);
+        EXPECT_EQ(keeping.Draw(next).data, SoftwareRenderer().Draw(next).data) << "frame " << step;
+    }
+}
+
+}  // namespace
+}  // namespace engine

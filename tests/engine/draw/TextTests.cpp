@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include "engine/draw/SoftwareRenderer.h"
+#include "engine/draw/Text.h"
+#include "tests/kit/WorldTest.h"
+
+namespace engine {
+namespace {
+
+using TextTest = kit::WorldTest;
+
+constexpr TextStyle plain{.size = 40};
+
+TEST_F(TextTest, WrapsAtBlanksAndBreaksWordsThatAreTooLong) {
+    const float width = MeasureText("one two", plain).x;
+    Text text;
+    const auto lines = [&](const char* words, float space) {
+        text.Set(words, plain, {space, 500});
+        return text.LineCount();
+    };
+    EXPECT_EQ(lines("one two", width + 1), 1);
+    EXPECT_EQ(lines("one two", width - 1), 2);
+    EXPECT_EQ(lines("one two", 1), 6);
+    EXPECT_EQ(lines("one\ntwo<br>", width + 1), 3);
+    EXPECT_EQ(lines("one two one two", width + 1), 2);
+    EXPECT_EQ(lines("", width), 1);
+    EXPECT_LE(text.Size().x, width + 1);
+}
+
+TEST_F(TextTest, ShrinksUntilItFitsButNotBelowItsSmallestSize) {
+    Text text;
+    TextStyle style{.size = 90, .smallest = 10};
+    text.Set("Continue", style, {400, 120});
+    const float roomy = text.FontSize();
+    text.Set("Continue", style, {200, 120});
+    EXPECT_LT(text.FontSize(), roomy);
+    EXPECT_LE(text.Size().x, 200.1f);
+    EXPECT_EQ(text.LineCount(), 1);
+    text.Set("Continue", style, {10, 5});
+    EXPECT_FLOAT_EQ(text.FontSize(), 10);
+}
+
+TEST_F(TextTest, ReadsTagsAndLeavesOtherBracketsAlone) {
+    Text text;
+    const auto letters = [&text](const char* written) {
+        text.Set(written, plain, {2000, 100});
+        return text.LetterCount();
+    };
+    EXPECT_EQ(letters("<color='#DDDDDD'><i>Unknown</i></color>"), 7);
+    EXPECT_EQ(letters("1 < 2 > 0"), 9);
+    EXPECT_EQ(letters("<3"), 2);
+    EXPECT_EQ(letters("</i></color>a"), 1);
+    EXPECT_EQ(letters("caf\xC3\xA9 \xFF\xE2"), 7);
+    EXPECT_EQ(letters("<sprite=missing/icon> 5"), 3);
+    const float small = MeasureText("<size=20>ab</size>", plain).x;
+    EXPECT_NEAR(small * 2, MeasureText("ab", plain).x, 0.5f);
+}
+
+TEST_F(TextTest, FindsTheLinkUnderAPoint) {
+    Text text;
+    text.Set("<link=terms>Terms</link> and <link=privacy>Privacy</link>", plain, {600, 100});
+    const Rect rect{{-300, -50}, {600, 100}};
+    const float half = text.Size().x / 2;
+    ASSERT_TRUE(text.LinkAt(rect, {-half + 10, 0}));
+    EXPECT_EQ(text.LinkAt(rect, {-half + 10, 0})->id, "terms");
+    EXPECT_EQ(text.LinkAt(rect, {half - 10, 0})->index, 1);
+    EXPECT_FALSE(text.LinkAt(rect, {-half + 10, 45}));
+    EXPECT_FALSE(text.LinkAt(rect, {-295, 0}));
+}
+
+// Where a text is drawn must agree with what was measured, whatever its outline.
+TEST_F(TextTest, FillsItsRectangleFromTheChosenSide) {
+    Painter painter;
+    const auto leftmost = [&painter](TextAlign align, float outline) {
+        Text text;
+        TextStyle style = plain;
+        style.align = align;
+        text.Set("HHH", style, {400, 100});
+        int left = 400;
+        for (int frame = 0; frame < 2; ++frame) {
+            painter.Begin(400, 100, 0);
+            painter.BeginView({1, 0, 0, -1, 0, 100});
+            text.Draw(painter, {{}, {400, 100}}, {}, {.fill = {1, 1, 1, 1}, .outline = outline});
+        }
+        const Pixels picture = SoftwareRenderer().Draw(painter.Finish());
+        for (int y = 0; y < 100; ++y)
+            for (int x = 0; x < left; ++x)
+                if (picture.Row(y)[x] >> 24 > 127) left = x;
+        return float(left);
+    };
+    const float width = MeasureText("HHH", plain).x;
+    EXPECT_NEAR(leftmost(TextAlign::Left, 0), 3, 2);
+    EXPECT_NEAR(leftmost(TextAlign::Center, 0), 200 - width / 2 + 3, 2);
+    EXPECT_NEAR(leftmost(TextAlign::Right, 0), 400 - width + 3, 2);
+    EXPECT_NEAR(leftmost(TextAlign::Center, 4), 200 - width / 2 - 1, 2);
+}
+
+}  // namespace
+}  // namespace engine
