@@ -1,7 +1,11 @@
 #include "tests/kit/WorldTest.h"
 
+#include <cstdlib>
+
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
 
 namespace kit {
@@ -21,6 +25,21 @@ std::vector<std::string> HeardLog::Errors() const {
     for (const LogLine& line : lines)
         if (line.severity == Severity::Error) errors.push_back(line.text);
     return errors;
+}
+
+FreshData::FreshData()
+    : folder([] {
+          std::string name = (std::filesystem::temp_directory_path() / "brisklane-test-XXXXXX").string();
+          if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the test's data");
+          return name;
+      }()) {
+    DataFolder::SetRoot(folder);
+    Preferences::Reload();
+}
+FreshData::~FreshData() {
+    Preferences::Reload();
+    std::error_code error;
+    std::filesystem::remove_all(folder, error);
 }
 
 WorldTest::WorldTest() {

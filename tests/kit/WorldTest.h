@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <string>
 #include <string_view>
@@ -26,6 +27,14 @@ private:
     std::function<void()> stop;
 };
 
+// A data folder of the test's own, with preferences as on the first start.
+class FreshData {
+public:
+    FreshData();
+    ~FreshData();
+    const std::filesystem::path folder;
+};
+
 // An empty world on driven time, 2026-03-01 12:00 UTC at the start of each test.
 class WorldTest : public testing::Test {
 protected:
@@ -37,6 +46,7 @@ protected:
     void Run(double seconds);
     void RunFrames(int count);
 
+    FreshData data;
     HeardLog log;
 };
 

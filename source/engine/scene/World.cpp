@@ -8,6 +8,7 @@
 #include "engine/core/MainQueue.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Task.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 
 namespace engine {
@@ -153,12 +154,14 @@ void Tell(const char* place, Call call) {
 
 void World::SendPaused(bool paused) {
     Tell("AppPaused", [paused](Component& component) { component.AppPaused(paused); });
+    if (paused) Preferences::Save();  // the process may be killed from here on
 }
 void World::SendFocused(bool focused) {
     Tell("AppFocused", [focused](Component& component) { component.AppFocused(focused); });
 }
 void World::SendQuit() {
     Tell("AppQuit", [](Component& component) { component.AppQuit(); });
+    Preferences::Save();
 }
 
 void World::Clear() {

@@ -1,0 +1,99 @@
+#include "engine/data/Files.h"
+
+#include <cerrno>
+#include <fcntl.h>
+#include <system_error>
+#include <unistd.h>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+namespace {
+
+[[noreturn]] void Throw(const std::filesystem::path& path) {
+    throw std::system_error(errno, std::generic_category(), path.string());
+}
+
+}  // namespace
+
+ReplacingFile::ReplacingFile(std::filesystem::path target, std::filesystem::path buffer)
+    : target(std::move(target)), buffer(std::move(buffer)) {
+    file = open(this->buffer.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (file < 0) Throw(this->buffer);
+    hanging = true;
+}
+
+ReplacingFile::~ReplacingFile() { Discard(); }
+
+void ReplacingFile::Write(std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = write(file, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written < 0) Throw(buffer);
+        bytes.remove_prefix(static_cast<std::size_t>(written));
+    }
+}
+
+void ReplacingFile::Commit() {
+    // The content must reach the disk before the new name does, or a power cut leaves an empty file.
+    if (fdatasync(file) != 0) Throw(buffer);
+    Close();
+    std::filesystem::rename(buffer, target);
+    hanging = false;
+}
+
+bool ReplacingFile::Discard() {
+    Close();
+    if (!std::exchange(hanging, false)) return true;
+    std::error_code error;
+    std::filesystem::remove(buffer, error);
+    return !error;
+}
+
+void ReplacingFile::Close() {
+    if (file >= 0) close(file);
+    file = -1;
+}
+
+void ReplaceFile(const std::filesystem::path& path, std::string_view bytes) {
+    std::filesystem::create_directories(path.parent_path());
+    std::filesystem::path buffer = path;
+    buffer += ".new";
+    ReplacingFile file(path, buffer);
+    file.Write(bytes);
+    file.Commit();
+}
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0 && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
+    if (file < 0) Throw(path);
+    std::string text;
+    char piece[65536];
+    ssize_t count;
+    while ((count = read(file, piece, sizeof(piece))) != 0) {
+        if (count > 0) {
+            text.append(piece, static_cast<std::size_t>(count));
+        } else if (errno != EINTR) {
+            const int error = errno;
+            close(file);
+            errno = error;
+            Throw(path);
+        }
+    }
+    close(file);
+    return text;
+}
+
+void SetAside(const std::filesystem::path& path, std::string_view why) {
+    std::filesystem::path aside = path;
+    aside += ".bad";
+    std::error_code error;
+    std::filesystem::rename(path, aside, error);
+    if (error)
+        LogError("{} is damaged and can't be set aside ({}): {}", path.string(), error.message(), why);
+    else
+        LogError("{} is damaged and was set aside as {}: {}", path.string(), aside.filename().string(), why);
+}
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+#include <fstream>
+
+#include "engine/core/Content.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/World.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+
+using PreferencesTest = kit::WorldTest;
+
+TEST_F(PreferencesTest, KeepTheirValuesWhenSavedOnly) {
+    Preferences::SetInt("Level", -5);
+    Preferences::SetFloat("Sound", 1.0f);
+    Preferences::SetFloat("Music", 0.1f);
+    Preferences::SetText("Offer/é \"x\"", std::string(10'000, 'a') + "\n");
+    World::SendPaused(true);
+    Preferences::SetInt("Level", 6);
+    Preferences::Reload();
+
+    EXPECT_EQ(Preferences::GetInt("Level"), -5);
+    EXPECT_EQ(Preferences::GetFloat("Sound"), 1.0f);
+    EXPECT_EQ(Preferences::GetFloat("Music"), 0.1f);
+    EXPECT_EQ(Preferences::GetText("Offer/é \"x\"").size(), 10'001u);
+
+    EXPECT_EQ(Preferences::GetInt("Sound", 7), 7) << "another kind";
+    EXPECT_EQ(Preferences::GetText("Unknown", "none"), "none");
+    EXPECT_FALSE(Preferences::Has("Unknown"));
+    Preferences::Delete("Level");
+    EXPECT_FALSE(Preferences::Has("Level"));
+    Preferences::DeleteAll();
+    World::SendQuit();
+    Preferences::Reload();
+    EXPECT_TRUE(Preferences::All().empty());
+}
+
+TEST_F(PreferencesTest, SetDamagedFileAsideAndStartAnew) {
+    std::ofstream(data.folder / "preferences.json") << "{\"Level\": 5, ";
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("Level", 1), 1);
+    EXPECT_TRUE(log.Has("preferences.json is damaged and was set aside as preferences.json.bad"));
+    Preferences::SetInt("Level", 2);
+    Preferences::Save();
+    EXPECT_EQ(ReadFile(data.folder / "preferences.json.bad"), "{\"Level\": 5, ");
+}
+
+TEST_F(PreferencesTest, ResourcesAreFoundWithoutExtensionAndStayInsideTheContent) {
+    std::filesystem::create_directories(data.folder / "content/levels");
+    std::ofstream(data.folder / "content/levels/1.txt") << "level";
+    std::ofstream(data.folder / "outside.txt") << "secret";
+    Content::SetRoot(data.folder / "content");
+    EXPECT_EQ(Resources::Text("levels/1"), "level");
+    const std::string absolute = (data.folder / "outside").string();
+    for (const std::string& path :
+         {std::string("levels/2"), std::string("levels"), std::string(), absolute, std::string("../outside"),
+          std::string("levels/../../outside"), std::string("levels\\..\\..\\outside")})
+        EXPECT_FALSE(Resources::Text(path)) << path;
+}
