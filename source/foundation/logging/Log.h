@@ -1,0 +1,60 @@
+#pragma once
+
+#include <exception>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Format.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// A mask: a channel lets through the messages whose bit it has.
+enum class LogLevel : int { None = 0, Error = 1, Warning = 2, Info = 4, Debug = 8, All = -1 };
+
+class ILogChannel {
+public:
+    virtual ~ILogChannel() = default;
+    virtual std::string Name() const = 0;
+    virtual LogLevel Level() const = 0;
+    virtual void SetLevel(LogLevel level) = 0;
+    virtual void Info(std::string_view text) = 0;
+    virtual void Warning(std::string_view text) = 0;
+    virtual void Error(std::string_view text) = 0;
+    virtual void Exception(const std::exception_ptr& error) = 0;
+};
+
+// A handle on one channel; one without a channel writes nothing.
+class Log {
+public:
+    Log();
+    explicit Log(std::shared_ptr<ILogChannel> channel);
+    static const Log& Null();
+
+    ILogChannel& Channel() const { return *channel; }
+
+    void Info(std::string_view text) const { channel->Info(text); }
+    void Warning(std::string_view text) const { channel->Warning(text); }
+    void Error(std::string_view text) const { channel->Error(text); }
+    void Exception(const std::exception_ptr& error) const { channel->Exception(error); }
+
+    template <class... Args>
+    void InfoFormat(std::string_view pattern, const Args&... args) const {
+        Info(Format(pattern, args...));
+    }
+    template <class... Args>
+    void WarningFormat(std::string_view pattern, const Args&... args) const {
+        Warning(Format(pattern, args...));
+    }
+    template <class... Args>
+    void ErrorFormat(std::string_view pattern, const Args&... args) const {
+        Error(Format(pattern, args...));
+    }
+
+private:
+    std::shared_ptr<ILogChannel> channel;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,187 @@
+#include "foundation/storage/FileStorage.h"
+
+#include <algorithm>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <random>
+#include <sys/stat.h>
+
+#include "engine/data/Files.h"
+#include "foundation/storage/Convert.h"
+#include "foundation/storage/Paths.h"
+
+namespace brisklane {
+namespace {
+
+namespace files = std::filesystem;
+
+// Eight random characters, a dot and three more; belongs to no key.
+std::string RandomFileName() {
+    static constexpr std::string_view characters = "abcdefghijklmnopqrstuvwxyz0123456789";
+    std::random_device random;
+    std::uniform_int_distribution<std::size_t> draw(0, characters.size() - 1);
+    std::string name(12, '.');
+    for (std::size_t index = 0; index < name.size(); ++index)
+        if (index != 8) name[index] = characters[draw(random)];
+    return name;
+}
+
+template <class Condition>
+void DeleteFilesWhere(const std::string& directory, Condition condition) {
+    if (!files::exists(directory)) return;
+    std::vector<files::path> doomed;
+    for (const auto& entry : files::directory_iterator(directory))
+        if (entry.is_regular_file() && condition(entry.path())) doomed.push_back(entry.path());
+    for (const auto& path : doomed) files::remove(path);
+}
+
+enum class Used { Read, Written };
+// Many disks don't note when a file is read, and the game's clock may be a driven one.
+void Stamp(const std::string& path, Used used) {
+    const auto now = std::chrono::duration_cast<std::chrono::nanoseconds>(Clock::UtcNow().time_since_epoch()).count();
+    const timespec moment{now / 1'000'000'000, now % 1'000'000'000};
+    const timespec times[] = {moment, used == Used::Written ? moment : timespec{0, UTIME_OMIT}};
+    utimensat(AT_FDCWD, path.c_str(), times, 0);
+}
+
+Moment ToMoment(const timespec& time) {
+    return Moment(
+        std::chrono::duration_cast<Ticks>(std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec)));
+}
+
+void ThrowIfStopped(const std::stop_token& stop) {
+    if (stop.stop_requested()) throw OperationCanceledException("The operation was canceled.");
+}
+
+}  // namespace
+
+FileStorage::FileStorage(std::string directory, Log logger)
+    : directory(std::move(directory)), logger(std::move(logger)) {}
+
+std::string FileStorage::PathOf(const std::string& key) const {
+    const std::string name = Paths::Filename(key);
+    const std::string inside = Paths::Join({"", name});
+    for (const auto& step : files::path(inside))
+        if (step == "..") throw ArgumentException("A key must not leave the folder of its store: " + name);
+    return Paths::Join({directory, name});
+}
+
+bool FileStorage::Exists(const std::string& key) { return files::is_regular_file(PathOf(key)); }
+
+std::unique_ptr<std::istream> FileStorage::ReadStream(const std::string& key) {
+    const std::string path = PathOf(key);
+    if (!files::is_regular_file(path)) throw FileNotFoundException("File not found: " + path, path);
+    auto stream = std::make_unique<std::ifstream>(path, std::ios::binary);
+    if (!*stream) throw std::system_error(errno, std::generic_category(), path);
+    Stamp(path, Used::Read);
+    return stream;
+}
+
+Task<std::shared_ptr<std::istream>> FileStorage::ReadStream(const std::string& key, std::stop_token stop) {
+    ThrowIfStopped(stop);
+    return FinishedTask(std::shared_ptr<std::istream>(ReadStream(key)));
+}
+
+void FileStorage::Write(const std::string& key, std::istream& data) {
+    const std::string path = PathOf(key);
+    files::create_directories(files::path(path).parent_path());
+    std::ofstream file;
+    file.exceptions(std::ios::failbit | std::ios::badbit);
+    file.open(path, std::ios::binary | std::ios::trunc);
+    Convert::Copy(data, [&file](std::string_view piece) {
+        file.write(piece.data(), static_cast<std::streamsize>(piece.size()));
+    });
+    file.close();
+    Stamp(path, Used::Written);
+}
+
+void FileStorage::WriteTransactional(const std::string& key, std::istream& data) { Replace(key, data, {}); }
+
+Task<> FileStorage::WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) {
+    ThrowIfStopped(stop);
+    // The caller may be gone before the worker is done: nothing of it is used there.
+    const auto replace = [self = *this, key, bytes = Convert::ToBytes(data), stop] {
+        self.Replace(key, *Convert::ToStream(bytes), stop);
+    };
+    const Task<> written = RunOnWorker(replace, stop);
+    co_await written;
+}
+
+void FileStorage::Replace(const std::string& key, std::istream& data, const std::stop_token& stop) const {
+    const std::string path = PathOf(key);
+    const std::string buffer = PathOf(RandomFileName());
+    files::create_directories(files::path(path).parent_path());
+    ReplacingFile file(path, buffer);
+    try {
+        Convert::Copy(data, [&](std::string_view piece) {
+            ThrowIfStopped(stop);
+            file.Write(piece);
+        });
+        file.Commit();
+    } catch (...) {
+        if (!file.Discard()) logger.Warning("Unable to cleanup buffer file: " + buffer);
+        throw;
+    }
+    Stamp(path, Used::Written);
+}
+
+void FileStorage::Delete(const std::string& key) {
+    const std::string path = PathOf(key);
+    if (files::is_regular_file(path)) files::remove(path);
+}
+
+void FileStorage::Clear() {
+    DeleteFilesWhere(directory, [](const files::path&) { return true; });
+}
+
+Task<> FileStorage::Clear(std::stop_token stop) {
+    return RunOnWorker([self = *this]() mutable { self.Clear(); }, stop);
+}
+
+void FileStorage::Prune(const std::vector<std::string>& keysToKeep) {
+    std::vector<std::string> kept;
+    for (const std::string& key : keysToKeep) kept.push_back(Paths::Filename(key));
+    DeleteFilesWhere(directory, [&kept](const files::path& path) {
+        return std::find(kept.begin(), kept.end(), path.filename().string()) == kept.end();
+    });
+}
+
+Task<> FileStorage::Prune(std::vector<std::string> keysToKeep, std::stop_token stop) {
+    return RunOnWorker([self = *this, keysToKeep = std::move(keysToKeep)]() mutable { self.Prune(keysToKeep); }, stop);
+}
+
+Task<> FileStorage::Prune(LocalMoment lastAccessedBefore, std::stop_token stop) {
+    return RunOnWorker(
+        [directory = directory, lastAccessedBefore] {
+            DeleteFilesWhere(directory, [lastAccessedBefore](const files::path& path) {
+                struct stat facts {};
+                if (stat(path.c_str(), &facts) != 0) return false;
+                const Moment used = std::max(ToMoment(facts.st_atim), ToMoment(facts.st_mtim));
+                return Clock::ToLocal(used) < lastAccessedBefore;
+            });
+        },
+        stop);
+}
+
+void FileStorage::Move(const std::string& sourceKey, const std::string& destinationKey) {
+    if (!Exists(sourceKey)) throw FileNotFoundException(sourceKey, sourceKey);
+    if (PathOf(sourceKey) == PathOf(destinationKey)) return;
+    Write(destinationKey, *ReadStream(sourceKey));
+    Delete(sourceKey);
+}
+
+IStorage::Info FileStorage::Stat(const std::string& key) {
+    const std::string path = PathOf(key);
+    struct stat facts {};
+    if (stat(path.c_str(), &facts) != 0 || !S_ISREG(facts.st_mode)) throw FileNotFoundException(path, path);
+    return {ToMoment(facts.st_mtim), facts.st_size};
+}
+
+std::unique_ptr<IStorage> FileStorageFactory::Create(std::initializer_list<std::string> keys) {
+    std::vector<std::string> parts{root};
+    parts.insert(parts.end(), keys);
+    return std::make_unique<FileStorage>(Paths::Join(parts), logger);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "foundation/logging/Log.h"
+#include "foundation/storage/IStorage.h"
+
+namespace brisklane {
+
+// Keeps the bytes as they are. The folder appears with the first write.
+class FileStorage : public IStorage {
+public:
+    explicit FileStorage(std::string directory, Log logger = {});
+
+    bool Exists(const std::string& key) override;
+    Task<std::shared_ptr<std::istream>> ReadStream(const std::string& key, std::stop_token stop) override;
+    std::unique_ptr<std::istream> ReadStream(const std::string& key) override;
+    void Write(const std::string& key, std::istream& data) override;
+    Task<> WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) override;
+    void WriteTransactional(const std::string& key, std::istream& data) override;
+    void Delete(const std::string& key) override;
+    Task<> Prune(std::vector<std::string> keysToKeep, std::stop_token stop) override;
+    Task<> Prune(LocalMoment lastAccessedBefore, std::stop_token stop) override;
+    Task<> Clear(std::stop_token stop) override;
+    void Move(const std::string& sourceKey, const std::string& destinationKey) override;
+    Info Stat(const std::string& key) override;
+
+    // Only files directly in the folder go, those in folders below it stay.
+    void Clear();
+    void Prune(const std::vector<std::string>& keysToKeep);
+
+private:
+    std::string PathOf(const std::string& key) const;
+    void Replace(const std::string& key, std::istream& data, const std::stop_token& stop) const;
+
+    std::string directory;
+    Log logger;
+};
+
+class FileStorageFactory : public IStorageFactory {
+public:
+    FileStorageFactory(Log logger, std::string root) : logger(std::move(logger)), root(std::move(root)) {}
+    std::unique_ptr<IStorage> Create(std::initializer_list<std::string> keys) override;
+
+private:
+    Log logger;
+    std::string root;
+};
+
+}  // namespace brisklane
