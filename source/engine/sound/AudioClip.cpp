@@ -1,0 +1,82 @@
+#include "engine/sound/AudioClip.h"
+
+#include <SDL2/SDL_audio.h>
+
+#include <map>
+
+#include "engine/core/Content.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+struct AudioClip::Sound {
+    std::string name;
+    std::vector<std::int16_t> samples;
+};
+
+namespace {
+
+std::string PathOf(std::string_view name) { return "sounds/" + std::string(name) + ".wav"; }
+
+// The build bakes all sounds in one format; a file in another is as good as none.
+std::vector<std::int16_t> ReadSamples(const std::string& name) {
+    constexpr size_t silence = AudioClip::framesPerSecond / 10 * 2;
+    const auto file = Content::Locate(PathOf(name));
+    SDL_AudioSpec format{};
+    Uint8* bytes = nullptr;
+    Uint32 size = 0;
+    if (!file || !SDL_LoadWAV(file->c_str(), &format, &bytes, &size)) {
+        LogWarning("There is no sound \"{}\"", name);
+        return std::vector<std::int16_t>(silence);
+    }
+    std::vector<std::int16_t> samples;
+    if (format.freq == AudioClip::framesPerSecond && format.channels == 2 && format.format == AUDIO_S16LSB) {
+        const auto* values = reinterpret_cast<const std::int16_t*>(bytes);
+        samples.assign(values, values + size / 4 * 2);
+    }
+    SDL_FreeWAV(bytes);
+    if (samples.empty()) {
+        LogWarning("The sound \"{}\" is not in the format of the baked sounds", name);
+        samples.resize(silence);
+    }
+    return samples;
+}
+
+}  // namespace
+
+AudioClip::AudioClip(std::string_view name) {
+    // Clips of the same name share one sound for as long as anybody holds it.
+    static std::map<std::string, std::weak_ptr<Sound>, std::less<>> known;
+    auto place = known.find(name);
+    if (place == known.end()) place = known.emplace(name, std::weak_ptr<Sound>()).first;
+    sound = place->second.lock();
+    if (sound) return;
+    sound = std::make_shared<Sound>(Sound{std::string(name), {}});
+    place->second = sound;
+}
+
+const std::string& AudioClip::Name() const {
+    static const std::string none;
+    return sound ? sound->name : none;
+}
+
+float AudioClip::Length() const { return static_cast<float>(Samples().size() / 2) / framesPerSecond; }
+
+const std::vector<std::int16_t>& AudioClip::Samples() const {
+    static const std::vector<std::int16_t> none(2);
+    if (!sound) return none;
+    if (sound->samples.empty()) sound->samples = ReadSamples(sound->name);
+    return sound->samples;
+}
+
+void ReadText(std::string_view text, AudioClip& clip) {
+    if (text.empty()) {
+        clip = {};
+        return;
+    }
+    if (!Content::Exists(PathOf(text))) throw FormatException("there is no sound \"" + std::string(text) + "\"");
+    clip = AudioClip(text);
+}
+
+}  // namespace engine

@@ -1,0 +1,179 @@
+#include "engine/sound/AudioMixer.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <mutex>
+#include <vector>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+namespace {
+
+constexpr float gainStep = 1.0f / 256;
+
+// The device asks from a thread of its own, so all below is touched under the lock.
+struct State {
+    std::mutex lock;
+    std::vector<AudioChannel*> channels;
+    SDL_AudioDeviceID device = 0;
+    double unheardFrames = 0;
+};
+State& TheState() {
+    static State& state = *new State;  // channels may be destroyed by other statics
+    return state;
+}
+
+// Many sounds at once stay below the limit by growing slower, not by being cut off.
+float SoftLimit(float value) {
+    constexpr float knee = 0.7f;
+    const float size = std::abs(value);
+    if (size <= knee) return value;
+    return std::copysign(knee + (1 - knee) * std::tanh((size - knee) / (1 - knee)), value);
+}
+
+}  // namespace
+
+bool AudioMixer::OpenDevice() {
+    CloseDevice();
+    SDL_AudioSpec wanted{};
+    wanted.freq = AudioClip::framesPerSecond;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.callback = [](void*, Uint8* bytes, int size) {
+        Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
+    };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+        TheState().device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        if (TheState().device != 0) {
+            SDL_PauseAudioDevice(TheState().device, 0);
+            return true;
+        }
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    LogInfo("Playing without sound: {}", SDL_GetError());
+    return false;
+}
+
+void AudioMixer::CloseDevice() {
+    if (TheState().device == 0) return;
+    SDL_CloseAudioDevice(std::exchange(TheState().device, 0));
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void AudioMixer::SetPaused(bool paused) {
+    if (TheState().device != 0) SDL_PauseAudioDevice(TheState().device, paused);
+}
+
+void AudioMixer::Mix(std::span<float> output) {
+    const std::lock_guard guard(TheState().lock);
+    std::ranges::fill(output, 0.0f);
+    for (AudioChannel* channel : TheState().channels) channel->MixInto(output);
+    for (float& value : output) value = SoftLimit(value);
+}
+
+void AudioMixer::Advance(double seconds) {
+    State& state = TheState();
+    if (state.device != 0) return;
+    const std::lock_guard guard(state.lock);
+    state.unheardFrames += seconds * AudioClip::framesPerSecond;
+    const double frames = std::floor(state.unheardFrames);
+    state.unheardFrames -= frames;
+    for (AudioChannel* channel : state.channels) channel->Skip(static_cast<std::size_t>(frames));
+}
+
+AudioChannel::AudioChannel() {
+    const std::lock_guard guard(TheState().lock);
+    TheState().channels.push_back(this);
+}
+
+AudioChannel::~AudioChannel() {
+    const std::lock_guard guard(TheState().lock);
+    std::erase(TheState().channels, this);
+}
+
+void AudioChannel::Begin(const AudioClip& clip, bool isOneShot, float scale) {
+    const std::span<const std::int16_t> samples = clip.Samples();  // may read the file: not under the lock
+    const std::lock_guard guard(TheState().lock);
+    if (!isOneShot) {
+        End(false);
+        paused = false;
+    }
+    // A one-shot keeps its attack; a loop may start amid its sound and is faded in.
+    playing.push_back({clip, samples, isOneShot, scale, 0, isOneShot ? volume * scale : 0});
+}
+
+void AudioChannel::End(bool oneShotsToo) {
+    for (Playing& one : playing) one.isEnding |= oneShotsToo || !one.isOneShot;
+}
+
+void AudioChannel::Play(const AudioClip& clip) { Begin(clip, false, 1); }
+void AudioChannel::PlayOneShot(const AudioClip& clip, float scale) { Begin(clip, true, scale); }
+
+void AudioChannel::Stop() {
+    const std::lock_guard guard(TheState().lock);
+    End(true);
+    paused = false;
+}
+
+void AudioChannel::SetPaused(bool pause) {
+    const std::lock_guard guard(TheState().lock);
+    paused = pause;
+}
+
+void AudioChannel::SetVolume(float newVolume) {
+    const std::lock_guard guard(TheState().lock);
+    volume = newVolume;
+}
+
+void AudioChannel::SetLoop(bool newLoop) {
+    const std::lock_guard guard(TheState().lock);
+    loop = newLoop;
+}
+
+bool AudioChannel::IsPlaying() const {
+    const std::lock_guard guard(TheState().lock);
+    return !paused && std::ranges::any_of(playing, [](const Playing& one) { return !one.isOneShot && !one.isEnding; });
+}
+
+std::size_t AudioChannel::OneShotCount() const {
+    const std::lock_guard guard(TheState().lock);
+    return static_cast<std::size_t>(
+        std::ranges::count_if(playing, [](const Playing& one) { return one.isOneShot && !one.isEnding; }));
+}
+
+void AudioChannel::MixInto(std::span<float> output) {
+    std::erase_if(playing, [&](Playing& one) {
+        const std::size_t length = one.samples.size() / 2;
+        for (std::size_t i = 0; i + 1 < output.size(); i += 2) {
+            const float wanted = one.isEnding || paused ? 0 : volume * one.scale;
+            one.gain += std::clamp(wanted - one.gain, -gainStep, gainStep);
+            if (one.gain == 0 && one.isEnding) return true;
+            if (one.gain == 0 && paused) return false;
+            output[i] += one.gain * static_cast<float>(one.samples[one.frame * 2]) / 32768;
+            output[i + 1] += one.gain * static_cast<float>(one.samples[one.frame * 2 + 1]) / 32768;
+            if (++one.frame < length) continue;
+            if (one.isOneShot || !loop) return true;
+            one.frame = 0;
+        }
+        return false;
+    });
+}
+
+void AudioChannel::Skip(std::size_t frames) {
+    std::erase_if(playing, [&](Playing& one) {
+        if (one.isEnding) return true;
+        if (paused) return false;
+        const std::size_t length = one.samples.size() / 2;
+        one.frame += frames;
+        if (one.frame < length) return false;
+        if (one.isOneShot || !loop) return true;
+        one.frame %= length;
+        return false;
+    });
+}
+
+}  // namespace engine

@@ -1,0 +1,136 @@
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <set>
+
+#include "engine/core/Content.h"
+#include "engine/sound/AudioSource.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+
+namespace {
+
+class Audio : public kit::WorldTest {
+protected:
+    AudioSource& source = SceneObject::Create("player").Add<AudioSource>();
+
+    static std::vector<float> Hear(double seconds) {
+        std::vector<float> heard(static_cast<std::size_t>(seconds * AudioClip::framesPerSecond) * 2);
+        AudioMixer::Mix(heard);
+        return heard;
+    }
+    static float Peak(const std::vector<float>& heard) {
+        float peak = 0;
+        for (float value : heard) peak = std::max(peak, std::abs(value));
+        return peak;
+    }
+};
+
+}  // namespace
+
+TEST_F(Audio, PlaysAsLongAsTheClipWithoutADevice) {
+    const AudioClip clip("popup_open");
+    source.SetClip(clip);
+    source.Play();
+    Run(clip.Length() - 0.05);
+    EXPECT_TRUE(source.IsPlaying());
+    source.Pause();
+    EXPECT_FALSE(source.IsPlaying());
+    Run(1);
+    source.Play();  // goes on where it stood
+    EXPECT_TRUE(source.IsPlaying());
+    Run(0.1);
+    EXPECT_FALSE(source.IsPlaying());
+
+    source.SetLoop(true);
+    source.SetVolume(0);
+    source.Play();
+    Run(clip.Length() * 3);
+    EXPECT_TRUE(source.IsPlaying());
+    source.Object().SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(Audio, AMissingSoundIsLoggedOnceAndStillEnds) {
+    const AudioClip missing("no_such_sound");
+    source.PlayOneShot(missing);
+    source.PlayOneShot(missing);
+    EXPECT_EQ(log.Count("no_such_sound"), 1);
+    EXPECT_GT(missing.Length(), 0);
+    EXPECT_EQ(source.OneShotCount(), 2u);
+    Run(missing.Length() + 0.05);
+    EXPECT_EQ(source.OneShotCount(), 0u);
+
+    source.PlayOneShot(AudioClip());
+    source.Play();  // no clip was ever set
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(Audio, OneShotsMixUnderTheSourcesVolume) {
+    const AudioClip clip("combo_5");
+    source.PlayOneShot(clip);
+    const float alone = Peak(Hear(1));
+    EXPECT_GT(alone, 0.05f);
+    source.SetVolume(0.5f);
+    source.PlayOneShot(clip, 0.5f);
+    EXPECT_NEAR(Peak(Hear(1)), alone / 4, 0.01f);
+    source.PlayOneShot(clip, 0.5f);
+    source.PlayOneShot(clip, 0.5f);
+    EXPECT_NEAR(Peak(Hear(1)), alone / 2, 0.01f);
+
+    source.SetVolume(1);
+    for (int i = 0; i < 40; i++) source.PlayOneShot(clip);
+    EXPECT_LE(Peak(Hear(1)), 1.0f);
+}
+
+TEST_F(Audio, StoppingPausingAndVolumeNeverClick) {
+    source.SetClip(AudioClip("rainbow_glow"));
+    source.SetLoop(true);
+    source.Play();
+    std::vector<float> heard = Hear(0.3);
+    const auto hearOn = [&](double seconds) {
+        const std::vector<float> more = Hear(seconds);
+        heard.insert(heard.end(), more.begin(), more.end());
+    };
+    source.SetVolume(0.2f);
+    hearOn(0.1);
+    source.SetVolume(1);
+    hearOn(0.1);
+    source.Pause();
+    hearOn(0.1);
+    source.Resume();
+    hearOn(0.1);
+    source.Stop();
+    hearOn(0.1);
+    float jump = 0;
+    for (std::size_t i = 2; i < heard.size(); i++) jump = std::max(jump, std::abs(heard[i] - heard[i - 2]));
+    EXPECT_LT(jump, 0.08f);
+    EXPECT_EQ(heard.back(), 0);
+}
+
+TEST_F(Audio, BakedSoundsNeitherClickNorClip) {
+    const std::set<std::string> loops{"area_shimmer", "fireworks",    "music_bonus",      "music_home",
+                                      "music_level",  "rainbow_glow", "propeller_flight", "reward_box_shake_loop"};
+    int count = 0;
+    for (const auto& file : std::filesystem::directory_iterator(Content::Root() / "sounds")) {
+        if (file.path().extension() != ".wav") continue;
+        const std::string name = file.path().stem();
+        SCOPED_TRACE(name);
+        const AudioClip clip(name);
+        const std::vector<std::int16_t>& samples = clip.Samples();
+        count++;
+
+        const auto [lowest, highest] = std::ranges::minmax(samples);
+        EXPECT_LT(std::max(-int{lowest}, int{highest}), 32000);
+        EXPECT_GT(highest, 1000);
+        if (loops.contains(name)) {
+            EXPECT_LT(std::abs(samples[samples.size() - 2] - samples[0]), 1500);
+            EXPECT_TRUE(!name.starts_with("music") || clip.Length() >= 40);
+        } else {
+            EXPECT_LT(std::abs(samples[0]), 700);
+            EXPECT_LT(std::abs(samples[samples.size() - 2]), 60);
+        }
+    }
+    EXPECT_GT(count, 100);
+}
