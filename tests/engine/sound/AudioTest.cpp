@@ -2,6 +2,7 @@
 #include <cmath>
 #include <filesystem>
 #include <set>
+#include <thread>
 
 #include "engine/core/Content.h"
 #include "engine/sound/AudioSource.h"
@@ -107,6 +108,29 @@ TEST_F(Audio, StoppingPausingAndVolumeNeverClick) {
     for (std::size_t i = 2; i < heard.size(); i++) jump = std::max(jump, std::abs(heard[i] - heard[i - 2]));
     EXPECT_LT(jump, 0.08f);
     EXPECT_EQ(heard.back(), 0);
+}
+
+TEST_F(Audio, ADevicePlaysOnByItself) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ASSERT_TRUE(AudioMixer::OpenDevice());
+    source.SetClip(AudioClip("combo_1"));
+    source.Play();
+    Run(1);  // driven time is not the device's
+    const bool stillPlayed = source.IsPlaying();
+    for (int tries = 0; tries < 250 && source.IsPlaying(); tries++) {
+        source.SetVolume(0.004f * static_cast<float>(tries));
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    EXPECT_TRUE(stillPlayed);
+    EXPECT_FALSE(source.IsPlaying());
+    AudioMixer::CloseDevice();
+
+    setenv("SDL_AUDIODRIVER", "no such driver", 1);
+    EXPECT_FALSE(AudioMixer::OpenDevice());
+    unsetenv("SDL_AUDIODRIVER");
+    source.Play();
+    Run(1);
+    EXPECT_FALSE(source.IsPlaying());
 }
 
 TEST_F(Audio, BakedSoundsNeitherClickNorClip) {
