@@ -1,0 +1,119 @@
+#include "game/sound/MusicBase.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Clock.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MusicBase);
+
+namespace {
+
+constexpr const char* volumeKey = "Music";
+
+}  // namespace
+
+Ref<MusicBase> MusicBase::Instance;
+std::function<void()> MusicBase::loadedCb;
+
+void MusicBase::Init(std::function<void()> cb) {
+    static std::weak_ptr<SceneLoading> loading;
+    if (Instance || !loading.expired()) return;
+    loadedCb = std::move(cb);
+    loading = Scenes::LoadInBackground("MusicBase");
+}
+
+void MusicBase::SetMusicVolume(float level) {
+    musicVolume = level;
+    audioSource->SetVolume(level);
+    KeepPlaying();
+    Preferences::SetFloat(volumeKey, level);
+}
+
+void MusicBase::Play(AudioClip clip, bool loop) {
+    if (isInTransition) return;
+    isInTransition = true;
+    resuming.Stop();
+    StartRoutine(Change(std::move(clip), loop, audioSource->IsPlaying()));
+}
+
+void MusicBase::Stop() {
+    if (isInTransition || !audioSource->IsPlaying()) return;
+    isInTransition = true;
+    resuming.Stop();
+    StartRoutine(Change({}, false, true));
+}
+
+Routine MusicBase::Change(AudioClip next, bool loop, bool fadeOutFirst) {
+    if (fadeOutFirst) co_await FadeOut();
+    if (next) {
+        audioSource->SetVolume(0);
+        audioSource->SetClip(next);
+        audioSource->SetLoop(loop);
+        audioSource->Play();
+        co_await FadeIn();
+    }
+    isInTransition = false;
+}
+
+// Fades go by real time: a paused level may change its music too.
+Routine MusicBase::FadeIn() {
+    while (audioSource->Volume() < musicVolume) {
+        co_await EndOfFrame();
+        const float step = Clock::UnscaledFrameTime() * musicVolume;
+        audioSource->SetVolume(std::min(audioSource->Volume() + step, musicVolume));
+    }
+}
+
+Routine MusicBase::FadeOut() {
+    while (audioSource->Volume() > 0) {
+        co_await EndOfFrame();
+        const float step = Clock::UnscaledFrameTime() * musicVolume;
+        audioSource->SetVolume(std::max(audioSource->Volume() - step, 0.0f));
+    }
+}
+
+void MusicBase::Pause() { audioSource->Pause(); }
+
+void MusicBase::Resume() {
+    audioSource->Resume();
+    // A change of music brings the volume where it belongs by itself.
+    if (isInTransition) return;
+    resuming.Stop();
+    resuming = StartRoutine(FadeIn());
+}
+
+void MusicBase::Mute() { audioSource->SetVolume(0); }
+
+void MusicBase::UnMute() {
+    audioSource->SetVolume(musicVolume);
+    KeepPlaying();
+}
+
+void MusicBase::KeepPlaying() {
+    if (!audioSource->IsPlaying()) audioSource->Play();
+}
+
+void MusicBase::Wake() {
+    if (Instance) return Object().Destroy();
+    Instance = this;
+    Object().KeepAcrossScenes();
+    if (!audioSource) audioSource = Object().Get<AudioSource>();
+    if (!audioSource) audioSource = &Object().Add<AudioSource>();
+    SetMusicVolume(Preferences::GetFloat(volumeKey, maxVolume));
+}
+
+void MusicBase::Start() {
+    if (loadedCb) std::exchange(loadedCb, {})();
+}
+
+void MusicBase::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/sound/AudioSource.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// Plays the background music, one piece at a time, and fades between pieces within a second each way. It stands in a
+// scene of its own and outlives every other scene. A request made during a change of music is dropped.
+class MusicBase : public Component {
+public:
+    static Ref<MusicBase> Instance;
+
+    // Loads the scene "MusicBase" beside the others, once; `cb` runs when the player is ready. Later calls do nothing.
+    static void Init(std::function<void()> cb = {});
+
+    // The volume of a player who never chose one.
+    float MaxVolume() const { return maxVolume; }
+    // From 0 to 1, kept on the device.
+    float MusicVolume() const { return musicVolume; }
+    void SetMusicVolume(float level);
+
+    void Play(AudioClip clip, bool loop);
+    // Fades to silence; the piece runs on unheard.
+    void Stop();
+    void Pause();
+    void Resume();
+    void Mute();
+    void UnMute();
+
+    float maxVolume = 1;
+    std::vector<AudioClip> music;
+    AudioClip ExternalBg;
+    Ref<AudioSource> audioSource;
+
+    void Wake() override;
+    void Start() override;
+    void Destroyed() override;
+
+private:
+    Routine Change(AudioClip next, bool loop, bool fadeOutFirst);
+    Routine FadeIn();
+    Routine FadeOut();
+    void KeepPlaying();
+
+    static std::function<void()> loadedCb;
+
+    float musicVolume = 1;
+    bool isInTransition = false;
+    RoutineHandle resuming;
+};
+BOOST_DESCRIBE_STRUCT(MusicBase, (Component), (maxVolume, music, ExternalBg, audioSource))
+
+}  // namespace brisklane

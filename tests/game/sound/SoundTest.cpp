@@ -1,0 +1,223 @@
+#include "engine/data/Preferences.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/Scenes.h"
+#include "game/sound/AnimEventSFX.h"
+#include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace brisklane;
+
+namespace {
+
+class Sounds : public kit::WorldTest {
+protected:
+    Sounds() { Preferences::DeleteAll(); }
+
+    static SoundBase& Make(const std::string& fields) {
+        BuildObject(ParseMarkup("<object name='SoundBase'><AudioSource/><SoundBase " + fields + "</SoundBase></object>",
+                                "test"));
+        return *SoundBase::Instance;
+    }
+    // Names of the clips that played since the last question.
+    std::vector<std::string> Played() {
+        std::vector<std::string> names;
+        for (const std::string& line : SoundBase::Instance->LastPlayedAudio()) {
+            names.push_back(line.substr(6, line.find(' ', 6) - 6));
+        }
+        names.erase(names.begin(), names.begin() + std::min<std::ptrdiff_t>(asked, std::ssize(names)));
+        asked += std::ssize(names);
+        return names;
+    }
+    std::ptrdiff_t asked = 0;
+};
+
+using Names = std::vector<std::string>;
+
+class Music : public kit::WorldTest {
+protected:
+    Music() { Preferences::DeleteAll(); }
+
+    MusicBase& Make() {
+        BuildObject(
+            ParseMarkup("<object name='MusicBase'><AudioSource/><MusicBase maxVolume='0.5'/></object>", "test"));
+        source = MusicBase::Instance->audioSource;
+        return *MusicBase::Instance;
+    }
+    Ref<AudioSource> source;
+    const AudioClip home{"music_home"};
+    const AudioClip level{"music_level"};
+};
+
+}  // namespace
+
+TEST_F(Sounds, AreDroppedUntilTheSceneStandsAndThenAllAreThere) {
+    SoundBase::PlayOneShot(&SoundBase::click);
+    SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::drop), 1, 0.5f);
+    SoundBase::PlayComboSound(3);
+    SoundBase::PlayLoop(&SoundBase::fireWorks);
+    SoundBase::StopLoopContinuous();
+    SoundBase::SetVolume(0.25f);
+
+    SoundBase::Init();
+    SoundBase::Init();
+    RunFrames(3);
+    ASSERT_TRUE(SoundBase::Instance);
+    EXPECT_EQ(log.Errors(), Names{});
+    EXPECT_EQ(Scenes::FindAll<SoundBase>().size(), 1u);
+    EXPECT_EQ(SoundBase::Instance->Object().Get<AudioSource>()->Volume(), 0.25f);
+
+    const auto expectClips = []<class Clips>(const Clips& clips) {
+        using namespace boost::describe;
+        boost::mp11::mp_for_each<describe_members<Clips, mod_public>>([&](auto slot) {
+            SCOPED_TRACE(slot.name);
+            if constexpr (requires { (clips.*slot.pointer).size(); }) {
+                EXPECT_GE((clips.*slot.pointer).size(), 2u);
+            } else {
+                EXPECT_TRUE(clips.*slot.pointer);
+            }
+        });
+    };
+    expectClips(static_cast<const BoardClips&>(*SoundBase::Instance));
+    expectClips(static_cast<const ScreenClips&>(*SoundBase::Instance));
+
+    Scenes::Load("SoundBase");  // a second player gives way
+    EXPECT_EQ(Scenes::FindAll<SoundBase>().size(), 1u);
+    Scenes::LoadAlone("none");
+    RunFrames(2);
+    EXPECT_TRUE(SoundBase::Instance);
+}
+
+TEST_F(Sounds, StartNoMoreOftenThanTheirLimitWithinAWindow) {
+    Make("click='click'>");
+    AudioSource& source = *SoundBase::Instance->Object().Get<AudioSource>();
+    Clock::SetTimeScale(0);  // the buttons of a paused level
+    for (int i = 0; i < 10; i++) SoundBase::PlayOneShot(&SoundBase::click, 2);
+    EXPECT_EQ(source.OneShotCount(), 2u);
+    Run(0.12);
+    EXPECT_EQ(source.OneShotCount(), 0u);
+    for (int i = 0; i < 10; i++) SoundBase::PlayOneShot(&SoundBase::click);
+    EXPECT_EQ(source.OneShotCount(), 10u);
+}
+
+TEST_F(Sounds, AreChosenByComboGoalAndLayer) {
+    Make(
+        "comboSnds='combo_1, combo_2, combo_3, combo_4, combo_5'>"
+        "<targetCollectSounds targetType='ITEM1' clip='goal_1'/><targetCollectSounds targetType='ITEM3' clip='goal_3'/>"
+        "<sqDestroySounds sqType='BLOCK' clips='ice_crack, ice_chip'/><clipVols clip='ice_chip' vol='0.5'/>");
+    SoundBase::PlayComboSound(7);
+    SoundBase::PlayComboSound(-3);
+    EXPECT_EQ(Played(), (Names{"combo_3", "combo_1"}));
+    SoundBase::PlayTargetCollectSnd(TargetType::ITEM3);
+    SoundBase::PlayTargetCollectSnd(TargetType::SOLID_BLOCK);
+    SoundBase::PlaySquareDestroySnd(SquareTypes::BLOCK, 1);
+    EXPECT_EQ(Played(), (Names{"goal_3", "goal_1", "ice_chip"}));
+    EXPECT_EQ(SoundBase::Instance->LastPlayedAudio().back(), "Audio ice_chip - Vol - 0.5");
+
+    AudioSource& source = *SoundBase::Instance->Object().Get<AudioSource>();
+    source.Stop();
+    SoundBase::PlaySquareDestroySnd(SquareTypes::BLOCK, 2);
+    SoundBase::PlaySquareDestroySnd(SquareTypes::WIREBLOCK, 0);
+    EXPECT_EQ(source.OneShotCount(), 0u);
+}
+
+TEST_F(Sounds, AnAnimationPlaysThemByName) {
+    Make(">");
+    SceneObject& animated = SceneObject::Create("animated");
+    animated.Add<AnimEventSFX>();
+    EXPECT_TRUE(NamedCall("Play(swish_1)").Call(animated));
+    EXPECT_EQ(Played(), Names{"swish_1"});
+}
+
+TEST_F(Sounds, ALoopOutlivesTheEndOfTheOneBefore) {
+    Make("fireWorks='fireworks' destroyPropeller='propeller_flight'>");
+    const std::vector<AudioSource*> sources = Scenes::FindAll<AudioSource>();
+    ASSERT_EQ(sources.size(), 2u);
+    AudioSource& loop = *sources[1];
+    SoundBase::PlayLoop(&SoundBase::destroyPropeller, 0.5f);
+    Run(0.3);
+    SoundBase::PlayLoop(&SoundBase::destroyPropeller, 0.5f);
+    Run(0.3);
+    EXPECT_TRUE(loop.IsPlaying());
+    Run(0.3);
+    EXPECT_FALSE(loop.IsPlaying());
+    SoundBase::PlayLoopContinuous(&SoundBase::fireWorks);
+    Run(10);
+    EXPECT_TRUE(loop.IsPlaying());
+    SoundBase::StopLoopContinuous();
+    EXPECT_FALSE(loop.IsPlaying());
+}
+
+TEST_F(Music, FadesOutAndInWithinASecondEach) {
+    MusicBase& music = Make();
+    music.Play(home, true);
+    EXPECT_EQ(source->Volume(), 0);
+    Run(0.5);
+    EXPECT_NEAR(source->Volume(), 0.25f, 0.02f);
+    music.Play(level, true);  // dropped: a change is running
+    Run(0.6);
+    EXPECT_EQ(source->Clip(), home);
+    EXPECT_EQ(source->Volume(), 0.5f);
+
+    Clock::SetTimeScale(0);
+    music.Play(level, true);
+    Run(0.5);
+    EXPECT_EQ(source->Clip(), home);
+    EXPECT_NEAR(source->Volume(), 0.25f, 0.02f);
+    Run(1);
+    EXPECT_EQ(source->Clip(), level);
+    EXPECT_NEAR(source->Volume(), 0.25f, 0.04f);
+    Run(0.6);
+
+    music.Stop();
+    Run(1.1);
+    EXPECT_EQ(source->Volume(), 0);
+    EXPECT_TRUE(source->IsPlaying());
+}
+
+TEST_F(Music, OfAPlayerWhoSilencedItChangesAtOnce) {
+    Preferences::SetFloat("Music", 0);
+    MusicBase& music = Make();
+    music.Play(home, true);
+    music.Play(level, false);
+    EXPECT_EQ(source->Clip(), level);
+    music.SetMusicVolume(0.8f);
+    EXPECT_TRUE(source->IsPlaying());
+    EXPECT_EQ(source->Volume(), 0.8f);
+    EXPECT_EQ(Preferences::GetFloat("Music"), 0.8f);
+}
+
+TEST_F(Music, ResumingInTheMidstOfAChangeDoesNotHoldItUp) {
+    MusicBase& music = Make();
+    music.Play(home, true);
+    Run(1.1);
+    music.Pause();
+    EXPECT_FALSE(source->IsPlaying());
+    music.Mute();
+    music.Resume();
+    Run(0.5);
+    EXPECT_NEAR(source->Volume(), 0.25f, 0.02f);
+    music.Play(level, true);
+    Run(0.2);
+    music.Pause();
+    music.Resume();
+    Run(1.6);
+    EXPECT_EQ(source->Clip(), level);
+    EXPECT_EQ(source->Volume(), 0.5f);
+}
+
+TEST_F(Music, TellsOnceWhenItIsReady) {
+    int calls = 0;
+    MusicBase::Init([&] {
+        calls++;
+        MusicBase::Instance->Play(MusicBase::Instance->ExternalBg, true);
+    });
+    MusicBase::Init([&] { calls += 100; });
+    RunFrames(5);
+    EXPECT_EQ(calls, 1);
+    ASSERT_TRUE(MusicBase::Instance);
+    EXPECT_TRUE(MusicBase::Instance->audioSource->IsPlaying());
+    EXPECT_GE(MusicBase::Instance->music.size(), 2u);
+    EXPECT_EQ(log.Errors(), Names{});
+}
