@@ -1,0 +1,99 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <bitset>
+#include <optional>
+#include <vector>
+
+#include "board/BoardTypes.h"
+
+namespace brisklane {
+
+// Columns from 0 at the left, rows from 0 at the top. Pieces fall towards larger rows.
+struct Coord {
+    int col = 0;
+    int row = 0;
+    bool operator==(const Coord&) const = default;
+};
+
+// A cell is its place in the level's tables: col + row * cols.
+using Cell = int;
+constexpr Cell noCell = -1;
+using CellSet = std::bitset<maxCells>;
+
+struct PieceData {
+    ItemsTypes type = ItemsTypes::NONE;
+    ItemsTypes nextType = ItemsTypes::NONE;
+    // 0 to 5 for a plain piece, -1 until one is chosen.
+    int color = -1;
+    int specifiedCol = -1;
+    GenFrom genFrom = GenFrom::ItemGenConfig;
+    bool destroying = false;
+    // Made by the refill and not yet landed.
+    bool justCreated = false;
+    // Carries extra moves or seconds.
+    bool hasPlusN = false;
+};
+
+struct CellData {
+    SquareTypes type = SquareTypes::EMPTY;
+    std::optional<PieceData> piece;
+    // Standing obstacle layers.
+    int blockCount = 0;
+    // Walls that pieces meet when they fall; the bottom wall is the lower neighbour's top wall.
+    bool wallTop = false;
+    bool wallLeft = false;
+    // Walls that swaps meet: also those that a level lists with the lower or right cell first.
+    bool swapWallTop = false;
+    bool swapWallLeft = false;
+    // The other end of the portal that starts (exit) or ends (entry) here.
+    Cell portalExit = noCell;
+    Cell portalEntry = noCell;
+    // New pieces enter the board here.
+    bool canGenNewItem = false;
+    // The diagonal that a piece on this cell tries first.
+    bool tryFallLeft = true;
+};
+
+// The board as plain data, for the rules. The level keeps it beside its squares and pieces, or fills it before it asks:
+// a copy costs less than a microsecond.
+struct BoardData {
+    int cols = 0;
+    int rows = 0;
+    std::array<CellData, maxCells> cells;
+
+    BoardData() = default;
+    BoardData(int cols, int rows) : cols(cols), rows(rows) {}
+
+    int Count() const { return cols * rows; }
+    bool Contains(Coord at) const { return at.col >= 0 && at.row >= 0 && at.col < cols && at.row < rows; }
+    // noCell outside the grid.
+    Cell At(int col, int row) const { return Contains({col, row}) ? col + row * cols : noCell; }
+    // The nearest cell of the grid.
+    Cell Nearest(int col, int row) const { return std::clamp(col, 0, cols - 1) + std::clamp(row, 0, rows - 1) * cols; }
+    Coord Place(Cell cell) const { return {cell % cols, cell / cols}; }
+    Cell Next(Cell cell, int colDelta, int rowDelta) const {
+        const Coord at = Place(cell);
+        return At(at.col + colDelta, at.row + rowDelta);
+    }
+
+    CellData& operator[](Cell cell) { return cells[cell]; }
+    const CellData& operator[](Cell cell) const { return cells[cell]; }
+    // The piece on the cell; nullptr for noCell or an empty one.
+    const PieceData* Piece(Cell cell) const {
+        return cell != noCell && cells[cell].piece ? &*cells[cell].piece : nullptr;
+    }
+    PieceData* Piece(Cell cell) { return cell != noCell && cells[cell].piece ? &*cells[cell].piece : nullptr; }
+
+    bool CanGoInto(Cell cell) const { return cell != noCell && brisklane::CanGoInto(cells[cell].type); }
+    bool CanGoOut(Cell cell) const { return cell != noCell && brisklane::CanGoOut(cells[cell].type); }
+    // Destroying the piece of a wire block that still has layers leaves the piece in place.
+    bool DestroyWillRemoveItem(Cell cell) const {
+        return cells[cell].type != SquareTypes::WIREBLOCK || cells[cell].blockCount <= 0;
+    }
+    // No wall keeps two neighbouring pieces from swapping.
+    bool CanItemMove(Cell from, Cell to) const;
+};
+
+}  // namespace brisklane

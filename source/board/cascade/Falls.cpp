@@ -1,0 +1,202 @@
+#include "board/cascade/Falls.h"
+
+#include "board/Areas.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr int lastStepId = 101;
+
+bool WallTop(const BoardData& board, Cell cell) { return cell != noCell && board[cell].wallTop; }
+bool WallLeft(const BoardData& board, Cell cell) { return cell != noCell && board[cell].wallLeft; }
+
+// The four walls that meet in the corner through which a piece falls: each stands between two cells.
+struct CornerWalls {
+    bool aboveCorner;
+    bool belowCorner;
+    bool leftOfCorner;
+    bool rightOfCorner;
+};
+
+// `lowerRight` is the lower right of the four cells around the corner.
+CornerWalls WallsAround(const BoardData& board, Cell lowerRight) {
+    return {.aboveCorner = WallLeft(board, board.Next(lowerRight, 0, -1)),
+            .belowCorner = WallLeft(board, lowerRight),
+            .leftOfCorner = WallTop(board, board.Next(lowerRight, -1, 0)),
+            .rightOfCorner = WallTop(board, lowerRight)};
+}
+
+// Two walls that together cut the way of a piece falling from the upper left to the lower right, or mirrored.
+bool IsOpenDownRight(const CornerWalls& walls) {
+    return !(walls.rightOfCorner && walls.leftOfCorner) && !(walls.belowCorner && walls.aboveCorner) &&
+           !(walls.leftOfCorner && walls.aboveCorner) && !(walls.rightOfCorner && walls.belowCorner);
+}
+bool IsOpenDownLeft(const CornerWalls& walls) {
+    return !(walls.leftOfCorner && walls.rightOfCorner) && !(walls.belowCorner && walls.aboveCorner) &&
+           !(walls.rightOfCorner && walls.aboveCorner) && !(walls.leftOfCorner && walls.belowCorner);
+}
+
+Cell Playable(const BoardData& board, Cell cell) {
+    if (cell == noCell) return noCell;
+    const SquareTypes type = board[cell].type;
+    return type == SquareTypes::NONE || type == SquareTypes::UNDESTROYABLE ? noCell : cell;
+}
+
+bool CanReceive(const BoardData& board, Cell cell) { return board.CanGoInto(cell) && !board[cell].piece; }
+bool IsWire(const BoardData& board, Cell cell) { return board[cell].type == SquareTypes::WIREBLOCK; }
+bool GivesPieces(const BoardData& board, Cell cell) { return board[cell].piece || board[cell].canGenNewItem; }
+
+// Diagonal falls only fill what no piece can reach straight down.
+bool CanReceiveDiagonally(const BoardData& board, Cell cell) {
+    return CanReceive(board, cell) && !FallPossibleFromAboveSq(board, cell);
+}
+
+}  // namespace
+
+Cell FallAbove(const BoardData& board, Cell cell) {
+    return board[cell].wallTop ? noCell : Playable(board, board.Next(cell, 0, -1));
+}
+
+Cell FallBelow(const BoardData& board, Cell cell) {
+    const Cell below = board.Next(cell, 0, 1);
+    return WallTop(board, below) ? noCell : Playable(board, below);
+}
+
+Cell FallAboveLeft(const BoardData& board, Cell cell) {
+    return IsOpenDownRight(WallsAround(board, cell)) ? Playable(board, board.Next(cell, -1, -1)) : noCell;
+}
+
+Cell FallAboveRight(const BoardData& board, Cell cell) {
+    const Cell right = board.Next(cell, 1, 0);
+    return right != noCell && IsOpenDownLeft(WallsAround(board, right)) ? Playable(board, board.Next(cell, 1, -1))
+                                                                        : noCell;
+}
+
+Cell FallBelowLeft(const BoardData& board, Cell cell) {
+    const Cell below = board.Next(cell, 0, 1);
+    const Cell target = board.Next(cell, -1, 1);
+    if (target == noCell || !IsOpenDownLeft(WallsAround(board, below))) return noCell;
+    if (!board.CanGoInto(below) && board[cell].wallLeft) return noCell;
+    return Playable(board, target);
+}
+
+Cell FallBelowRight(const BoardData& board, Cell cell) {
+    const Cell below = board.Next(cell, 0, 1);
+    const Cell target = board.Next(cell, 1, 1);
+    if (target == noCell || !IsOpenDownRight(WallsAround(board, target))) return noCell;
+    if (!board.CanGoInto(below) && WallLeft(board, board.Next(cell, 1, 0))) return noCell;
+    return Playable(board, target);
+}
+
+bool FallPossibleFromAboveSq(const BoardData& board, Cell cell) {
+    // Portals may lead the way up in a circle: no way is longer than the board has cells.
+    Cell at = cell;
+    for (int climbed = 0; climbed < board.Count(); ++climbed) {
+        const Cell entry = board[at].portalEntry;
+        at = entry != noCell ? entry : FallAbove(board, at);
+        if (at == noCell || IsWire(board, at) || !board.CanGoInto(at)) break;
+        if (GivesPieces(board, at)) return true;
+    }
+
+    const Cell above = FallAbove(board, cell);
+    if (above == noCell || IsWire(board, above) || !board.CanGoInto(above)) return false;
+    if (GivesPieces(board, above)) return true;
+    for (Cell diagonal : {FallAboveLeft(board, above), FallAboveRight(board, above)})
+        if (board.Piece(diagonal) && !IsWire(board, diagonal)) return true;
+    return false;
+}
+
+Cell CheckIfCanFall(BoardData& board, Cell cell) {
+    if (IsWire(board, cell)) return noCell;
+    const Cell below = FallBelow(board, cell);
+    if (CanReceive(board, below)) return below;
+
+    bool& tryLeft = board[cell].tryFallLeft;
+    const bool leftFirst = tryLeft;
+    for (bool left : {leftFirst, !leftFirst}) {
+        const Cell target = left ? FallBelowLeft(board, cell) : FallBelowRight(board, cell);
+        if (target == noCell || !CanReceiveDiagonally(board, target)) continue;
+        if (left == leftFirst) tryLeft = !tryLeft;
+        return target;
+    }
+    return noCell;
+}
+
+Cell GetFallTarget(BoardData& board, Cell cell) {
+    const Cell exit = board[cell].portalExit;
+    if (exit == noCell) return CheckIfCanFall(board, cell);
+    return board.CanGoOut(cell) && CanReceive(board, exit) ? exit : noCell;
+}
+
+bool HasSolidOrPartitionAbove(const BoardData& board, Cell cell) {
+    if (board[cell].wallTop) return true;
+    const Coord at = board.Place(cell);
+    for (int row = at.row; row >= GetRowForTopmostSquareInCol(board, at.col); --row) {
+        const CellData& passed = board[board.At(at.col, row)];
+        switch (passed.type) {
+            case SquareTypes::SOLIDBLOCK:
+            case SquareTypes::UNDESTROYABLE:
+            case SquareTypes::THRIVING:
+            case SquareTypes::NONE:
+            case SquareTypes::WIREBLOCK:
+                return true;
+            default:
+                if (passed.wallTop) return true;
+        }
+    }
+    return false;
+}
+
+FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
+    FallComputation result;
+    constexpr int atRest = -1;
+    // The fall of the piece on each cell; moves with the piece.
+    std::array<int, maxCells> fallOf;
+    fallOf.fill(atRest);
+
+    const auto lastStepOf = [&](Cell cell) {
+        return fallOf[cell] == atRest ? atRest : result.falls[fallOf[cell]].steps.back().stepId;
+    };
+
+    for (int stepId = 0; stepId <= lastStepId; ++stepId) {
+        leftToRight = !leftToRight;
+        bool moved = false;
+        // A portal frees cells that the sweep has already passed, so the sweep goes on until none was used.
+        for (bool portalUsed = true; portalUsed;) {
+            portalUsed = false;
+            for (int row = board.rows - 1; row >= 0; --row)
+                for (int place = 0; place < board.cols; ++place) {
+                    const Cell cell = board.At(leftToRight ? place : board.cols - 1 - place, row);
+                    CellData& from = board[cell];
+                    if (from.piece) {
+                        if (lastStepOf(cell) == stepId) continue;
+                        const Cell target = GetFallTarget(board, cell);
+                        if (target == noCell) continue;
+
+                        if (from.portalExit != noCell || from.portalEntry != noCell) portalUsed = true;
+                        if (fallOf[cell] == atRest) {
+                            fallOf[cell] = static_cast<int>(result.falls.size());
+                            result.falls.push_back({.from = cell, .steps = {}});
+                        }
+                        const bool throughPortal = board[target].portalEntry == cell;
+                        result.falls[fallOf[cell]].steps.push_back({target, stepId, throughPortal});
+                        std::swap(fallOf[cell], fallOf[target]);
+                        std::swap(from.piece, board[target].piece);
+                        moved = true;
+                    }
+                    if (from.canGenNewItem && board.CanGoInto(cell)) {
+                        from.piece = PieceData{.justCreated = true};
+                        fallOf[cell] = static_cast<int>(result.falls.size());
+                        result.falls.push_back({.from = cell, .created = true, .steps = {{cell, stepId}}});
+                        moved = true;
+                    }
+                }
+        }
+        if (!moved) return result;
+    }
+    result.stuck = true;
+    return result;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,329 @@
+#include "board/matching/Matches.h"
+
+namespace brisklane {
+
+namespace {
+
+// A run, a block or a union of both while the board is searched.
+struct Group {
+    std::array<std::uint8_t, maxCells> items;
+    int size = 0;
+    CellSet members;
+    int hCount = 0;
+    int vCount = 0;
+    Coord latestH{-1, -1};
+    Coord latestV{-1, -1};
+    ItemsTypes nextType = ItemsTypes::NONE;
+
+    // Written as a constructor so that the items stay untouched.
+    Group() {}
+
+    std::span<std::uint8_t> Items() { return {items.data(), static_cast<std::size_t>(size)}; }
+    bool IsBlock2x2() const { return hCount >= 2 && vCount >= 2 && size > 3; }
+    bool IsMatch() const { return hCount > 2 || vCount > 2 || IsBlock2x2(); }
+};
+
+class Detection {
+public:
+    Detection(const BoardData& board, std::span<const DisabledPowerup> disabled) : board(board), disabled(disabled) {
+        for (int row = 0, cell = 0; row < board.rows; ++row)
+            for (int col = 0; col < board.cols; ++col, ++cell) {
+                places[cell] = {col, row};
+                const auto& piece = board[cell].piece;
+                colors[cell] = piece && piece->type == ItemsTypes::NONE ? piece->color : notPlain;
+            }
+        groups.reserve(2 * board.Count());
+    }
+
+    std::vector<Combine> Run(const LastSwap& swap) {
+        FindRuns();
+        FindBlocks();
+        if (candidates.empty()) return {};
+        Merge();
+
+        std::vector<Combine> combines;
+        for (Group* group : results) {
+            Combine combine{.cells = {group->Items().begin(), group->Items().end()}, .nextType = group->nextType};
+            if (group->nextType != ItemsTypes::NONE) PlacePowerup(*group, combine, combines, swap);
+            combines.push_back(std::move(combine));
+        }
+        return combines;
+    }
+
+private:
+    static constexpr int notPlain = std::numeric_limits<int>::min();
+
+    // Only plain pieces of one colour go together; everything else ends a run.
+    bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next] && colors[cell] != notPlain; }
+
+    void Add(Group& group, Cell cell) {
+        const Coord at = places[cell];
+        const Coord last = group.size > 0 ? places[group.items[group.size - 1]] : Coord{-1, -1};
+        if (last.col < at.col) {
+            group.hCount = group.latestH.row > -1 && group.latestH.row != at.row ? 1 : group.hCount + 1;
+            group.latestH = at;
+        } else if (last.row < at.row) {
+            group.vCount = group.latestV.col > -1 && group.latestV.col != at.col ? 1 : group.vCount + 1;
+            group.latestV = at;
+        }
+        if (group.hCount >= 1 && group.vCount == 0) group.vCount = 1;
+        Append(group, cell);
+        groupOf[cell] = &group;
+    }
+
+    void Append(Group& group, Cell cell) {
+        if (group.members[cell]) return;
+        group.members[cell] = true;
+        group.items[group.size++] = static_cast<std::uint8_t>(cell);
+    }
+
+    static void AddOnce(std::vector<Group*>& list, Group* group) {
+        if (std::ranges::find(list, group) == list.end()) list.push_back(group);
+    }
+
+    void AddToRun(Cell cell, Cell before) {
+        Group& group = before != noCell && CheckColor(cell, before) ? *groupOf[before] : groups.emplace_back();
+        Add(group, cell);
+        if (group.hCount > 2 || group.vCount > 2) AddOnce(candidates, &group);
+    }
+
+    void FindRuns() {
+        for (int row = 0, cell = 0; row < board.rows; ++row)
+            for (int col = 0; col < board.cols; ++col, ++cell)
+                if (board[cell].piece) AddToRun(cell, col > 0 ? cell - 1 : noCell);
+        for (int col = 0; col < board.cols; ++col)
+            for (int row = 0, cell = col; row < board.rows; ++row, cell += board.cols)
+                if (board[cell].piece) AddToRun(cell, row > 0 ? cell - board.cols : noCell);
+    }
+
+    // A block is known by its bottom-right piece. The group that takes it is marked at once, so that blocks which share
+    // a piece are taken once.
+    void FindBlocks() {
+        const ItemsTypes powerup = GetPowerupFallback(disabled, ItemsTypes::PROPELLER);
+        for (int row = 1; row < board.rows; ++row)
+            for (int col = 1; col < board.cols; ++col) {
+                const Cell corner = col + row * board.cols;
+                const std::array block{corner, corner - 1, corner - board.cols, corner - board.cols - 1};
+                if (!std::ranges::all_of(block, [&](Cell cell) { return CheckColor(corner, cell); })) continue;
+                if (!std::ranges::all_of(block, [&](Cell cell) { return groupOf[cell]->nextType == ItemsTypes::NONE; }))
+                    continue;
+
+                Group& group = *groupOf[corner];
+                for (Cell cell : block) Add(group, cell);
+                group.nextType = powerup;
+                AddOnce(candidates, &group);
+            }
+    }
+
+    // The most pieces in a row and in a column. Leaves the pieces ordered by column, then by row.
+    void UpdateHnVCounts(Group& group) const {
+        std::array<std::uint8_t, maxCells> inRow{};
+        std::array<std::uint8_t, maxCells> inCol{};
+        group.hCount = group.vCount = 1;
+        for (Cell cell : group.Items()) {
+            group.hCount = std::max<int>(group.hCount, ++inRow[places[cell].row]);
+            group.vCount = std::max<int>(group.vCount, ++inCol[places[cell].col]);
+        }
+        std::ranges::sort(group.Items(), {}, [&](Cell cell) { return places[cell].col * maxCells + places[cell].row; });
+    }
+
+    ItemsTypes ChoosePowerup(const Group& group) const {
+        const int h = group.hCount;
+        const int v = group.vCount;
+        if (h > 4 || v > 4) {
+            const bool tnt = (h == 3 && v == 5) || (h == 5 && v == 3);
+            return GetPowerupFallback(disabled, tnt ? ItemsTypes::TNT : ItemsTypes::RAINBOW);
+        }
+        if (h > 2 && v > 2) return GetPowerupFallback(disabled, ItemsTypes::EXPLOSIVE);
+        // A stripe takes its fallback only when it is placed.
+        if (h > 3) return ItemsTypes::VERTICAL_STRIPPED;
+        if (v > 3) return ItemsTypes::HORIZONTAL_STRIPPED;
+        if (group.IsBlock2x2()) return GetPowerupFallback(disabled, ItemsTypes::PROPELLER);
+        return ItemsTypes::NONE;
+    }
+
+    bool IsResult(const Group* group) const { return std::ranges::find(results, group) != results.end(); }
+
+    void Merge() {
+        // The first pass only joins the groups; what they come to is decided when nothing is left to join.
+        MergeOverlapping();
+        results.clear();
+        MergeOverlapping();
+
+        for (Group* group : candidates) {
+            UpdateHnVCounts(*group);
+            if (IsResult(groupOf[group->items[0]]) || !group->IsMatch()) continue;
+            AddOnce(results, group);
+            group->nextType = ChoosePowerup(*group);
+        }
+    }
+
+    void MergeOverlapping() {
+        if (candidates.size() == 1) {
+            for (Cell cell : candidates[0]->Items()) groupOf[cell] = candidates[0];
+            return;
+        }
+        for (Group* group : candidates) {
+            if (!group->IsMatch()) continue;
+            // Joining appends to the group and reorders it; only what it holds now is looked at.
+            const auto items = group->items;
+            const int size = group->size;
+            for (int i = 0; i < size; ++i) {
+                Group* other = groupOf[items[i]];
+                if (other == group || !other->IsMatch()) continue;
+                Group* target = !IsResult(group) && IsResult(other) ? other : group;
+                Join(*target, target == group ? *other : *group);
+            }
+        }
+    }
+
+    void Join(Group& target, Group& source) {
+        if ((source.members & ~target.members).none()) return;
+        for (Cell cell : source.Items()) Append(target, cell);
+        UpdateHnVCounts(target);
+        target.nextType = ChoosePowerup(target);
+        AddOnce(results, &target);
+        for (Cell cell : target.Items()) groupOf[cell] = &target;
+    }
+
+    bool Holds(const Group& group, Cell cell, int colDelta, int rowDelta) const {
+        const Cell next = board.Next(cell, colDelta, rowDelta);
+        return next != noCell && group.members[next];
+    }
+
+    Cell GetMedian(Group& group) const {
+        const auto items = group.Items();
+        Cell median = items[0];
+        if (group.hCount == 1 || group.vCount == 1) {
+            median = items[(group.hCount == 1 ? group.vCount : group.hCount) / 2];
+        } else {
+            const auto crossing = std::ranges::find_if(items, [&](Cell cell) {
+                return (Holds(group, cell, -1, 0) || Holds(group, cell, 1, 0)) &&
+                       (Holds(group, cell, 0, -1) || Holds(group, cell, 0, 1));
+            });
+            if (crossing != items.end()) median = *crossing;
+        }
+        if (board.CanGoOut(median)) return median;
+        const auto free = std::ranges::find_if(items, [&](Cell cell) { return board.CanGoOut(cell); });
+        return free == items.end() ? median : *free;
+    }
+
+    void PlacePowerup(Group& group, Combine& combine, std::span<const Combine> earlier, const LastSwap& swap) const {
+        Cell chosen = GetMedian(group);
+        if (swap.draggedExists) {
+            const Cell preferred = swap.draggedColor == colors[chosen] ? swap.dragged : swap.switched;
+            if (preferred != noCell && group.members[preferred]) chosen = preferred;
+        }
+        ItemsTypes pending = board[chosen].piece->nextType;
+        for (const Combine& other : earlier)
+            if (other.formedOn == chosen) pending = other.formed;
+        if (GetItemTypeRank(group.nextType) <= GetItemTypeRank(pending)) return;
+        combine.formedOn = chosen;
+        combine.formed = GetPowerupFallback(disabled, group.nextType);
+    }
+
+    const BoardData& board;
+    std::span<const DisabledPowerup> disabled;
+    std::array<Coord, maxCells> places;
+    std::array<int, maxCells> colors;
+    // One for each piece and direction at most; reserved, so that they never move.
+    std::vector<Group> groups;
+    // The group into which a piece was put last.
+    std::array<Group*, maxCells> groupOf;
+    std::vector<Group*> candidates;
+    std::vector<Group*> results;
+};
+
+// The light search: spreads from one cell and decides no power-ups.
+class SquareSearch {
+public:
+    SquareSearch(const BoardData& board, bool onlyFalling) : board(board), onlyFalling(onlyFalling) {}
+
+    std::vector<Cell> FindAround(Cell start, FindSeparating separating, int matches) {
+        found.clear();
+        if (!board.Piece(start)) return {};
+        const int color = board.Piece(start)->color;
+        for (const auto pass : {FindSeparating::VERTICAL, FindSeparating::HORIZONTAL, FindSeparating::BLOCK}) {
+            if (separating != FindSeparating::NONE && separating != pass) continue;
+            // All passes share what was found: one that kept enough ends the next at its first step.
+            FindMore(start, color, pass);
+            for (Cell cell : found) visited[cell] = true;
+            if (static_cast<int>(found.size()) < matches) found.clear();
+        }
+        return found;
+    }
+
+    // Every piece that any search came across, also in runs that were too short.
+    CellSet visited;
+
+private:
+    bool MatchesColor(Cell cell, int color) const {
+        const PieceData* piece = board.Piece(cell);
+        return piece && !piece->destroying && piece->color == color && !IsIngredientOrSpecial(piece->type) &&
+               !IsTypePowerup(piece->type) && (!onlyFalling || piece->justCreated);
+    }
+
+    void FindMore(Cell cell, int color, FindSeparating pass) {
+        const Coord step = pass == FindSeparating::VERTICAL ? Coord{0, 1} : Coord{1, 0};
+        while (cell != noCell && MatchesColor(cell, color) && std::ranges::find(found, cell) == found.end()) {
+            found.push_back(cell);
+            if (pass == FindSeparating::BLOCK) {
+                AddBlockOnSide(cell, color, -1);
+                AddBlockOnSide(cell, color, 1);
+                return;
+            }
+            const Cell before = board.Next(cell, -step.col, -step.row);
+            if (before != noCell) FindMore(before, color, pass);
+            cell = board.Next(cell, step.col, step.row);
+        }
+    }
+
+    void AddBlockOnSide(Cell cell, int color, int side) {
+        const Cell beside = board.Next(cell, side, 0);
+        if (!MatchesColor(beside, color)) return;
+        for (int up : {-1, 1}) {
+            const Cell straight = board.Next(cell, 0, up);
+            const Cell diagonal = board.Next(cell, side, up);
+            if (!MatchesColor(straight, color) || !MatchesColor(diagonal, color)) continue;
+            found.insert(found.end(), {beside, diagonal, straight});
+            return;
+        }
+    }
+
+    const BoardData& board;
+    bool onlyFalling;
+    std::vector<Cell> found;
+};
+
+}  // namespace
+
+ItemsTypes GetPowerupFallback(std::span<const DisabledPowerup> disabled, ItemsTypes type) {
+    const auto found = std::ranges::find(disabled, type, &DisabledPowerup::powerup);
+    return found == disabled.end() ? type : found->fallback;
+}
+
+std::vector<Combine> GetCombine(const BoardData& board, std::span<const DisabledPowerup> disabled,
+                                const LastSwap& swap) {
+    return Detection(board, disabled).Run(swap);
+}
+
+std::vector<Cell> FindMatchesAround(const BoardData& board, Cell cell, FindSeparating separating, int matches,
+                                    bool onlyFalling) {
+    return SquareSearch(board, onlyFalling).FindAround(cell, separating, matches);
+}
+
+std::vector<std::vector<Cell>> GetMatches(const BoardData& board, FindSeparating separating, int matches,
+                                          bool onlyFalling) {
+    SquareSearch search(board, onlyFalling);
+    std::vector<std::vector<Cell>> result;
+    for (int col = 0; col < board.cols; ++col)
+        for (int row = 0; row < board.rows; ++row) {
+            const Cell cell = board.At(col, row);
+            if (!board.Piece(cell) || search.visited[cell]) continue;
+            auto found = search.FindAround(cell, separating, matches);
+            if (static_cast<int>(found.size()) >= matches) result.push_back(std::move(found));
+        }
+    return result;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+
+#include "board/BoardData.h"
+
+namespace brisklane {
+
+// A board drawn as text, one string a row. A to F: plain pieces of colours 0 to 5. A dot: a plain piece like no other.
+// v h e r p t: rockets, bomb, rainbow, propeller, TNT; i: ingredient; s: special piece. A space: an empty cell.
+// #: a hole in the board; X: a solid block.
+inline BoardData Draw(std::initializer_list<std::string_view> rows) {
+    static const std::map<char, ItemsTypes> types = {
+        {'v', ItemsTypes::VERTICAL_STRIPPED}, {'h', ItemsTypes::HORIZONTAL_STRIPPED},
+        {'e', ItemsTypes::EXPLOSIVE},         {'r', ItemsTypes::RAINBOW},
+        {'p', ItemsTypes::PROPELLER},         {'t', ItemsTypes::TNT},
+        {'i', ItemsTypes::INGREDIENT},        {'s', ItemsTypes::SPECIAL}};
+
+    BoardData board(static_cast<int>(rows.begin()->size()), static_cast<int>(rows.size()));
+    Cell cell = 0;
+    for (std::string_view row : rows)
+        for (char drawn : row) {
+            CellData& at = board[cell];
+            if (drawn == '#')
+                at.type = SquareTypes::NONE;
+            else if (drawn == 'X')
+                at.type = SquareTypes::SOLIDBLOCK;
+            else if (drawn == '.')
+                at.piece = {.color = 100 + cell};
+            else if (drawn >= 'A' && drawn <= 'F')
+                at.piece = {.color = drawn - 'A'};
+            else if (drawn != ' ')
+                at.piece = {.type = types.at(drawn), .color = 0};
+            ++cell;
+        }
+    return board;
+}
+
+// The pieces of the board in the same letters; a new piece without a colour is a star.
+inline std::vector<std::string> Show(const BoardData& board) {
+    std::vector<std::string> rows;
+    for (int row = 0; row < board.rows; ++row) {
+        rows.emplace_back();
+        for (int col = 0; col < board.cols; ++col) {
+            const Cell cell = board.At(col, row);
+            const PieceData* piece = board.Piece(cell);
+            if (piece)
+                rows.back() += piece->type != ItemsTypes::NONE ? "?vheripts??"[static_cast<int>(piece->type)]
+                               : piece->color < 0              ? '*'
+                               : piece->color < maxColors      ? static_cast<char>('A' + piece->color)
+                                                               : '.';
+            else
+                rows.back() += board[cell].type == SquareTypes::NONE         ? '#'
+                               : board[cell].type == SquareTypes::SOLIDBLOCK ? 'X'
+                                                                             : ' ';
+        }
+    }
+    return rows;
+}
+
+}  // namespace brisklane

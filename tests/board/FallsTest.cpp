@@ -1,0 +1,133 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "board/cascade/Falls.h"
+#include "tests/board/BoardDrawing.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+
+std::vector<std::string> Settled(BoardData board, bool leftToRight = false) {
+    EXPECT_FALSE(ComputeFallPaths(board, leftToRight).stuck);
+    return Show(board);
+}
+
+std::vector<int> StepIds(const Fall& fall) {
+    std::vector<int> ids;
+    for (const FallStep& step : fall.steps) ids.push_back(step.stepId);
+    return ids;
+}
+
+TEST(Falls, ColumnFallsTogetherAndIsRefilledFromItsTop) {
+    BoardData board = Draw({"A", "B", " ", " "});
+    board[0].canGenNewItem = true;
+    bool leftToRight = false;
+    const FallComputation falls = ComputeFallPaths(board, leftToRight);
+    EXPECT_THAT(Show(board), ElementsAre("*", "*", "A", "B"));
+    ASSERT_EQ(falls.falls.size(), 4u);
+    EXPECT_EQ(falls.falls[0].from, 1);
+    EXPECT_EQ(falls.falls[1].from, 0);
+    EXPECT_THAT(StepIds(falls.falls[1]), ElementsAre(0, 1));
+    // New pieces enter in the step in which their cell becomes free.
+    EXPECT_TRUE(falls.falls[2].created);
+    EXPECT_THAT(StepIds(falls.falls[2]), ElementsAre(0, 1));
+    EXPECT_THAT(StepIds(falls.falls[3]), ElementsAre(1));
+}
+
+TEST(Falls, DiagonalFallsFillOnlyWhatNothingReachesFromAbove) {
+    EXPECT_THAT(Settled(Draw({"AX", "B "})), ElementsAre(" X", "BA"));
+    EXPECT_THAT(Settled(Draw({"AC", "B "})), ElementsAre("A ", "BC"));
+    // A cell that makes pieces counts as something above.
+    BoardData board = Draw({"A ", "B "});
+    board[1].canGenNewItem = true;
+    EXPECT_THAT(Settled(board), ElementsAre("A*", "B*"));
+}
+
+TEST(Falls, OnePlaceAlternatesBetweenItsDiagonals) {
+    BoardData board = Draw({"XAX", " B "});
+    EXPECT_EQ(CheckIfCanFall(board, 1), 3);
+    EXPECT_EQ(CheckIfCanFall(board, 1), 5);
+    EXPECT_EQ(CheckIfCanFall(board, 1), 3);
+    // Taking the other side because the preferred one is full changes nothing.
+    board[5].piece = PieceData{};
+    EXPECT_EQ(CheckIfCanFall(board, 1), 3);
+    EXPECT_EQ(CheckIfCanFall(board, 1), 3);
+}
+
+TEST(Falls, WallsAndHeldPiecesStopTheFall) {
+    struct Case {
+        const char* what;
+        void (*change)(BoardData&);
+        std::vector<std::string> settled;
+    };
+    const Case cases[] = {
+        {"free", [](BoardData&) {}, {" X ", "A  "}},
+        {"wall below", [](BoardData& board) { board[3].wallTop = true; }, {" X ", " A "}},
+        {"wire", [](BoardData& board) { board[0].type = SquareTypes::WIREBLOCK; }, {"AX ", "   "}},
+        {"blocked below, open to the right",
+         [](BoardData& board) { board[3].type = SquareTypes::UNDESTROYABLE; },
+         {" X ", " A "}},
+        {"blocked below, wall beside",
+         [](BoardData& board) {
+             board[3].type = SquareTypes::UNDESTROYABLE;
+             board[1].wallLeft = true;
+         },
+         {"AX ", "   "}},
+        {"blocked below, walls on two sides of the target",
+         [](BoardData& board) {
+             board[3].type = SquareTypes::UNDESTROYABLE;
+             board[4].wallLeft = board[4].wallTop = true;
+         },
+         {"AX ", "   "}},
+    };
+    for (const Case& test : cases) {
+        BoardData board = Draw({"AX ", "   "});
+        test.change(board);
+        EXPECT_EQ(Settled(board), test.settled) << test.what;
+    }
+}
+
+TEST(Falls, PieceFallsPastAWallOnlyThroughItsPortal) {
+    BoardData board = Draw({"A ", "  "});
+    board[2].wallTop = true;
+    board[0].portalExit = 1;
+    board[1].portalEntry = 0;
+    bool leftToRight = false;
+    const FallComputation falls = ComputeFallPaths(board, leftToRight);
+    EXPECT_THAT(Show(board), ElementsAre("  ", " A"));
+    ASSERT_EQ(falls.falls.size(), 1u);
+    EXPECT_TRUE(falls.falls[0].steps[0].throughPortal);
+    EXPECT_FALSE(falls.falls[0].steps[1].throughPortal);
+}
+
+TEST(Falls, PieceWaitsAtAPortalWhoseExitIsTaken) {
+    BoardData board = Draw({"AX", " B"});
+    board[0].portalExit = 3;
+    board[3].portalEntry = 0;
+    EXPECT_THAT(Settled(board), ElementsAre("AX", " B"));
+}
+
+TEST(Falls, PortalsInACircleAreGivenUp) {
+    BoardData board = Draw({"A", " "});
+    board[1].portalExit = 0;
+    board[0].portalEntry = 1;
+    bool leftToRight = false;
+    EXPECT_TRUE(ComputeFallPaths(board, leftToRight).stuck);
+    BoardData empty = Draw({" X", " A"});
+    empty[2].portalExit = 0;
+    empty[0].portalEntry = 2;
+    EXPECT_FALSE(FallPossibleFromAboveSq(empty, 2));
+}
+
+TEST(Falls, SolidCellsAndWallsShelterWhatIsBelow) {
+    BoardData board = Draw({"#X#", "A A", "B B"});
+    EXPECT_FALSE(HasSolidOrPartitionAbove(board, 6));
+    EXPECT_TRUE(HasSolidOrPartitionAbove(board, 7));
+    board[5].wallTop = true;
+    EXPECT_TRUE(HasSolidOrPartitionAbove(board, 8));
+}
+
+}  // namespace
+}  // namespace brisklane
