@@ -1,33 +1,24 @@
 #include "board/BoardTypes.h"
 
-#include <boost/describe/enum_from_string.hpp>
-
-#include "engine/core/Exception.h"
+#include "engine/scene/ReadText.h"
 
 namespace brisklane {
-
-namespace {
-
-template <class E>
-E MemberOf(std::string_view name, const char* what) {
-    E member;
-    if (boost::describe::enum_from_string(std::string(name).c_str(), member)) return member;
-    throw engine::FormatException(fmt::format("\"{}\" is no {}", name, what));
-}
-
-}  // namespace
 
 ItemsTypes GetTypeFromStr(std::string_view name) {
     if (name == "PACKAGE") return ItemsTypes::EXPLOSIVE;
     if (name == "BOMB") return ItemsTypes::RAINBOW;
     if (name == "FIRECRACKER") return ItemsTypes::PROPELLER;
-    return MemberOf<ItemsTypes>(name, "piece type");
+    ItemsTypes type;
+    engine::ReadText(name, type);
+    return type;
 }
 
 TargetType GetTargetTypeFromStr(std::string_view name) {
     if (name == "PWR_PACKAGE") return TargetType::PWR_EXPLOSIVE;
     if (name == "PWR_BOMB") return TargetType::PWR_RAINBOW;
-    return MemberOf<TargetType>(name, "goal type");
+    TargetType type;
+    engine::ReadText(name, type);
+    return type;
 }
 
 bool IsTypePowerup(ItemsTypes type) {

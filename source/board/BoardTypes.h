@@ -3,52 +3,21 @@
 #include <boost/describe/enum.hpp>
 #include <string_view>
 
-// The board's vocabulary. Numbers and names are stored in level texts, settings and profiles: never reorder.
+#include "game/BoardKinds.h"
+
+// The board's vocabulary; the kinds that other rooms use too come from the game. Numbers and names are stored in level
+// texts, settings and profiles: never reorder.
 namespace brisklane {
 
 constexpr int maxColors = 6;
 constexpr int maxCells = 121;
 constexpr int skillLevels = 5;
 
-// Kinds of pieces. ANY and EMPTY only stand in level texts; `count` is no piece.
-BOOST_DEFINE_ENUM_CLASS(ItemsTypes, NONE, VERTICAL_STRIPPED, HORIZONTAL_STRIPPED, EXPLOSIVE, RAINBOW, INGREDIENT,
-                        PROPELLER, TNT, EMPTY, ANY, SPECIAL, DIRECT_COLLECT, count)
-
-BOOST_DEFINE_ENUM_CLASS(SquareTypes, NONE, EMPTY, BLOCK, WIREBLOCK, SOLIDBLOCK, DOUBLEBLOCK, UNDESTROYABLE, THRIVING,
-                        LO_MULTILAYER, LO_MULTISTAGE, LO_COLORCHANGER, LO_MULTILAYER_PWRUP, LO_MULTISTAGE_PINATA,
-                        LO_MULTILAYER_COLORED, LO_MULTISTAGE_HIDDEN, LO_MULTILAYER_COLORED_v2, LO_MULTISTAGE_COLORED,
-                        ItemGen_01, ItemGen_02, ItemGen_03, ItemGen_04, ItemGen_05, ItemGen_06, ItemGen_07, ItemGen_08,
-                        ItemGen_09, ItemGen_10, ItemGen_11, ItemGen_12, ItemGen_13, ItemGen_14, ItemGen_15, ItemGen_16,
-                        ItemGen_17, ItemGen_18, ItemGen_19, ItemGen_20, LO_SHRINKING_OBSTACLE,
-                        LO_SHRINKING_OBSTACLE_PWRUP)
-
-// One member more than the describing macro takes at once.
-#define TARGET_TYPES_1                                                                                                 \
-    NONE, SCORE, ITEM1, ITEM2, ITEM3, ITEM4, ITEM5, ITEM6, INGREDIENT1, INGREDIENT2, SOLID_BLOCK, WIRE_BLOCK,          \
-        DOUBLE_BLOCK, THRIVING, PWR_PROPELLER, PWR_EXPLOSIVE, PWR_VERTICAL_STRIPPED, PWR_HORIZONTAL_STRIPPED, PWR_TNT, \
-        PWR_RAINBOW, HIDDEN_OBJECT, LO_MULTILAYER, LO_MULTISTAGE, LO_COLORCHANGING, LO_MULTILAYER_PWRUP,               \
-        LO_MULTISTAGE_PINATA, LO_MULTILAYER_COLORED, LO_MULTISTAGE_HIDDEN, LO_MULTILAYER_COLORED_V2,                   \
-        LO_MULTISTAGE_COLORED
-#define TARGET_TYPES_2                                                                                           \
-    SI_SINGLESTAGE, SI_SINGLESTAGE_PWUP, SI_MULTISTAGE, SI_MULTISTAGE_PWUP, SI_MULTISTAGE_HIDDEN,                \
-        SI_MULTISTAGE_HIDDEN_PWUP, SI_SINGLESTAGE_COLORED, SI_SINGLESTAGE_COLOR_CHANGING, SI_MULTISTAGE_COLORED, \
-        DC_01, DC_02, DC_03, DC_04, DC_05, DC_06, DC_07, DC_08, DC_09, DC_10, PWR_VERT_HORI_STRIPPED,            \
-        SI_SINGLESTAGE_V2, LO_SHRINKING_OBSTACLE, LO_SHRINKING_OBSTACLE_PWRUP
-enum class TargetType { TARGET_TYPES_1, TARGET_TYPES_2 };
-BOOST_DESCRIBE_ENUM_BEGIN(TargetType)
-BOOST_DESCRIBE_PP_FOR_EACH(BOOST_DESCRIBE_ENUM_ENTRY, TargetType, TARGET_TYPES_1)
-BOOST_DESCRIBE_PP_FOR_EACH(BOOST_DESCRIBE_ENUM_ENTRY, TargetType, TARGET_TYPES_2)
-BOOST_DESCRIBE_ENUM_END(TargetType)
-#undef TARGET_TYPES_1
-#undef TARGET_TYPES_2
-
 BOOST_DEFINE_ENUM_CLASS(GameState, Map, PrepareGame, NPCPlaneAnim, Playing, Highscore, GameOver, Pause,
                         PreWinAnimations, Win, WaitForPopup, WaitAfterClose, BlockedGame, Tutorial, PreTutorial,
                         WaitForPotion, PreFailed, RegenLevel, PlayScreen)
 
 BOOST_DEFINE_ENUM_CLASS(LIMIT, MOVES, TIME)
-BOOST_DEFINE_ENUM_CLASS(LevelDifficulty, NONE, VERYEASY, EASY, MEDIUM, HARD, VERYHARD)
-BOOST_DEFINE_ENUM_CLASS(PlayerSkillLevel, SL_1, SL_2, SL_3, SL_4, SL_5)
 
 BOOST_DEFINE_ENUM_CLASS(eBlastType, Propeller, Explosive, VDestroyer, HDestroyer, TNT, FireCracker_FireCracker,
                         FireCracker_VDest, FireCracker_HDest, FireCracker_Explosive, Explosive_VDest, Explosive_HDest,

@@ -1,26 +1,16 @@
 #include "board/level_text/Fields.h"
 
-#include <charconv>
 #include <cmath>
+#include <cstdlib>
 
 #include "engine/core/Exception.h"
+#include "engine/scene/ReadText.h"
 
 namespace brisklane {
 
 namespace {
 
 constexpr std::string_view whiteSpace = " \t\r\n\v\f";
-
-template <class T>
-T ReadNumber(std::string_view text, const char* what) {
-    std::string_view digits = Trim(text);
-    if (digits.starts_with('+')) digits.remove_prefix(1);
-    T value{};
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    if (error != std::errc() || end != digits.data() + digits.size() || !std::isfinite(static_cast<float>(value)))
-        throw engine::FormatException(fmt::format("\"{}\" is no {}", text, what));
-    return value;
-}
 
 }  // namespace
 
@@ -55,8 +45,26 @@ std::string_view Unwrap(std::string_view token) {
     return token.substr(1, token.size() - 2);
 }
 
-int ReadInt(std::string_view text) { return ReadNumber<int>(text, "whole number"); }
-float ReadFloat(std::string_view text) { return ReadNumber<float>(text, "number"); }
+int ReadInt(std::string_view text) {
+    int value;
+    engine::ReadText(text, value);
+    return value;
+}
+
+float ReadFloat(std::string_view text) {
+    const auto value = static_cast<float>(engine::ReadNumber(text));
+    if (!std::isfinite(value)) throw engine::FormatException(fmt::format("\"{}\" is too large", text));
+    return value;
+}
+
+Coord ReadCoord(std::string_view text) {
+    const std::vector<int> numbers = ReadInts(text);
+    constexpr int farOutside = 10000;
+    if (numbers.size() < 2 || std::abs(std::int64_t{numbers[0]}) > farOutside ||
+        std::abs(std::int64_t{numbers[1]}) > farOutside)
+        throw engine::FormatException(fmt::format("\"{}\" is no cell", text));
+    return {numbers[0], numbers[1]};
+}
 
 std::vector<int> ReadInts(std::string_view text, char separator) {
     std::vector<int> values;

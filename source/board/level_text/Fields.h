@@ -3,6 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "board/BoardData.h"
+
 // The small change of the level texts: lists of fields with one separator. What cannot be read is a FormatException.
 namespace brisklane {
 
@@ -16,6 +18,8 @@ std::string_view Unwrap(std::string_view token);
 
 int ReadInt(std::string_view text);
 float ReadFloat(std::string_view text);
+// "2,3": the column, then the row.
+Coord ReadCoord(std::string_view text);
 std::vector<int> ReadInts(std::string_view text, char separator = ',');
 
 }  // namespace brisklane

@@ -3,11 +3,11 @@
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/predicate.hpp>
 #include <boost/algorithm/string/trim.hpp>
-#include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "board/level_text/Fields.h"
 #include "engine/core/Log.h"
+#include "engine/scene/ReadText.h"
 
 namespace brisklane {
 
@@ -20,10 +20,10 @@ constexpr int maxFeatureTexts = 1000;
 constexpr std::size_t maxQuotedText = 80;
 
 template <class E>
-E ReadName(std::string_view name, const char* what) {
+E ReadName(std::string_view name) {
     E member;
-    if (boost::describe::enum_from_string(std::string(name).c_str(), member)) return member;
-    throw FormatException(fmt::format("\"{}\" is no {}", name, what));
+    engine::ReadText(name, member);
+    return member;
 }
 
 template <class E>
@@ -189,7 +189,7 @@ bool LevelConfig::ReadHeaderLine(std::string_view line) {
          }},
         {"DIFFICULTY ",
          [](LevelConfig& level, std::string_view value) {
-             level.levelDifficulty = ReadName<LevelDifficulty>(value, "difficulty");
+             level.levelDifficulty = ReadName<LevelDifficulty>(value);
          }},
         {"TARGETS ", [](LevelConfig& level, std::string_view value) { level.SetTargetsFromCSV(value); }},
         {"Ingerdient Cols ",
@@ -488,7 +488,7 @@ void LevelConfig::SetSpecialItemConfigCSV(std::string_view csv) {
     lstSpecialItemConfigs.clear();
     for (std::string_view token : Split(csv, ' ')) {
         const auto parts = SplitExactly(Unwrap(token), ':', 2);
-        const auto kind = ReadName<SpecialItemType>(Trim(parts[0]), "kind of special piece");
+        const auto kind = ReadName<SpecialItemType>(Trim(parts[0]));
         const auto fields = SplitExactly(parts[1], '-', 7);
         const int prefabIndx = ReadInt(fields[3]);
         if (prefabIndx < 0) throw FormatException(fmt::format("{} is no template", prefabIndx));

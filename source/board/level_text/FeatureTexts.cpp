@@ -1,0 +1,222 @@
+#include "board/level_text/FeatureTexts.h"
+
+#include <boost/algorithm/string/predicate.hpp>
+
+#include "board/level_text/Fields.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+
+namespace brisklane {
+
+namespace {
+
+using engine::FormatException;
+
+void Require(bool holds, const char* problem) {
+    if (!holds) throw FormatException(problem);
+}
+
+// Splits "the header | the entries".
+std::pair<std::string_view, std::string_view> SplitHeader(std::string_view text) {
+    const auto parts = Split(text, '|');
+    Require(parts.size() > 1, "there is no \"|\"");
+    return {parts[0], Trim(parts[1])};
+}
+
+// "(3,4)"
+Coord ReadPlace(std::string_view text) { return ReadCoord(Unwrap(Trim(text))); }
+
+bool IsNeighbour(Coord first, Coord second, int colDelta, int rowDelta) {
+    return first.col + colDelta == second.col && first.row + rowDelta == second.row;
+}
+
+ConveyorPartDir DirectionTo(Coord from, Coord to) { return CoordDeltaToPartDir(to.col - from.col, to.row - from.row); }
+
+// Without entries for a text that holds fewer than two cells.
+ConveyorText ReadConveyor(std::string_view text, const BoardData& board) {
+    const auto [header, chain] = SplitHeader(text);
+    const auto tokens = Split(chain, ' ');
+    ConveyorText conveyor;
+    if (tokens.size() < 2) return conveyor;
+
+    const auto numbers = Split(header, ',');
+    Require(numbers.size() > 1, "there is no \",\" before the \"|\"");
+    // A conveyor that is due after no move at all would never let the board settle.
+    conveyor.stepAfterMoves = std::max(ReadInt(numbers[0]), 1);
+    conveyor.startDelay = ReadFloat(numbers[1]);
+
+    for (std::string_view token : tokens) {
+        const Coord at = ReadPlace(token);
+        Require(board.Contains(at), "a cell lies outside the board");
+        const auto takes = [&](const ConveyorPartText& part) { return part.at == at; };
+        Require(std::ranges::none_of(conveyor.parts, takes), "a cell is listed twice");
+        conveyor.parts.push_back({.at = at});
+    }
+
+    // The chain counts as closed while the directions are found.
+    auto& parts = conveyor.parts;
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        parts[i].toNext = DirectionTo(parts[i].at, parts[(i + 1) % parts.size()].at);
+        parts[i].fromPrev = DirectionTo(parts[(i + parts.size() - 1) % parts.size()].at, parts[i].at);
+    }
+    const Coord onward = PartDirToCoordDelta(parts.back().toNext);
+    conveyor.looping = IsNeighbour(parts.back().at, parts.front().at, onward.col, onward.row);
+    if (!conveyor.looping) {
+        parts.front().fromPrev = parts.front().toNext;
+        parts.back().toNext = parts.back().fromPrev;
+    }
+    return conveyor;
+}
+
+void ReadPartitionSet(std::string_view text, int stepPictures, std::vector<PartitionText>& partitions) {
+    const auto [header, walls] = SplitHeader(text);
+    const int breakSteps = ReadInt(header.substr(0, header.find(',')));
+    for (std::string_view token : Split(walls, ' ')) {
+        const std::string_view coords = Unwrap(Trim(token));
+        const auto ends = Split(coords, '-');
+        Require(ends.size() > 1, "a wall lacks a cell");
+        const PartitionText wall{std::string(coords), ReadPlace(ends[0]), ReadPlace(ends[1]), breakSteps};
+        Require(breakSteps <= stepPictures, "a wall has more steps than there are pictures");
+        Require(std::ranges::find(partitions, wall.coords, &PartitionText::coords) == partitions.end(),
+                "a wall is listed twice");
+        partitions.push_back(wall);
+    }
+}
+
+PortalText ReadPortal(std::string_view token) {
+    const std::string_view text = Trim(Unwrap(Trim(token)));
+    const auto parts = Split(text, '-');
+    Require(parts.size() > 1, "a portal lacks an end");
+    return {.coords = std::string(text),
+            .in = ReadPlace(parts[0]),
+            .out = ReadPlace(parts[1]),
+            .hidden = parts.size() > 2 && boost::iequals(Trim(parts[2]), "true")};
+}
+
+void LogBroken(std::string_view message, const FormatException& error) {
+    engine::LogError("{}", message);
+    engine::LogError("{}", error.what());
+}
+
+}  // namespace
+
+Coord PartDirToCoordDelta(ConveyorPartDir dir) {
+    switch (dir) {
+        case ConveyorPartDir::Up:
+            return {0, -1};
+        case ConveyorPartDir::Down:
+            return {0, 1};
+        case ConveyorPartDir::Left:
+            return {-1, 0};
+        case ConveyorPartDir::Right:
+            return {1, 0};
+    }
+    return {};
+}
+
+ConveyorPartDir CoordDeltaToPartDir(int dx, int dy) {
+    if (dx != 0) return dx > 0 ? ConveyorPartDir::Right : ConveyorPartDir::Left;
+    return dy > 0 ? ConveyorPartDir::Down : ConveyorPartDir::Up;
+}
+
+std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows) {
+    std::vector<ConveyorText> conveyors;
+    for (const std::string& text : texts) {
+        if (text.empty()) continue;
+        try {
+            ConveyorText conveyor = ReadConveyor(text, BoardData(cols, rows));
+            if (!conveyor.parts.empty()) conveyors.push_back(std::move(conveyor));
+        } catch (const FormatException& error) {
+            LogBroken(
+                fmt::format("Invalid conveyor format: {}. Expected for e.g.: 1, .5 | [0,0] [0,1] [1,1] [1,0]", text),
+                error);
+        }
+    }
+    return conveyors;
+}
+
+std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, int stepPictures) {
+    std::vector<PartitionText> partitions;
+    for (const std::string& text : texts) {
+        if (text.empty()) continue;
+        try {
+            ReadPartitionSet(text, stepPictures, partitions);
+        } catch (const FormatException& error) {
+            LogBroken("Invalid partition set format. Expected for e.g.: 1 | [(0,0)-(0,1)] [..", error);
+        }
+    }
+    return partitions;
+}
+
+std::vector<PortalText> ReadPortals(std::string_view text) {
+    std::vector<PortalText> portals;
+    std::vector<Coord> ends;
+    try {
+        for (std::string_view token : Split(Trim(text), ' ')) {
+            PortalText portal = ReadPortal(token);
+            for (Coord end : {portal.in, portal.out}) {
+                Require(std::ranges::find(ends, end) == ends.end(), "a cell belongs to two portals");
+                ends.push_back(end);
+            }
+            portals.push_back(std::move(portal));
+        }
+    } catch (const FormatException& error) {
+        LogBroken(fmt::format("Invalid portal format: {}. Expected for e.g.: [(0,10)-(1,0)-false] [(2,10)-(3,0)-false]",
+                              text),
+                  error);
+    }
+    return portals;
+}
+
+std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text) {
+    std::vector<HiddenObjectText> objects;
+    text = Trim(text);
+    try {
+        for (std::string_view token : Split(text, ' ')) {
+            const std::vector<int> numbers = ReadInts(Unwrap(token));
+            Require(numbers.size() > 2, "there are fewer than three numbers");
+            objects.push_back({{numbers[0], numbers[1]}, numbers[2]});
+        }
+    } catch (const FormatException& error) {
+        LogBroken(fmt::format("Invalid HiddenObject format: {}. Expected for e.g.: [0,0,0] [0,0,1]", text), error);
+    }
+    return objects;
+}
+
+std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board) {
+    std::vector<Cell> collectors;
+    for (std::string_view token : Split(text, ' ')) {
+        const Coord at = ReadPlace(token);
+        if (board.Contains(at))
+            collectors.push_back(board.At(at.col, at.row));
+        else
+            engine::LogError("The collector {} lies outside the board", token);
+    }
+    return collectors;
+}
+
+void SetPartitions(BoardData& board, std::span<const PartitionText> partitions) {
+    for (const PartitionText& wall : partitions) {
+        for (bool forwards : {true, false}) {
+            const Coord first = forwards ? wall.first : wall.second;
+            const Coord second = forwards ? wall.second : wall.first;
+            const bool isTop = IsNeighbour(first, second, 0, 1);
+            if (!board.Contains(second) || (!isTop && !IsNeighbour(first, second, 1, 0))) continue;
+            CellData& cell = board[board.At(second.col, second.row)];
+            (isTop ? cell.swapWallTop : cell.swapWallLeft) = true;
+            if (forwards) (isTop ? cell.wallTop : cell.wallLeft) = true;
+        }
+    }
+}
+
+void SetPortals(BoardData& board, std::span<const PortalText> portals) {
+    for (const PortalText& portal : portals) {
+        const Cell in = board.At(portal.in.col, portal.in.row);
+        const Cell out = board.At(portal.out.col, portal.out.row);
+        if (in == noCell || out == noCell) continue;
+        board[in].portalExit = out;
+        board[out].portalEntry = in;
+    }
+}
+
+}  // namespace brisklane

@@ -1,0 +1,68 @@
+#include "board/level_text/StartBoard.h"
+
+#include "board/Areas.h"
+#include "board/level_text/FeatureTexts.h"
+#include "board/level_text/LevelConfig.h"
+
+namespace brisklane {
+
+namespace {
+
+void SetSquare(CellData& cell, const SquareBlocks& text) {
+    switch (text.block) {
+        case SquareTypes::NONE:
+            cell.type = SquareTypes::NONE;
+            return;
+        case SquareTypes::EMPTY:
+            break;
+        case SquareTypes::BLOCK:
+            cell.blockCount = 1;
+            break;
+        case SquareTypes::DOUBLEBLOCK:
+            cell.blockCount = 2;
+            break;
+        default:
+            return;
+    }
+    // A double block is a block with two layers.
+    if (cell.blockCount > 0) cell.type = SquareTypes::BLOCK;
+
+    switch (text.obstacle) {
+        case SquareTypes::WIREBLOCK:
+        case SquareTypes::SOLIDBLOCK:
+            cell.blockCount += text.nLayer + 1;
+            [[fallthrough]];
+        case SquareTypes::UNDESTROYABLE:
+        case SquareTypes::THRIVING:
+            cell.type = text.obstacle;
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace
+
+BoardData BuildBoard(const LevelConfig& level) {
+    BoardData board(level.maxCols, level.maxRows);
+    for (Cell cell = 0; cell < board.Count(); ++cell) SetSquare(board[cell], level.levelSquares[cell]);
+    // The pictures of the steps belong to the view; here every wall may have as many as it likes.
+    SetPartitions(board, ReadPartitionSets(level.strPartitionSets, std::numeric_limits<int>::max()));
+    SetPortals(board, ReadPortals(level.strPortals));
+    SetNewPieceCells(board, level.itemGenCols);
+    return board;
+}
+
+bool SquareCanGenNewItem(const BoardData& board, Cell cell, std::span<const int> itemGenCols) {
+    const Coord at = board.Place(cell);
+    if (board[cell].portalEntry != noCell) return false;
+    if (!itemGenCols.empty() && std::ranges::find(itemGenCols, at.col) == itemGenCols.end()) return false;
+    return at.row == GetRowForTopmostSquareInCol(board, at.col);
+}
+
+void SetNewPieceCells(BoardData& board, std::span<const int> itemGenCols) {
+    for (Cell cell = 0; cell < board.Count(); ++cell)
+        board[cell].canGenNewItem = SquareCanGenNewItem(board, cell, itemGenCols);
+}
+
+}  // namespace brisklane
