@@ -1,4 +1,5 @@
 #include "engine/data/Preferences.h"
+#include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
@@ -128,6 +129,20 @@ TEST_F(Sounds, AnAnimationPlaysThemByName) {
     animated.Add<AnimEventSFX>();
     EXPECT_TRUE(NamedCall("Play(swish_1)").Call(animated));
     EXPECT_EQ(Played(), Names{"swish_1"});
+}
+
+TEST_F(Sounds, AreListedForDevelopersWhoAskForIt) {
+    Scenes::Load("SoundBase");
+    for (const char* sound : {"click", "swish_1", "swish_2", "coin", "cash", "alert"})
+        SoundBase::PlayOneShot(AudioClip(sound));
+    RunFrames(2);
+    EXPECT_EQ(Scenes::FindFirst<Label>(), nullptr);
+    Preferences::SetInt("EnableAudioList", 1);
+    RunFrames(1);
+    ASSERT_TRUE(Scenes::FindFirst<Label>());
+    EXPECT_EQ(Scenes::FindFirst<Label>()->text,
+              "\nAudio swish_1 - Vol - 1\nAudio swish_2 - Vol - 1\nAudio coin - Vol - 1\nAudio cash - Vol - 1"
+              "\nAudio alert - Vol - 1");
 }
 
 TEST_F(Sounds, ALoopOutlivesTheEndOfTheOneBefore) {
