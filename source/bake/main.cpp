@@ -6,16 +6,18 @@
 #include "bake/FontBaker.h"
 #include "bake/PictureBaker.h"
 #include "bake/SoundBaker.h"
+#include "bake/TextBaker.h"
 
 namespace {
 
 namespace files = std::filesystem;
 
-// What is loaded as it was written: every folder but those that are drawn and synthesised. Removed files go too.
+// What is loaded as it was written: every folder but those that are drawn, synthesised and merged. Removed files go
+// too.
 void CopyTexts(const files::path& content, const files::path& output) {
     for (const auto& folder : files::directory_iterator(content)) {
         const files::path name = folder.path().filename();
-        if (!folder.is_directory() || name == "art" || name == "sounds") continue;
+        if (!folder.is_directory() || name == "art" || name == "sounds" || name == "texts") continue;
         const files::path target = output / name;
         files::create_directories(target);
         for (const auto& old : files::recursive_directory_iterator(target))
@@ -37,6 +39,7 @@ int main(int count, char** arguments) {
         CopyTexts(arguments[1], arguments[2]);
         BakeFonts(arguments[2]);
         BakePictures(arguments[1], arguments[2]);
+        BakeTexts(arguments[1], arguments[2]);
         BakeSounds(arguments[1], arguments[2]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "bake: %s\n", error.what());

@@ -1,0 +1,96 @@
+#include "bake/TextBaker.h"
+
+#include <algorithm>
+#include <array>
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <stdexcept>
+#include <vector>
+
+namespace {
+
+namespace files = std::filesystem;
+using Json = nlohmann::ordered_json;
+
+struct Language {
+    const char* code;
+    const char* name;
+};
+constexpr std::array languages{Language{"en", "English"}, Language{"fr", "French"},  Language{"de", "German"},
+                               Language{"it", "Italian"}, Language{"es", "Spanish"}, Language{"pt", "Portuguese"}};
+
+// The numbers between braces, each once.
+std::set<std::string> Placeholders(const std::string& text) {
+    std::set<std::string> found;
+    for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1))
+        found.insert(text.substr(open, text.find_first_of(":}", open) - open));
+    return found;
+}
+
+class TextTables {
+public:
+    void Add(const files::path& file) {
+        // The parser keeps the last of two equal keys in silence, so they are watched as they come.
+        const auto claimIds = [&](int depth, Json::parse_event_t event, Json& key) {
+            if (depth != 1 || event != Json::parse_event_t::key) return true;
+            const auto [owner, isNew] = owners.emplace(key, file.filename().string());
+            if (!isNew) Fail(file, key, "stands in " + owner->second + " already");
+            return true;
+        };
+        std::ifstream stream(file);
+        const Json texts = Json::parse(stream, claimIds);
+        for (const auto& [id, translations] : texts.items()) Add(file, id, translations);
+    }
+
+    Json Result() const {
+        Json result;
+        for (std::size_t index = 0; index < languages.size(); ++index)
+            result["languages"].push_back({{"language", languages[index].name}, {"keys", tables[index]}});
+        return result;
+    }
+
+private:
+    std::map<std::string, std::string> owners;
+    std::array<Json, languages.size()> tables;
+
+    void Add(const files::path& file, const std::string& id, const Json& translations) {
+        if (!translations.contains("en")) Fail(file, id, "has no English text");
+        for (const auto& [code, text] : translations.items())
+            if (std::ranges::find(languages, std::string_view(code), &Language::code) == languages.end())
+                Fail(file, id, "has a text in an unknown language, " + code);
+
+        const std::string english = translations["en"];
+        for (std::size_t index = 0; index < languages.size(); ++index) {
+            const std::string text = translations.value(languages[index].code, english);
+            if (Placeholders(text) != Placeholders(english))
+                Fail(file, id, std::string("needs the same placeholders in ") + languages[index].name);
+            tables[index].push_back({{"text_id", id}, {"text_val", text}});
+        }
+    }
+
+    [[noreturn]] static void Fail(const files::path& file, const std::string& id, const std::string& problem) {
+        throw std::runtime_error(file.string() + ": " + id + " " + problem);
+    }
+};
+
+}  // namespace
+
+void BakeTexts(const files::path& content, const files::path& output) {
+    std::vector<files::path> rooms;
+    for (const auto& file : files::directory_iterator(content / "texts"))
+        if (file.path().extension() == ".json") rooms.push_back(file.path());
+    std::ranges::sort(rooms);
+
+    TextTables tables;
+    for (const files::path& room : rooms) {
+        try {
+            tables.Add(room);
+        } catch (const Json::exception& error) {
+            throw std::runtime_error(room.string() + ": " + error.what());
+        }
+    }
+    files::create_directories(output / "configs");
+    std::ofstream(output / "configs/LANGUAGES_CONFIG.json") << tables.Result().dump();
+}
