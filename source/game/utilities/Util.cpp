@@ -1,0 +1,166 @@
+#include "game/utilities/Util.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <numbers>
+#include <numeric>
+#include <optional>
+
+#include "engine/core/Exception.h"
+#include "engine/scene/SceneObject.h"
+
+namespace brisklane::Util {
+namespace {
+
+struct TimeUnit {
+    std::int64_t seconds;
+    std::int64_t wrap;  // how many make one of the next larger unit
+    const char* letter;
+    const char* one;
+    const char* many;
+};
+constexpr TimeUnit timeUnits[] = {
+    {31'104'000, INT64_MAX, "y ", " year ", " years "},
+    {2'592'000, 12, "m ", " month ", " months "},
+    {86'400, 30, "d ", " day ", " days "},
+    {3'600, 24, "h ", " hour ", " hours "},
+    {60, 60, "m ", " min ", " mins "},
+    {1, 60, "s ", " sec ", " secs "},
+};
+
+std::optional<int> ReadInt(std::string_view text) {
+    const auto begin = text.find_first_not_of(' ');
+    if (begin == text.npos) return std::nullopt;
+    text = text.substr(begin, text.find_last_not_of(' ') - begin + 1);
+    if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return number;
+}
+
+// The part up to the next dot, which is taken off `version`; "0" once nothing is left.
+std::string_view NextPart(std::optional<std::string_view>& version) {
+    if (!version) return "0";
+    const auto dot = version->find('.');
+    const std::string_view part = version->substr(0, dot);
+    if (dot == version->npos)
+        version.reset();
+    else
+        version->remove_prefix(dot + 1);
+    return part;
+}
+
+struct Line {
+    Vec2 firstQuarter;
+    Vec2 lastQuarter;
+    Vec2 aside;  // to the left, as far as a control stands from the line
+};
+Line ControlsOf(Vec2 start, Vec2 end, float percentage) {
+    const Vec2 way = end - start;
+    // Twice the percentage of the length, so the length of `way` falls out of its unit normal.
+    const Vec2 aside = Vec2{-way.y, way.x} * (2 * percentage / 100);
+    return {start + way * 0.25f, start + way * 0.75f, aside};
+}
+
+}  // namespace
+
+std::string ConvertSecondsToReadableTime(std::int64_t totalSeconds, bool shortStrings, bool fullDenominations) {
+    std::string text;
+    int shown = 0;
+    for (const TimeUnit& unit : timeUnits) {
+        const std::int64_t count = totalSeconds / unit.seconds % unit.wrap;
+        const bool lastResort = text.empty() && unit.seconds == 1;
+        if (fullDenominations || count > 0 || lastResort) {
+            text += std::to_string(count) + (shortStrings ? unit.letter : count < 2 ? unit.one : unit.many);
+        }
+        // The second largest unit stands only directly below the largest.
+        if (!text.empty() && ++shown == 2 && !fullDenominations) break;
+    }
+    if (!fullDenominations) text.pop_back();
+    return text;
+}
+
+double ConvertToTimestamp(LocalMoment reading) {
+    return std::chrono::duration<double, std::milli>(reading.time_since_epoch()).count();
+}
+
+LocalMoment ConvertTimeStampToDateTime(double milliseconds) {
+    return LocalMoment(std::chrono::duration_cast<Ticks>(std::chrono::duration<double, std::milli>(milliseconds)));
+}
+
+bool IsEventProbable(float eventProbability) {
+    return eventProbability > 0 && 100 * Random::Rules().Value() <= eventProbability;
+}
+
+std::vector<int> SelectItemsFromProbabilitiesList(std::span<const int> probabilities, int numOfItemsToSelect) {
+    std::vector<int> selected;
+    const int total = std::accumulate(probabilities.begin(), probabilities.end(), 0);
+    for (int draw = 0; draw < numOfItemsToSelect; ++draw) {
+        const int drawn = Random::Rules().Range(0, total);
+        int sum = 0;
+        for (std::size_t index = 0; index < probabilities.size(); ++index) {
+            sum += probabilities[index];
+            if (sum < drawn) continue;
+            selected.push_back(static_cast<int>(index));
+            break;
+        }
+    }
+    return selected;
+}
+
+BezierPath GetBezierPath(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage) {
+    const Line line = ControlsOf(startPosition, endPosition, controlPointMagnitudeDistancePercentage);
+    return {startPosition, line.firstQuarter + line.aside, line.lastQuarter - line.aside, endPosition};
+}
+
+BezierPath GetBezierPathOnesideCurve(Vec2 startPosition, Vec2 endPosition,
+                                     float controlPointMagnitudeDistancePercentage, bool right) {
+    const Line line = ControlsOf(startPosition, endPosition, controlPointMagnitudeDistancePercentage);
+    const Vec2 aside = right ? -line.aside : line.aside;
+    return {startPosition, line.firstQuarter + aside, line.lastQuarter + aside, endPosition};
+}
+
+Vec2 SlerpC(Vec2 from, Vec2 to, float t) {
+    const Vec2 middle = (from + to) * 0.5f;
+    const Vec2 arm = from - middle;
+    const float angle = std::clamp(t, 0.0f, 1.0f) * std::numbers::pi_v<float>;
+    const float sine = std::sin(angle), cosine = std::cos(angle);
+    return middle + Vec2{arm.x * cosine - arm.y * sine, arm.x * sine + arm.y * cosine};
+}
+
+float Lerp(float f1, float f2, float f3, float t) {
+    if (t <= 0.5f) return std::lerp(f1, f2, std::clamp(2 * t, 0.0f, 1.0f));
+    return std::lerp(f2, f3, std::clamp(2 * (t - 0.5f), 0.0f, 1.0f));
+}
+
+SceneObject* FindInDecendents(std::string_view name, const SceneObject& parent) {
+    for (const auto& child : parent.Children()) {
+        if (child->name == name) return child.get();
+        if (SceneObject* found = FindInDecendents(name, *child)) return found;
+    }
+    return nullptr;
+}
+
+std::vector<int> StringToIntArray(std::span<const std::string> texts) {
+    std::vector<int> numbers;
+    for (const std::string& text : texts) {
+        const auto number = ReadInt(text);
+        if (!number) throw FormatException("\"" + text + "\" is no whole number");
+        numbers.push_back(*number);
+    }
+    return numbers;
+}
+
+int IsVersionLater(std::string_view first, std::string_view second) {
+    std::optional<std::string_view> left = first, right = second;
+    while (left || right) {
+        const auto a = ReadInt(NextPart(left));
+        const auto b = ReadInt(NextPart(right));
+        if (a && b && *a != *b) return *a < *b ? -1 : 1;
+    }
+    return 0;
+}
+
+}  // namespace brisklane::Util
