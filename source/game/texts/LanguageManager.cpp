@@ -1,0 +1,109 @@
+#include "game/texts/LanguageManager.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/DeviceLanguage.h"
+#include "engine/scene/Scenes.h"
+#include "game/texts/TextBrisklane.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* chosenLanguage = "UserLanguage";
+constexpr const char* unknown = "Unknown";
+
+}  // namespace
+
+LanguageManager& LanguageManager::Instance() {
+    static LanguageManager instance;
+    return instance;
+}
+
+std::string_view LanguageManager::CurrentLanguageShortCode() const {
+    static constexpr std::array<std::pair<std::string_view, std::string_view>, 6> codes{{{"English", "en"},
+                                                                                         {"French", "fr"},
+                                                                                         {"Italian", "it"},
+                                                                                         {"German", "de"},
+                                                                                         {"Spanish", "es"},
+                                                                                         {"Portuguese", "pt"}}};
+    const auto code = std::ranges::find(codes, currentLanguage, &std::pair<std::string_view, std::string_view>::first);
+    if (code == codes.end()) throw InvalidOperationException("No short code for the language " + currentLanguage);
+    return code->second;
+}
+
+void LanguageManager::SetLangData(LanguagesData data) {
+    std::string language = Preferences::GetText(chosenLanguage, unknown);
+    if (language == unknown) language = DeviceLanguage();
+    if (!FindTable(data, language)) language = "English";
+    if (const LangTextData* table = FindTable(data, language)) ReadTable(*table);  // throws before anything changes
+
+    languageData = std::move(data);
+    currentLanguage = language;
+    Preferences::SetText(chosenLanguage, currentLanguage);
+    LoadTranslatedText();
+}
+
+void LanguageManager::AppendLangData(const LanguagesData& data) {
+    if (!languageData) return;
+    for (LangTextData& installed : languageData->languages) {
+        const LangTextData* added = FindTable(data, installed.language);
+        if (!added) continue;
+        std::unordered_map<std::string, std::size_t> places;
+        for (std::size_t place = 0; place < installed.keys.size(); ++place)
+            places.emplace(installed.keys[place].text_id, place);
+        for (const TranslationData& text : added->keys) {
+            const auto [known, isNew] = places.emplace(text.text_id, installed.keys.size());
+            if (isNew)
+                installed.keys.push_back(text);
+            else
+                installed.keys[known->second].text_val = text.text_val;
+        }
+    }
+    LoadTranslatedText();
+}
+
+void LanguageManager::ChangeLanguage(std::string_view language) {
+    currentLanguage = language;
+    Preferences::SetText(chosenLanguage, language);
+    LoadTranslatedText();
+}
+
+void LanguageManager::LoadTranslatedText() {
+    if (!languageData) return;
+    if (const LangTextData* table = FindTable(*languageData, currentLanguage))
+        translatedTextData = ReadTable(*table);
+    else
+        LogWarning("Translation Data for language: {} isn't available.", currentLanguage);
+    for (TextBrisklane* label : Scenes::FindAll<TextBrisklane>()) label->LoadText();
+}
+
+std::string LanguageManager::GetTextFromID(std::string_view key) const {
+    if (!translatedTextData) {
+        LogWarning("Text ID {} Not Available", key);
+        return std::string(key);
+    }
+    const auto text = translatedTextData->find(key);
+    return text == translatedTextData->end() ? std::string(key) : text->second;
+}
+
+const LangTextData* LanguageManager::FindTable(const LanguagesData& data, std::string_view language) {
+    const auto table = std::ranges::find(data.languages, language, &LangTextData::language);
+    return table == data.languages.end() ? nullptr : &*table;
+}
+
+LanguageManager::Texts LanguageManager::ReadTable(const LangTextData& table) {
+    Texts texts;
+    for (const auto& [id, text] : table.keys)
+        if (!texts.emplace(id, text).second)
+            throw ArgumentException("The text id " + id + " stands twice in " + table.language);
+    return texts;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,93 @@
+#include "engine/core/Exception.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/DeviceLanguage.h"
+#include "engine/draw/Label.h"
+#include "game/texts/LanguageManager.h"
+#include "game/texts/TextBrisklane.h"
+#include "tests/kit/WorldTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace engine;
+
+const LangTextData english{"English", {{"strHello", "Hello"}, {"strLevel", "Level {0}"}}};
+const LangTextData french{"French", {{"strHello", "Bonjour"}, {"strLevel", "Niveau {0}"}}};
+const LangTextData german{"German", {{"strHello", "Hallo"}, {"strLevel", "Level {0}"}}};
+
+class LanguageManagerTest : public kit::WorldTest {
+protected:
+    ~LanguageManagerTest() override { SetDeviceLanguage({}); }
+
+    TextBrisklane& MakeLabel(std::string id) {
+        SceneObject& object = SceneObject::Create("label");
+        object.Add<Label>();
+        auto& label = object.Add<TextBrisklane>();
+        label.SetStringId(std::move(id));
+        return label;
+    }
+
+    LanguageManager texts;
+};
+
+TEST_F(LanguageManagerTest, SettlesOnAChoiceThatHasATable) {
+    struct {
+        const char *chosen, *device, *settled;
+    } cases[] = {{"", "French", "French"},
+                 {"", "Dutch", "English"},
+                 {"German", "French", "German"},
+                 {"Italian", "French", "English"},
+                 {"Unknown", "German", "German"}};
+    for (const auto& [chosen, device, settled] : cases) {
+        Preferences::Delete("UserLanguage");
+        if (*chosen) Preferences::SetText("UserLanguage", chosen);
+        SetDeviceLanguage(device);
+        texts.SetLangData({{english, french, german}});
+        EXPECT_EQ(texts.CurrentLanguage(), settled);
+        EXPECT_EQ(Preferences::GetText("UserLanguage"), settled);
+    }
+}
+
+TEST_F(LanguageManagerTest, AnswersTheIdWhereThereIsNoText) {
+    EXPECT_EQ(texts.GetTextFromID("strHello"), "strHello");
+    EXPECT_TRUE(log.Has("Text ID strHello Not Available"));
+    texts.SetLangData({{english}});
+    EXPECT_EQ(texts.GetTextFromID("strMissing"), "strMissing");
+    EXPECT_EQ(texts.GetFormattedText("strLevel", 12), "Level 12");
+
+    texts.ChangeLanguage("Dutch");
+    EXPECT_TRUE(log.Has("Translation Data for language: Dutch isn't available."));
+    EXPECT_EQ(texts.GetTextFromID("strHello"), "Hello");
+}
+
+TEST_F(LanguageManagerTest, RefusesATableWithARepeatedIdAndKeepsTheOldOne) {
+    texts.SetLangData({{english}});
+    EXPECT_THROW(texts.SetLangData({{{"English", {{"a", "1"}, {"a", "2"}}}}}), ArgumentException);
+    EXPECT_EQ(texts.GetTextFromID("strHello"), "Hello");
+}
+
+TEST_F(LanguageManagerTest, AppendedTextsReplaceAndAddInInstalledLanguages) {
+    texts.SetLangData({{english}});
+    texts.AppendLangData({{{"English", {{"strHello", "Hi"}, {"strNew", "New"}}}, french}});
+    EXPECT_EQ(texts.GetTextFromID("strHello"), "Hi");
+    EXPECT_EQ(texts.GetTextFromID("strNew"), "New");
+    EXPECT_EQ(texts.GetTextFromID("strLevel"), "Level {0}");
+    EXPECT_EQ(texts.LanguageData()->languages.size(), 1u);
+}
+
+TEST_F(LanguageManagerTest, LabelsFollowTheLanguageUnlessFormatted) {
+    LanguageManager& shared = LanguageManager::Instance();
+    shared.SetLangData({{english, french}});
+    shared.ChangeLanguage("English");
+    TextBrisklane& plain = MakeLabel("strHello");
+    TextBrisklane& formatted = MakeLabel("strLevel");
+    formatted.LoadFormattedString(7);
+    EXPECT_EQ(plain.TextObj().text, "Hello");
+
+    shared.ChangeLanguage("French");
+    EXPECT_EQ(plain.TextObj().text, "Bonjour");
+    EXPECT_EQ(formatted.TextObj().text, "Level 7");
+}
+
+}  // namespace
+}  // namespace brisklane
