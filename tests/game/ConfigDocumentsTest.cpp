@@ -1,20 +1,181 @@
-#include <gtest/gtest.h>
+#include <filesystem>
+#include <fstream>
+#include <gmock/gmock.h>
+#include <set>
+#include <sstream>
 
-#include "engine/core/Records.h"
-#include "game/config/records/AppNoticeData.h"
-#include "game/config/records/AssetBundleInfoData.h"
+#include "engine/core/Exception.h"
+#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/config/records/BoostersList.h"
-#include "game/config/records/GameEventsData.h"
-#include "game/config/records/HelpConfigData.h"
 #include "game/config/records/LeagueConfig.h"
-#include "game/config/records/LevelMovesConfig.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/OffersConfig.h"
-#include "game/config/records/QuestConfigData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/config/records/StreetSaleConfigData.h"
 #include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/config/records/UIConfigData.h"
+#include "game/texts/LanguageManager.h"
+#include "tests/kit/WorldTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+
+// Loads the built-in documents anew for each test.
+class ConfigDocuments : public kit::WorldTest {
+protected:
+    ConfigDocuments() {
+        manager.SetAssetBundle({});
+        manager.ClearGameData();
+        manager.InitConfigManager();
+    }
+
+    void Download(const std::string& name, const std::string& text) {
+        manager.AddGameData(name, std::make_unique<std::istringstream>(text));
+    }
+
+    ConfigManager& manager = ConfigManager::Instance();
+    LoadedGameConfigurations& configs = LoadedGameConfigurations::Instance();
+};
+
+TEST_F(ConfigDocuments, EveryBuiltInDocumentFitsItsRecord) {
+    EXPECT_TRUE(manager.ConfigLoaded && configs.configsLoaded);
+    EXPECT_EQ(log.Count("gives way"), 0);
+    EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
+    EXPECT_EQ(configs.miscellaneousConfigs->MaxLevels, configs.apFtueConfig->MaxLevels);
+    EXPECT_EQ(configs.rewardConfig->DailyLoginReward.size(), 7u);
+    EXPECT_EQ(configs.corvanePassConfig->BattlePassData.size(), 2u);
+    EXPECT_GE(configs.leagueConfig->FirstSet.size(), 4u);
+    for (const auto& row : configs.leagueConfig->FirstSet) EXPECT_GE(row.size(), 100u);
+}
+
+TEST_F(ConfigDocuments, DownloadedTextIsUsedOnceAndOnlyWhereItMayBe) {
+    Download("MISCELLANEOUS_CONFIG", "\xEF\xBB\xBF{\"MaxLives\":7}");
+    Download("LEVEL_MOVES_CONFIG", "");
+    Download("APFTUE_SCRIPT_CONFIG", R"({"MaxLevels":1})");
+    const auto before = configs.miscellaneousConfigs;
+    manager.LoadGameConfigData();
+    EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 7);
+    EXPECT_EQ(configs.miscellaneousConfigs->LiveGenerationTime, 0);
+    EXPECT_EQ(before->MaxLives, 5);
+    EXPECT_GT(configs.apFtueConfig->MaxLevels, 1);
+    EXPECT_TRUE(log.Has("MISCELLANEOUS_CONFIG loaded from gameData"));
+
+    manager.LoadGameConfigData();
+    EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
+}
+
+TEST_F(ConfigDocuments, ADamagedDownloadGivesWayToTheBuiltInDocument) {
+    Download("MISCELLANEOUS_CONFIG", "{\"MaxLives\":7");
+    Download("REWARDS_BOX_CONFIG", R"({"StarBoxStarCount":"many"})");
+    Download("LANGUAGES_CONFIG", R"({"languages":[{"language":"English","keys":[{"text_id":"a"},{"text_id":"a"}]}]})");
+    manager.LoadGameConfigData();
+    EXPECT_EQ(log.Count("gives way to the built-in document"), 3);
+    EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
+    EXPECT_GT(configs.rewardConfig->StarBoxStarCount, 0);
+    EXPECT_NE(LanguageManager::Instance().GetTextFromID("strYes"), "strYes");
+}
+
+TEST_F(ConfigDocuments, TheLevelsBundleBringsItsOwnTutorial) {
+    configs.SetAssetBundle([](std::string_view name) -> std::optional<std::string> {
+        return name == "APFTUE_SCRIPT_CONFIG" ? std::optional(R"({"MaxLevels":99})") : std::nullopt;
+    });
+    EXPECT_EQ(configs.apFtueConfig->MaxLevels, 99);
+    configs.SetAssetBundle({});
+    EXPECT_EQ(configs.apFtueConfig->MaxLevels, 99);
+
+    EXPECT_EQ(manager.ConfigStringData("TASK_CONFIG"), manager.GetDefaultConfig(eGameConfigurations::TASK_CONFIG));
+    EXPECT_THROW(manager.ConfigStringData("ITEMS_CONFIG"), ArgumentException);
+}
+
+// What one document promises and another one has to keep.
+TEST_F(ConfigDocuments, AgreeWithEachOther) {
+    std::set<std::string> products{"None"};
+    for (const StoreIAPItem& item : configs.storeIAPConfig->IAPItemsList) {
+        EXPECT_TRUE(products.insert(item.ProductIDAndroid).second) << item.ProductIDAndroid;
+        EXPECT_EQ(item.PackType == eStoreIAPItemType::GEMS_PACK, !item.ItemContent.empty()) << item.ProductIDAndroid;
+    }
+    const auto isSold = [&](const std::string& id) { EXPECT_TRUE(products.contains(id)) << id; };
+    isSold(configs.corvanePassConfig->TopTierIAPAndroid);
+    isSold(configs.corvanePassConfig->RestTierIAPAndroid);
+    for (const StreetSale& row : configs.streetSaleConfig->StreetSale)
+        for (const StreetSaleData& tier : row.Data) isSold(tier.SaleProductIDAndroid);
+
+    ConfigRecord<OffersConfig> offers;
+    ConfigRecord<TaskData> tasks;
+    configs.OffersLoaded.Add([&](const auto& loaded) { offers = loaded; });
+    configs.TasksLoaded.Add([&](const auto& loaded) { tasks = loaded; });
+    manager.LoadGameConfigData();
+    configs.OffersLoaded.Clear();
+    configs.TasksLoaded.Clear();
+    for (const OfferConfigData& offer : offers->OffersList)
+        for (const OfferPack& pack : offer.OfferPacks) {
+            isSold(pack.ProductIDAndroid);
+            isSold(pack.StrikeProductIDAndroid);
+        }
+
+    for (const Project& area : tasks->Projects) {
+        int points = 0;
+        std::set<std::string> names;
+        for (const TaskSet& set : area.TaskSets)
+            for (const Task& task : set.Tasks) {
+                points += task.PopularityPoints;
+                EXPECT_TRUE(names.insert(task.Name).second) << task.Name;
+            }
+        EXPECT_EQ(points, area.TotalPopularityPoints) << area.Name;
+        EXPECT_NE(LanguageManager::Instance().GetTextFromID(area.Name), area.Name);
+    }
+}
+
+// Text ids stand in quotes wherever they are used; a number may follow some of them.
+TEST_F(ConfigDocuments, EveryTextIdInUseHasAText) {
+    std::set<std::string> known;
+    for (const TranslationData& text : LanguageManager::Instance().LanguageData()->languages[0].keys)
+        known.insert(text.text_id);
+
+    for (const char* folder : {"source", "content/configs", "content/scenes", "content/templates"}) {
+        const std::filesystem::path root = std::filesystem::path(BRISKLANE_ROOT) / folder;
+        if (!std::filesystem::exists(root)) continue;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
+            if (!file.is_regular_file()) continue;
+            std::ostringstream text;
+            text << std::ifstream(file.path()).rdbuf();
+            const std::string content = text.str();
+            for (std::size_t at = content.find("\"str"); at != content.npos; at = content.find("\"str", at + 1)) {
+                const std::string id = content.substr(at + 1, content.find('"', at + 1) - at - 1);
+                const bool isId = id.size() > 3 && std::isupper(id[3]) &&
+                                  std::ranges::all_of(id, [](unsigned char sign) { return std::isalnum(sign); });
+                if (isId) {
+                    EXPECT_TRUE(known.contains(id) || known.contains(id + "1")) << id << " in " << file.path();
+                }
+            }
+        }
+    }
+}
+
+TEST(ConfigRules, DrawBoostersByWeightAmongThoseNotInfinite) {
+    const BoosterRewardConfig draw{{{BoostType::Stripes, 3}, {BoostType::Rainbow, 5}}};
+    SetLogEnabled(false);  // each draw logs
+    std::map<BoostType, int> counts;
+    for (int i = 0; i < 8000; ++i) ++counts[draw.GenerateReward([](BoostType) { return false; })];
+    // A drawn 3 still belongs to the first: one more than its weight.
+    EXPECT_NEAR(counts[BoostType::Stripes], 4000, 250);
+    SetLogEnabled(true);
+    EXPECT_EQ(draw.GenerateReward([](BoostType type) { return type == BoostType::Stripes; }), BoostType::Rainbow);
+    EXPECT_EQ(draw.GenerateReward([](BoostType) { return true; }), BoostType::ExtraMoves);
+}
+
+TEST(ConfigRules, RollTheAdvertOfferPerRangeOfLevels) {
+    const ExtraMoveProbability chance{10, {0, 100}};
+    EXPECT_FALSE(chance.IsProbabiltyTrue(9));
+    EXPECT_TRUE(chance.IsProbabiltyTrue(10));
+    EXPECT_TRUE(chance.IsProbabiltyTrue(500));
+    EXPECT_FALSE((ExtraMoveProbability{0, {0, 100}}.IsProbabiltyTrue(500)));
+}
+
+}  // namespace
+}  // namespace brisklane

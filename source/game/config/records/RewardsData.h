@@ -27,7 +27,7 @@ struct BoosterRewardConfig {
     std::vector<BoostersCountData> BoosterProbabilities;
 
     // Leaves out what the player has on an infinite timer; ExtraMoves when nothing is left.
-    BoostType GenerateReward() const;
+    BoostType GenerateReward(const std::function<bool(BoostType)>& isInfinite) const;
 };
 BOOST_DESCRIBE_STRUCT(BoosterRewardConfig, (), (BoosterProbabilities))
 

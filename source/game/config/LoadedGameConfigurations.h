@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "game/config/ConfigManager.h"
+#include "game/config/ConfigRecord.h"
+
+namespace brisklane {
+
+struct APFTUEScriptData;
+struct AppAnnouncementData;
+struct AppUpdateData;
+struct AssetBundleInfoData;
+struct BattlePassConfigData;
+struct BoostersList;
+struct FTUEScriptData;
+struct GameEventsData;
+struct HelpConfigData;
+struct LeagueConfig;
+struct LevelMovesConfig;
+struct MiscellaneousData;
+struct OffersConfig;
+struct QuestConfigData;
+struct RewardsData;
+struct StageAssetBundleInfoData;
+struct StarTournamentDataConfig;
+struct StoreIAPData;
+struct StreetSaleConfigData;
+struct TaskData;
+struct UIConfigData;
+
+// The parsed configuration documents. Include the document's own header (game/config/records/) to look inside.
+// Every load puts new records in place; who keeps an old one goes on seeing it.
+class LoadedGameConfigurations {
+public:
+    static LoadedGameConfigurations& Instance();
+
+    ConfigRecord<MiscellaneousData> miscellaneousConfigs;
+    ConfigRecord<RewardsData> rewardConfig;
+    ConfigRecord<BoostersList> boosterConfig;
+    ConfigRecord<StoreIAPData> storeIAPConfig;
+    ConfigRecord<FTUEScriptData> ftueConfig;
+    ConfigRecord<APFTUEScriptData> apFtueConfig;
+    ConfigRecord<HelpConfigData> helpConfig;
+    ConfigRecord<GameEventsData> gameEventsData;
+    ConfigRecord<AppUpdateData> appUpdateData;
+    ConfigRecord<AssetBundleInfoData> assetBundleConfig;
+    ConfigRecord<LevelMovesConfig> levelMovesConfig;
+    ConfigRecord<AppAnnouncementData> appAnnouncementData;
+    ConfigRecord<LeagueConfig> leagueConfig;
+    ConfigRecord<StageAssetBundleInfoData> stageAssetBundleConfig;
+    ConfigRecord<QuestConfigData> questConfig;
+    ConfigRecord<StreetSaleConfigData> streetSaleConfig;
+    ConfigRecord<UIConfigData> uiConfigDataConfig;
+    ConfigRecord<StarTournamentDataConfig> starTournamentConfig;
+    ConfigRecord<BattlePassConfigData> corvanePassConfig;
+    bool configsLoaded = false;  // a load has run to its end
+
+    // For the owners of documents in the rooms above, in the middle of a load, each right after its document. Listen
+    // from the start of the program on, so that the first load is not missed.
+    engine::Event<const ConfigRecord<TaskData>&> TasksLoaded;
+    engine::Event<const ConfigRecord<OffersConfig>&> OffersLoaded;
+    engine::Event<const ConfigRecord<QuestConfigData>&> QuestsLoaded;
+    engine::Event<const ConfigRecord<StreetSaleConfigData>&> StreetSaleLoaded;
+    engine::Event<const ConfigRecord<BattlePassConfigData>&> SeasonPassLoaded;
+    // At the end, with all records new.
+    engine::Event<> AllLoaded;
+
+    void SetConfigManager(ConfigManager* manager) { configManager = manager; }
+    // Parses all documents in their order. A downloaded one that can't be read gives way to the built-in one; an error
+    // in that one ends the load and goes to the caller, and later documents keep their old records.
+    void LoadConfigs();
+    // The levels bundle, which may bring a tutorial script of its own.
+    void SetAssetBundle(ConfigManager::TextAssets bundle);
+
+private:
+    void LoadLevelTutorial();
+
+    ConfigManager* configManager = nullptr;
+};
+
+}  // namespace brisklane
