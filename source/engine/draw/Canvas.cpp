@@ -1,8 +1,14 @@
 #include "engine/draw/Canvas.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
 #include "engine/draw/Painter.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 
@@ -11,6 +17,24 @@ DESCRIBE_COMPONENT(CanvasGroup);
 DESCRIBE_COMPONENT(Mask);
 
 namespace {
+
+std::vector<Canvas*> canvases;
+
+// Before anything is laid out on them.
+const bool followsScreen = (World::AtStep(FrameStep::Layout,
+                                          [] {
+                                              for (Canvas* canvas : canvases) canvas->Fit();
+                                          }),
+                            true);
+
+// What lies in a rectangle is one.
+void GiveRects(SceneObject& object) {
+    for (const auto& child : object.Children()) {
+        if (child->HasRect()) continue;
+        child->SetRect({.at = child->Position()});
+        GiveRects(*child);
+    }
+}
 
 void DrawTree(const SceneObject& object, Painter& painter, float alpha) {
     bool clipped = false;
@@ -32,6 +56,38 @@ void DrawTree(const SceneObject& object, Painter& painter, float alpha) {
 }
 
 }  // namespace
+
+void Canvas::Enabled() {
+    Drawable::Enabled();
+    canvases.push_back(this);
+    Fit();
+}
+
+void Canvas::Disabled() {
+    Drawable::Disabled();
+    std::erase(canvases, this);
+}
+
+void Canvas::Fit() {
+    SceneObject& object = Object();
+    const Camera* camera = Camera::Main();
+    if (!fitsScreen || (object.Parent() && object.Parent()->HasRect())) return;
+    const Vec2 screen = Display::Size();
+    const Vec2 pixels{screen.x / reference.x, screen.y / reference.y};  // of a unit, if only that side counted
+    const float unit =
+        match < 0 ? std::min(pixels.x, pixels.y) : std::pow(pixels.x, 1 - match) * std::pow(pixels.y, match);
+    const bool isNew = !object.HasRect();
+    object.SetRect({.size = screen / unit});
+    if (isNew) GiveRects(object);
+    object.SetScale(2 * (camera ? camera->halfHeight : Camera().halfHeight) * unit / screen.y);
+    object.SetWorldPosition(camera ? camera->Object().WorldPosition() : Vec2{});
+}
+
+std::vector<Canvas*> Canvas::FromFront() {
+    std::vector<Canvas*> sorted = canvases;
+    std::ranges::sort(sorted, [](const Canvas* a, const Canvas* b) { return b->IsBehind(*a); });
+    return sorted;
+}
 
 void Canvas::Draw(Painter& painter) {
     float alpha = 1;

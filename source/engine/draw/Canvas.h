@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "engine/core/Geometry.h"
 #include "engine/draw/Drawable.h"
 
 namespace engine {
@@ -17,12 +20,30 @@ public:
 };
 
 // Draws the pictures and texts below its object as one. A canvas inside a canvas has its own place in the order.
+// One that lies in no other rectangle covers what the main camera sees, in units of which the screen has about
+// 1080 by 1920.
 class Canvas : public Drawable {
 public:
+    static constexpr Vec2 reference{1080, 1920};
+
+    // 0: always 1080 wide; 1: always 1920 high; below 0: at least both, whatever the screen's shape.
+    float match = -1;
+    // Off for one that stands in the world like any other object, in a size of its own.
+    bool fitsScreen = true;
+    // Whether anything on it can be touched.
+    bool catchesTouches = true;
+
     Canvas() { layer = "UI"; }
+    void Enabled() override;
+    void Disabled() override;
     void Draw(Painter& painter) override;
+    // Follows the camera and the window.
+    void Fit();
+
+    // Those that are switched on, the one that is drawn last first.
+    static std::vector<Canvas*> FromFront();
 };
-BOOST_DESCRIBE_STRUCT(Canvas, (Drawable), ())
+BOOST_DESCRIBE_STRUCT(Canvas, (Drawable), (match, fitsScreen, catchesTouches))
 
 // Fades everything below it, and keeps it from being touched.
 class CanvasGroup : public Graphic {

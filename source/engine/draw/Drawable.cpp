@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <tuple>
 
 #include "engine/core/Log.h"
 #include "engine/draw/Display.h"
@@ -37,6 +38,13 @@ Drawable::Drawable() {
 
 void Drawable::Enabled() { Display::Add(*this); }
 void Drawable::Disabled() { Display::Remove(*this); }
+
+bool Drawable::IsBehind(const Drawable& other) const {
+    const auto place = [](const Drawable& one) {
+        return std::tuple(one.layer.Index(), one.order, -one.Object().WorldDepth(), one.age);
+    };
+    return place(*this) < place(other);
+}
 
 void Drawable::BeginGroup(Painter& painter, int above) const {
     painter.BeginGroup({layer.Index(), order + above, Object().WorldDepth(), age});

@@ -39,6 +39,9 @@ public:
     void Enabled() override;
     void Disabled() override;
 
+    // Whether the other is drawn over this one.
+    bool IsBehind(const Drawable& other) const;
+
     // Begins this one's group; `above` lifts a part of it over the rest.
     void BeginGroup(Painter& painter, int above = 0) const;
 

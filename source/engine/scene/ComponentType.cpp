@@ -70,14 +70,14 @@ Component* NamedCall::FindTarget(SceneObject& from) const {
     return nullptr;
 }
 
-bool NamedCall::Call(SceneObject& from) const {
+bool NamedCall::Call(SceneObject& from, std::string_view given) const {
     Component* target = FindTarget(from);
     if (!target) {
         LogWarning("Nobody above {} answers to \"{}\"", from.Path(), text);
         return false;
     }
     try {
-        ComponentType::Of(*target)->FindOperation(operation)->call(*target, argument);
+        ComponentType::Of(*target)->FindOperation(operation)->call(*target, argument.empty() ? given : argument);
     } catch (...) {
         LogCaught(text);
     }

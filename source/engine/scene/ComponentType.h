@@ -63,8 +63,8 @@ public:
     explicit NamedCall(std::string text);
     bool IsEmpty() const { return operation.empty(); }
     const std::string& Text() const { return text; }
-    // False, with a log line, when nobody has the operation.
-    bool Call(SceneObject& from) const;
+    // False, with a log line, when nobody has the operation. `given` is its argument when the text has none.
+    bool Call(SceneObject& from, std::string_view given = {}) const;
     // Whom it would reach; none when nobody.
     Component* FindTarget(SceneObject& from) const;
 

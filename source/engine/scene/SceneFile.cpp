@@ -190,7 +190,7 @@ private:
             ReadText(value, kind);
             return kind;
         };
-        RectPlace rect = object.rect.value_or(RectPlace{});
+        RectPlace rect = object.rect.value_or(RectPlace{.at = object.position});
         if (name == "name")
             object.name = value;
         else if (name == "tag")

@@ -127,8 +127,10 @@ TEST_F(Drawing, StretchedPicturesKeepTheirBorders) {
 
 TEST_F(Drawing, CanvasesDrawTheTreeInOrderFadedAndClipped) {
     SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.SetActive(false);
     canvas.SetRect({{}, {}, {0.5f, 0.5f}, {}, {10, 10}});
-    canvas.Add<Canvas>();
+    canvas.Add<Canvas>().fitsScreen = false;
+    canvas.SetActive(true);
     const auto add = [](SceneObject& parent, Color color, Vec2 size) -> SceneObject& {
         SceneObject& object = SceneObject::Create("image", &parent);
         object.SetRect({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, size});

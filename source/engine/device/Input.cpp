@@ -1,0 +1,100 @@
+#include "engine/device/Input.h"
+
+#include <array>
+#include <deque>
+
+namespace engine {
+namespace {
+
+// The pointer is a button among the keys here.
+constexpr std::size_t pointer = static_cast<std::size_t>(Key::Other) + 1;
+
+struct Report {
+    enum { Move, Down, Up, Text } kind;
+    std::size_t button = 0;
+    Vec2 point;
+    std::string text;
+};
+
+struct Button {
+    bool held = false;
+    bool pressed = false;
+    bool released = false;
+};
+
+struct State {
+    std::deque<Report> reports;
+    std::array<Button, pointer + 1> buttons;
+    Vec2 point;
+    std::string typed;
+    bool backClaimed = false;
+} state;
+
+const Button& Of(Key key) { return state.buttons[static_cast<std::size_t>(key)]; }
+
+// False when the report has to wait for the next frame.
+bool Take(const Report& report) {
+    Button& button = state.buttons[report.button];
+    const bool changed = button.pressed || button.released;
+    switch (report.kind) {
+        case Report::Text:
+            state.typed += report.text;
+            return true;
+        case Report::Move:
+            // A tap begins and ends where the finger came and left, not where it went next.
+            if (changed) return false;
+            state.point = report.point;
+            return true;
+        case Report::Down:
+        case Report::Up: {
+            const bool down = report.kind == Report::Down;
+            if (down == button.held) return true;  // a key that repeats itself
+            if (changed) return false;
+            if (report.button == pointer) state.point = report.point;
+            button.held = down;
+            (down ? button.pressed : button.released) = true;
+            if (down && report.button == static_cast<std::size_t>(Key::Back)) state.backClaimed = false;
+            return true;
+        }
+    }
+    return true;
+}
+
+void Tell(Report report) { state.reports.push_back(std::move(report)); }
+
+}  // namespace
+
+Vec2 Input::Pointer() { return state.point; }
+bool Input::PointerPressed() { return state.buttons[pointer].pressed; }
+bool Input::PointerHeld() { return state.buttons[pointer].held; }
+bool Input::PointerReleased() { return state.buttons[pointer].released; }
+
+bool Input::KeyPressed(Key key) { return Of(key).pressed; }
+bool Input::KeyHeld(Key key) { return Of(key).held; }
+bool Input::KeyReleased(Key key) { return Of(key).released; }
+bool Input::AnyPressed() {
+    for (const Button& button : state.buttons)
+        if (button.pressed) return true;
+    return false;
+}
+const std::string& Input::Typed() { return state.typed; }
+
+bool Input::ClaimBackPressed() { return KeyPressed(Key::Back) && !std::exchange(state.backClaimed, true); }
+bool Input::ClaimBackReleased() { return KeyReleased(Key::Back) && !std::exchange(state.backClaimed, true); }
+
+void Input::Press(Vec2 point) { Tell({Report::Down, pointer, point}); }
+void Input::Move(Vec2 point) { Tell({Report::Move, pointer, point}); }
+void Input::Release(Vec2 point) { Tell({Report::Up, pointer, point}); }
+void Input::PressKey(Key key) { Tell({Report::Down, static_cast<std::size_t>(key)}); }
+void Input::ReleaseKey(Key key) { Tell({Report::Up, static_cast<std::size_t>(key)}); }
+void Input::Type(std::string text) { Tell({Report::Text, 0, {}, std::move(text)}); }
+
+void Input::Advance() {
+    for (Button& button : state.buttons) button.pressed = button.released = false;
+    state.typed.clear();
+    while (!state.reports.empty() && Take(state.reports.front())) state.reports.pop_front();
+}
+
+void Input::Reset() { state = {}; }
+
+}  // namespace engine

@@ -1,0 +1,240 @@
+#include "engine/ui/Touch.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Control.h"
+
+namespace engine {
+namespace {
+
+// In canvas units: a finger that moves further is no tap on what lies in a list.
+constexpr float dragBegins = 24;
+
+struct State {
+    Ref<Control> pressed;  // answers the running touch
+    Ref<Control> dragged;  // takes it over when the finger moves
+    Ref<SceneObject> selected;
+    Vec2 start;
+};
+State state;
+
+Control* ControlOn(const SceneObject& object) {
+    for (const auto& component : object.Components())
+        if (auto* control = dynamic_cast<Control*>(component.get()))
+            if (control->Exists() && control->IsEnabled() && control->CatchesTouches()) return control;
+    return nullptr;
+}
+
+// Here or above.
+template <class Wanted>
+Control* FindControl(SceneObject* from, Wanted isWanted) {
+    for (SceneObject* at = from; at; at = at->Parent())
+        if (Control* control = ControlOn(*at); control && isWanted(*control)) return control;
+    return nullptr;
+}
+Control* FindControl(SceneObject* from) {
+    return FindControl(from, [](const Control&) { return true; });
+}
+
+bool CatchesTouches(const SceneObject& object) {
+    const auto* image = object.Get<Image>();
+    return (image && image->IsEnabled() && image->catchesTouches) || ControlOn(object);
+}
+
+// How an object is seen, by what stands around it.
+struct Window {
+    Rect clip;
+    float alpha = 1;
+    bool touchable = true;
+};
+
+Rect Overlap(const Rect& a, const Rect& b) {
+    const Vec2 least{std::max(a.position.x, b.position.x), std::max(a.position.y, b.position.y)};
+    return {least,
+            {std::max(0.0f, std::min(a.Right(), b.Right()) - least.x),
+             std::max(0.0f, std::min(a.Top(), b.Top()) - least.y)}};
+}
+
+Window Narrow(const SceneObject& object, Window window) {
+    for (const auto& component : object.Components()) {
+        const auto* graphic = dynamic_cast<const Graphic*>(component.get());
+        if (!graphic || !graphic->Exists() || !graphic->IsEnabled()) continue;
+        window.alpha *= graphic->GroupAlpha();
+        if (graphic->ClipsToRect()) window.clip = Overlap(window.clip, object.WorldRect());
+        if (const auto* group = dynamic_cast<const CanvasGroup*>(graphic)) window.touchable &= group->blocksTouches;
+    }
+    return window;
+}
+
+// Visits what stands on a canvas from the front to the back, until `visit` answers true.
+template <class Visit>
+bool VisitTree(SceneObject& object, const Window& around, Visit& visit) {
+    const Window window = Narrow(object, around);
+    const auto& children = object.Children();
+    for (std::size_t index = children.size(); index-- > 0;) {
+        SceneObject& child = *children[index];
+        if (child.IsActive() && !child.Get<Canvas>() && VisitTree(child, window, visit)) return true;
+    }
+    return visit(object, window);
+}
+
+template <class Visit>
+void VisitFromFront(Visit visit) {
+    const Camera* camera = Camera::Main();
+    const Rect view = camera ? camera->View() : Rect{{-1e6f, -1e6f}, {2e6f, 2e6f}};
+    for (Canvas* canvas : Canvas::FromFront()) {
+        Window window{view, 1, canvas->catchesTouches};
+        for (const SceneObject* above = canvas->Object().Parent(); above; above = above->Parent()) {
+            const auto* group = above->Get<CanvasGroup>();
+            if (!group || !group->IsEnabled()) continue;
+            window.alpha *= group->alpha;
+            window.touchable &= group->blocksTouches;
+        }
+        if (VisitTree(canvas->Object(), window, visit)) return;
+    }
+}
+
+template <class Call>
+void Guarded(const char* place, Call call) {
+    try {
+        call();
+    } catch (...) {
+        LogCaught(place);
+    }
+}
+
+void EndTouch() {
+    if (Control* control = std::exchange(state.pressed, {}).Get()) Guarded("touch", [&] { control->TouchEnded(); });
+}
+
+void Press(Vec2 point) {
+    EndTouch();
+    SceneObject* touched = Touch::At(point);
+    Control* control = FindControl(touched);
+    Control* dragged = FindControl(touched, [](const Control& one) { return one.TakesDrags(); });
+    state.dragged = dragged && dragged->CanBeTouched() ? dragged : nullptr;
+    state.start = point;
+    if (!control || !control->CanBeTouched()) return;
+    state.pressed = control;
+    state.selected = &control->Object();
+    Guarded("touch", [&] { control->TouchBegan(point); });
+}
+
+void Move(Vec2 point) {
+    if (state.pressed && !state.pressed->CanBeTouched()) EndTouch();
+    if (state.dragged && state.dragged != state.pressed) {
+        SceneObject& list = state.dragged->Object();
+        if (Distance(list.ToLocal(point), list.ToLocal(state.start)) < dragBegins) return;
+        EndTouch();
+        state.pressed = state.dragged;
+        Guarded("touch", [&] { state.pressed->TouchBegan(point); });
+    }
+    if (Control* control = state.pressed.Get()) Guarded("touch", [&] { control->TouchMoved(point); });
+}
+
+void Release(Vec2 point) {
+    Move(point);
+    const Ref<Control> control = state.pressed;
+    const bool over = control && FindControl(Touch::At(point)) == control.Get();
+    EndTouch();
+    state.dragged = {};
+    if (over && control) Guarded("click", [&] { control->Click(); });
+}
+
+const bool readsInput = (World::AtStep(FrameStep::Input,
+                                       [] {
+                                           Input::Advance();
+                                           if (Input::PointerPressed())
+                                               Press(Touch::WorldPoint());
+                                           else if (Input::PointerHeld())
+                                               Move(Touch::WorldPoint());
+                                           if (Input::PointerReleased()) Release(Touch::WorldPoint());
+                                       }),
+                         true);
+
+// As it is read, without the marks of rich texts.
+std::string PlainText(const Label& label) {
+    if (!label.rich) return label.text;
+    std::string plain;
+    bool inTag = false;
+    for (std::size_t index = 0; index < label.text.size(); ++index) {
+        const char letter = label.text[index];
+        if (letter == '<' && label.text.find('>', index) != std::string::npos) inTag = true;
+        if (!inTag) plain += letter;
+        if (letter == '>') inTag = false;
+    }
+    return plain;
+}
+
+std::string TextOn(const SceneObject& object) {
+    std::vector<Label*> labels;
+    object.CollectInChildren(labels);
+    std::string text;
+    for (const Label* label : labels) {
+        if (!label->IsEnabled() || label->text.empty()) continue;
+        if (!text.empty()) text += ' ';
+        text += PlainText(*label);
+    }
+    return text;
+}
+
+// The control that a tap on the middle of this object reaches.
+Control* TappedThrough(const SceneObject& object, Vec2 middle) {
+    Control* control = FindControl(Touch::At(middle));
+    return control && control->TakesTaps() && control->CanBeTouched() && object.IsBelow(control->Object()) ? control
+                                                                                                           : nullptr;
+}
+
+}  // namespace
+
+Vec2 Touch::WorldPoint() {
+    const Camera* camera = Camera::Main();
+    return camera ? camera->ScreenToWorld(Input::Pointer()) : Input::Pointer();
+}
+
+SceneObject* Touch::At(Vec2 worldPoint) {
+    SceneObject* found = nullptr;
+    VisitFromFront([&](SceneObject& object, const Window& window) {
+        if (!window.touchable || !window.clip.Contains(worldPoint) || !CatchesTouches(object)) return false;
+        if (object.WorldTransform().IsFlat() || !object.LocalRect().Contains(object.ToLocal(worldPoint))) return false;
+        found = &object;
+        return true;
+    });
+    return found;
+}
+
+bool Touch::IsOnInterface() { return At(WorldPoint()) != nullptr; }
+SceneObject* Touch::Selected() { return state.selected.Get(); }
+
+std::vector<Sight> LookAtInterface() {
+    std::vector<Sight> seen;
+    const Camera* camera = Camera::Main();
+    VisitFromFront([&](SceneObject& object, const Window& window) {
+        const Vec2 middle = object.WorldRect().Center();
+        if (window.alpha <= 0.01f || !window.clip.Contains(middle)) return false;
+        const auto add = [&](std::string text, bool isControl) {
+            seen.push_back(
+                {object.Path(), std::move(text), isControl, camera ? camera->WorldToScreen(middle) : middle});
+        };
+        const Control* control = ControlOn(object);
+        if (control && TappedThrough(object, middle) == control) {
+            add(TextOn(object), true);
+            return false;
+        }
+        // What is written on a control is told with it.
+        const auto* label = object.Get<Label>();
+        if (label && label->IsEnabled() && !label->text.empty() && !TappedThrough(object, middle))
+            add(PlainText(*label), false);
+        return false;
+    });
+    return seen;
+}
+
+}  // namespace engine

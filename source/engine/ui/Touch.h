@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+
+namespace engine {
+
+class SceneObject;
+
+// Brings the pointer to the controls, before the components of a frame update. Whoever else reads the pointer asks
+// here whether it lies on the interface.
+class Touch {
+public:
+    // What catches a touch at this point of the world: the topmost picture or control. None on the bare board.
+    static SceneObject* At(Vec2 worldPoint);
+    static bool IsOnInterface();
+    // Where the pointer is, seen by the main camera.
+    static Vec2 WorldPoint();
+    // Whose control was pressed last; while its click runs, that one.
+    static SceneObject* Selected();
+};
+
+// A text that can be read or a control that can be pressed, and where to tap it.
+struct Sight {
+    std::string path;
+    std::string text;  // of a control: all that is written on it
+    bool isControl = false;
+    Vec2 screenPoint;
+};
+
+// What the player sees of the interface, topmost first. Controls that are covered or asleep are not among them.
+std::vector<Sight> LookAtInterface();
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "engine/device/Input.h"
+
+using namespace engine;
+
+namespace {
+
+struct InputState : testing::Test {
+    InputState() { Input::Reset(); }
+    ~InputState() override { Input::Reset(); }
+};
+
+}  // namespace
+
+TEST_F(InputState, TapFasterThanAFrameIsPressedInOneAndReleasedInTheNext) {
+    Input::Press({10, 20});
+    Input::Move({30, 20});
+    Input::Release({40, 20});
+    Input::Move({99, 99});
+    Input::Advance();
+    EXPECT_TRUE(Input::PointerPressed() && Input::PointerHeld() && Input::AnyPressed());
+    EXPECT_FALSE(Input::PointerReleased());
+    EXPECT_EQ(Input::Pointer(), (Vec2{10, 20}));
+    Input::Advance();
+    EXPECT_TRUE(Input::PointerReleased());
+    EXPECT_FALSE(Input::PointerPressed() || Input::PointerHeld() || Input::AnyPressed());
+    EXPECT_EQ(Input::Pointer(), (Vec2{40, 20}));
+    Input::Advance();
+    EXPECT_FALSE(Input::PointerReleased());
+    EXPECT_EQ(Input::Pointer(), (Vec2{99, 99}));
+}
+
+TEST_F(InputState, OnePressOfTheBackKeyHasOneReader) {
+    Input::PressKey(Key::Back);
+    Input::Advance();
+    EXPECT_TRUE(Input::ClaimBackPressed());
+    EXPECT_FALSE(Input::ClaimBackPressed());
+    Input::ReleaseKey(Key::Back);
+    Input::Advance();
+    EXPECT_TRUE(Input::KeyReleased(Key::Back));
+    EXPECT_FALSE(Input::ClaimBackReleased());
+
+    Input::PressKey(Key::Back);
+    Input::ReleaseKey(Key::Back);
+    Input::Advance();
+    EXPECT_FALSE(Input::ClaimBackReleased());
+    Input::Advance();
+    EXPECT_TRUE(Input::ClaimBackReleased());
+    EXPECT_FALSE(Input::ClaimBackReleased());
+}

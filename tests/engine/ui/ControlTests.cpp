@@ -1,0 +1,158 @@
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/BoxCollider.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Touch.h"
+#include "tests/kit/InterfaceTest.h"
+
+using namespace engine;
+using kit::InterfaceTest;
+
+namespace {
+
+// Notes what the controls below it report.
+struct Clerk : Component {
+    inline static std::vector<std::string> notes;
+    void Note(std::string what) { notes.push_back(what); }
+    void NoteSelected() { notes.push_back(Touch::Selected()->name); }
+};
+BOOST_DESCRIBE_STRUCT(Clerk, (Component), (Note, NoteSelected))
+DESCRIBE_COMPONENT(Clerk);
+
+class Controls : public InterfaceTest {
+protected:
+    Controls() { Clerk::notes.clear(); }
+    std::vector<std::string> Take() { return std::exchange(Clerk::notes, {}); }
+};
+
+using Notes = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(Controls, CanvasCoversWhatTheCameraSeesOnEveryScreen) {
+    struct Case {
+        int width, height;
+        float match;
+        Vec2 size;
+    };
+    const Case cases[] = {
+        {720, 1280, -1, {1080, 1920}},   {1080, 2400, -1, {1080, 2400}}, {1920, 1080, -1, {3413.333f, 1920}},
+        {1920, 1080, 0, {1080, 607.5f}}, {1080, 2400, 1, {864, 1920}},
+    };
+    auto& canvas = Build("<object><Canvas/><object name='Corner' anchor='top right'/></object>");
+    Camera* camera = Camera::Main();
+    camera->Object().SetPosition({3, 4});
+    camera->halfHeight = 7;
+    for (const Case& one : cases) {
+        SCOPED_TRACE(testing::Message() << one.width << " x " << one.height << ", match " << one.match);
+        Display::Open(Screen::Headless(one.width, one.height));
+        canvas.Get<Canvas>()->match = one.match;
+        RunFrame();
+        EXPECT_NEAR(canvas.LocalRect().size.x, one.size.x, 0.1f);
+        EXPECT_NEAR(canvas.LocalRect().size.y, one.size.y, 0.1f);
+        const Vec2 corner = canvas.Find("Corner")->WorldPosition();
+        EXPECT_NEAR(corner.x, camera->View().Right(), 1e-3f);
+        EXPECT_NEAR(corner.y, camera->View().Top(), 1e-3f);
+    }
+    Display::Close();
+}
+
+TEST_F(Controls, ButtonCallsItsSceneAndItsListenersWhenReleasedOverIt) {
+    auto& root = Build(R"xml(
+        <object><Canvas/><Clerk/>
+          <object name="Play" size="400 140"><Button press="NoteSelected"/></object>
+        </object>)xml");
+    SceneObject& play = *root.Find("Play");
+    Button& button = *play.Get<Button>();
+    button.pressed.Add([this] { Clerk::notes.push_back("heard"); });
+
+    Tap(play);
+    EXPECT_EQ(Take(), (Notes{"Play", "heard"}));
+    Run(1);
+    EXPECT_EQ(play.Scale(), (Vec2{1, 1}));
+
+    const Vec2 point = OnScreen(play);
+    Input::Press(point);
+    Run(0.3);
+    EXPECT_NEAR(play.Scale().x, button.squeeze, 0.01f);
+    Input::Release(point + Vec2{0, 300});
+    RunFrame();
+    EXPECT_EQ(Take(), Notes{}) << "let go beside it";
+
+    button.interactable = false;
+    Tap(play);
+    EXPECT_EQ(Take(), Notes{});
+}
+
+TEST_F(Controls, TopmostThatCatchesTouchesGetsTheTap) {
+    auto& root = Build(R"xml(
+        <object><Clerk/>
+          <object name="Low"><Canvas/>
+            <object name="Button" size="400 400"><Button press="Note(low)"/></object>
+            <object name="Cover" rect="stretch"><Image catchesTouches="false"/></object>
+          </object>
+          <object name="High"><Canvas order="1"/><CanvasGroup/>
+            <object name="Layer" rect="stretch"><Image/></object>
+            <object name="Button" size="400 400"><Button press="Note(high)"/></object>
+          </object>
+        </object>)xml");
+    SceneObject& high = *root.Find("High");
+    SceneObject& button = *root.Find("Low/Button");
+    auto& group = *high.Get<CanvasGroup>();
+    const auto tapped = [&] {
+        Tap(button);
+        return Take();
+    };
+    EXPECT_EQ(tapped(), Notes{"high"});
+    group.interactable = false;
+    EXPECT_EQ(tapped(), Notes{}) << "a popup that is not open yet keeps what lies behind from being touched";
+    group.blocksTouches = false;
+    EXPECT_EQ(tapped(), Notes{"low"});
+    group.blocksTouches = group.interactable = true;
+    high.Get<Canvas>()->order = -1;
+    EXPECT_EQ(tapped(), Notes{"low"});
+    root.Find("Low")->Get<Canvas>()->catchesTouches = false;
+    EXPECT_EQ(tapped(), Notes{"high"});
+    high.SetActive(false);
+    EXPECT_EQ(tapped(), Notes{});
+    EXPECT_FALSE(Touch::IsOnInterface());
+}
+
+TEST_F(Controls, LookTellsWhatCanBeReadAndPressedTopmostFirst) {
+    Build(R"xml(
+        <object name="Home"><Canvas/>
+          <object name="Play" at="0 -500" size="400 140"><Button/>
+            <object name="Text" rect="stretch"><Label text="Play &lt;i>now&lt;/i>"/></object>
+          </object>
+          <object name="Hidden" size="400 140" active="false"><Label text="secret"/></object>
+          <object name="Gone" size="400 140"><CanvasGroup alpha="0"/><Label text="faded"/></object>
+          <object name="Covered" at="0 500" size="400 140"><Button/></object>
+          <object name="Panel" at="0 500" size="800 400"><Image/>
+            <object name="Title" size="600 100"><Label text="Level 7"/></object>
+          </object>
+        </object>)xml");
+    std::string seen;
+    for (const Sight& one : LookAtInterface()) seen += one.path + ": " + one.text + (one.isControl ? " *\n" : "\n");
+    EXPECT_EQ(seen, "Home/Panel/Title: Level 7\nHome/Play: Play now *\n");
+}
+
+TEST_F(Controls, PointQueryAnswersTheFrontmostCollider) {
+    const auto add = [](const char* name, float depth) -> BoxCollider& {
+        SceneObject& object = SceneObject::Create(name);
+        object.SetPosition({2, 0});
+        object.SetDepth(depth);
+        return object.Add<BoxCollider>();
+    };
+    add("square", 0);
+    BoxCollider& wire = add("wire", -0.5f);
+    BoxCollider& piece = add("piece", -0.2f);
+    EXPECT_EQ(ColliderAt({2.4f, -0.4f}), &wire);
+    wire.SetEnabled(false);
+    EXPECT_EQ(ColliderAt({2.4f, -0.4f}), &piece);
+    piece.Object().SetScale(0);
+    EXPECT_EQ(ColliderAt({2.4f, -0.4f})->Object().name, "square");
+    EXPECT_EQ(ColliderAt({2.6f, 0}), nullptr);
+}
