@@ -136,40 +136,44 @@ void Painter::Add(const Sprite& sprite, const Rect& rect, const Affine& toWorld,
                   float fill, FillFrom from) {
     if (rect.size.x <= 0 || rect.size.y <= 0 || fill <= 0) return;
     const Affine toScreen = view * toWorld;
-    const bool sideways = from == FillFrom::Left || from == FillFrom::Right;
-    const float length = sideways ? rect.size.x : rect.size.y;
-    const float shown = length * std::min(fill, 1.0f);
-    // Along the axis of filling, from the left or from the top.
-    const bool fromStart = from == FillFrom::Left || from == FillFrom::Top;
-    const float low = fromStart ? 0 : length - shown, high = fromStart ? shown : length;
-
     const auto add = [&](const Rect& source, const Stretch& x, const Stretch& y) {
         const Affine fromUnit{x.placeTo - x.placeFrom, 0, 0, -(y.placeTo - y.placeFrom), rect.position.x + x.placeFrom,
                               rect.Top() - y.placeFrom};
         Add({sprite.GetPage(), source, toScreen * fromUnit, paint});
     };
+
+    const bool sideways = from == FillFrom::Left || from == FillFrom::Right;
+    const bool fromStart = from == FillFrom::Left || from == FillFrom::Top;
+    const float length = sideways ? rect.size.x : rect.size.y;
+    const float shown = length * std::min(fill, 1.0f);
+    const float cutFrom = fromStart ? 0 : length - shown, cutTo = fromStart ? shown : length;
     if (!sprite) {
         Stretch x{0, 1, 0, rect.size.x}, y{0, 1, 0, rect.size.y};
-        (sideways ? x : y).CutPlace(low, high);
+        (sideways ? x : y).CutPlace(cutFrom, cutTo);
         add({}, x, y);
         return;
     }
 
-    const Rect part = sprite.Part(), source = sprite.Source();
+    // A picture with borders shrinks instead of being cut, so that a bar keeps its round end, until only they are left.
     const Sprite::Border border = sprite.GetBorder();
-    const Vec2 density = {source.size.x / part.size.x, source.size.y / part.size.y};
-    auto columns = Stretches(sprite.Size().x, border.left, border.right, rect.size.x, borderScale);
-    auto rows = Stretches(sprite.Size().y, border.top, border.bottom, rect.size.y, borderScale);
-    for (Stretch& column : columns) {
-        column.CutSource(part.position.x, part.Right());
-        if (sideways) column.CutPlace(low, high);
+    const float ends = (sideways ? border.left + border.right : border.top + border.bottom) * borderScale;
+    const float drawn = ends > 0 ? std::min(std::max(shown, ends), length) : length;
+    const float start = fromStart ? 0 : length - drawn;
+    auto columns = Stretches(sprite.Size().x, border.left, border.right, sideways ? drawn : rect.size.x, borderScale);
+    auto rows = Stretches(sprite.Size().y, border.top, border.bottom, sideways ? rect.size.y : drawn, borderScale);
+    for (Stretch& stretch : sideways ? columns : rows) {
+        stretch.placeFrom += start;
+        stretch.placeTo += start;
+        stretch.CutPlace(cutFrom, cutTo);
     }
+
+    const Rect part = sprite.Part(), source = sprite.Source();
+    const Vec2 density{source.size.x / part.size.x, source.size.y / part.size.y};
+    for (Stretch& column : columns) column.CutSource(part.position.x, part.Right());
     for (Stretch& row : rows) {
         row.CutSource(part.position.y, part.Top());
-        if (!sideways) row.CutPlace(low, high);
-        if (row.IsEmpty()) continue;
         for (const Stretch& column : columns) {
-            if (column.IsEmpty()) continue;
+            if (row.IsEmpty() || column.IsEmpty()) continue;
             const Vec2 corner = Vec2{column.from, row.from} - part.position;
             add({source.position + corner * density, Vec2{column.to - column.from, row.to - row.from} * density},
                 column, row);

@@ -25,6 +25,8 @@ private:
 class WindowScreen final : public Screen {
 public:
     explicit WindowScreen(SDL_Window* window) : window(window), gpu(GpuRenderer::Open(window)) {
+        // Without a graphics processor SDL would still send the surface through its slow imitation.
+        if (!gpu) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         LogInfo("Drawing with {}.", gpu ? gpu->Name() : "the processor");
     }
     ~WindowScreen() override {

@@ -92,8 +92,8 @@ private:
                 data->size = {width, height};
                 const auto [pivotX, pivotY] = Numbers<2>(sprite.attribute("pivot"), {0.5f, 0.5f});
                 data->pivot = {pivotX, pivotY};
-                const auto [left, bottom, right, top] = Numbers<4>(sprite.attribute("border"));
-                data->border = {left, bottom, right, top};
+                const auto [left, top, right, bottom] = Numbers<4>(sprite.attribute("border"));
+                data->border = {left, top, right, bottom};
                 sprites[data->name] = std::move(data);
             }
         } catch (const std::exception& error) {

@@ -118,8 +118,12 @@ TEST_F(Drawing, StretchedPicturesKeepTheirBorders) {
     EXPECT_EQ(whole.Row(95)[50], red);
     const Pixels half = draw({{0, 0}, {100, 100}}, 0.5f, FillFrom::Right);
     EXPECT_EQ(half.Row(50)[45], black);
-    EXPECT_EQ(half.Row(50)[55], green);
+    EXPECT_EQ(half.Row(50)[55], red);
+    EXPECT_EQ(half.Row(50)[75], green);
     EXPECT_EQ(half.Row(50)[95], red);
+    const Pixels little = draw({{0, 0}, {100, 100}}, 0.05f, FillFrom::Left);
+    EXPECT_EQ(little.Row(50)[3], red);
+    EXPECT_EQ(little.Row(50)[7], black);
     const Pixels narrow = draw({{0, 0}, {10, 100}}, 1, FillFrom::Left);
     EXPECT_EQ(narrow.Row(50)[5], red);
     EXPECT_EQ(narrow.Row(50)[10], black);
