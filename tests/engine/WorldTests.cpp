@@ -302,6 +302,25 @@ TEST_F(Life, SceneMarkupSetsFieldsAndReferencesBeforeAnythingWakes) {
     EXPECT_EQ(Take().back(), "frame hello");
 }
 
+TEST_F(Life, PoseAddsToThePlaceWithoutChangingIt) {
+    SceneObject& parent = SceneObject::Create("parent");
+    SceneObject& frame = SceneObject::Create("frame");
+    frame.SetRect({.at = {3, 4}, .size = {10, 10}});
+    parent.SetPosition({1, 0});
+    for (SceneObject* object : {&SceneObject::Create("plain"), &SceneObject::Create("rect", &frame)}) {
+        object->SetWorldPosition({5, 5});
+        object->SetPose({{0, 2}, 90, {2, 2}});
+        EXPECT_EQ(object->WorldPosition(), (Vec2{5, 7}));
+        object->SetWorldPosition({6, 5});
+        EXPECT_EQ(object->WorldPosition(), (Vec2{6, 7}));
+        object->SetParent(&parent);
+        EXPECT_EQ(object->WorldPosition(), (Vec2{6, 7}));
+        EXPECT_EQ(object->Rotation(), 0);
+        object->SetPose({});
+        EXPECT_EQ(object->Position(), (Vec2{5, 5}));
+    }
+}
+
 TEST_F(Life, BrokenMarkupNamesFileLineAndRemedy) {
     const struct {
         const char* text;

@@ -23,7 +23,10 @@ struct Vec2 {
 
 inline float Length(Vec2 vector) { return std::hypot(vector.x, vector.y); }
 inline float Distance(Vec2 a, Vec2 b) { return Length(b - a); }
-inline Vec2 Lerp(Vec2 from, Vec2 to, float part) { return from + (to - from) * part; }
+// Meets both ends exactly.
+inline Vec2 Lerp(Vec2 from, Vec2 to, float part) {
+    return {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)};
+}
 
 // A place and a size; y goes up, so `position` is the lower left corner.
 struct Rect {

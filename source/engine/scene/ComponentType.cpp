@@ -43,6 +43,12 @@ std::vector<std::string_view> ComponentType::Names() {
     return names;
 }
 
+const FieldType* ComponentType::FindField(std::string_view field) const {
+    const auto found =
+        std::find_if(fields.begin(), fields.end(), [field](const FieldType& one) { return one.name == field; });
+    return found == fields.end() ? nullptr : &*found;
+}
+
 const OperationType* ComponentType::FindOperation(std::string_view operation) const {
     const auto found = std::find_if(operations.begin(), operations.end(),
                                     [operation](const OperationType& one) { return one.name == operation; });

@@ -29,6 +29,9 @@ struct FieldType {
     // From an attribute's text, or from child elements for lists and records; exactly one is given.
     void (*read)(Component& component, const std::string* text, const Markup* element, FieldReading& reading);
     void (*copy)(const Component& from, Component& to, const Copies& copies);
+    // The field itself, for those who move it.
+    void* (*locate)(Component& component);
+    std::type_index type;
 };
 
 struct OperationType {
@@ -49,6 +52,7 @@ struct ComponentType {
     static const ComponentType* Of(const Component& component);
     static std::vector<std::string_view> Names();
 
+    const FieldType* FindField(std::string_view field) const;
     const OperationType* FindOperation(std::string_view operation) const;
 };
 

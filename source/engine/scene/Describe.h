@@ -140,7 +140,9 @@ FieldType MakeField() {
             [](const Component& from, Component& to, const Copies& copies) {
                 CopyField(static_cast<const T&>(from).*Descriptor::pointer, static_cast<T&>(to).*Descriptor::pointer,
                           copies);
-            }};
+            },
+            [](Component& component) -> void* { return &(static_cast<T&>(component).*Descriptor::pointer); },
+            typeid(typename MemberField<std::remove_cv_t<decltype(Descriptor::pointer)>>::Type)};
 }
 
 template <class T, class Operation>

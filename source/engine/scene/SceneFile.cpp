@@ -230,10 +230,9 @@ private:
         object.Attach(std::move(made), type->steps);
 
         const auto set = [&](const std::string& name, const std::string* text, const Markup* element) {
-            const auto field = std::find_if(type->fields.begin(), type->fields.end(),
-                                            [&](const FieldType& one) { return one.name == name; });
+            const FieldType* field = type->FindField(name);
             const Markup& at = element ? *element : markup;
-            if (field == type->fields.end()) {
+            if (!field) {
                 std::vector<std::string_view> names;
                 for (const FieldType& one : type->fields) names.push_back(one.name);
                 throw MarkupError(at, markup.name + " has no field \"" + name + "\"; " + Suggest(name, names));

@@ -93,6 +93,8 @@ void SceneObject::SetScene(Scene* newScene) {
 void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (newParent == parent) return;
     if (newParent && newParent->IsBelow(*this)) throw InvalidOperationException(Path() + " can't go below itself");
+    const Pose added = std::exchange(pose, {});
+    MarkMoved();
     const Affine before = WorldTransform();
     const Vec2 size = LocalRect().size;
     std::unique_ptr<SceneObject> self = Detach();
@@ -114,6 +116,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
         }
         SetWorldPosition({before.tx, before.ty});
     }
+    SetPose(added);
     RefreshActive();
 }
 
@@ -284,7 +287,7 @@ void SceneObject::Locate() const {
         rectSize = span + rect->size;
         origin = from + span * rect->pivot + rect->at;
     }
-    world = Affine::Place(origin, rotation, scale);
+    world = Affine::Place(origin + pose.shift, rotation + pose.turn, scale * pose.stretch);
     if (parent) world = parent->WorldTransform() * world;
     worldKnown = true;
 }
@@ -310,6 +313,11 @@ void SceneObject::SetScale(Vec2 factor) {
     scale = factor;
     MarkMoved();
 }
+void SceneObject::SetPose(const Pose& added) {
+    if (added == pose) return;
+    pose = added;
+    MarkMoved();
+}
 void SceneObject::SetDepth(float value) { depth = value; }
 
 Vec2 SceneObject::WorldPosition() const {
@@ -320,7 +328,7 @@ void SceneObject::SetWorldPosition(Vec2 place) {
     const Vec2 wanted = parent ? parent->ToLocal(place) : place;
     if (!rect) return SetPosition(wanted);
     const Vec2 now = parent ? parent->ToLocal(WorldPosition()) : WorldPosition();
-    SetAnchoredPosition(rect->at + wanted - now);
+    SetAnchoredPosition(rect->at + wanted - now + pose.shift);
 }
 float SceneObject::WorldDepth() const { return parent ? parent->WorldDepth() + depth : depth; }
 

@@ -25,6 +25,14 @@ struct RectPlace {
     bool operator==(const RectPlace&) const = default;
 };
 
+// What a clip adds to an object's place. The object's own position, rotation and scale know nothing of it.
+struct Pose {
+    Vec2 shift;
+    float turn = 0;  // degrees, against the clock
+    Vec2 stretch{1, 1};
+    bool operator==(const Pose&) const = default;
+};
+
 // A named thing in a scene: a place, children and components. Owned by its parent or its scene; everyone else
 // holds a Ref. Positions are those of the parent's frame unless they say World.
 class SceneObject final : public Referable {
@@ -106,7 +114,8 @@ public:
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
     // --- place
-    Vec2 Position() const { return position; }
+    // In a rectangle: of the pivot, from its anchor.
+    Vec2 Position() const { return rect ? rect->at : position; }
     void SetPosition(Vec2 place);
     float Rotation() const { return rotation; }  // degrees, against the clock
     void SetRotation(float degrees);
@@ -116,6 +125,9 @@ public:
     // Order of drawing and of hits among equals: the smaller, the nearer to the viewer.
     float Depth() const { return depth; }
     void SetDepth(float value);
+
+    const Pose& GetPose() const { return pose; }
+    void SetPose(const Pose& added);
 
     Vec2 WorldPosition() const;
     void SetWorldPosition(Vec2 place);
@@ -166,6 +178,7 @@ private:
     Vec2 scale{1, 1};
     float rotation = 0;
     float depth = 0;
+    Pose pose;
     std::optional<RectPlace> rect;
     mutable Affine world;
     mutable Vec2 rectSize;
