@@ -1,0 +1,225 @@
+#include "engine/motion/Animator.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/motion/ReadAttributes.h"
+#include "engine/scene/Describe.h"
+
+namespace engine {
+
+struct AnimatorPlan {
+    struct State {
+        std::string name;
+        std::string clip;
+        float speed = 1;
+        float length = 0;  // of a state without a clip
+        NamedCall enter, exit, end;
+        std::string next;  // follows by itself
+        std::shared_ptr<const Clip> found = nullptr;
+    };
+    struct Change {
+        std::string from;  // any when empty
+        std::string to;
+        std::string when;  // "Trigger" or "number=3"
+        float fade = 0;
+        std::optional<int> value = {};
+    };
+
+    std::vector<std::string> clips;
+    bool unscaled = false;
+    std::vector<State> states;
+    std::vector<Change> changes;
+
+    // -1 when missing.
+    int Find(std::string_view name) const {
+        for (std::size_t index = 0; index < states.size(); ++index)
+            if (states[index].name == name) return static_cast<int>(index);
+        return -1;
+    }
+};
+BOOST_DESCRIBE_STRUCT(AnimatorPlan::State, (), (name, clip, speed, length, enter, exit, end, next))
+BOOST_DESCRIBE_STRUCT(AnimatorPlan::Change, (), (from, to, when, fade))
+
+namespace {
+
+constexpr float crossFadeSeconds = 0.1f;
+// More changes in one frame than this are a circle.
+constexpr int mostChangesAtOnce = 8;
+
+struct PlanFields {
+    std::string clips;
+    bool unscaled = false;
+};
+BOOST_DESCRIBE_STRUCT(PlanFields, (), (clips, unscaled))
+
+AnimatorPlan ReadPlan(const Markup& markup) {
+    const auto fields = ReadAttributes<PlanFields>(markup);
+    AnimatorPlan plan{SplitList(fields.clips), fields.unscaled, {}, {}};
+    for (const Markup& child : markup.children) {
+        if (child.name == "state") {
+            auto state = ReadAttributes<AnimatorPlan::State>(child);
+            if (!state.clip.empty()) {
+                state.found = Clip::Find(plan.clips, state.clip);
+                if (!state.found) state.found = Clip::Missing(state.clip);
+            } else {
+                Clip still(state.name);
+                still.length = state.length;
+                state.found = std::make_shared<const Clip>(std::move(still));
+            }
+            plan.states.push_back(std::move(state));
+        } else if (child.name == "change") {
+            auto change = ReadAttributes<AnimatorPlan::Change>(child);
+            if (const auto equals = change.when.find('='); equals != change.when.npos) {
+                change.value = 0;
+                ReadText(std::string_view(change.when).substr(equals + 1), *change.value);
+                change.when.erase(equals);
+            }
+            plan.changes.push_back(std::move(change));
+        } else {
+            throw MarkupError(child, "no \"" + child.name + "\" here; " + Suggest(child.name, {"state", "change"}));
+        }
+    }
+    if (plan.states.empty()) throw MarkupError(markup, "an animator wants a state");
+
+    std::vector<std::string_view> names;
+    for (const auto& state : plan.states) names.push_back(state.name);
+    const auto check = [&](const std::string& name) {
+        if (!name.empty() && plan.Find(name) < 0)
+            throw MarkupError(markup, "no state \"" + name + "\"; " + Suggest(name, names));
+    };
+    for (const auto& state : plan.states) check(state.next);
+    for (const auto& change : plan.changes) check(change.from), check(change.to);
+    return plan;
+}
+
+std::shared_ptr<const AnimatorPlan> FindPlan(const std::string& name) {
+    static std::map<std::string, std::shared_ptr<const AnimatorPlan>> plans;
+    auto& plan = plans[name];
+    if (plan) return plan;
+    try {
+        if (const auto markup = ReadMarkup("animators/" + name + ".xml"))
+            plan = std::make_shared<const AnimatorPlan>(ReadPlan(*markup));
+        else
+            LogWarning("There is no animator \"{}\"", name);
+    } catch (const std::exception& error) {
+        LogError("The animator \"{}\" can't be used: {}", name, error.what());
+    }
+    // One that stands still.
+    if (!plan) plan = std::make_shared<const AnimatorPlan>(ReadPlan(ParseMarkup("<animator><state/></animator>", "")));
+    return plan;
+}
+
+}  // namespace
+
+const AnimatorPlan& Animator::Plan() const {
+    if (!plan) plan = FindPlan(states);
+    return *plan;
+}
+
+// --- parameters
+
+bool Animator::HasParameter(std::string_view name) const {
+    const auto& changes = Plan().changes;
+    return std::any_of(changes.begin(), changes.end(),
+                       [name](const AnimatorPlan::Change& change) { return change.when == name; });
+}
+
+void Animator::SetTrigger(const std::string& name) {
+    if (HasParameter(name)) triggers.insert(name);
+}
+void Animator::ResetTrigger(const std::string& name) { triggers.erase(name); }
+void Animator::SetInt(const std::string& name, int value) {
+    if (HasParameter(name)) numbers[name] = value;
+}
+
+// --- states
+
+const std::string& Animator::CurrentState() const { return Plan().states[current].name; }
+float Animator::StateLength() const {
+    const AnimatorPlan::State& state = Plan().states[current];
+    return state.found->Length() / std::max(0.01f, state.speed * speed);
+}
+float Animator::ClipLength(const std::string& name) const {
+    const auto clip = Clip::Find(Plan().clips, name);
+    return (clip ? clip : Clip::Missing(name))->Length();
+}
+
+void Animator::Enabled() {
+    Moving::Enabled();
+    unscaled |= Plan().unscaled;
+    Enter(0);
+}
+
+void Animator::Disabled() {
+    Leave();
+    playback.Stop();
+    triggers.clear();
+    current = 0;
+}
+
+void Animator::Leave() {
+    if (!inState) return;
+    inState = false;
+    const AnimatorPlan::State& left = Plan().states[current];
+    const int entry = entries;
+    if (!left.exit.IsEmpty()) left.exit.Call(Object());
+    if (entry == entries) StateLeft(left.name);
+}
+
+void Animator::Enter(int index, float fade) {
+    const int entry = ++entries;
+    Leave();
+    // Whoever heard of the leaving may have chosen another state.
+    if (entry != entries || !Exists()) return;
+    const AnimatorPlan::State& state = Plan().states[index];
+    current = index;
+    inState = true;
+    playback.Start(state.found, Object(), fade);
+    if (!state.enter.IsEmpty()) state.enter.Call(Object());
+    if (entry == entries) StateEntered(state.name, StateLength());
+}
+
+void Animator::Move(float seconds) {
+    const int entry = entries;
+    const AnimatorPlan::State& state = Plan().states[current];
+    if (playback.Advance(seconds * speed * state.speed)) {
+        if (!state.end.IsEmpty()) state.end.Call(Object());
+        if (entry == entries && IsActive() && !state.next.empty()) Enter(Plan().Find(state.next));
+    }
+    TakeChanges();
+}
+
+void Animator::TakeChanges() {
+    for (int count = 0; count < mostChangesAtOnce && IsActive(); ++count) {
+        if (triggers.empty() && numbers.empty()) return;
+        const auto& changes = Plan().changes;
+        const auto next = std::find_if(changes.begin(), changes.end(), [this](const AnimatorPlan::Change& change) {
+            if (!change.from.empty() && change.from != CurrentState()) return false;
+            if (!change.value) return triggers.contains(change.when);
+            // A number stays set: it leads into a state, not again and again into the same one.
+            const auto number = numbers.find(change.when);
+            return number != numbers.end() && number->second == *change.value && change.to != CurrentState();
+        });
+        if (next == changes.end()) return;
+        if (!next->value) triggers.erase(next->when);
+        Enter(Plan().Find(next->to), next->fade);
+    }
+}
+
+void Animator::GoTo(const std::string& name, float fade) {
+    const int state = Plan().Find(name);
+    if (state < 0)
+        LogWarning("The animator \"{}\" has no state \"{}\"", states, name);
+    else if (IsActive())
+        Enter(state, fade);
+}
+void Animator::Play(const std::string& state) { GoTo(state, 0); }
+void Animator::CrossFade(const std::string& state) { GoTo(state, crossFadeSeconds); }
+void Animator::Rest() {
+    if (IsActive() && current != 0) Enter(0);
+}
+
+DESCRIBE_COMPONENT(Animator);
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+#include "engine/motion/ClipPlayer.h"
+
+#include "engine/scene/Describe.h"
+
+namespace engine {
+namespace {
+
+constexpr float crossFadeSeconds = 0.1f;
+
+}  // namespace
+
+std::shared_ptr<const Clip> ClipPlayer::Find(const std::string& name) const {
+    const auto own = added.find(name);
+    return own != added.end() ? own->second : Clip::Find(clips, name);
+}
+
+void ClipPlayer::Play(const std::string& name) {
+    const auto clip = Find(name);
+    current = name;
+    playback.Start(clip ? clip : Clip::Missing(name), Object());
+}
+
+void ClipPlayer::CrossFade(const std::string& name) {
+    const auto clip = Find(name);
+    current = name;
+    playback.Start(clip ? clip : Clip::Missing(name), Object(), crossFadeSeconds);
+}
+
+void ClipPlayer::Stop() { playback.Stop(); }
+
+void ClipPlayer::Sample(const std::string& name) {
+    Play(name);
+    playback.Pause();
+}
+
+void ClipPlayer::Add(Clip clip) {
+    std::string name = clip.name;
+    added[std::move(name)] = std::make_shared<const Clip>(std::move(clip));
+}
+
+bool ClipPlayer::Has(const std::string& name) const { return Find(name) != nullptr; }
+
+float ClipPlayer::Length(const std::string& name) const {
+    const auto clip = Find(name);
+    return (clip ? clip : Clip::Missing(name))->Length();
+}
+
+bool ClipPlayer::IsPlaying(const std::string& name) const { return IsPlaying() && current == name; }
+
+void ClipPlayer::Enabled() {
+    Moving::Enabled();
+    if (!autoPlay.empty()) Play(autoPlay);
+}
+
+void ClipPlayer::Move(float seconds) { playback.Advance(seconds * speed); }
+
+DESCRIBE_COMPONENT(ClipPlayer);
+
+}  // namespace engine

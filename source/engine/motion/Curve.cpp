@@ -1,0 +1,47 @@
+#include "engine/motion/Curve.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+void Curve::Add(float time, float value, Ease ease) {
+    const auto place =
+        std::lower_bound(keys.begin(), keys.end(), time, [](const Key& key, float at) { return key.time < at; });
+    if (place != keys.end() && place->time == time)
+        *place = {time, value, ease};
+    else
+        keys.insert(place, {time, value, ease});
+}
+
+// Flat at peaks, else between the slopes of both sides; never so steep that the curve would swing beyond a key.
+float Curve::Slope(std::size_t key) const {
+    const auto rise = [this](std::size_t from) {
+        return (keys[from + 1].value - keys[from].value) / (keys[from + 1].time - keys[from].time);
+    };
+    if (key == 0) return rise(0);
+    if (key + 1 == keys.size()) return rise(key - 1);
+    const float before = rise(key - 1), after = rise(key);
+    return before * after <= 0 ? 0 : 2 * before * after / (before + after);
+}
+
+float Curve::At(float time) const {
+    if (keys.empty()) return 0;
+    const auto next =
+        std::upper_bound(keys.begin(), keys.end(), time, [](float at, const Key& key) { return at < key.time; });
+    if (next == keys.begin()) return keys.front().value;
+    if (next == keys.end()) return keys.back().value;
+
+    const Key& from = next[-1];
+    const float span = next->time - from.time;
+    const float part = (time - from.time) / span;
+    if (next->ease != Ease::Smooth) return from.value + (next->value - from.value) * Eased(next->ease, part);
+
+    const auto index = static_cast<std::size_t>(next - keys.begin());
+    const float square = part * part, cube = square * part;
+    const float way = 3 * square - 2 * cube;
+    return from.value + (next->value - from.value) * way + (cube - 2 * square + part) * span * Slope(index - 1) +
+           (cube - square) * span * Slope(index);
+}
+
+}  // namespace engine

@@ -1,0 +1,144 @@
+#include "engine/motion/Playback.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+void Playback::Start(std::shared_ptr<const Clip> next, SceneObject& object, float fadeSeconds) {
+    LeavePose();
+    fade = fadeSeconds;
+    faded = 0;
+    if (fade <= 0) LetGo(1);
+
+    ++starts;
+    clip = std::move(next);
+    root = &object;
+    time = 0;
+    length = clip->Length();
+    looping = clip->loop;
+    playing = true;
+    startFrame = Clock::Frame();
+    nextCall = 0;
+    for (const Clip::Move& move : clip->moves) Bind(move);
+    Pose();
+}
+
+void Playback::Stop() {
+    ++starts;
+    playing = false;
+    LeavePose();
+    LetGo(1);
+}
+
+void Playback::LeavePose() {
+    // Two fades in a row: the first ends at once.
+    LetGo(1);
+    leaving = std::exchange(moved, {});
+    std::erase_if(leaving, [](const Moved& one) { return !one.property.IsPose(); });
+    for (Moved& one : leaving) one.before = one.property.Get();
+}
+
+void Playback::LetGo(float part) {
+    for (const Moved& one : leaving) {
+        Numbers rest = one.property.Rest();
+        for (std::size_t index = 0; index < rest.size(); ++index)
+            rest[index] = std::lerp(one.before[index], rest[index], part);
+        one.property.Set(rest);
+    }
+    if (part >= 1) leaving.clear();
+}
+
+void Playback::Bind(const Clip::Move& move) {
+    SceneObject* object = move.object.empty() ? root.Get() : root->Find(move.object);
+    std::string_view name = move.property;
+    Moved one{&move};
+    if (name.ends_with(".x") || name.ends_with(".y")) {
+        one.first = name.back() - 'x';
+        one.count = 1;
+        name.remove_suffix(2);
+    }
+    if (object) one.property = Property(*object, name);
+    if (!one.property) {
+        LogWarning("The clip \"{}\" can't move \"{}\" of {}/{}", clip->name, move.property, root->Path(), move.object);
+        return;
+    }
+    if (one.count == 0) one.count = one.property.Count();
+    one.before = one.property.Get();
+    std::erase_if(leaving, [&](const Moved& old) { return old.property == one.property; });
+    moved.push_back(std::move(one));
+}
+
+void Playback::Pose() {
+    const float weight = faded < fade ? faded / fade : 1.0f;
+    for (Moved& one : moved) {
+        const Clip::Move& move = *one.move;
+        if (!move.texts.empty()) {
+            int key = -1;
+            while (key + 1 < static_cast<int>(move.texts.size()) && move.texts[key + 1].time <= time) ++key;
+            if (key >= 0 && key != one.text) one.property.SetText(move.texts[key].text);
+            one.text = key;
+            continue;
+        }
+        Numbers now = one.property.Get();
+        for (int index = 0; index < one.count; ++index) {
+            const Curve& curve = move.curves[std::min<std::size_t>(index, move.curves.size() - 1)];
+            const int number = one.first + index;
+            now[number] = std::lerp(one.before[number], curve.At(time), weight);
+        }
+        one.property.Set(now);
+    }
+}
+
+// False when one of them ended or hid what plays.
+bool Playback::CallDue(float until) {
+    const std::shared_ptr<const Clip> held = clip;
+    const int start = starts;
+    while (nextCall < held->calls.size() && held->calls[nextCall].time <= until) {
+        const Clip::Call& due = held->calls[nextCall++];
+        // Whoever is called finds the object as it is at that moment, and the rest stays due if it is hidden now.
+        time = std::max(time, due.time);
+        Pose();
+        due.call.Call(*root);
+        if (start != starts || !root || !root->IsActive()) return false;
+    }
+    return true;
+}
+
+bool Playback::Advance(float seconds) {
+    if (!root) return false;
+    // What was begun earlier in this frame has no time behind it yet.
+    if (startFrame == Clock::Frame()) seconds = 0;
+    const bool fades = faded < fade;
+    if (fades) {
+        faded = std::min(faded + seconds, fade);
+        LetGo(faded / fade);
+    }
+    if (!playing) {
+        if (fades) Pose();  // a short clip that is over before it has faded in
+        return false;
+    }
+    float target = time + seconds;
+    for (;;) {
+        if (!CallDue(std::min(target, length))) return false;
+        if (target < length) break;
+        if (!looping) {
+            time = length;
+            Pose();
+            playing = false;
+            return true;
+        }
+        target -= length;
+        time = 0;
+        nextCall = 0;
+    }
+    time = target;
+    Pose();
+    return false;
+}
+
+}  // namespace engine

@@ -1,0 +1,213 @@
+#include "engine/motion/Tween.h"
+
+#include <algorithm>
+#include <memory>
+#include <optional>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/motion/Property.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+struct TweenRecord : Referable {
+    Ref<const Referable> owner;
+    float seconds = 0;
+    std::function<void(float part)> step;
+    TweenOptions options;
+    float time = 0;
+    long bornFrame = 0;
+    bool stopped = false;
+};
+
+namespace {
+
+using Records = std::vector<std::unique_ptr<TweenRecord>>;
+
+Records& All() {
+    static auto& all = *new Records;
+    return all;
+}
+
+template <class... Args>
+void Guarded(const std::function<void(Args...)>& call, Args... args) {
+    try {
+        if (call) call(args...);
+    } catch (...) {
+        LogCaught("tween");
+    }
+}
+
+void Advance(TweenRecord& tween) {
+    // What was begun earlier in this frame has no time behind it yet.
+    if (tween.bornFrame != Clock::Frame())
+        tween.time += tween.options.unscaled ? Clock::UnscaledFrameTime() : Clock::FrameTime();
+    const float passed = tween.time - tween.options.delay;
+    if (passed < 0) return;
+
+    const bool ends = passed >= tween.seconds;
+    Guarded(tween.step, ends ? 1.0f : Eased(tween.options.ease, passed / tween.seconds));
+    if (!ends || tween.stopped) return;
+    tween.stopped = true;
+    if (tween.owner) Guarded(tween.options.end);
+}
+
+Ref<TweenRecord> Start(const Referable& owner, float seconds, std::function<void(float)> step, TweenOptions options) {
+    auto made = std::make_unique<TweenRecord>();
+    made->owner = &owner;
+    made->seconds = seconds;
+    made->step = std::move(step);
+    made->options = std::move(options);
+    made->bornFrame = Clock::Frame();
+    All().push_back(std::move(made));
+    return All().back().get();
+}
+
+// Between the place where the object is found and `to`.
+Ref<TweenRecord> StartVec2(SceneObject& object, Vec2 (SceneObject::*get)() const, void (SceneObject::*set)(Vec2),
+                           Vec2 to, float seconds, TweenOptions options) {
+    return Start(
+        object, seconds,
+        [&object, get, set, to, from = std::optional<Vec2>()](float part) mutable {
+            if (!from) from = (object.*get)();
+            (object.*set)(Lerp(*from, to, part));
+        },
+        std::move(options));
+}
+
+Ref<TweenRecord> StartNumbers(SceneObject& object, std::string_view property, const Numbers& to, float seconds,
+                              TweenOptions options) {
+    struct Way {
+        Property property;
+        Numbers from;
+    };
+    return Start(
+        object, seconds,
+        [&object, name = std::string(property), to, ways = std::optional<std::vector<Way>>()](float part) mutable {
+            if (!ways) {
+                ways.emplace();
+                for (const Property& one : Property::FindAll(object, name)) ways->push_back({one, one.Get()});
+            }
+            for (const Way& way : *ways) {
+                Numbers now;
+                for (std::size_t index = 0; index < now.size(); ++index)
+                    now[index] = std::lerp(way.from[index], to[index], part);
+                way.property.Set(now);
+            }
+        },
+        std::move(options));
+}
+
+// A cubic curve measured in steps, so that parts of it are parts of its length.
+class MeasuredPath {
+public:
+    explicit MeasuredPath(const CubicPath& path) : path(path) {
+        for (std::size_t step = 1; step < lengths.size(); ++step)
+            lengths[step] = lengths[step - 1] + Distance(Raw(PartOf(step - 1)), Raw(PartOf(step)));
+    }
+    Vec2 At(float part) const {
+        if (part == 1) return path[3];
+        const float wanted = part * lengths.back();
+        const auto next = std::clamp(std::upper_bound(lengths.begin(), lengths.end(), wanted), lengths.begin() + 1,
+                                     lengths.end() - 1);
+        const float span = *next - next[-1];
+        const auto step = static_cast<float>(next - lengths.begin() - 1);
+        return Raw((step + (span > 0 ? (wanted - next[-1]) / span : 0)) / (lengths.size() - 1));
+    }
+
+private:
+    static float PartOf(std::size_t step) { return static_cast<float>(step) / (steps - 1); }
+    Vec2 Raw(float t) const {
+        const float rest = 1 - t;
+        return path[0] * (rest * rest * rest) + path[2] * (3 * rest * rest * t) + path[1] * (3 * rest * t * t) +
+               path[3] * (t * t * t);
+    }
+    static constexpr std::size_t steps = 25;
+    CubicPath path;
+    std::array<float, steps> lengths{};
+};
+
+Ref<TweenRecord> StartPath(SceneObject& object, void (SceneObject::*set)(Vec2), const CubicPath& path, float seconds,
+                           TweenOptions options) {
+    return Start(
+        object, seconds, [&object, set, way = MeasuredPath(path)](float part) { (object.*set)(way.At(part)); },
+        std::move(options));
+}
+
+}  // namespace
+
+Tween Tween::Move(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
+    return Tween(StartVec2(object, &SceneObject::Position, &SceneObject::SetPosition, to, seconds, std::move(options)));
+}
+Tween Tween::MoveWorld(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
+    return Tween(StartVec2(object, &SceneObject::WorldPosition, &SceneObject::SetWorldPosition, to, seconds,
+                           std::move(options)));
+}
+Tween Tween::Follow(SceneObject& object, const CubicPath& path, float seconds, TweenOptions options) {
+    return Tween(StartPath(object, &SceneObject::SetPosition, path, seconds, std::move(options)));
+}
+Tween Tween::FollowWorld(SceneObject& object, const CubicPath& path, float seconds, TweenOptions options) {
+    return Tween(StartPath(object, &SceneObject::SetWorldPosition, path, seconds, std::move(options)));
+}
+Tween Tween::Scale(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
+    return Tween(StartVec2(object, &SceneObject::Scale, &SceneObject::SetScale, to, seconds, std::move(options)));
+}
+Tween Tween::Turn(SceneObject& object, float degrees, float seconds, TweenOptions options) {
+    // Adds what is new each time, so that several turns of one object add up.
+    return Tween(Start(
+        object, seconds,
+        [&object, degrees, done = 0.0f](float part) mutable {
+            object.SetRotation(object.Rotation() + degrees * part - done);
+            done = degrees * part;
+        },
+        std::move(options)));
+}
+Tween Tween::Tint(SceneObject& object, Color to, float seconds, TweenOptions options) {
+    return Tween(StartNumbers(object, "color", {to.r, to.g, to.b, to.a}, seconds, std::move(options)));
+}
+Tween Tween::Fade(SceneObject& object, float alpha, float seconds, TweenOptions options) {
+    return Tween(StartNumbers(object, "alpha", {alpha}, seconds, std::move(options)));
+}
+Tween Tween::Value(const Referable& owner, float from, float to, float seconds, std::function<void(float)> step,
+                   TweenOptions options) {
+    return Tween(Start(
+        owner, seconds, [=, step = std::move(step)](float part) { step(std::lerp(from, to, part)); },
+        std::move(options)));
+}
+Tween Tween::Call(const Referable& owner, float delay, std::function<void()> call, bool unscaled) {
+    return Tween(Start(owner, 0, {}, {.delay = delay, .unscaled = unscaled, .end = std::move(call)}));
+}
+
+bool Tween::IsRunning() const {
+    const TweenRecord* running = record.Get();
+    return running && !running->stopped && running->owner;
+}
+
+void Tween::Stop() {
+    if (TweenRecord* running = record.Get()) running->stopped = true;
+    record = {};
+}
+
+void Tween::StopAll(const Referable& owner) {
+    for (const auto& one : All())
+        if (one->owner == &owner) one->stopped = true;
+}
+
+void Tween::RunFrame() {
+    Records& all = All();
+    // Those that are begun meanwhile stand behind the count.
+    const std::size_t count = all.size();
+    for (std::size_t index = 0; index < count; ++index) {
+        TweenRecord& one = *all[index];
+        if (!one.stopped && one.owner) Advance(one);
+    }
+    // What ended tweens held may begin others when it is let go.
+    Records ended;
+    const auto over =
+        std::stable_partition(all.begin(), all.end(), [](const auto& one) { return !one->stopped && one->owner; });
+    std::move(over, all.end(), std::back_inserter(ended));
+    all.erase(over, all.end());
+}
+
+}  // namespace engine

@@ -1,0 +1,304 @@
+#include <cmath>
+
+#include "engine/core/Content.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Curve.h"
+#include "engine/motion/Flights.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+
+namespace {
+
+// Hears the calls of clips, and has something to be moved.
+struct Listener : Component {
+    Color color;
+    float fill = 0;
+    std::string text;
+    std::vector<std::string> heard;
+    std::function<void(const std::string&)> then;
+
+    void Hear(std::string what) {
+        heard.push_back(what);
+        if (then) then(what);
+    }
+    void OpenPopupEventComplete() { Hear("open"); }
+    void FadeOut() { Hear("closed"); }
+};
+BOOST_DESCRIBE_STRUCT(Listener, (Component), (color, fill, text, Hear, OpenPopupEventComplete, FadeOut))
+DESCRIBE_COMPONENT(Listener);
+
+using Heard = std::vector<std::string>;
+
+class Motion : public kit::WorldTest {
+protected:
+    SceneObject& object = SceneObject::Create("moved");
+    Listener& listener = object.Add<Listener>();
+
+    // In real time: a long frame is cut short for the game's.
+    ClipPlayer& AddPlayer() {
+        auto& player = object.Add<ClipPlayer>();
+        player.unscaled = true;
+        return player;
+    }
+    Clip Parse(const char* text) { return Clip::Read(ParseMarkup(text, "clip")); }
+};
+
+}  // namespace
+
+TEST(Curves, MeetTheirKeysHoldBeyondThemAndNeverSwingFurther) {
+    const Curve curve{{0, 15}, {0.7f, -0.2f}, {0.8f, 0}};
+    EXPECT_EQ(curve.At(-1), 15);
+    EXPECT_EQ(curve.At(0.7f), -0.2f);
+    EXPECT_EQ(curve.At(0.8f), 0);
+    EXPECT_EQ(curve.At(5), 0);
+    for (float time = 0; time < 1; time += 0.01f) {
+        EXPECT_GE(curve.At(time), -0.2f - 1e-5f) << time;
+        EXPECT_LE(curve.At(time), 15) << time;
+    }
+    EXPECT_EQ(Curve().At(1), 0);
+    EXPECT_EQ((Curve{{1, 3}, {1, 4}}).At(1), 4);
+}
+
+TEST(Curves, EveryEaseStartsAtNothingEndsAtAllAndHasNoJumps) {
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<Ease>>([](auto ease) {
+        if (ease.value == Ease::Hold) return;
+        float last = 0;
+        for (int step = 1; step <= 1000; ++step) {
+            const float now = Eased(ease.value, static_cast<float>(step) / 1000);
+            EXPECT_NEAR(now, last, 0.03) << ease.name << step;
+            last = now;
+        }
+        EXPECT_EQ(last, 1) << ease.name;
+    });
+}
+
+TEST_F(Motion, TweensArriveExactlyAndEndOnceInScaledOrUnscaledTime) {
+    SceneObject& parent = SceneObject::Create("parent");
+    parent.SetPosition({5, 5});
+    object.SetParent(&parent, false);
+    int ends = 0;
+    const auto end = [&] { ++ends; };
+    Tween::MoveWorld(object, {0.1f, 0.7f}, 0.3f, {.ease = Ease::OutBack, .delay = 0.1f, .end = end});
+    Tween::Scale(object, {0, 3}, 0.2f, {.end = end});
+    Tween::Turn(object, -100, 0.2f);
+    Tween::Turn(object, 10, 0.3f);
+    Tween::Tint(object, {0, 1, 0, 1}, 0.2f);
+    Tween::Fade(parent, 0.25f, 0.3f);  // it shows nothing itself
+    const Vec2 before = object.Position();
+    Run(0.09);
+    EXPECT_EQ(object.Position(), before);
+    EXPECT_NE(object.Scale(), (Vec2{1, 1}));
+
+    Clock::SetTimeScale(0);
+    float value = 0;
+    Tween::Value(listener, 2, 7, 0.2f, [&](float now) { value = now; }, {.unscaled = true, .end = end});
+    Run(0.5);
+    EXPECT_EQ(value, 7);
+    EXPECT_EQ(ends, 1);
+    Clock::SetTimeScale(1);
+    object.SetActive(false);
+    Run(0.5);
+    EXPECT_EQ(ends, 3);
+    EXPECT_EQ(object.Scale(), (Vec2{0, 3}));
+    EXPECT_NEAR(object.Rotation(), -90, 1e-3);
+    EXPECT_NEAR(Distance(object.WorldPosition(), {0.1f, 0.7f}), 0, 1e-5);
+    EXPECT_EQ(listener.color, (Color{0, 1, 0, 0.25f}));
+}
+
+TEST_F(Motion, PathIsFollowedEvenlyWithItsSecondPointBesideTheEnd) {
+    // Goes up from the start and comes down to the end.
+    const CubicPath path{{{0, 0}, {8, 4}, {0, 4}, {8, 0}}};
+    Tween::Follow(object, path, 1);
+    std::vector<Vec2> places;
+    for (int frame = 0; frame < 62; ++frame) {
+        RunFrame();
+        places.push_back(object.Position());
+    }
+    EXPECT_EQ(places.back(), (Vec2{8, 0}));
+    EXPECT_LT(places[10].x, 1);
+    const float step = Distance(places[1], places[2]);
+    for (std::size_t at = 2; at < 58; ++at) EXPECT_NEAR(Distance(places[at], places[at + 1]), step, step * 0.05) << at;
+}
+
+TEST_F(Motion, DeadTargetsEndTweensQuietlyAndFlightsAreCountedAllTheSame) {
+    int landed = 0, done = 0, stopped = 0;
+    std::vector<Ref<SceneObject>> coins;
+    {
+        const Flights flights([&] { ++done; });
+        for (int coin = 0; coin < 3; ++coin) {
+            coins.emplace_back(&SceneObject::Create("coin"));
+            Tween::Move(*coins.back(), {9, 9}, 0.2f * (coin + 1), {.end = flights.Add([&] { ++landed; })});
+        }
+    }
+    Tween tween = Tween::Call(object, 0.1f, [&] { ++stopped; });
+    tween.Stop();
+    EXPECT_FALSE(tween.IsRunning());
+    Run(0.3);
+    EXPECT_EQ(landed, 1);
+    coins[2]->Destroy();
+    Run(0.05);
+    EXPECT_EQ(done, 0);
+    Run(0.3);
+    EXPECT_EQ(landed, 2);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(stopped, 0);
+    {
+        const Flights none([&] { ++done; });
+    }
+    EXPECT_EQ(done, 2);
+    EXPECT_TRUE(log.Errors().empty());
+}
+
+TEST_F(Motion, ClipCallsComeOnceAndInOrderHoweverLongTheFrame) {
+    const char* text = R"xml(
+        <clip name="calls" length="0.5">
+          <move at.x="0: 1, 0.5: 3 Linear" Listener.text="0: one, 0.2: two"/>
+          <call at="0.5" do="Hear(end)"/><call at="0" do="Hear(start)"/><call at="0.25" do="Hear(middle)"/>
+        </clip>)xml";
+    for (const double frame : {0.01, 0.26, 30.0}) {
+        listener.heard.clear();
+        ClipPlayer& player = AddPlayer();
+        player.Add(Parse(text));
+        std::vector<float> places;
+        listener.then = [&](auto&) { places.push_back(object.Position().x); };
+        player.Play("calls");
+        EXPECT_EQ(object.Position().x, 1);
+        RunFrame(frame);
+        for (int count = 0; count < 60; ++count) RunFrame(frame);
+        EXPECT_EQ(listener.heard, (Heard{"start", "middle", "end"})) << frame;
+        // Each finds the object where it is at that moment.
+        EXPECT_EQ(places, (std::vector<float>{1, 2, 3})) << frame;
+        EXPECT_EQ(listener.text, "two");
+        EXPECT_FALSE(player.IsPlaying());
+        player.Destroy();
+    }
+}
+
+TEST_F(Motion, LoopingClipCallsOnceARoundAndBrokenOffClipsCallNoMore) {
+    ClipPlayer& player = AddPlayer();
+    player.Add(Parse("<clip name='round' loop='true' length='0.1'><call at='0.05' do='Hear(x)'/></clip>"));
+    player.Add(Parse("<clip name='first'><call at='0.1' do='Hear(a)'/><call at='0.2' do='Hear(b)'/></clip>"));
+    player.Add(Parse("<clip name='second'><call at='0.1' do='Hear(c)'/></clip>"));
+    player.Play("round");
+    RunFrame();
+    RunFrame(0.96);
+    EXPECT_EQ(listener.heard.size(), 10u);
+    listener.heard.clear();
+
+    listener.then = [&](const std::string& what) {
+        if (what == "a") player.Play("second");
+        if (what == "c") object.Destroy();
+    };
+    player.Play("first");
+    RunFrame();
+    RunFrame(5);
+    EXPECT_EQ(listener.heard, Heard{"a"});
+    RunFrame(5);
+    EXPECT_TRUE(log.Errors().empty());
+}
+
+TEST_F(Motion, HiddenPlayerKeepsItsCallsForLater) {
+    ClipPlayer& player = AddPlayer();
+    player.Add(Parse("<clip name='a'><call at='0.1' do='Hear(a)'/><call at='0.2' do='Hear(b)'/></clip>"));
+    listener.then = [&](const std::string& what) { object.SetActive(what != "a"); };
+    player.Play("a");
+    RunFrame();
+    RunFrame(5);
+    RunFrame(5);
+    EXPECT_EQ(listener.heard, Heard{"a"});
+    object.SetActive(true);
+    RunFrame(5);
+    EXPECT_EQ(listener.heard, (Heard{"a", "b"}));
+}
+
+TEST_F(Motion, PoseGoesAlongWithOtherMovementsAndFadesWithTheNextClip) {
+    object.SetScale({2, 2});
+    ClipPlayer& player = object.Add<ClipPlayer>();
+    player.Add(Parse("<clip name='hop'><move shift='0: 0, 1: 0 8' stretch='0: 1, 1: 0'/></clip>"));
+    player.Add(Parse("<clip name='rest'/>"));
+    player.Play("hop");
+    Tween::Move(object, {4, 0}, 0.5f);
+    Run(2);
+    EXPECT_EQ(object.Position(), (Vec2{4, 0}));
+    EXPECT_EQ(object.WorldPosition(), (Vec2{4, 8}));
+    EXPECT_EQ(object.WorldTransform().a, 0);
+    player.CrossFade("rest");
+    EXPECT_EQ(object.WorldPosition(), (Vec2{4, 8}));
+    Run(0.05);
+    EXPECT_NEAR(object.WorldPosition().y, 4, 2);
+    Run(0.1);
+    EXPECT_EQ(object.GetPose(), Pose{});
+
+    player.Play("hop");
+    RunFrames(9);
+    EXPECT_NE(object.GetPose(), Pose{});
+    player.Stop();
+    EXPECT_EQ(object.GetPose(), Pose{});
+}
+
+TEST_F(Motion, MissingClipsAndAnimatorsAreLoggedOnceAndEndSoon) {
+    ClipPlayer& player = object.Add<ClipPlayer>();
+    EXPECT_FALSE(player.Has("nowhere"));
+    EXPECT_GT(player.Length("nowhere"), 0);
+    for (int count = 0; count < 3; ++count) {
+        player.Play("nowhere");
+        EXPECT_TRUE(player.IsPlaying("nowhere"));
+        Run(0.3);
+        EXPECT_FALSE(player.IsPlaying());
+    }
+    EXPECT_LE(log.Count("nowhere"), 1);
+
+    Animator& animator = object.Add<Animator>();
+    EXPECT_FALSE(animator.HasParameter("ClosePopup"));
+    EXPECT_GT(animator.StateLength(), 0);
+}
+
+TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
+    Clock::SetTimeScale(0);
+    SceneObject& popup = BuildObject(ParseMarkup("<object><Listener/><Animator states='popup'/></object>", "popup"));
+    Animator& animator = *popup.Get<Animator>();
+    Listener& heard = *popup.Get<Listener>();
+    heard.then = [&](const std::string& what) {
+        if (what == "closed") popup.SetActive(false);
+    };
+    for (int round = 0; round < 2; ++round) {
+        heard.heard.clear();
+        EXPECT_EQ(animator.CurrentState(), "Open");
+        Run(animator.StateLength() + 0.05);
+        EXPECT_EQ(heard.heard, Heard{"open"});
+        EXPECT_EQ(animator.CurrentState(), "Shown");
+        EXPECT_EQ(popup.Scale(), (Vec2{1, 1}));
+        EXPECT_TRUE(animator.HasParameter("ClosePopup"));
+        animator.SetTrigger("ClosePopup");
+        animator.SetTrigger("unknown");
+        Run(0.5);
+        EXPECT_EQ(heard.heard, (Heard{"open", "closed"}));
+        popup.SetActive(true);  // a popup may be kept and shown again
+    }
+}
+
+TEST_F(Motion, BrokenClipsNameTheirRemedy) {
+    const struct {
+        const char* text;
+        const char* message;
+    } cases[] = {
+        {"<clip><move at='0 1'/></clip>", "at: \"0 1\" is no key like \"0.3: 1\""},
+        {"<clip><move at='0: 1 OutBak'/></clip>", "did you mean OutBack?"},
+        {"<clip><move at='0.2: 1, 0.1: 2'/></clip>", "stands behind a later one"},
+        {"<clip><cal at='1' do='x'/></clip>", "did you mean call?"},
+        {"<clip><call do='x'/></clip>", "a call wants \"at\" and \"do\""},
+    };
+    for (const auto& [text, message] : cases) {
+        try {
+            Parse(text);
+            ADD_FAILURE() << text;
+        } catch (const MarkupError& error) {
+            EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << error.what();
+        }
+    }
+}
