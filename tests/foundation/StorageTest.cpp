@@ -27,14 +27,6 @@ protected:
         std::sort(names.begin(), names.end());
         return names;
     }
-    template <class T>
-    T Finish(Task<T> task) {
-        while (!task.IsDone()) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
-            RunFrame();
-        }
-        return task.Result();
-    }
     FileStorage store;
 };
 

@@ -61,5 +61,12 @@ void WorldTest::Run(double seconds) {
 void WorldTest::RunFrames(int count) {
     while (count-- > 0) RunFrame();
 }
+void WorldTest::RunUntilDone(const TaskBase& task) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!task.IsDone() && std::chrono::steady_clock::now() < end) {
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
+        RunFrame();
+    }
+}
 
 }  // namespace kit

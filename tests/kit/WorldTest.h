@@ -8,6 +8,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/Task.h"
 #include "engine/scene/SceneObject.h"
 
 namespace kit {
@@ -45,6 +46,14 @@ protected:
     // Whole frames until at least `seconds` have passed.
     void Run(double seconds);
     void RunFrames(int count);
+    // Frames until the task is done, at the pace of the work outside that it may wait for; answers or throws its
+    // outcome.
+    template <class T>
+    T Finish(engine::Task<T> task) {
+        RunUntilDone(task);
+        return task.Result();
+    }
+    void RunUntilDone(const engine::TaskBase& task);
 
     FreshData data;
     HeardLog log;

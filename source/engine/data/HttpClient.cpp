@@ -1,0 +1,305 @@
+#include "engine/data/HttpClient.h"
+
+#include <algorithm>
+#include <array>
+#include <boost/algorithm/string/predicate.hpp>
+#include <boost/algorithm/string/trim.hpp>
+#include <curl/curl.h>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+
+void HttpRequest::SetHeader(std::string_view name, std::string value) {
+    std::erase_if(Headers, [name](const auto& header) { return boost::iequals(header.first, name); });
+    Headers.emplace_back(name, std::move(value));
+}
+
+const std::string* HttpResponse::Header(std::string_view name) const {
+    const auto found = std::find_if(Headers.rbegin(), Headers.rend(),
+                                    [name](const auto& header) { return boost::iequals(header.first, name); });
+    return found == Headers.rend() ? nullptr : &found->second;
+}
+
+std::string_view ToName(TransportStatus status) {
+    static constexpr std::array<std::string_view, 7> names = {
+        "NameResolutionFailure", "ConnectFailure", "ProxyNameResolutionFailure", "Timeout", "TrustFailure",
+        "ReceiveFailure",        "UnknownError"};
+    return names[static_cast<std::size_t>(status)];
+}
+
+namespace {
+
+TransportStatus StatusOf(CURLcode code) {
+    switch (code) {
+        case CURLE_COULDNT_RESOLVE_HOST:
+            return TransportStatus::NameResolutionFailure;
+        case CURLE_COULDNT_RESOLVE_PROXY:
+            return TransportStatus::ProxyNameResolutionFailure;
+        case CURLE_COULDNT_CONNECT:
+            return TransportStatus::ConnectFailure;
+        case CURLE_OPERATION_TIMEDOUT:
+            return TransportStatus::Timeout;
+        case CURLE_PEER_FAILED_VERIFICATION:
+        case CURLE_SSL_CACERT_BADFILE:
+        case CURLE_SSL_ISSUER_ERROR:
+            return TransportStatus::TrustFailure;
+        case CURLE_GOT_NOTHING:
+        case CURLE_PARTIAL_FILE:
+        case CURLE_RECV_ERROR:
+            return TransportStatus::ReceiveFailure;
+        default:
+            return TransportStatus::UnknownError;
+    }
+}
+
+// Blanks and bytes that no address may hold; everything else stays as the caller wrote it.
+std::string Escape(std::string_view address) {
+    std::string escaped;
+    for (const char character : address) {
+        const auto byte = static_cast<unsigned char>(character);
+        if (byte <= ' ' || byte >= 0x7f)
+            fmt::format_to(std::back_inserter(escaped), "%{:02X}", byte);
+        else
+            escaped += character;
+    }
+    return escaped;
+}
+
+void Check(const HttpRequest& request) {
+    if (!boost::istarts_with(request.Uri, "http://") && !boost::istarts_with(request.Uri, "https://"))
+        throw ArgumentException("An absolute http or https address is due, not \"" + request.Uri + "\"");
+    const auto breaksLine = [](const std::string& text) {
+        return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos;
+    };
+    if (request.Method.empty() || breaksLine(request.Method)) throw ArgumentException("A request needs a method.");
+    for (const auto& [name, value] : request.Headers)
+        if (name.empty() || name.find(':') != name.npos || breaksLine(name) || breaksLine(value))
+            throw ArgumentException("A header that can't be sent: " + name);
+}
+
+std::mutex trustLock;
+std::string trusted;
+
+void WakeNetwork();
+
+// One request on its way. Lives on the network's thread once it is posted.
+struct Exchange {
+    TaskSource<HttpResponse> source;
+    HttpRequest request;
+    HttpResponse response;
+    std::stop_token stop;
+    // The caller hears of it at once, the network lets go of the line in its next round.
+    std::stop_callback<std::function<void()>> onStop;
+    MainQueue::OutsideWork mark;
+
+    CURL* handle = nullptr;
+    curl_slist* headers = nullptr;
+    std::string certificate;
+    char error[CURL_ERROR_SIZE] = "";
+
+    Exchange(TaskSource<HttpResponse> source, HttpRequest request, std::stop_token stop)
+        : source(source), request(std::move(request)), stop(stop), onStop(std::move(stop), [source] {
+              source.SetCancelled();
+              WakeNetwork();
+          }) {}
+    ~Exchange() {
+        if (handle) curl_easy_cleanup(handle);
+        curl_slist_free_all(headers);
+    }
+
+    template <class T>
+    void Set(CURLoption option, T value) {
+        if (const CURLcode code = curl_easy_setopt(handle, option, value); code != CURLE_OK)
+            throw TransportException(TransportStatus::UnknownError, curl_easy_strerror(code));
+    }
+
+    void Prepare() {
+        handle = curl_easy_init();
+        if (!handle) throw TransportException(TransportStatus::UnknownError, "no handle for a request");
+        Set(CURLOPT_PRIVATE, this);
+        Set(CURLOPT_ERRORBUFFER, error);
+        Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_PROXY, "");
+        Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));  // later ones have no reason phrase
+        Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_URL, Escape(request.Uri).c_str());
+        Set(CURLOPT_PATH_AS_IS, 1L);
+        Set(CURLOPT_SSL_VERIFYPEER, 1L);
+        Set(CURLOPT_SSL_VERIFYHOST, 2L);
+        {
+            std::lock_guard guard(trustLock);
+            certificate = trusted;
+        }
+        if (!certificate.empty()) {
+            // Takes the place of the system's one file; its folder of certificates still counts.
+            curl_blob blob{certificate.data(), certificate.size(), CURL_BLOB_NOCOPY};
+            Set(CURLOPT_CAINFO_BLOB, &blob);
+        }
+        PrepareMethod();
+        PrepareHeaders();
+        Set(
+            CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) {
+                static_cast<Exchange*>(self)->response.Content.append(bytes, count);
+                return count;
+            });
+        Set(CURLOPT_WRITEDATA, this);
+        Set(
+            CURLOPT_HEADERFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) {
+                static_cast<Exchange*>(self)->TakeHeader(std::string_view(bytes, count));
+                return count;
+            });
+        Set(CURLOPT_HEADERDATA, this);
+    }
+
+    void PrepareMethod() {
+        const bool reads = request.Method == "GET" || request.Method == "HEAD";
+        if (reads && !request.Content) {
+            Set(CURLOPT_FOLLOWLOCATION, 1L);
+            Set(CURLOPT_MAXREDIRS, 10L);
+            if (boost::istarts_with(request.Uri, "https")) Set(CURLOPT_REDIR_PROTOCOLS_STR, "https");
+            if (request.Method == "HEAD") Set(CURLOPT_NOBODY, 1L);
+            return;
+        }
+        if (request.Content || request.Method == "POST" || request.Method == "PUT") {
+            const std::string_view content = request.Content ? std::string_view(*request.Content) : "";
+            Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(content.size()));
+            Set(CURLOPT_POSTFIELDS, content.data());
+        }
+        Set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
+    }
+
+    void PrepareHeaders() {
+        const auto add = [this](const std::string& line) {
+            curl_slist* longer = curl_slist_append(headers, line.c_str());
+            if (longer) headers = longer;
+        };
+        // What the library would add by itself, unless the caller did.
+        add("Expect:");
+        const auto isType = [](const auto& header) { return boost::iequals(header.first, "Content-Type"); };
+        if (std::none_of(request.Headers.begin(), request.Headers.end(), isType)) add("Content-Type:");
+        // An empty value is sent only in this form.
+        for (const auto& [name, value] : request.Headers) add(value.empty() ? name + ";" : name + ": " + value);
+        Set(CURLOPT_HTTPHEADER, headers);
+    }
+
+    void TakeHeader(std::string_view line) {
+        const std::string text = boost::trim_copy(std::string(line));
+        if (text.starts_with("HTTP/")) {  // each answer of a chain begins anew
+            response = {};
+            const std::size_t phrase = text.find(' ', text.find(' ') + 1);
+            if (phrase != text.npos) response.ReasonPhrase = text.substr(phrase + 1);
+        } else if (const std::size_t colon = text.find(':'); colon != text.npos) {
+            response.Headers.emplace_back(text.substr(0, colon), boost::trim_copy(text.substr(colon + 1)));
+        }
+    }
+
+    void Finish(CURLcode code) {
+        if (code == CURLE_OK) {
+            long status = 0;
+            curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+            response.Status = static_cast<int>(status);
+            source.SetResult(std::move(response));
+        } else {
+            source.SetException(
+                std::make_exception_ptr(TransportException(StatusOf(code), *error ? error : curl_easy_strerror(code))));
+        }
+    }
+};
+
+// The one thread that all requests share. It ends with the process.
+class Network {
+public:
+    Network() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi = curl_multi_init();
+        if (!multi) throw TransportException(TransportStatus::UnknownError, "no network");
+        std::thread([this] { Run(); }).detach();
+    }
+
+    void Post(std::unique_ptr<Exchange> exchange) {
+        {
+            std::lock_guard guard(lock);
+            posted.push_back(std::move(exchange));
+        }
+        Wake();
+    }
+    void Wake() { curl_multi_wakeup(multi); }
+
+private:
+    void Run() {
+        for (;;) {
+            Begin();
+            std::erase_if(running, [this](const auto& entry) {
+                if (!entry.second->stop.stop_requested()) return false;
+                curl_multi_remove_handle(multi, entry.first);
+                return true;
+            });
+            int count = 0;
+            curl_multi_perform(multi, &count);
+            while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
+                if (message->msg != CURLMSG_DONE) continue;
+                CURL* handle = message->easy_handle;
+                const CURLcode code = message->data.result;  // the message goes with its handle
+                curl_multi_remove_handle(multi, handle);
+                const auto exchange = std::move(running.extract(handle).mapped());
+                exchange->Finish(code);
+            }
+            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+        }
+    }
+
+    void Begin() {
+        std::vector<std::unique_ptr<Exchange>> fresh;
+        {
+            std::lock_guard guard(lock);
+            fresh.swap(posted);
+        }
+        for (auto& exchange : fresh) {
+            if (exchange->stop.stop_requested()) continue;
+            try {
+                exchange->Prepare();
+                curl_multi_add_handle(multi, exchange->handle);
+                running.emplace(exchange->handle, std::move(exchange));
+            } catch (...) {
+                exchange->source.SetException(std::current_exception());
+            }
+        }
+    }
+
+    CURLM* multi;
+    std::mutex lock;
+    std::vector<std::unique_ptr<Exchange>> posted;
+    std::map<CURL*, std::unique_ptr<Exchange>> running;
+};
+
+Network& TheNetwork() {
+    static Network& network = *new Network;
+    return network;
+}
+void WakeNetwork() { TheNetwork().Wake(); }
+
+}  // namespace
+
+Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
+    const TaskSource<HttpResponse> source;
+    try {
+        Check(request);
+        auto exchange = std::make_unique<Exchange>(source, std::move(request), std::move(stop));
+        TheNetwork().Post(std::move(exchange));
+    } catch (...) {
+        source.SetException(std::current_exception());
+    }
+    return source.GetTask();
+}
+
+void HttpClient::Trust(std::string certificate) {
+    std::lock_guard guard(trustLock);
+    trusted = std::move(certificate);
+}
+
+}  // namespace engine

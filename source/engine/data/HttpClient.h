@@ -1,0 +1,69 @@
+#pragma once
+
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Exception.h"
+#include "engine/core/Task.h"
+
+namespace engine {
+
+using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
+
+struct HttpRequest {
+    std::string Method = "GET";
+    std::string Uri;  // absolute; its path goes out as it stands
+    HttpHeaders Headers = {};
+    std::optional<std::string> Content = {};
+
+    // Replaces one of the same name, whatever its case.
+    void SetHeader(std::string_view name, std::string value);
+};
+
+struct HttpResponse {
+    int Status = 0;
+    std::string ReasonPhrase;
+    HttpHeaders Headers;
+    std::string Content;
+
+    bool IsSuccess() const { return Status >= 200 && Status <= 299; }
+    // Of several the last; none when absent.
+    const std::string* Header(std::string_view name) const;
+};
+
+enum class TransportStatus {
+    NameResolutionFailure,
+    ConnectFailure,
+    ProxyNameResolutionFailure,
+    Timeout,
+    TrustFailure,  // a certificate that nobody vouches for, or one of another host
+    ReceiveFailure,
+    UnknownError,
+};
+std::string_view ToName(TransportStatus status);
+
+// The server gave no whole answer.
+class TransportException : public Exception {
+public:
+    TransportException(TransportStatus status, const std::string& message) : Exception(message), Status(status) {}
+    const TransportStatus Status;
+};
+
+// Sends requests beside the frames. Any answer of the server is a success, whatever its status; it is complete when the
+// task ends. There is no time limit: cancel, which breaks the exchange off. Proxies of the environment are ignored,
+// certificates are always checked, and only GET and HEAD follow redirects.
+class HttpClient {
+public:
+    virtual ~HttpClient() = default;
+    // Fails with TransportException; with ArgumentException for an address or a header that can't be sent.
+    virtual Task<HttpResponse> Send(HttpRequest request, std::stop_token stop = {});
+
+    // Also accepts servers that this certificate (PEM) vouches for: a local test server. Empty takes it back.
+    static void Trust(std::string certificate);
+};
+
+}  // namespace engine

@@ -1,0 +1,92 @@
+#include <cstdlib>
+
+#include "engine/data/HttpClient.h"
+#include "tests/kit/LocalServer.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::LocalServer;
+
+namespace {
+
+class HttpClientTest : public kit::WorldTest {
+protected:
+    ~HttpClientTest() override { HttpClient::Trust({}); }
+    HttpResponse Send(HttpRequest request) { return Finish(client.Send(std::move(request))); }
+    TransportStatus FailureOf(const std::string& address) {
+        try {
+            Send({.Uri = address});
+        } catch (const TransportException& error) {
+            return error.Status;
+        }
+        ADD_FAILURE() << address << " answered";
+        return {};
+    }
+    HttpClient client;
+};
+
+}  // namespace
+
+TEST_F(HttpClientTest, SendsWhatItIsToldAndNothingElse) {
+    setenv("http_proxy", LocalServer::ClosedAddress().c_str(), 1);
+    LocalServer server({.Status = 404, .Body = "gone", .Headers = {{"X-Kind", "test"}}});
+    HttpRequest request{"POST", server.Address() + "/a/../b c?d=é", {}, std::string("\0{}", 3)};
+    request.SetHeader("authorization", "Basic x");
+    request.SetHeader("Authorization", "Bearer y");
+    const HttpResponse answer = Send(request);
+    unsetenv("http_proxy");
+    EXPECT_EQ(answer.Status, 404);
+    EXPECT_EQ(answer.ReasonPhrase, "Not Found");
+    EXPECT_EQ(answer.Content, "gone");
+    ASSERT_TRUE(answer.Header("x-kind"));
+    EXPECT_EQ(*answer.Header("x-kind"), "test");
+
+    Send({"DELETE", server.Address()});
+    Send({"POST", server.Address()});
+    const auto seen = server.Requests();
+    EXPECT_EQ(seen[0].Target, "/a/../b%20c?d=%C3%A9");
+    EXPECT_EQ(seen[0].Body, request.Content);
+    EXPECT_EQ(seen[0].Headers.at("authorization"), "Bearer y");
+    EXPECT_FALSE(seen[1].Headers.contains("content-length"));
+    EXPECT_EQ(seen[2].Headers.at("content-length"), "0");
+    for (const auto& one : seen) EXPECT_FALSE(one.Headers.contains("content-type")) << one.Method;
+}
+
+TEST_F(HttpClientTest, FollowsRedirectsOfReadsOnly) {
+    LocalServer server([](const LocalServer::Request& request) -> LocalServer::Answer {
+        if (request.Target == "/new") return {.Body = request.Method};
+        return {.Status = 302, .Body = "moved", .Headers = {{"Location", "/new"}}};
+    });
+    EXPECT_EQ(Send({"GET", server.Address() + "/old"}).Content, "GET");
+    EXPECT_EQ(Send({"POST", server.Address() + "/old", {}, "x"}).Status, 302);
+}
+
+TEST_F(HttpClientTest, TellsKindsOfFailureApart) {
+    EXPECT_EQ(FailureOf("http://no-such-host.invalid/"), TransportStatus::NameResolutionFailure);
+    EXPECT_EQ(FailureOf(LocalServer::ClosedAddress()), TransportStatus::ConnectFailure);
+    LocalServer cut({.Body = "half", .Cut = true});
+    EXPECT_EQ(FailureOf(cut.Address()), TransportStatus::ReceiveFailure);
+    EXPECT_THROW(Send({.Uri = "file:///etc/passwd"}), ArgumentException);
+    EXPECT_THROW(Send({.Uri = cut.Address(), .Headers = {{"X", "a\r\nY: b"}}}), ArgumentException);
+}
+
+TEST_F(HttpClientTest, TrustsOnlyCertificatesThatAreVouchedForAndOfThatHost) {
+    LocalServer server({.Body = "safe"}, LocalServer::Protocol::Https);
+    EXPECT_EQ(FailureOf(server.Address()), TransportStatus::TrustFailure);
+    HttpClient::Trust(LocalServer::Certificate());
+    EXPECT_EQ(Send({.Uri = server.Address()}).Content, "safe");
+    EXPECT_EQ(FailureOf(server.Address("127.0.0.1")), TransportStatus::TrustFailure);
+}
+
+TEST_F(HttpClientTest, CancellingEndsTheTaskAtOnceAndLetsGoOfTheLine) {
+    LocalServer server({.Silent = true});
+    std::stop_source stop;
+    const Task<HttpResponse> answer = client.Send({.Uri = server.Address()}, stop.get_token());
+    while (server.Requests().empty()) RunFrame();
+    EXPECT_FALSE(answer.IsDone());
+    stop.request_stop();
+    EXPECT_THROW(answer.Result(), TaskCanceledException);
+    const auto start = std::chrono::steady_clock::now();
+    MainQueue::WaitForOutsideWork(std::chrono::seconds(10));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+}

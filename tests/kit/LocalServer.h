@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace kit {
+
+// A real server on this machine, over HTTP or HTTPS, for as long as it lives. It answers on its own threads.
+class LocalServer {
+public:
+    enum class Protocol { Http, Https };
+    struct Request {
+        std::string Method;
+        std::string Target;                          // path and query as they came
+        std::map<std::string, std::string> Headers;  // names in lower case
+        std::string Body;
+    };
+    struct Answer {
+        int Status = 200;
+        std::string Body = {};
+        std::map<std::string, std::string> Headers = {};
+        double Delay = 0;     // in real seconds
+        bool Silent = false;  // keeps the line open and says nothing
+        bool Cut = false;     // hangs up in the middle of the body
+    };
+    using Script = std::function<Answer(const Request&)>;
+
+    explicit LocalServer(Script script, Protocol protocol = Protocol::Http);
+    explicit LocalServer(Answer always, Protocol protocol = Protocol::Http);
+    ~LocalServer();
+
+    // "http://localhost:1234"; the certificate is made out to that name only.
+    std::string Address(const std::string& host = "localhost") const;
+    std::vector<Request> Requests() const;
+    // How many requests were in its hands at the same moment, at most.
+    int MostAtOnce() const;
+
+    // Of all servers over HTTPS, to be trusted by the client.
+    static const std::string& Certificate();
+    // An address of this machine where nobody listens.
+    static std::string ClosedAddress();
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> inside;
+};
+
+}  // namespace kit
