@@ -1,5 +1,8 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
+#include <memory>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -19,6 +22,8 @@ struct HttpRequest {
     std::string Uri;  // absolute; its path goes out as it stands
     HttpHeaders Headers = {};
     std::optional<std::string> Content = {};
+    // Told how many bytes of the answer have come; read it from any thread.
+    std::shared_ptr<std::atomic<std::int64_t>> Received = {};
 
     // Replaces one of the same name, whatever its case.
     void SetHeader(std::string_view name, std::string value);

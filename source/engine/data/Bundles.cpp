@@ -1,0 +1,134 @@
+#include "engine/data/Bundles.h"
+
+#include <algorithm>
+#include <charconv>
+#include <list>
+#include <openssl/evp.h>
+#include <zlib.h>
+
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/data/HttpClient.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view opening = "brisklane bundle 1\n";
+
+using Files = std::map<std::string, std::string, std::less<>>;
+
+// After the opening line, for each file: a line "SIZE NAME", then its bytes.
+Files Unpack(std::string_view packed) {
+    const auto broken = [] { return FormatException("This is no bundle, or a broken one."); };
+    if (!packed.starts_with(opening)) throw broken();
+    packed.remove_prefix(opening.size());
+    Files files;
+    while (!packed.empty()) {
+        const std::size_t lineEnd = packed.find('\n');
+        if (lineEnd == packed.npos) throw broken();
+        const std::string_view line = packed.substr(0, lineEnd);
+        std::size_t size = 0;
+        const auto [end, error] = std::from_chars(line.data(), line.data() + line.size(), size);
+        packed.remove_prefix(lineEnd + 1);
+        if (error != std::errc() || end == line.data() + line.size() || *end != ' ' || size > packed.size())
+            throw broken();
+        files[std::string(end + 1, line.data() + line.size())] = packed.substr(0, size);
+        packed.remove_prefix(size);
+    }
+    return files;
+}
+
+std::filesystem::path CacheFile(const std::string& address, std::uint32_t version) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned int length = 0;
+    EVP_Digest(address.data(), address.size(), digest, &length, EVP_sha1(), nullptr);
+    std::string name;
+    for (unsigned int index = 0; index < length; ++index) name += fmt::format("{:02x}", digest[index]);
+    return DataFolder::Root() / "bundles" / fmt::format("{}_{}", name, version);
+}
+
+void Verify(std::string_view packed, std::uint32_t checksum) {
+    if (checksum == 0) return;
+    const std::uint32_t found = Bundles::Checksum(packed);
+    if (found != checksum) throw Exception(fmt::format("CRC mismatch: {:08x} is due, not {:08x}", checksum, found));
+}
+
+Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t checksum,
+             std::shared_ptr<std::atomic<std::int64_t>> received) {
+    HttpClient client;
+    const Task<HttpResponse> answering = client.Send({.Uri = address, .Received = received});
+    const HttpResponse answer = co_await answering;
+    if (!answer.IsSuccess()) throw Exception(fmt::format("HTTP/1.1 {} {}", answer.Status, answer.ReasonPhrase));
+    Verify(answer.Content, checksum);
+    Unpack(answer.Content);
+    ReplaceFile(file, answer.Content);
+}
+
+std::map<std::filesystem::path, BundleDownload>& Running() {
+    static auto& running = *new std::map<std::filesystem::path, BundleDownload>;
+    return running;
+}
+std::list<std::unique_ptr<Bundle>>& Loaded() {
+    static auto& loaded = *new std::list<std::unique_ptr<Bundle>>;
+    return loaded;
+}
+
+}  // namespace
+
+std::optional<std::string> Bundle::Text(std::string_view name) const {
+    for (const char* extension : {".json", ".txt", ".xml"})
+        if (const std::string* file = File(std::string(name) + extension)) return *file;
+    return std::nullopt;
+}
+
+const std::string* Bundle::File(std::string_view name) const {
+    const auto found = files.find(name);
+    return found == files.end() ? nullptr : &found->second;
+}
+
+Task<Ref<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std::uint32_t checksum) {
+    const std::filesystem::path file = CacheFile(address, version);
+    std::optional<std::string> packed = ReadFile(file);
+    if (packed && checksum != 0 && Checksum(*packed) != checksum) packed.reset();
+    if (!packed) {
+        const BundleDownload download = Download(address, version, checksum);
+        co_await download.Done;
+        packed = ReadFile(file);
+        if (!packed) throw Exception("The bundle was lost from the cache.");
+        Verify(*packed, checksum);  // the download may have been another's, who knew no checksum
+    }
+    Loaded().push_back(std::make_unique<Bundle>(Unpack(*packed)));
+    co_return Ref<Bundle>(Loaded().back().get());
+}
+
+void Bundles::Unload(Ref<Bundle> bundle, Objects loaded) {
+    if (!bundle) return;
+    if (loaded == Objects::Unload) bundle->UnloadedWithObjects();
+    std::erase_if(Loaded(), [&bundle](const auto& one) { return one.get() == bundle.Get(); });
+}
+
+bool Bundles::IsCached(const std::string& address, std::uint32_t version) {
+    return std::filesystem::exists(CacheFile(address, version));
+}
+
+BundleDownload Bundles::Download(const std::string& address, std::uint32_t version, std::uint32_t checksum) {
+    const std::filesystem::path file = CacheFile(address, version);
+    const auto running = Running().find(file);
+    if (running != Running().end() && !running->second.Done.IsDone()) return running->second;
+    auto received = std::make_shared<std::atomic<std::int64_t>>(0);
+    const BundleDownload download{Fetch(address, file, checksum, received), received};
+    Running().insert_or_assign(file, download);
+    return download;
+}
+
+std::string Bundles::Pack(const std::map<std::string, std::string>& files) {
+    std::string packed(opening);
+    for (const auto& [name, bytes] : files) packed += fmt::format("{} {}\n{}", bytes.size(), name, bytes);
+    return packed;
+}
+
+std::uint32_t Bundles::Checksum(std::string_view packed) {
+    return static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const unsigned char*>(packed.data()), packed.size()));
+}
+
+}  // namespace engine

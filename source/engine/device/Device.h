@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace engine {
+
+enum class Reachability { None, Carrier, LocalNetwork };
+
+// What there is to know about this machine and this build. The window adds the screen and the graphics.
+struct DeviceFacts {
+    std::string Kind = "Handheld";
+    std::string Model;
+    std::string OperatingSystem;
+    std::string Language;  // "English"; "Unknown" when it can't be told
+    std::string Culture;   // "en-US"
+    std::string Region;    // "US"; "ZZ" for none
+    std::string Cpu;
+    int CpuFrequency = 0;  // MHz
+    int CpuThreads = 0;
+    int SystemMemory = 0;  // MB
+    std::string Gpu;
+    std::string GpuApi;
+    int GpuMemory = 0;  // MB
+    int GpuShaderLevel = 0;
+    int GpuMaxTextureSize = 0;
+    int ScreenWidth = 0;
+    int ScreenHeight = 0;
+    float ScreenDpi = 0;
+    std::string AppId = "brisklane";
+    std::string AppVersion = "1.0.0";
+    std::string ProductName = "Brisklane";
+    std::vector<std::string> InstalledApps;  // ids of other apps that can be opened
+};
+
+class Device {
+public:
+    // Gathered at the first use; main thread. Tests and the window write into it.
+    static DeviceFacts& Facts();
+    // Made once and kept in the data folder.
+    static const std::string& UniqueId();
+
+    static Reachability InternetReachability();
+    // For playing offline without pulling the plug.
+    static void SetOffline(bool offline);
+};
+
+}  // namespace engine
