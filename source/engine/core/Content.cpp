@@ -28,7 +28,7 @@ bool Content::Exists(std::string_view path) { return Locate(path).has_value(); }
 
 std::optional<std::string> Content::Read(std::string_view path) {
     const auto full = Locate(path);
-    if (!full) return std::nullopt;
+    if (!full || !std::filesystem::is_regular_file(*full)) return std::nullopt;
     std::ifstream file(*full, std::ios::binary);
     if (!file) return std::nullopt;
     return std::string(std::istreambuf_iterator<char>(file), {});

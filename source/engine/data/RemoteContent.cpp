@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Content.h"
-#include "engine/core/Log.h"
 #include "engine/core/Records.h"
 
 namespace engine {

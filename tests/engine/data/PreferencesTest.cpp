@@ -53,6 +53,7 @@ TEST_F(PreferencesTest, ResourcesAreFoundWithoutExtensionAndStayInsideTheContent
     std::ofstream(data.folder / "outside.txt") << "secret";
     Content::SetRoot(data.folder / "content");
     EXPECT_EQ(Resources::Text("levels/1"), "level");
+    EXPECT_FALSE(Content::Read("levels")) << "a folder is no file";
     const std::string absolute = (data.folder / "outside").string();
     for (const std::string& path :
          {std::string("levels/2"), std::string("levels"), std::string(), absolute, std::string("../outside"),
