@@ -58,8 +58,8 @@ milliseconds Clock::Uptime() {
 void Clock::Advance(double seconds) {
     ++frame;
     unscaledFrameTime = seconds;
-    // A long stall must not make the game leap.
-    frameTime = std::min(seconds, 0.1) * scale;
+    // A long stall must not make the game leap. Who drives the clock means every second.
+    frameTime = (driven ? seconds : std::min(seconds, 0.1)) * scale;
     gameTime += frameTime;
     if (driven) drivenTicks += duration_cast<Ticks>(duration<double>(seconds)).count();
 }
