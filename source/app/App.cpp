@@ -1,0 +1,149 @@
+#include "app/App.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <random>
+#include <thread>
+
+#include "engine/core/Content.h"
+#include "engine/core/Log.h"
+#include "engine/core/MainQueue.h"
+#include "engine/core/Random.h"
+#include "engine/data/DataFolder.h"
+#include "engine/device/WindowInput.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr double frameSeconds = 1.0 / 60;
+
+std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/proc/self/exe"); }
+
+}  // namespace
+
+App::App(const Options& asked) : options(asked) {
+    Content::SetRoot(ProgramPath().parent_path().parent_path() / "content");
+    if (options.data) {
+        DataFolder::SetRoot(std::filesystem::absolute(*options.data));
+    } else if (options.headless) {
+        std::string name = (std::filesystem::temp_directory_path() / "brisklane-XXXXXX").string();
+        if (!mkdtemp(name.data())) throw Exception("No temporary folder can be made");
+        ownFolder = name;
+        DataFolder::SetRoot(name);
+    }
+
+    const std::uint32_t seed = options.seed ? *options.seed : options.headless ? 1 : std::random_device()();
+    Random::Rules().Seed(seed);
+    Random::Effects().Seed(seed + 1);
+    if (options.headless) {
+        Clock::Drive(options.now.value_or(Clock::UtcNow()));
+        Display::Open(Screen::Headless(options.width, options.height));
+    } else {
+        if (options.now) Clock::MoveWallClock(*options.now - Clock::UtcNow());
+        auto window = Screen::OpenWindow("Brisklane", options.width, options.height);
+        if (!window) throw Exception("No window can be opened here; --headless plays without one");
+        Display::Open(std::move(window));
+        World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
+    }
+    Scenes::LoadAlone(options.scene);
+    lastFrame = Clock::RealTime();
+}
+
+App::~App() {
+    World::SendQuit();
+    World::Clear();
+    Display::Close();
+    std::error_code ignored;
+    if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
+}
+
+void App::ReadWindow() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        ReportInput(event);
+        if (event.type == SDL_QUIT) over = true;
+        if (event.type != SDL_WINDOWEVENT) continue;
+        switch (event.window.event) {
+            case SDL_WINDOWEVENT_MINIMIZED: SetPaused(true); break;
+            case SDL_WINDOWEVENT_RESTORED: SetPaused(false); break;
+            // The focus that comes with a new window is no return.
+            case SDL_WINDOWEVENT_FOCUS_LOST: World::SendFocused(false); break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED:
+                if (Clock::Frame() > 30) World::SendFocused(true);
+                break;
+            default: break;
+        }
+    }
+}
+
+void App::SetPaused(bool on) {
+    if (paused == on) return;
+    paused = on;
+    // Away, the system may end the process right after these calls.
+    World::SendFocused(!on);
+    World::SendPaused(on);
+    lastFrame = Clock::RealTime();
+}
+
+void App::WaitForNextFrame() {
+    const Screen* screen = Display::GetScreen();
+    if (screen->WaitsForDisplay()) return;
+    const double left = lastFrame + frameSeconds - Clock::RealTime();
+    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+}
+
+void App::RunFrame() {
+    if (options.headless) {
+        if (paused) throw InvalidOperationException("The app is in the background; \"resume\" brings it back");
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(17));
+        World::RunFrame(frameSeconds);
+        return;
+    }
+    if (paused) {  // no frames in the background, only news of its end
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        ReadWindow();
+        return;
+    }
+    WaitForNextFrame();
+    const double now = Clock::RealTime();
+    World::RunFrame(now - std::exchange(lastFrame, now));
+}
+
+void App::Restart() {
+    const std::string program = ProgramPath().string();
+    std::vector<std::string> arguments{program, "--data", DataFolder::Root().string(), "--size",
+                                       fmt::format("{}x{}", options.width, options.height)};
+    const auto add = [&arguments](std::string name, std::string value) {
+        arguments.push_back(std::move(name));
+        arguments.push_back(std::move(value));
+    };
+    if (options.headless) arguments.push_back("--headless");
+    if (!options.script.empty()) add("--script", "-");
+    if (options.seed) add("--seed", std::to_string(*options.seed));
+    if (options.headless || options.now) {
+        const auto now = std::chrono::floor<std::chrono::seconds>(Clock::UtcNow());
+        const auto day = std::chrono::floor<std::chrono::days>(now);
+        const std::chrono::year_month_day date(day);
+        const std::chrono::hh_mm_ss time(now - day);
+        add("--now", fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}Z", static_cast<int>(date.year()),
+                                 static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
+                                 time.hours().count(), time.minutes().count(), time.seconds().count()));
+    }
+    std::vector<char*> pointers;
+    for (std::string& argument : arguments) pointers.push_back(argument.data());
+    pointers.push_back(nullptr);
+    execv(program.c_str(), pointers.data());
+    throw Exception("The game can't be started again");
+}
+
+}  // namespace brisklane

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+
+#include "app/Options.h"
+
+namespace brisklane {
+
+// The running program: sets the engine up as the options ask, and steps its frames.
+class App {
+public:
+    explicit App(const Options& options);
+    ~App();
+
+    // A frame of the window, or a sixtieth of a second without waiting.
+    void RunFrame();
+    // The player has closed the window, or asked to quit.
+    bool IsOver() const { return over; }
+    void Quit() { over = true; }
+
+    // The app leaves the foreground, and comes back.
+    void SetPaused(bool paused);
+    bool IsPaused() const { return paused; }
+    // Ends the process at once and begins again on the same data; what was not saved is lost.
+    [[noreturn]] void Restart();
+
+    const Options options;
+
+private:
+    void ReadWindow();
+    void WaitForNextFrame();
+
+    std::optional<std::filesystem::path> ownFolder;  // made for this run, and removed after it
+    double lastFrame = 0;
+    bool paused = false;
+    bool over = false;
+};
+
+}  // namespace brisklane

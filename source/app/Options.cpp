@@ -1,0 +1,82 @@
+#include "app/Options.h"
+
+#include <charconv>
+#include <sstream>
+
+#include "engine/core/Exception.h"
+
+namespace brisklane {
+
+using engine::FormatException;
+
+namespace {
+
+int ReadNumber(std::string_view text) {
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || number < 0)
+        throw FormatException("\"" + std::string(text) + "\" is not a whole number");
+    return number;
+}
+
+engine::Moment ReadMoment(const std::string& text) {
+    std::istringstream stream(text);
+    std::chrono::sys_seconds moment;
+    std::tm parts{};
+    char zone = 0;
+    if (std::sscanf(text.c_str(), "%d-%d-%dT%d:%d:%d%c", &parts.tm_year, &parts.tm_mon, &parts.tm_mday, &parts.tm_hour,
+                    &parts.tm_min, &parts.tm_sec, &zone) != 7 ||
+        zone != 'Z')
+        throw FormatException("--now wants a moment like 2026-03-01T07:59:00Z");
+    using namespace std::chrono;
+    const year_month_day day{year(parts.tm_year), month(parts.tm_mon), std::chrono::day(parts.tm_mday)};
+    if (!day.ok()) throw FormatException("there is no such day as in " + text);
+    return sys_days(day) + hours(parts.tm_hour) + minutes(parts.tm_min) + seconds(parts.tm_sec);
+}
+
+}  // namespace
+
+Options Options::Read(int count, const char* const* arguments) {
+    Options options;
+    for (int index = 1; index < count; ++index) {
+        const std::string name = arguments[index];
+        const auto value = [&]() -> std::string {
+            if (++index >= count) throw FormatException(name + " wants a value");
+            return arguments[index];
+        };
+        if (name == "--help" || name == "-h") options.help = true;
+        else if (name == "--headless") options.headless = true;
+        else if (name == "--scene") options.scene = value();
+        else if (name == "--script") options.script = value();
+        else if (name == "--level") options.level = value();
+        else if (name == "--data") options.data = value();
+        else if (name == "--seed") options.seed = ReadNumber(value());
+        else if (name == "--now") options.now = ReadMoment(value());
+        else if (name == "--size") {
+            const std::string size = value();
+            const auto cross = size.find('x');
+            if (cross == size.npos) throw FormatException("--size wants WIDTHxHEIGHT");
+            options.width = ReadNumber(size.substr(0, cross));
+            options.height = ReadNumber(size.substr(cross + 1));
+            if (options.width < 100 || options.height < 100) throw FormatException("--size is too small");
+        } else {
+            throw FormatException("there is no option " + name + "; ./play --help tells which there are");
+        }
+    }
+    return options;
+}
+
+const char* Options::Help() {
+    return R"(./play [options]   opens the game
+  --level FILE       straight into a level, given as a level text
+  --scene NAME       begins with a scene of content/scenes/
+  --data DIR         keeps the player's progress there
+  --size WxH         the window's size in pixels (720x1280)
+  --seed N           the same pieces every time
+  --now MOMENT       begins at this moment, such as 2026-03-01T07:59:00Z
+  --headless         no window; time runs as fast as the machine can step it
+  --script FILE      plays by commands, one a line ("-": from the standard input); "help" lists them
+)";
+}
+
+}  // namespace brisklane

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "engine/core/Clock.h"
+
+namespace brisklane {
+
+// What the command line asks for.
+struct Options {
+    bool help = false;
+    bool headless = false;
+    int width = 720;
+    int height = 1280;
+    std::string scene = "presplash";
+    std::string script;  // "-" is the standard input
+    std::string level;   // a file with a level text
+    std::optional<std::filesystem::path> data;
+    std::optional<std::uint32_t> seed;
+    std::optional<engine::Moment> now;
+
+    // Throws a FormatException that says what is wrong.
+    static Options Read(int count, const char* const* arguments);
+    static const char* Help();
+};
+
+}  // namespace brisklane

@@ -1,0 +1,212 @@
+#include "app/RemoteHand.h"
+
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/App.h"
+#include "engine/core/Exception.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/ImageFile.h"
+#include "engine/scene/ReadText.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Touch.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr double canvasWidth = 1080;
+constexpr double longestWait = 60;
+
+// Byte by byte, so that a restarted process goes on where this one stopped.
+bool ReadLine(std::string& line) {
+    line.clear();
+    for (char sign; read(STDIN_FILENO, &sign, 1) == 1;) {
+        if (sign == '\n') return true;
+        line += sign;
+    }
+    return !line.empty();
+}
+
+std::string Trim(std::string text) {
+    text.erase(0, std::min(text.find_first_not_of(" \t\r"), text.size()));
+    text.erase(text.find_last_not_of(" \t\r") + 1);
+    return text;
+}
+
+// Words, or texts in quotation marks.
+std::vector<std::string> Words(const std::string& text) {
+    std::vector<std::string> words;
+    for (std::size_t at = 0; (at = text.find_first_not_of(' ', at)) != text.npos;) {
+        const bool quoted = text[at] == '"';
+        const std::size_t from = at + quoted;
+        const std::size_t end = std::min(text.find(quoted ? '"' : ' ', from), text.size());
+        words.push_back(text.substr(from, end - from));
+        at = end + quoted;
+    }
+    return words;
+}
+
+// "TEXT [SECONDS]": a number at the end is a time limit.
+std::pair<std::string, double> SplitLimit(const std::string& text) {
+    const auto blank = text.rfind(' ');
+    if (blank != text.npos) {
+        try {
+            return {Trim(text.substr(0, blank)), ReadNumber(text.substr(blank + 1))};
+        } catch (const FormatException&) {
+        }
+    }
+    return {text, longestWait};
+}
+
+std::string WithoutQuotes(const std::string& text) {
+    return text.size() > 1 && text.front() == '"' && text.back() == '"' ? text.substr(1, text.size() - 2) : text;
+}
+
+const Sight* FindSight(const std::vector<Sight>& sights, const std::string& target) {
+    const auto find = [&](auto matches) -> const Sight* {
+        const auto found = std::find_if(sights.begin(), sights.end(), matches);
+        return found == sights.end() ? nullptr : &*found;
+    };
+    // A control before the text that is written on it, whole texts before parts.
+    if (const Sight* sight = find([&](const Sight& one) { return one.isControl && one.text == target; })) return sight;
+    if (const Sight* sight = find([&](const Sight& one) { return one.text == target || one.path == target; }))
+        return sight;
+    if (const Sight* sight = find([&](const Sight& one) { return one.path.ends_with("/" + target); })) return sight;
+    return find([&](const Sight& one) { return one.text.find(target) != std::string::npos; });
+}
+
+}  // namespace
+
+RemoteHand::RemoteHand(App& app) : app(app) {
+    AddBasics();
+    AddBoard();
+}
+
+bool RemoteHand::Run() {
+    bool allFine = true;
+    for (std::string line; !app.IsOver() && ReadLine(line);) {
+        line = Trim(line);
+        if (line.empty() || line[0] == '#') continue;
+        try {
+            Execute(line);
+            std::puts("ok");
+        } catch (const std::exception& error) {
+            std::printf("error: %s\n", error.what());
+            allFine = false;
+        }
+        std::fflush(stdout);
+    }
+    return allFine;
+}
+
+void RemoteHand::Execute(const std::string& line) {
+    const auto blank = std::min(line.find(' '), line.size());
+    const auto command = commands.find(line.substr(0, blank));
+    if (command == commands.end()) throw FormatException("no such command; \"help\" lists them");
+    command->second.run(Trim(line.substr(blank)));
+}
+
+void RemoteHand::AddBasics() {
+    commands["help"] = {"", [this](const std::string&) {
+        for (const auto& [name, command] : commands) std::printf("%s %s\n", name.c_str(), command.usage.c_str());
+    }};
+    commands["wait"] = {"SECONDS", [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
+    commands["until"] = {"TEXT [SECONDS]", [this](const std::string& rest) {
+        const auto [text, limit] = SplitLimit(rest);
+        const std::string wanted = WithoutQuotes(text);
+        StepUntil([&wanted] { return FindSight(LookAtInterface(), wanted) != nullptr; }, limit, wanted);
+    }};
+    commands["look"] = {"", [](const std::string&) {
+        for (const Sight& sight : LookAtInterface())
+            std::printf("%s %s: %s\n", sight.isControl ? "*" : " ", sight.path.c_str(), sight.text.c_str());
+    }};
+    commands["tap"] = {"TARGET", [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
+    commands["drag"] = {"TARGET TARGET", [this](const std::string& rest) {
+        const std::vector<std::string> ends = Words(rest);
+        if (ends.size() != 2) throw FormatException("two targets are wanted; quote those with blanks");
+        Drag(FindTarget(ends[0]), FindTarget(ends[1]));
+    }};
+    commands["prefs"] = {"[KEY]", [](const std::string& rest) {
+        for (const auto& [key, value] : Preferences::All())
+            if (rest.empty() || rest == key) std::printf("%s=%s\n", key.c_str(), ToText(value).c_str());
+    }};
+    commands["shot"] = {"FILE.png", [](const std::string& rest) { WritePng(rest, Display::Shot()); }};
+    commands["clock"] = {"+SECONDS", [](const std::string& rest) {
+        const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
+        Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+    }};
+    commands["back"] = {"", [this](const std::string&) {
+        Input::PressKey(Key::Back);
+        app.RunFrame();
+        Input::ReleaseKey(Key::Back);
+        app.RunFrame();
+    }};
+    commands["pause"] = {"", [this](const std::string&) { app.SetPaused(true); }};
+    commands["resume"] = {"", [this](const std::string&) { app.SetPaused(false); }};
+    commands["restart"] = {"", [this](const std::string&) {
+        std::puts("ok");
+        std::fflush(stdout);
+        app.Restart();
+    }};
+    commands["quit"] = {"", [this](const std::string&) { app.Quit(); }};
+}
+
+void RemoteHand::Wait(double seconds) {
+    if (app.IsPaused()) {  // only the clock on the wall goes on
+        Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+        return;
+    }
+    for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 1e-6 && !app.IsOver();)
+        app.RunFrame();
+}
+
+void RemoteHand::StepUntil(const std::function<bool()>& reached, double seconds, const std::string& what) {
+    for (const double end = Clock::RealTime() + seconds; !reached(); app.RunFrame())
+        if (Clock::RealTime() > end || app.IsOver())
+            throw Exception(fmt::format("\"{}\" did not come within {} s", what, seconds));
+}
+
+void RemoteHand::Tap(Vec2 point) {
+    Input::Press(point);
+    app.RunFrame();
+    Input::Release(point);
+    app.RunFrame();
+    app.RunFrame();
+}
+
+void RemoteHand::Drag(Vec2 from, Vec2 to) {
+    constexpr int steps = 6;
+    Input::Press(from);
+    app.RunFrame();
+    for (int step = 1; step <= steps; ++step) {
+        Input::Move(Lerp(from, to, static_cast<float>(step) / steps));
+        app.RunFrame();
+    }
+    Input::Release(to);
+    app.RunFrame();
+    app.RunFrame();
+}
+
+Vec2 RemoteHand::FindTarget(const std::string& target) const {
+    float x = 0, y = 0;
+    if (std::sscanf(target.c_str(), "%f,%f", &x, &y) == 2) {
+        const double scale = Display::Size().x / canvasWidth;
+        return Vec2{x, y} * static_cast<float>(scale);
+    }
+    const std::vector<Sight> sights = LookAtInterface();
+    const Sight* found = FindSight(sights, target);
+    if (!found) throw Exception("\"" + target + "\" is not seen");
+    return found->screenPoint;
+}
+
+void RemoteHand::AddBoard() {}
+
+}  // namespace brisklane

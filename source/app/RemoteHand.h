@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+
+namespace brisklane {
+
+class App;
+
+// Plays the game by lines of text, as a player would: by pointer, keys and what can be seen. Every command answers on
+// the standard output and ends with "ok" or "error: WHY".
+class RemoteHand {
+public:
+    explicit RemoteHand(App& app);
+
+    // Reads commands from the standard input until it ends. False when one of them failed.
+    bool Run();
+    // One command; throws with the reason when it fails.
+    void Execute(const std::string& line);
+
+private:
+    struct Command {
+        std::string usage;
+        std::function<void(const std::string& rest)> run;
+    };
+    void AddBasics();
+    void AddBoard();
+
+    void Wait(double seconds);
+    // Steps frames until `reached` answers true; throws when that takes longer.
+    void StepUntil(const std::function<bool()>& reached, double seconds, const std::string& what);
+    void Tap(engine::Vec2 point);
+    void Drag(engine::Vec2 from, engine::Vec2 to);
+    // A text, path or name that is seen, or "X,Y" in canvas units: a point of the screen.
+    engine::Vec2 FindTarget(const std::string& target) const;
+
+    App& app;
+    std::map<std::string, Command, std::less<>> commands;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,31 @@
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cstdio>
+
+#include "app/App.h"
+#include "app/RemoteHand.h"
+
+int main(int count, char** arguments) {
+    using namespace brisklane;
+    try {
+        const Options options = Options::Read(count, arguments);
+        if (options.help) {
+            std::fputs(Options::Help(), stdout);
+            return 0;
+        }
+        if (!options.script.empty() && options.script != "-") {
+            const int file = open(options.script.c_str(), O_RDONLY);
+            if (file < 0) throw engine::Exception("There is no script " + options.script);
+            dup2(file, STDIN_FILENO);
+            close(file);
+        }
+        App app(options);
+        if (!options.script.empty()) return RemoteHand(app).Run() ? 0 : 1;
+        while (!app.IsOver()) app.RunFrame();
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
