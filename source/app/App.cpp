@@ -1,12 +1,11 @@
 #include "app/App.h"
 
 #include <SDL.h>
-#include <fmt/format.h>
-#include <unistd.h>
-
 #include <chrono>
+#include <fmt/format.h>
 #include <random>
 #include <thread>
+#include <unistd.h>
 
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -74,14 +73,21 @@ void App::ReadWindow() {
         if (event.type == SDL_QUIT) over = true;
         if (event.type != SDL_WINDOWEVENT) continue;
         switch (event.window.event) {
-            case SDL_WINDOWEVENT_MINIMIZED: SetPaused(true); break;
-            case SDL_WINDOWEVENT_RESTORED: SetPaused(false); break;
+            case SDL_WINDOWEVENT_MINIMIZED:
+                SetPaused(true);
+                break;
+            case SDL_WINDOWEVENT_RESTORED:
+                SetPaused(false);
+                break;
             // The focus that comes with a new window is no return.
-            case SDL_WINDOWEVENT_FOCUS_LOST: World::SendFocused(false); break;
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                World::SendFocused(false);
+                break;
             case SDL_WINDOWEVENT_FOCUS_GAINED:
                 if (Clock::Frame() > 30) World::SendFocused(true);
                 break;
-            default: break;
+            default:
+                break;
         }
     }
 }

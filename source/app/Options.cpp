@@ -44,14 +44,22 @@ Options Options::Read(int count, const char* const* arguments) {
             if (++index >= count) throw FormatException(name + " wants a value");
             return arguments[index];
         };
-        if (name == "--help" || name == "-h") options.help = true;
-        else if (name == "--headless") options.headless = true;
-        else if (name == "--scene") options.scene = value();
-        else if (name == "--script") options.script = value();
-        else if (name == "--level") options.level = value();
-        else if (name == "--data") options.data = value();
-        else if (name == "--seed") options.seed = ReadNumber(value());
-        else if (name == "--now") options.now = ReadMoment(value());
+        if (name == "--help" || name == "-h")
+            options.help = true;
+        else if (name == "--headless")
+            options.headless = true;
+        else if (name == "--scene")
+            options.scene = value();
+        else if (name == "--script")
+            options.script = value();
+        else if (name == "--level")
+            options.level = value();
+        else if (name == "--data")
+            options.data = value();
+        else if (name == "--seed")
+            options.seed = ReadNumber(value());
+        else if (name == "--now")
+            options.now = ReadMoment(value());
         else if (name == "--size") {
             const std::string size = value();
             const auto cross = size.find('x');

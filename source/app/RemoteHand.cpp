@@ -1,13 +1,13 @@
 #include "app/RemoteHand.h"
 
+#include <algorithm>
+#include <cstdio>
 #include <fmt/format.h>
 #include <unistd.h>
 
-#include <algorithm>
-#include <cstdio>
-
 #include "app/App.h"
 #include "engine/core/Exception.h"
+#include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Display.h"
@@ -70,6 +70,11 @@ std::string WithoutQuotes(const std::string& text) {
     return text.size() > 1 && text.front() == '"' && text.back() == '"' ? text.substr(1, text.size() - 2) : text;
 }
 
+std::string ValueText(const Value& value) {
+    const auto* text = value.As<std::string>();
+    return text ? *text : WriteJson(value);
+}
+
 const Sight* FindSight(const std::vector<Sight>& sights, const std::string& target) {
     const auto find = [&](auto matches) -> const Sight* {
         const auto found = std::find_if(sights.begin(), sights.end(), matches);
@@ -116,46 +121,54 @@ void RemoteHand::Execute(const std::string& line) {
 
 void RemoteHand::AddBasics() {
     commands["help"] = {"", [this](const std::string&) {
-        for (const auto& [name, command] : commands) std::printf("%s %s\n", name.c_str(), command.usage.c_str());
-    }};
+                            for (const auto& [name, command] : commands)
+                                std::printf("%s %s\n", name.c_str(), command.usage.c_str());
+                        }};
     commands["wait"] = {"SECONDS", [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
     commands["until"] = {"TEXT [SECONDS]", [this](const std::string& rest) {
-        const auto [text, limit] = SplitLimit(rest);
-        const std::string wanted = WithoutQuotes(text);
-        StepUntil([&wanted] { return FindSight(LookAtInterface(), wanted) != nullptr; }, limit, wanted);
-    }};
+                             const auto [text, limit] = SplitLimit(rest);
+                             const std::string wanted = WithoutQuotes(text);
+                             StepUntil([&wanted] { return FindSight(LookAtInterface(), wanted) != nullptr; }, limit,
+                                       wanted);
+                         }};
     commands["look"] = {"", [](const std::string&) {
-        for (const Sight& sight : LookAtInterface())
-            std::printf("%s %s: %s\n", sight.isControl ? "*" : " ", sight.path.c_str(), sight.text.c_str());
-    }};
+                            for (const Sight& sight : LookAtInterface())
+                                std::printf("%s %s: %s\n", sight.isControl ? "*" : " ", sight.path.c_str(),
+                                            sight.text.c_str());
+                        }};
     commands["tap"] = {"TARGET", [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
     commands["drag"] = {"TARGET TARGET", [this](const std::string& rest) {
-        const std::vector<std::string> ends = Words(rest);
-        if (ends.size() != 2) throw FormatException("two targets are wanted; quote those with blanks");
-        Drag(FindTarget(ends[0]), FindTarget(ends[1]));
-    }};
+                            const std::vector<std::string> ends = Words(rest);
+                            if (ends.size() != 2)
+                                throw FormatException("two targets are wanted; quote those with blanks");
+                            Drag(FindTarget(ends[0]), FindTarget(ends[1]));
+                        }};
     commands["prefs"] = {"[KEY]", [](const std::string& rest) {
-        for (const auto& [key, value] : Preferences::All())
-            if (rest.empty() || rest == key) std::printf("%s=%s\n", key.c_str(), ToText(value).c_str());
-    }};
-    commands["shot"] = {"FILE.png", [](const std::string& rest) { WritePng(rest, Display::Shot()); }};
-    commands["clock"] = {"+SECONDS", [](const std::string& rest) {
-        const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
-        Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
-    }};
+                             for (const auto& [key, value] : Preferences::All())
+                                 if (rest.empty() || rest == key)
+                                     std::printf("%s=%s\n", key.c_str(), ValueText(value).c_str());
+                         }};
+    commands["shot"] = {"FILE.png", [](const std::string& rest) {
+                            if (!WritePng(Display::Shot(), rest)) throw Exception(rest + " can't be written");
+                        }};
+    commands["clock"] = {
+        "+SECONDS", [](const std::string& rest) {
+            const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
+            Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+        }};
     commands["back"] = {"", [this](const std::string&) {
-        Input::PressKey(Key::Back);
-        app.RunFrame();
-        Input::ReleaseKey(Key::Back);
-        app.RunFrame();
-    }};
+                            Input::PressKey(Key::Back);
+                            app.RunFrame();
+                            Input::ReleaseKey(Key::Back);
+                            app.RunFrame();
+                        }};
     commands["pause"] = {"", [this](const std::string&) { app.SetPaused(true); }};
     commands["resume"] = {"", [this](const std::string&) { app.SetPaused(false); }};
     commands["restart"] = {"", [this](const std::string&) {
-        std::puts("ok");
-        std::fflush(stdout);
-        app.Restart();
-    }};
+                               std::puts("ok");
+                               std::fflush(stdout);
+                               app.Restart();
+                           }};
     commands["quit"] = {"", [this](const std::string&) { app.Quit(); }};
 }
 

@@ -1,10 +1,10 @@
+#include <cstdio>
 #include <fcntl.h>
 #include <unistd.h>
 
-#include <cstdio>
-
 #include "app/App.h"
 #include "app/RemoteHand.h"
+#include "engine/core/Exception.h"
 
 int main(int count, char** arguments) {
     using namespace brisklane;
