@@ -7,7 +7,6 @@
 #include <fmt/format.h>
 #include <fstream>
 #include <functional>
-#include <map>
 #include <mutex>
 #include <pugixml.hpp>
 #include <set>

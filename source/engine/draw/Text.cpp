@@ -159,7 +159,6 @@ void Text::Shape(float newSize) {
             letter.width = font.Advance(letter.code) * scale;
             x += font.Kerning(before, letter.code) * scale;
         }
-        before = run.sprite ? 0 : letter.code;
         const bool blank = letter.code == U' ';
         if (style.wrap && space.x > 0 && !blank && x + letter.width > space.x + 0.01f &&
             letters.size() > lines.back().first) {
@@ -176,6 +175,7 @@ void Text::Shape(float newSize) {
         letter.x = x;
         x += letter.width;
         letters.push_back(letter);
+        before = run.sprite ? 0 : letter.code;
         if (blank) wordStart = letters.size();
     }
     lines.back().last = letters.size();
@@ -223,7 +223,7 @@ std::optional<Text::Link> Text::LinkAt(const Rect& rect, Vec2 point) const {
 
 void Text::Draw(Painter& painter, const Rect& rect, const Affine& toWorld, const TextColors& colors, float alpha,
                 int visible) {
-    if (letters.empty() || alpha <= 0) return;
+    if (letters.empty() || alpha <= 0 || fontSize <= 0) return;
     const Look wanted{rect, painter.View() * toWorld, colors, alpha, visible, Font::Get().Edition()};
     // While it grows or turns its letters are enlarged from a few sizes; once it rests they are drawn sharply.
     const Affine& old = look.toScreen;
