@@ -1,0 +1,444 @@
+#include "board/LevelManager.h"
+
+#include "board/blasts/BlastEffects.h"
+#include "board/blasts/Combinations.h"
+#include "board/blasts/GameFieldAnim.h"
+#include "board/blasts/PowerupBlasts.h"
+#include "board/cascade/Cascade.h"
+#include "board/features/Conveyors.h"
+#include "board/features/HiddenObjects.h"
+#include "board/features/Partitions.h"
+#include "board/features/Portals.h"
+#include "board/features/SpecialItems.h"
+#include "board/features/TiledRegions.h"
+#include "board/generation/DynamicDifficulty.h"
+#include "board/generation/LevelGeneration.h"
+#include "board/generation/PieceColors.h"
+#include "board/generation/PieceSpawning.h"
+#include "board/generation/PowerupSeeder.h"
+#include "board/goals/BonusPhase.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/hints/AI.h"
+#include "board/level_flow/LevelReports.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/BoardObjects.h"
+#include "board/neighbours/Boosters.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/neighbours/LevelScreens.h"
+#include "board/neighbours/PlayerState.h"
+#include "board/neighbours/Sounds.h"
+#include "board/neighbours/Tutorial.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Content.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LevelManager);
+
+LevelManager* LevelManager::Instance = nullptr;
+Event<> LevelManager::OnEnterGame;
+Event<> LevelManager::OnLevelLoaded;
+Event<> LevelManager::OnMenuPlay;
+Event<> LevelManager::OnMenuComplete;
+Event<> LevelManager::OnStartPlay;
+Event<> LevelManager::OnPreFailed;
+Event<> LevelManager::OnLose;
+Event<> LevelManager::OnWin;
+Event<int> LevelManager::OnLevelBroken;
+
+namespace {
+
+// The share of the limit, in percent, from which on a lost level costs skill.
+constexpr float percentLimitUsedToConsiderAbortAsLoss = 50;
+constexpr int hurrySeconds = 25;
+constexpr double failedPopupDelay = 1;
+constexpr double extraMovesDelay = 0.2;
+constexpr double extraMovesTextTime = 1;
+constexpr int extraFailedMoves = 5;
+constexpr int extraFailedSecs = 30;
+
+// The camera's half height shows the whole width of the board on narrow screens, and not too little on wide ones.
+constexpr float levelHeightPerRatio = 3.9375f;
+constexpr float leastLevelHeight = 7;
+constexpr float otherHeight = 5.3f;
+// On the play screen, by the screen's height in parts of its width.
+constexpr std::pair<float, float> playScreenHeights[] = {{1.25f, 4.9f}, {1.33f, 5.25f}, {1.5f, 5.9f},  {1.6f, 6.25f},
+                                                         {1.67f, 6.6f}, {1.78f, 7},     {2.06f, 8.2f}, {2.17f, 8.7f}};
+
+void Activate(const Ref<SceneObject>& object, bool on) {
+    if (object) object->SetActive(on);
+}
+
+SceneObject* Screen(std::string_view name) {
+    const SceneObject* canvas = Scenes::FindObject("CanvasGlobal");
+    return canvas ? canvas->Find(name) : nullptr;
+}
+
+template <class Room>
+std::unique_ptr<Room> Make(LevelManager& level) {
+    return std::make_unique<Room>(level);
+}
+
+}  // namespace
+
+LevelManager::LevelManager()
+    : moves(Make<MoveCycle>(*this)),
+      cascade(Make<Cascade>(*this)),
+      generation(Make<LevelGeneration>(*this)),
+      colors(Make<PieceColors>(*this)),
+      spawning(Make<PieceSpawning>(*this)),
+      seeding(Make<PowerupSeeder>(*this)),
+      difficulty(Make<DynamicDifficulty>(*this)),
+      ai(Make<AI>(*this)),
+      goals(Make<Goals>(*this)),
+      score(Make<Score>(*this)),
+      bonus(Make<BonusPhase>(*this)),
+      blasts(Make<PowerupBlasts>(*this)),
+      combinations(Make<Combinations>(*this)),
+      effects(Make<BlastEffects>(*this)),
+      fieldAnim(Make<GameFieldAnim>(*this)),
+      conveyors(Make<ConveyorManager>(*this)),
+      partitions(Make<PartitionManager>(*this)),
+      portals(Make<PortalManager>(*this)),
+      hiddenObjects(Make<HiddenObjectManager>(*this)),
+      regions(Make<TiledRegions>(*this)),
+      specials(Make<SpecialItems>(*this)),
+      reports(Make<LevelReports>(*this)) {}
+LevelManager::~LevelManager() = default;
+
+// --- the scene's life
+
+void LevelManager::Wake() {
+    Instance = this;
+    if (!GameField) GameField = &SceneObject::Create("GameField", &Object());
+    GameField->SetActive(false);
+}
+
+void LevelManager::Start() {
+    Activate(btnPause, false);
+    Random::Rules().Seed(Random::Rules().Next());
+    colors->itemGenRand.SetState(Random::Rules().GetState());
+    SetGameStatus(GameState::PlayScreen);
+    difficulty->UpdatePlayerSkill();
+    difficulty->playerSkillLevelAtStart = playerSkillLevel;
+    difficulty->skillPointsAtStart = difficulty->GetSkillPoints();
+    Activate(targetsRoot, false);
+    Activate(bonusRoot, false);
+
+    if (!PlayerState::Exists() && givenText.empty()) {
+        LevelScreens::Get().ShowMenuPlay();
+        return;
+    }
+    // A level that can't be played costs no life.
+    if (!LoadLevel()) return;
+    bonus->lifeTaken = PlayerState::Get().TakeLife();
+    SetGameStatus(GameState::PrepareGame);
+    reports->LogLevelStartEvent();
+}
+
+void LevelManager::Disabled() { difficulty->SaveLastPlayedTime(); }
+
+void LevelManager::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+void LevelManager::AppFocused(bool focused) {
+    if (focused)
+        difficulty->ProcessLastUnplayedTime();
+    else
+        difficulty->SaveLastPlayedTime();
+}
+
+void LevelManager::Update() { moves->Update(); }
+
+// --- the state
+
+void LevelManager::SetGameStatus(GameState state) {
+    const GameState before = std::exchange(status, state);
+    switch (state) {
+        case GameState::PrepareGame:
+            Activate(bonusRoot, false);
+            ++passLevelCounter;
+            PlayMusic(0);
+            PrepareGame();
+            break;
+        case GameState::WaitForPopup:
+            InitLevel();
+            OnLevelLoaded();
+            break;
+        case GameState::Playing:
+            if (before == GameState::Pause) Clock::SetTimeScale(1);
+            Activate(btnPause, true);
+            ai->StartRoutine_CheckPossibleCombine();
+            break;
+        case GameState::Pause:
+            Clock::SetTimeScale(0);
+            break;
+        case GameState::GameOver:
+            SetGameStatus(GameState::PlayScreen);
+            OnLose();
+            break;
+        case GameState::PreWinAnimations:
+            MovesLeft = Limit;
+            bonus->Start();
+            break;
+        case GameState::Win:
+            CountWin();
+            break;
+        case GameState::PreFailed:
+            CountLoss();
+            break;
+        case GameState::PlayScreen:
+            EnterPlayScreen();
+            break;
+        default:
+            break;
+    }
+}
+
+void LevelManager::EnterPlayScreen() {
+    if (Preferences::GetInt("OpenLevelTest") > 0) {
+        SetGameStatus(GameState::PrepareGame);
+        Preferences::SetInt("OpenLevelTest", 0);
+        Preferences::Save();
+    } else {
+        PlayMusic(0);
+        EnableMapOrPlayScreen(true);
+    }
+    if (passLevelCounter >= 1 && Preferences::GetInt("Rated") == 0) LevelScreens::Get().ShowRate(passLevelCounter);
+}
+
+void LevelManager::EnableMapOrPlayScreen(bool enable) {
+    const Vec2 screen = Display::Size();
+    const float ratio = std::round(screen.y / screen.x * 100) / 100;
+    if (Camera* camera = Camera::Main()) {
+        camera->halfHeight = enable ? otherHeight : std::max(ratio * levelHeightPerRatio, leastLevelHeight);
+        if (enable)
+            for (const auto& [most, height] : playScreenHeights)
+                if (ratio <= most) {
+                    camera->halfHeight = height;
+                    break;
+                }
+    }
+    Activate(PlayScreen, enable);
+    Activate(Level, !enable);
+    if (enable) GameField->SetActive(false);
+    ClearBoard();
+}
+
+// --- the level's text
+
+std::optional<std::string> LevelManager::FetchLevelText() const {
+    if (!givenText.empty()) return givenText;
+    if (PlayerState::Exists()) return PlayerState::Get().GetLevelText(currentLevel);
+    return Content::Read(fmt::format("levels/{}.txt", currentLevel));
+}
+
+bool LevelManager::LoadLevel() {
+    currentLevel =
+        PlayerState::Exists() ? PlayerState::Get().CurrentLevel() : std::max(1, Preferences::GetInt("OpenLevel"));
+    levelLoaded = false;
+    const std::optional<std::string> text = FetchLevelText();
+    if (!text) LogError("There is no text for level {}", currentLevel);
+    if (!text || !ProcessGameDataFromString(*text)) {
+        OnLevelBroken(currentLevel);
+        return false;
+    }
+    const bool timed = LC.limitType == LIMIT::TIME;
+    Activate(iconTime, timed);
+    Activate(iconMove, !timed);
+    return true;
+}
+
+bool LevelManager::ProcessGameDataFromString(std::string_view text) {
+    try {
+        LC.ProcessGameDataFromString(text, currentLevel);
+        if (LC.maxCols * LC.maxRows == 0) throw LevelTextError("it has no board");
+    } catch (const std::exception& error) {
+        LogError("Level {} can't be played: {}", currentLevel, error.what());
+        return false;
+    }
+    if (const int given = PlayerState::Get().LevelMoves(currentLevel); given > 0) LC.limit = given;
+    Limit = LC.limit;
+    LevelScreens::Get().InitScoreBar();
+    conveyors->LoadConveyors();
+    partitions->LoadPartitionSets();
+    portals->LoadPortals();
+    hiddenObjects->LoadHiddenObjects();
+    for (BoardObjects* objects : std::initializer_list<BoardObjects*>{&LargeObstacles::Get(), &ItemGenerators::Get()}) {
+        objects->Load(LC);
+        objects->FixSquaresObstacleType(LC);
+    }
+    levelLoaded = true;
+    return true;
+}
+
+// --- preparing
+
+void LevelManager::PrepareGame() {
+    EnableMapOrPlayScreen(false);
+    moves->Reset();
+    cascade->Reset();
+    goals->Reset();
+    score->Reset();
+    generation->bHandlingNoMatches = false;
+    Activate(targetsRoot, false);
+    GameField->SetPosition({});
+    if (!LoadLevel()) {
+        SetGameStatus(GameState::PlayScreen);
+        return;
+    }
+    goals->TargetBlocks = 0;
+    for (const SquareBlocks& square : LC.levelSquares)
+        goals->TargetBlocks += square.block == SquareTypes::BLOCK         ? 1
+                               : square.block == SquareTypes::DOUBLEBLOCK ? 2
+                                                                          : 0;
+    banner.Stop();
+    banner = StartRoutine(ShowGoalsBanner());
+    OnEnterGame();
+}
+
+Routine LevelManager::ShowGoalsBanner() {
+    // Only the first time in a scene.
+    co_await Seconds(std::exchange(postLoadingBannerDelay, 0));
+    SetGameStatus(GameState::WaitForPopup);
+}
+
+void LevelManager::InitLevel() {
+    difficulty->prelevelPowerupPLUODelta = 0;
+    colors->ClearItemCounts();
+    GameField->SetActive(true);
+    generation->GenerateLevelAndAnimateField();
+    GenerateOutlineNew();
+    StartOnBoard(generation->LevelStartGenLevel());
+    tick.Stop();
+    tick = StartRoutine(TimeTick());
+    bonus->InitTargetsAndBonus();
+    Boosters::Get().InitBoosts();
+    ResetCounters();
+    difficulty->UpdatePlayerSkill();
+    if (SceneObject* help = Screen("Help"); help && LC.bShowHelpOnStart && !LC.strHelpPrefabName.empty())
+        help->SetActive(true);
+    nCurrLevelStarts = Preferences::GetInt("CurrLevelStarts") + 1;
+    Preferences::SetInt("CurrLevelStarts", nCurrLevelStarts);
+    difficulty->ProcessLastUnplayedTime();
+
+    if (!PlayerState::Exists()) return;
+    ShouldShowExtraMovesAds = PlayerState::Get().DrawExtraMovesAds();
+    Preferences::SetInt("ConsecutiveLossCount", Preferences::GetInt("ConsecutiveLossCount") + 1);
+    Preferences::Save();
+}
+
+void LevelManager::ResetCounters() {
+    nCurrLevelFails = nRetryAttempt = nRetryCoinsSpent = nRetryAdwatch = nPlusNItemsGenerated = 0;
+    generation->nNoMoreMatchesCount = 0;
+    colors->nPowerupsGenerated = colors->nPowerupsAutoGenerated = 0;
+    score->nPowerupsDetonated = score->nPowerupCombosDetonated = 0;
+    score->powerupsDetonatedList.clear();
+    boostersUsedList.clear();
+}
+
+void LevelManager::CreateBoardObjects() {
+    regions->GenerateRegions();
+    conveyors->Create();
+    partitions->Create();
+    portals->Create();
+    LargeObstacles::Get().CreateObjects();
+    ItemGenerators::Get().CreateObjects();
+    hiddenObjects->Create();
+}
+
+// --- playing
+
+Routine LevelManager::TimeTick() {
+    for (; status != GameState::PlayScreen; co_await Seconds(1)) {
+        const bool counts = status == GameState::Playing && LC.limitType == LIMIT::TIME && moves->moveID > 0;
+        if (!counts || Boosters::Get().IsActive()) continue;
+        Limit = std::max(Limit - 1, 0);
+        if (moves->IsQuiet()) score->CheckWinLose();
+        if (Limit <= hurrySeconds) {
+            LevelCharacter::Get().SetState(CharacterState::LessMoveTimeReaction);
+            LevelCharacter::Get().SetPreviousState(CharacterState::LessMoveTimeReaction);
+        }
+    }
+}
+
+void LevelManager::CountLoss() {
+    ++nCurrLevelFails;
+    const float used = LC.limit > 0 ? (LC.limit - Limit) * 100.0f / LC.limit : 100;
+    if (used > percentLimitUsedToConsiderAbortAsLoss && score->GetCurrLevelScore() <= 0) {
+        difficulty->AddSkillPoints(LC.spDeltaLoss);
+        difficulty->AddSkillPoints(difficulty->GetOfflineConsecutiveLossSPDelta());
+    }
+    OnPreFailed();
+    if (PlayerState::Exists())
+        CallLater(failedPopupDelay, [] { LevelScreens::Get().OpenPopup(eGamePopups::PREFAILED_INGAME); });
+    else if (SceneObject* screen = Screen("PreFailed"))
+        screen->SetActive(true);
+}
+
+void LevelManager::CountWin() {
+    if (PlayerState::Exists()) {
+        PlayerState::Get().OnLevelWon();
+        reports->LogWin();
+        Preferences::Delete("CurrLevelStarts");
+        Tutorial::Get().OnLevelCompleted();
+        if (SceneObject* screen = Screen("MetaRewardPopup")) screen->SetActive(true);
+        LevelScreens::Get().ShowLevelReward();
+    } else {
+        OnMenuComplete();
+        if (SceneObject* screen = Screen("MenuComplete")) screen->SetActive(true);
+    }
+    OnWin();
+    Preferences::SetInt("ConsecutiveLossCount", 0);
+    difficulty->SetOfflineConsecutiveLossSPDelta(0);
+    Preferences::Save();
+}
+
+// --- going on
+
+Routine LevelManager::ContinueWithExtraMoves() {
+    const bool timed = LC.limitType == LIMIT::TIME;
+    if (PlayerState::Exists()) {
+        const int gain = timed ? ExtraSecsNewConfig : ExtraMovesNewConfig;
+        co_await Seconds(extraMovesDelay);
+        if (extraMoveTxt) {
+            extraMoveTxt->Object().SetActive(true);
+            extraMoveTxt->text = fmt::format("+{}{}", gain, timed ? "s" : "");
+        }
+        co_await Seconds(extraMovesTextTime);
+        Limit += gain;
+    } else {
+        Limit += timed ? extraFailedSecs : extraFailedMoves;
+    }
+    LevelCharacter::Get().SetState(CharacterState::Idle);
+    Boosters::Get().SetContinueBoosts();
+    SetGameStatus(GameState::Playing);
+}
+
+const ContinueConfigNew* LevelManager::GetContinueConfing(int tier) const {
+    const ExtraMovesConfig* offers = PlayerState::Get().ExtraMoves();
+    if (!offers || offers->ContinueConfigList.empty()) return nullptr;
+    return &offers->ContinueConfigList[std::clamp<int>(tier, 0, offers->ContinueConfigList.size() - 1)];
+}
+const ContinueConfigNew* LevelManager::GetContinueConfingNew() const { return GetContinueConfing(nCurrLevelFails - 1); }
+
+int LevelManager::GetContinueConfingAdNumber() const {
+    int number = 1;
+    const ExtraMovesConfig* offers = PlayerState::Get().ExtraMoves();
+    if (!offers) return number;
+    const int tiers = std::min<int>(nCurrLevelFails, offers->ContinueConfigList.size());
+    for (int tier = 0; tier < tiers - 1; ++tier) number += offers->ContinueConfigList[tier].AdCount;
+    return number;
+}
+
+}  // namespace brisklane

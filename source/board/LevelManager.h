@@ -1,0 +1,165 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "board/LevelView.h"
+#include "engine/core/Event.h"
+#include "engine/draw/Label.h"
+#include "game/config/records/RewardsData.h"
+
+namespace brisklane {
+
+class AI;
+class BlastEffects;
+class BonusPhase;
+class Cascade;
+class Combinations;
+class ConveyorManager;
+class DynamicDifficulty;
+class GameFieldAnim;
+class Goals;
+class HiddenObjectManager;
+class LevelGeneration;
+class LevelReports;
+class MoveCycle;
+class PartitionManager;
+class PieceColors;
+class PieceSpawning;
+class PortalManager;
+class PowerupBlasts;
+class PowerupSeeder;
+class Score;
+class SpecialItems;
+class TiledRegions;
+
+// Runs one level, from its first frame to its result: the state, the limit and the order of things. Everything else is
+// done by the collaborators below, each with its own state; other rooms reach them through `Instance`.
+class LevelManager : public LevelView {
+public:
+    static LevelManager* Instance;
+
+    LevelManager();
+    ~LevelManager() override;
+
+    // --- the state. Writing it runs the entry action, also for the value it already has.
+    GameState gameStatus() const { return status; }
+    void SetGameStatus(GameState state);
+    void RestartLevel() { SetGameStatus(GameState::PrepareGame); }
+
+    int currentLevel = 1;
+    // Moves left, or seconds in a timed level.
+    int Limit = 30;
+    int MovesLeft = 0;
+    bool levelLoaded = false;
+
+    // --- the rooms of the level
+    const std::unique_ptr<MoveCycle> moves;               // touches, moves and who is busy
+    const std::unique_ptr<Cascade> cascade;               // falls and refill until the board rests
+    const std::unique_ptr<LevelGeneration> generation;    // the start board, the reshuffle
+    const std::unique_ptr<PieceColors> colors;            // type and colour of new pieces
+    const std::unique_ptr<PieceSpawning> spawning;        // where new pieces, ingredients and thriving blocks come
+    const std::unique_ptr<PowerupSeeder> seeding;        // power-ups and patterns that a refill brings along
+    const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and what it does to a refill
+    const std::unique_ptr<AI> ai;                         // finds moves, gives hints
+    const std::unique_ptr<Goals> goals;
+    const std::unique_ptr<Score> score;  // points, stars, praise, win and loss
+    const std::unique_ptr<BonusPhase> bonus;
+    const std::unique_ptr<PowerupBlasts> blasts;       // what one power-up does
+    const std::unique_ptr<Combinations> combinations;  // what two do together
+    const std::unique_ptr<BlastEffects> effects;       // the blasts' parameters and pictures
+    const std::unique_ptr<GameFieldAnim> fieldAnim;    // the board comes in and shakes
+    const std::unique_ptr<ConveyorManager> conveyors;
+    const std::unique_ptr<PartitionManager> partitions;
+    const std::unique_ptr<PortalManager> portals;
+    const std::unique_ptr<HiddenObjectManager> hiddenObjects;
+    const std::unique_ptr<TiledRegions> regions;
+    const std::unique_ptr<SpecialItems> specials;
+    const std::unique_ptr<LevelReports> reports;
+
+    // --- counters of the level
+    int nCurrLevelFails = 0;
+    int nCurrLevelStarts = 0;
+    int nRetryAttempt = 0;
+    int nRetryCoinsSpent = 0;
+    int nRetryAdwatch = 0;
+    int nAdditionalMoves = 0;
+    std::map<BoostType, int> boostersUsedList;
+    std::map<BoostType, int> infiniteBoostersUsedList;
+
+    // --- going on after a failure
+    // What the next continue adds; set by who sells it.
+    int ExtraMovesNewConfig = 0;
+    int ExtraSecsNewConfig = 0;
+    bool extraMovesWithAd = false;
+    bool ShouldShowExtraMovesAds = false;
+    Routine ContinueWithExtraMoves();
+    // The offer for the last failure, and for any tier; nullptr while there is no such table.
+    const ContinueConfigNew* GetContinueConfingNew() const;
+    const ContinueConfigNew* GetContinueConfing(int tier) const;
+    // The running number of the next advert across the tiers.
+    int GetContinueConfingAdNumber() const;
+
+    // --- news for the floors above, in the order in which a level meets them
+    static Event<> OnEnterGame;    // prepared
+    static Event<> OnLevelLoaded;  // the board stands
+    static Event<> OnStartPlay;    // a press while playing
+    static Event<> OnMenuPlay;     // the level is asked for on its own play screen
+    static Event<> OnMenuComplete;
+    static Event<> OnPreFailed;       // out of moves; the loss is counted
+    static Event<> OnLose;            // left without a win
+    static Event<> OnWin;             // won; the player has moved on
+    static Event<int> OnLevelBroken;  // the level's text can't be played: lead home
+
+    // --- what the scene has around the board; each may be missing
+    Ref<SceneObject> Level;
+    Ref<SceneObject> PlayScreen;
+    Ref<SceneObject> btnPause;
+    // The goal bar, its slots as children, and the coin counter that takes its place at the end.
+    Ref<SceneObject> targetsRoot;
+    Ref<SceneObject> bonusRoot;
+    Ref<SceneObject> iconMove;
+    Ref<SceneObject> iconTime;
+    Ref<Label> extraMoveTxt;
+
+    // Reads the text of the current level; false when it can't be played.
+    bool LoadLevel();
+    bool ProcessGameDataFromString(std::string_view text);
+    // Plays this text in place of the stored one, until the scene ends.
+    void SetLevelText(std::string text) { givenText = std::move(text); }
+    // The level and the screen around it, or neither.
+    void EnableMapOrPlayScreen(bool enable);
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+    void Disabled() override;
+    void Destroyed() override;
+    void AppFocused(bool focused) override;
+
+protected:
+    void CreateBoardObjects() override;
+
+private:
+    void PrepareGame();
+    void InitLevel();
+    void CountLoss();
+    void CountWin();
+    void EnterPlayScreen();
+    void ResetCounters();
+    std::optional<std::string> FetchLevelText() const;
+    Routine ShowGoalsBanner();
+    Routine TimeTick();
+
+    GameState status = GameState::Map;
+    std::string givenText;
+    RoutineHandle banner;
+    RoutineHandle tick;
+    int passLevelCounter = 0;
+    float postLoadingBannerDelay = 1.5f;
+};
+BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),
+                      (Level, PlayScreen, btnPause, targetsRoot, bonusRoot, iconMove, iconTime, extraMoveTxt))
+
+}  // namespace brisklane

@@ -1,0 +1,250 @@
+#include "board/LevelView.h"
+
+#include <cmath>
+
+#include "board/Areas.h"
+#include "board/level_text/FeatureTexts.h"
+#include "board/level_text/StartBoard.h"
+#include "board/pieces/DrawOrder.h"
+#include "board/pieces/SquareLook.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Display.h"
+
+namespace brisklane {
+
+namespace {
+
+// The field is drawn at 0.68 of its size, so these bring its middle to the origin.
+constexpr float cellsPerUnit = 2.75f;
+// Room for the arrows below the collectors.
+constexpr float collectorShift = 0.3f;
+constexpr Vec2 arrowPlace{0, -0.8f};
+
+struct OutlinePiece {
+    const char* sprite;
+    float degrees;
+};
+
+void AddOutline(Square& square, OutlinePiece piece) {
+    SceneObject& object = SceneObject::Create("Outline", &square.Object());
+    object.SetRotation(piece.degrees);
+    auto& renderer = object.Add<SpriteRenderer>();
+    renderer.sprite = piece.sprite;
+    renderer.order = orderOutline;
+}
+
+}  // namespace
+
+// --- look-ups
+
+Square* LevelView::GetSquare(int col, int row, bool safe) const {
+    if (squares.empty()) return nullptr;
+    return GetSquare(safe ? board.Nearest(col, row) : board.At(col, row));
+}
+Item* LevelView::GetItem(int col, int row) const { return GetItem(board.At(col, row)); }
+Item* LevelView::GetItem(Cell cell) const {
+    const Square* square = GetSquare(cell);
+    return square ? square->item.Get() : nullptr;
+}
+
+std::vector<Item*> LevelView::GetItems() const {
+    std::vector<Item*> items;
+    items.reserve(squares.size());
+    for (const Square* square : squares)
+        if (Item* item = square->item.Get()) items.push_back(item);
+    return items;
+}
+std::vector<Item*> LevelView::ItemsOn(const std::vector<Cell>& cells) const {
+    std::vector<Item*> items;
+    items.reserve(cells.size());
+    for (Cell cell : cells)
+        if (Item* item = GetItem(cell)) items.push_back(item);
+    return items;
+}
+std::vector<Square*> LevelView::SquaresOf(const std::vector<Cell>& cells) const {
+    std::vector<Square*> found;
+    found.reserve(cells.size());
+    for (Cell cell : cells) found.push_back(squares[cell]);
+    return found;
+}
+
+Item* LevelView::GetItemOfMostCommonColor() {
+    ColorCounts counts{};
+    const BoardData& now = Board();
+    for (Cell cell = 0; cell < now.Count(); ++cell)
+        if (const PieceData* piece = now.Piece(cell))
+            if (piece->type == ItemsTypes::NONE && piece->color >= 0 && piece->color < maxColors)
+                ++counts[piece->color];
+    return GetItem(GetItemOfColor(now, GetMostCommonColor(counts)));
+}
+
+Vec2 LevelView::PlaceOf(Cell cell) const {
+    const Coord at = board.Place(cell);
+    return {squareWidth * at.col, -squareHeight * at.row};
+}
+
+Square* LevelView::SquareAt(Vec2 worldPoint) const {
+    if (!GameField) return nullptr;
+    const Vec2 point = GameField->ToLocal(worldPoint);
+    return GetSquare(static_cast<int>(std::round(point.x / squareWidth)),
+                     static_cast<int>(std::round(-point.y / squareHeight)));
+}
+
+BoardData& LevelView::Board() {
+    for (std::size_t cell = 0; cell < squares.size(); ++cell) {
+        if (const Item* item = squares[cell]->item.Get())
+            board.cells[cell].piece = item->Data();
+        else
+            board.cells[cell].piece.reset();
+    }
+    return board;
+}
+
+// --- the level's text
+
+std::vector<int> LevelView::GetProbableColors() const {
+    std::vector<int> colors;
+    for (int color = 0; color < std::min(LC.colorLimit, maxColors); ++color)
+        if (LC.itemGenConfig[static_cast<int>(playerSkillLevel)][color][0] > 0) colors.push_back(color);
+    return colors;
+}
+
+bool LevelView::HasIngredientTarget() const {
+    return std::ranges::any_of(LC.targets, [](const TargetData& target) {
+        return target.type == TargetType::INGREDIENT1 || target.type == TargetType::INGREDIENT2;
+    });
+}
+
+bool LevelView::IsCollectorSquare(const Square& square) const {
+    return std::ranges::find(collectorSquares, &square) != collectorSquares.end();
+}
+
+int LevelView::GetIndxForPlusNItem() const {
+    const int drawn = Random::Rules().Range(0, 100);
+    int sum = 0;
+    for (std::size_t index = 0; index < LC.plusNProbs.size(); ++index) {
+        sum += LC.plusNProbs[index];
+        if (drawn < sum) return static_cast<int>(index);
+    }
+    return 0;
+}
+
+// --- building
+
+RoutineHandle LevelView::StartOnBoard(Routine routine) { return Routines::Start(GameField.Get(), std::move(routine)); }
+
+void LevelView::ClearBoard() {
+    Routines::StopAll(GameField.Get());
+    collectorSquares.clear();
+    squares.clear();
+    while (GameField->ChildCount() > 0) GameField->Child(GameField->ChildCount() - 1).Destroy();
+}
+
+void LevelView::GenerateLevel() {
+    ClearBoard();
+    seen = Display::GetScreen() != nullptr;
+    GameField->SetPosition(
+        {-LC.maxCols / cellsPerUnit, LC.maxRows / cellsPerUnit + (HasIngredientTarget() ? collectorShift : 0)});
+
+    board = BuildBoard(LC);
+    totalPlayableSquares = 0;
+    squares.reserve(board.Count());
+    for (Cell cell = 0; cell < board.Count(); ++cell) {
+        CreateSquare(cell);
+        const SquareTypes type = board[cell].type;
+        if (type != SquareTypes::NONE && type != SquareTypes::UNDESTROYABLE) ++totalPlayableSquares;
+    }
+    CreateCollectorArrows();
+    CreateBoardObjects();
+    GenerateLevelItems();
+}
+
+void LevelView::CreateSquare(Cell cell) {
+    SceneObject& object = SceneObject::Create("Square", GameField.Get());
+    object.SetPosition(PlaceOf(cell));
+    Square& square = object.Add<Square>();
+    square.Init(cell, board.Place(cell), board[cell]);
+    squares.push_back(&square);
+    if (!seen || square.IsNone()) return;
+
+    const Ref<SceneObject> made = CreateFromTemplate("board/square", &object);
+    SquareLook* look = made ? made->Get<SquareLook>() : nullptr;
+    if (!look) return;
+    square.look = look;
+    // A checkerboard.
+    const bool dark = (square.col + square.row + (LC.maxCols % 2 == 0 ? 1 : 0)) % 2 != 0;
+    look->cell->sprite = dark ? "board/cell_b" : "board/cell_a";
+
+    const SquareBlocks& text = LC.levelSquares[cell];
+    if (text.block == SquareTypes::BLOCK || text.block == SquareTypes::DOUBLEBLOCK)
+        look->AddLayer("board/block_1", orderBlock, true);
+    if (text.block == SquareTypes::DOUBLEBLOCK) look->AddLayer("board/block_2", orderBlock, true);
+    const bool wire = text.obstacle == SquareTypes::WIREBLOCK;
+    if (wire || text.obstacle == SquareTypes::SOLIDBLOCK) {
+        constexpr int wirePictures = 4, solidPictures = 5;
+        for (int layer = 0; layer <= text.nLayer; ++layer)
+            look->AddLayer(fmt::format("board/{}_{}", wire ? "wire" : "solid",
+                                       std::min(layer + 1, wire ? wirePictures : solidPictures)),
+                           orderObstacle, layer > 0);
+    }
+}
+
+void LevelView::CreateObstacles(Square& square, SquareTypes type) {
+    if (Item* item = square.item.Get()) item->DestroyImmediate();
+    square.SetType(type);
+    square.Data().blockCount = ++square.blocks;
+}
+
+void LevelView::CreateCollectorArrows() {
+    for (Cell cell : ReadCollectors(LC.strCollectors, board)) {
+        collectorSquares.push_back(squares[cell]);
+        if (!seen) continue;
+        SceneObject& arrow = SceneObject::Create("Arrow", &squares[cell]->Object());
+        arrow.SetPosition(arrowPlace);
+        auto& renderer = arrow.Add<SpriteRenderer>();
+        renderer.sprite = "board/collector";
+        renderer.order = orderOutline;
+    }
+}
+
+void LevelView::GenerateLevelItems() {
+    for (int col = 0; col < board.cols; ++col)
+        for (int row = board.rows - 1; row >= 0; --row) {
+            Square& square = *GetSquare(col, row);
+            if (!square.IsNone() && square.CanGoInto() && !square.item) square.GenItem(0, GenFrom::LevelItems);
+        }
+}
+
+void LevelView::GenerateOutlineNew() {
+    if (!seen) return;
+    for (Square* square : squares) {
+        const auto playable = [square](int colDelta, int rowDelta) {
+            const Square* neighbour = square->GetNeighbor(colDelta, rowDelta);
+            return neighbour && !neighbour->IsNone();
+        };
+        const bool left = playable(-1, 0), right = playable(1, 0), above = playable(0, -1), below = playable(0, 1);
+        if (square->IsNone()) {
+            constexpr const char* inner = "board/border_inner";
+            if (left && above) AddOutline(*square, {inner, 180});
+            if (right && above) AddOutline(*square, {inner, 90});
+            if (left && below) AddOutline(*square, {inner, -90});
+            if (right && below) AddOutline(*square, {inner, 0});
+            continue;
+        }
+        const bool leftAbove = playable(-1, -1), rightAbove = playable(1, -1);
+        const bool leftBelow = playable(-1, 1), rightBelow = playable(1, 1);
+        constexpr const char* outer = "board/border_outer";
+        constexpr const char* straight = "board/border_straight";
+        if (!left && !above && !leftAbove) AddOutline(*square, {outer, 0});
+        if (!right && !above && !rightAbove) AddOutline(*square, {outer, -90});
+        if (!left && !below && !leftBelow) AddOutline(*square, {outer, 90});
+        if (!right && !below && !rightBelow) AddOutline(*square, {outer, 180});
+        if (!left && !leftAbove && above) AddOutline(*square, {straight, 90});
+        if (!above && !rightAbove && right) AddOutline(*square, {straight, 0});
+        if (!right && !rightBelow && below) AddOutline(*square, {straight, -90});
+        if (!below && !leftBelow && left) AddOutline(*square, {straight, 180});
+    }
+}
+
+}  // namespace brisklane

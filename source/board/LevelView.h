@@ -1,0 +1,88 @@
+#pragma once
+
+#include <vector>
+
+#include "board/BoardData.h"
+#include "board/level_text/LevelConfig.h"
+#include "board/pieces/Item.h"
+#include "board/pieces/Square.h"
+#include "engine/scene/SceneFile.h"
+
+namespace brisklane {
+
+// The board of one level: builds its cells and pieces from the level's text and finds them again.
+class LevelView : public Component {
+public:
+    // Width and height of a cell in units of the world.
+    static constexpr float squareWidth = 1.2f;
+    static constexpr float squareHeight = 1.2f;
+
+    LevelConfig LC;
+    // The parent of all cells and pieces. Everything that happens on the board runs as a routine of it and ends with
+    // the board.
+    Ref<SceneObject> GameField;
+    PlayerSkillLevel playerSkillLevel = PlayerSkillLevel::SL_3;
+    int totalPlayableSquares = 0;
+    int nPlusNItemsGenerated = 0;
+    std::vector<Square*> collectorSquares;
+
+    // --- look-ups. Cells live as long as the board; a routine that waits keeps a Ref.
+    // nullptr outside the grid; the nearest cell when `safe`.
+    Square* GetSquare(int col, int row, bool safe = false) const;
+    Square* GetSquare(Cell cell) const { return cell == noCell ? nullptr : squares[cell]; }
+    Item* GetItem(int col, int row) const;
+    Item* GetItem(Cell cell) const;
+    // Row by row, holes included.
+    const std::vector<Square*>& GetSquaresArray() const { return squares; }
+    // The pieces on the board, row by row; cells without one are left out.
+    std::vector<Item*> GetItems() const;
+    std::vector<Item*> ItemsOn(const std::vector<Cell>& cells) const;
+    std::vector<Square*> SquaresOf(const std::vector<Cell>& cells) const;
+    // A plain piece of the colour that the board has most of; nullptr without any.
+    Item* GetItemOfMostCommonColor();
+    // Where a cell lies in the board's own frame.
+    Vec2 PlaceOf(Cell cell) const;
+    // The cell under a point of the world; nullptr beside the board.
+    Square* SquareAt(Vec2 worldPoint) const;
+
+    // The board as it stands, for the rules. Pieces are written into it anew by every call; kinds, layers, walls and
+    // portals live there.
+    BoardData& Board();
+
+    // --- the level's text
+    const ItemEditor& GetLevelItem(Cell cell) const { return LC.levelItems[cell]; }
+    int GetLevelItemPlusNIndx(Cell cell) const { return LC.plusNIndices[cell]; }
+    // Those with a chance above 0, in increasing order.
+    std::vector<int> GetProbableColors() const;
+    bool HasIngredientTarget() const;
+    bool IsCollectorSquare(const Square& square) const;
+    bool AllPlusNItemsGenerated() const { return nPlusNItemsGenerated >= LC.maxPlusNItems; }
+    int GetIndxForPlusNItem() const;
+
+    // --- building
+    // Replaces the board by the one of the level's text. The start pieces stand; other pieces come with the refill.
+    void GenerateLevel();
+    void GenerateOutlineNew();
+    void ClearBoard();
+    // An obstacle that grows during play: a thriving block. The cell's piece makes room.
+    void CreateObstacles(Square& square, SquareTypes type);
+    // Whether anybody can see the board. Without, nothing is made for show.
+    bool IsSeen() const { return seen; }
+    // A routine that ends with this board.
+    RoutineHandle StartOnBoard(Routine routine);
+
+protected:
+    virtual void CreateBoardObjects() {}
+
+private:
+    void CreateSquare(Cell cell);
+    void CreateCollectorArrows();
+    void GenerateLevelItems();
+
+    BoardData board;
+    std::vector<Square*> squares;
+    bool seen = false;
+};
+BOOST_DESCRIBE_STRUCT(LevelView, (Component), (GameField))
+
+}  // namespace brisklane

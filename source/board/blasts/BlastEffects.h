@@ -1,0 +1,44 @@
+#pragma once
+
+#include "board/BoardTypes.h"
+#include "engine/core/Geometry.h"
+
+namespace brisklane {
+using namespace engine;
+
+class LevelManager;
+
+// How a kind of blast travels and shakes what it reaches. Lengths in units of the world, times in seconds.
+struct BlastData {
+    float mass = 1;
+    float springK = 1;
+    float dampingK = -1;  // below 0: no swinging on
+    float speed = 1;      // 0 or less: everywhere at once
+    float intensity = 1;
+    float intensityDecay = 0;
+    float dislodgePeriod = 0.5f;
+    float blastDislodgeWait = 0.2f;
+    int radiusRange = 1;
+    float surroundingDelay = 0;
+};
+
+// The table of blasts, and the short pictures of things that break. Shows nothing while nobody can see the board.
+class BlastEffects {
+public:
+    explicit BlastEffects(LevelManager& level) : level(level) {}
+
+    // nullptr for a kind without travel and shake.
+    const BlastData* GetBlastDataFromType(eBlastType type) const;
+
+    // A plain piece of a colour bursts.
+    void ShowBreak(Vec2 place, int color);
+    // The flash over a piece that makes room for another.
+    void ShowReplace(Vec2 place);
+    void ShowExplosion(Vec2 place, ItemsTypes powerup);
+    void StrippedShow(Vec2 place, bool horrizontal);
+
+private:
+    LevelManager& level;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "board/BoardTypes.h"
+#include "engine/core/Geometry.h"
+#include "engine/core/Routine.h"
+
+namespace brisklane {
+using namespace engine;
+
+class LevelManager;
+
+// The board slides in at the start, and shakes when power-ups go off.
+class GameFieldAnim {
+public:
+    explicit GameFieldAnim(LevelManager& level) : level(level) {}
+
+    // To `place`, from beyond the right edge.
+    void AnimateField(Vec2 place);
+    bool IsGameFieldAnimationFinished() const { return !coming; }
+
+    void ShakeGrid(ItemsTypes type, float delay);
+    void ShakeGrid(ItemsTypes first, ItemsTypes second, float delay);
+
+private:
+    Routine ComeIn(Vec2 place);
+    void EndAnimGamField();
+    void SwishSound();
+
+    LevelManager& level;
+    bool coming = false;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,254 @@
+#include "board/cascade/Cascade.h"
+
+#include "board/LevelManager.h"
+#include "board/blasts/PowerupBlasts.h"
+#include "board/features/Conveyors.h"
+#include "board/features/HiddenObjects.h"
+#include "board/features/SpecialItems.h"
+#include "board/generation/DynamicDifficulty.h"
+#include "board/generation/PieceColors.h"
+#include "board/generation/PieceSpawning.h"
+#include "board/generation/PowerupSeeder.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/hints/AI.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/BoardObjects.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/neighbours/Propellers.h"
+#include "board/neighbours/Sounds.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+
+namespace brisklane {
+
+namespace {
+
+// Rests between the steps of a pass, in seconds.
+constexpr double restAfterPowerup = 0.5;
+constexpr double restBeforeFall = 0.2;
+constexpr double restAfterReveal = 0.2;
+constexpr double restBetweenPowerups = 0.1;
+constexpr double restAfterMatches = 0.1;
+constexpr double restAfterLeavers = 0.02;
+constexpr double restBeforeSettling = 0.1;
+constexpr float fallSpeed = 10;
+
+constexpr int reactionCombo = 3;
+// What earns a word of praise.
+constexpr int gratzMinComboDepth = 3;
+constexpr int gratzScoreX = 500;
+constexpr int gratzScoreY = 100;
+constexpr int gratzPowerupsDepth = 3;
+
+bool IsEventProbable(float percent) { return percent > 0 && Random::Rules().Value() * 100 <= percent; }
+
+bool ObjectsAreBusy() { return LargeObstacles::Get().IsProcessing() || ItemGenerators::Get().IsProcessing(); }
+
+}  // namespace
+
+void Cascade::Start() {
+    if (!running) level.StartOnBoard(Guarded());
+}
+
+void Cascade::Reset() {
+    running = false;
+    flight.Clear();
+    destroyAnyway.clear();
+    ingredientList.clear();
+    thrivingBlockDestroyed = false;
+    powerupsBlastCount = 0;
+    lastMoveIDThriveAttempted = lastItemClrUpdatePlayerOpID = -1;
+}
+
+Routine Cascade::Guarded() {
+    running = true;
+    try {
+        co_await FallingDown();
+    } catch (...) {
+        LogCaught("the cascade");
+        // The player can go on with the board as it is.
+        flight.End();
+        running = level.moves->dragBlocked = false;
+        level.moves->combo = 0;
+    }
+}
+
+Routine Cascade::FallingDown() {
+    MoveCycle& moves = *level.moves;
+    moves.dragBlocked = true;
+    level.ai->allowShowTip = false;
+
+    // A swap that turns a piece into a power-up has its place; later ones come where their group decides.
+    const auto turns = [](const Ref<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
+    if (turns(moves.lastDraggedItem) || turns(moves.lastSwitchedItem)) {
+        co_await UntilDestroyed();
+        co_await Seconds(restAfterPowerup);
+        moves.lastDraggedItem = moves.lastSwitchedItem = nullptr;
+    }
+
+    while (true) {
+        co_await UntilDestroyed();
+        co_await Seconds(restBeforeFall);
+        if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
+        co_await LetFall();
+        co_await DestroyMatches();
+        if (destroyed || ObjectsAreBusy() || ItemGenerators::Get().TakePendingFall()) continue;
+        if (Propellers::Get().IsAnyPropellerActive()) {
+            while (Propellers::Get().IsAnyPropellerActive()) co_await NextFrame();
+            co_await Seconds(restAfterLeavers);
+            continue;
+        }
+        co_await Seconds(restBeforeSettling);
+        if (moves.DetonateTNTTNTPase2()) {
+            co_await NextFrame();
+            continue;
+        }
+        if (level.gameStatus() != GameState::PreWinAnimations && level.conveyors->IsStepPending()) {
+            co_await level.conveyors->StepConveyors();
+            continue;
+        }
+        if (moves.IsAllDestoyFinished() && !ObjectsAreBusy()) break;
+    }
+    Settle();
+}
+
+Routine Cascade::UntilDestroyed() {
+    do co_await EndOfFrame();
+    while (!level.moves->IsAllDestoyFinished());
+}
+
+// --- the fall
+
+Routine Cascade::LetFall() {
+    level.colors->GenColorForNewItems(ComputeFallPaths());
+    const double begun = Clock::GameTime();
+    if (level.IsSeen())
+        for (float time = 0; time < flight.Length(); time = static_cast<float>(Clock::GameTime() - begun)) {
+            flight.Pose(time);
+            co_await EndOfFrame();
+        }
+    else if (flight.Length() > 0)
+        co_await Seconds(flight.Length());
+    flight.End();
+}
+
+std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
+    level.colors->UpdateItemCounts();
+    level.seeding->UpdatePowerupPatternCounts();
+    const RefillPlan plan = level.difficulty->UpdateDynamiDifficultyParams(GenFrom::ItemGenConfig, true);
+    if (level.seeding->bCurrFallGenPowerups) level.seeding->SetupPowerupTypesList();
+    if (level.seeding->bCurrFallGenPowerupPatterns) level.seeding->SetupPowerupPatternTypesList();
+
+    FallComputation computed = brisklane::ComputeFallPaths(level.Board(), leftToRight);
+    if (computed.stuck)
+        LogError("ComputeFallPaths: stuck in loop for more than 1000 iterations. Level:{}", level.currentLevel);
+
+    // All pieces leave their cells before the first one takes its new place.
+    std::vector<Ref<Item>> items;
+    std::vector<Ref<Item>> newItems;
+    items.reserve(computed.falls.size());
+    for (const Fall& fall : computed.falls)
+        items.emplace_back(fall.created ? nullptr : std::exchange(level.GetSquare(fall.from)->item, nullptr));
+    for (std::size_t index = 0; index < items.size(); ++index) {
+        const Fall& fall = computed.falls[index];
+        if (fall.created) {
+            const GenFrom source = SourceOfNewPiece(plan, static_cast<int>(newItems.size()));
+            Square& entry = *level.GetSquare(fall.from);
+            items[index] = entry.GenItem(LevelView::squareHeight, source, plan.colPendingCollection);
+            entry.item = nullptr;
+            items[index]->SetVisible(false);
+            newItems.push_back(items[index]);
+        } else if (items[index]->blastDislodgePeriod > 0) {
+            level.blasts->ClearBlastParams(*items[index]);
+        }
+        items[index]->falling = true;
+    }
+    for (std::size_t index = 0; index < items.size(); ++index) {
+        Square& target = *level.GetSquare(computed.falls[index].steps.back().cell);
+        target.item = items[index];
+        items[index]->square = &target;
+    }
+    flight.Begin(level, std::move(computed.falls), std::move(items), fallSpeed);
+    return newItems;
+}
+
+GenFrom Cascade::SourceOfNewPiece(const RefillPlan& plan, int created) const {
+    const DynamicDifficulty& difficulty = *level.difficulty;
+    if (plan.makeEasy && plan.genFrom == GenFrom::Specified) {
+        if (IsEventProbable(difficulty.GetMakeEasyTargetColorProb(created))) return GenFrom::Specified;
+        return IsEventProbable(difficulty.GetMakeEasyProb(created)) ? GenFrom::MakeEasy : GenFrom::ItemGenConfig;
+    }
+    if (plan.genFrom == GenFrom::MakeEasy && !IsEventProbable(difficulty.GetMakeEasyProb(created)))
+        return GenFrom::ItemGenConfig;
+    return plan.genFrom;
+}
+
+// --- what goes
+
+Routine Cascade::DestroyMatches() {
+    MoveCycle& moves = *level.moves;
+    for (const Square* square : level.collectorSquares)
+        if (square->item && square->item->currentType == ItemsTypes::INGREDIENT) destroyAnyway.push_back(square->item);
+
+    const auto groups = moves.GetCombine();
+    if (!groups.empty()) {
+        PlayComboSound(moves.combo);
+        if (++moves.combo == reactionCombo) LevelCharacter::Get().SetState(CharacterState::MatchCascadeReaction);
+    }
+    for (const auto& group : groups)
+        for (const Ref<Item>& item : group) {
+            if (item && item->currentType != ItemsTypes::NONE) co_await Seconds(restBetweenPowerups);
+            if (item) item->DestroyItem({.sendBlockHit = true});
+        }
+    if (!groups.empty()) co_await Seconds(restAfterMatches);
+
+    const auto leavers = std::exchange(destroyAnyway, {});
+    for (const Ref<Item>& item : leavers)
+        if (item) item->DestroyItem({.explEffect = true});
+    if (!leavers.empty()) co_await Seconds(restAfterLeavers);
+    destroyed = !groups.empty() || !leavers.empty();
+}
+
+// --- the end
+
+void Cascade::Settle() {
+    MoveCycle& moves = *level.moves;
+    Score& score = *level.score;
+    if (lastMoveIDThriveAttempted == moves.moveID) {
+        thrivingBlockDestroyed = false;
+    } else {
+        lastMoveIDThriveAttempted = moves.moveID;
+        level.spawning->GenerateThrivingBlock();
+    }
+    if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying()) score.CheckWinLose();
+    if (moves.combo >= gratzMinComboDepth) score.QueueGratzWord(eGratzWord::Cascade);
+    if (moves.playerOpID >= 1) LargeObstacles::Get().UpdateColorChangerLayers();
+
+    const bool newOperation = std::exchange(lastItemClrUpdatePlayerOpID, moves.playerOpID) != moves.playerOpID;
+    ingredientList.clear();
+    for (Item* item : level.GetItems()) {
+        item->Object().SetPosition(item->square->Object().Position());
+        if (newOperation) level.specials->UpdateColorChangerLayers(*item, moves.playerOpID > 0);
+        if (item->currentType == ItemsTypes::INGREDIENT) ingredientList.emplace_back(item);
+    }
+
+    moves.dragBlocked = false;
+    if (level.gameStatus() == GameState::Playing) {
+        level.ai->allowShowTip = true;
+        level.ai->StartRoutine_CheckPossibleCombine();
+    }
+    running = false;
+    ItemGenerators::Get().OnFallComplete();
+    Propellers::Get().ResetTargetSquares();
+
+    if (score.singleMoveScore >= gratzScoreX)
+        score.QueueGratzWord(eGratzWord::ScoreX);
+    else if (score.singleMoveScore >= gratzScoreY)
+        score.QueueGratzWord(eGratzWord::ScoreY);
+    if (powerupsBlastCount >= gratzPowerupsDepth) score.QueueGratzWord(eGratzWord::PowerupBlast);
+    moves.combo = score.singleMoveScore = powerupsBlastCount = 0;
+}
+
+}  // namespace brisklane

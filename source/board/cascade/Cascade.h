@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "board/cascade/FallFlight.h"
+#include "board/pieces/Square.h"
+
+namespace brisklane {
+
+class LevelManager;
+struct RefillPlan;
+
+// Brings the board to rest after a move: pieces fall, new ones come, matches go, until nothing happens any more.
+class Cascade {
+public:
+    explicit Cascade(LevelManager& level) : level(level) {}
+
+    // Only one runs at a time; a second start ends at once.
+    void Start();
+    bool IsRunning() const { return running; }
+
+    // Pieces that the next pass destroys whether or not they match.
+    std::vector<Ref<Item>> destroyAnyway;
+    // The ingredients on the board after the last cascade.
+    std::vector<Ref<Item>> ingredientList;
+    // A thriving block was destroyed in this move: none grows.
+    bool thrivingBlockDestroyed = false;
+    int powerupsBlastCount = 0;
+
+    void Reset();
+
+private:
+    Routine Guarded();
+    Routine FallingDown();
+    Routine UntilDestroyed();
+    Routine LetFall();
+    // Moves the pieces to where they will land; gives the new ones.
+    std::vector<Ref<Item>> ComputeFallPaths();
+    GenFrom SourceOfNewPiece(const RefillPlan& plan, int created) const;
+    Routine DestroyMatches();
+    void Settle();
+
+    LevelManager& level;
+    FallFlight flight;
+    bool running = false;
+    bool leftToRight = false;
+    // The last pass destroyed something.
+    bool destroyed = false;
+    int lastMoveIDThriveAttempted = -1;
+    int lastItemClrUpdatePlayerOpID = -1;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,125 @@
+#include "board/cascade/FallFlight.h"
+
+#include <cmath>
+
+#include "board/LevelView.h"
+#include "board/neighbours/Sounds.h"
+#include "board/pieces/PieceLook.h"
+
+namespace brisklane {
+
+namespace {
+
+// Units of the board and seconds.
+constexpr float acceleration = 20;
+// A piece gains half of what it reaches on a leg for the next one.
+constexpr float keptGain = 0.5f;
+constexpr float shortestLeg = 0.5f;
+constexpr Vec2 oneCellUp{0, LevelView::squareHeight};
+
+// t (speed + t acceleration / 2) = way
+float TimeFor(float way, float speed) {
+    if (way <= shortestLeg) return 0;
+    return (std::sqrt(speed * speed + 2 * acceleration * way) - speed) / acceleration;
+}
+
+}  // namespace
+
+void FallFlight::Clear() {
+    paths.clear();
+    length = 0;
+}
+
+void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vector<Ref<Item>> items, float speed) {
+    Clear();
+    int lastStep = -1;
+    for (std::size_t index = 0; index < falls.size(); ++index) {
+        Path& path = paths.emplace_back();
+        path.fall = std::move(falls[index]);
+        path.item = items[index];
+        lastStep = std::max(lastStep, path.fall.steps.back().stepId);
+
+        Vec2 at = view.PlaceOf(path.fall.from);
+        if (path.fall.created) at += oneCellUp;
+        for (const FallStep& step : path.fall.steps) {
+            const Vec2 to = view.PlaceOf(step.cell);
+            if (step.throughPortal) {
+                path.legs.push_back({.from = at, .to = at - oneCellUp, .portal = Leg::Into});
+                path.legs.push_back({.from = to + oneCellUp, .to = to, .portal = Leg::OutOf});
+            } else {
+                path.legs.push_back({.from = at, .to = to});
+            }
+            path.legs.back().stepId = step.stepId;
+            at = to;
+        }
+    }
+
+    // Who moves in consecutive steps flows on; who had to wait starts when all others have finished the step before.
+    std::vector<float> finished(lastStep + 1, 0);
+    std::vector<std::size_t> next(paths.size(), 0);
+    std::vector<float> speeds(paths.size(), speed);
+    for (int step = 0; step <= lastStep; ++step)
+        for (std::size_t index = 0; index < paths.size(); ++index) {
+            Path& path = paths[index];
+            std::size_t& leg = next[index];
+            if (leg == path.legs.size()) continue;
+            std::size_t last = leg;
+            while (path.legs[last].stepId < 0) ++last;
+            if (path.legs[last].stepId != step) continue;
+
+            const int before = leg > 0 ? path.legs[leg - 1].stepId : -1;
+            if (step - before > 1) path.end = std::max(path.end, finished[step - 1]);
+            float taken = 0;
+            for (; leg <= last; ++leg) {
+                Leg& now = path.legs[leg];
+                now.begin = path.end;
+                now.speed = speeds[index];
+                taken = TimeFor(Distance(now.from, now.to), now.speed);
+                path.end += taken;
+                now.end = path.end;
+            }
+            speeds[index] += acceleration * keptGain * taken;
+            finished[step] = std::max(finished[step], path.end);
+            length = std::max(length, path.end);
+        }
+}
+
+void FallFlight::Pose(float seconds) {
+    for (Path& path : paths) {
+        Item* item = path.item.Get();
+        if (!item || path.landed || seconds < path.legs.front().begin) continue;
+        item->SetVisible(true);
+        if (seconds >= path.end) {
+            Land(path);
+            continue;
+        }
+        const auto leg = std::ranges::find_if(path.legs, [seconds](const Leg& one) { return seconds < one.end; });
+        const float time = std::max(0.0f, seconds - leg->begin);
+        const float way = Distance(leg->from, leg->to);
+        const float gone = time * (leg->speed + time * acceleration / 2);
+        item->Object().SetPosition(Lerp(leg->from, leg->to, std::min(gone / way, 1.0f)));
+        if (leg->portal == Leg::Into) item->Object().SetScale(std::max(0.0f, 1 - gone / LevelView::squareHeight));
+        if (leg->portal == Leg::OutOf) item->Object().SetScale(std::min(1.0f, gone / LevelView::squareHeight));
+    }
+}
+
+void FallFlight::Land(Path& path) {
+    path.landed = true;
+    Item* item = path.item.Get();
+    if (!item) return;
+    item->Object().SetPosition(path.legs.back().to);
+    item->Object().SetScale(1);
+    item->falling = item->justCreatedItem = false;
+    if (!item->look) return;
+    item->SetVisible(true);
+    item->look->Play("stop");
+    PlaySound("drop", 1);
+}
+
+void FallFlight::End() {
+    for (Path& path : paths)
+        if (!path.landed) Land(path);
+    Clear();
+}
+
+}  // namespace brisklane

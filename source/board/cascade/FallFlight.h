@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "board/cascade/Falls.h"
+#include "board/pieces/Item.h"
+
+namespace brisklane {
+
+class LevelView;
+
+// The way of all falling pieces through time. It is known from the start, so that a piece's place at any moment needs
+// no look at the others, however long the frames are.
+class FallFlight {
+public:
+    // `items` are the pieces of `falls`, in the same order; `speed` is the one they start with.
+    void Begin(const LevelView& view, std::vector<Fall> falls, std::vector<Ref<Item>> items, float speed);
+    // Seconds until the last piece has landed.
+    float Length() const { return length; }
+    // Puts every piece where it is `seconds` after the start.
+    void Pose(float seconds);
+    // All pieces have landed.
+    void End();
+    void Clear();
+
+private:
+    struct Leg {
+        Vec2 from;
+        Vec2 to;
+        enum Portal { No, Into, OutOf } portal = No;
+        // Of the fall's step that it ends; -1 for the first half of a way through a portal.
+        int stepId = -1;
+        float begin = 0;
+        float end = 0;
+        float speed = 0;
+    };
+    struct Path {
+        Fall fall;
+        Ref<Item> item;
+        std::vector<Leg> legs;
+        float end = 0;
+        bool landed = false;
+    };
+    void Land(Path& path);
+
+    std::vector<Path> paths;
+    float length = 0;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,11 @@
+#include "board/features/Partitions.h"
+
+namespace brisklane {
+
+// Walls stand for ever.
+void PartitionManager::LoadPartitionSets() {}
+void PartitionManager::Create() {}
+void PartitionManager::BreakPartition(Square*, Square*) {}
+void PartitionManager::ClearLastHits(const Square&) {}
+
+}  // namespace brisklane

@@ -1,0 +1,9 @@
+#include "board/features/Portals.h"
+
+namespace brisklane {
+
+void PortalManager::LoadPortals() {}
+void PortalManager::Create() {}
+void PortalManager::ShowPass(const Square&) {}
+
+}  // namespace brisklane

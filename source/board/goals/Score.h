@@ -1,0 +1,59 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "board/pieces/Square.h"
+
+namespace brisklane {
+
+class LevelManager;
+
+// What an event on the board is worth.
+constexpr int scoreForItem = 10;
+constexpr int scoreForStripped = 100;
+constexpr int scoreForExplosive = 100;
+constexpr int scoreForRainbow = 100;
+constexpr int scoreForPropeller = 100;
+constexpr int scoreForBlock = 100;
+constexpr int scoreForWireBlock = 100;
+constexpr int scoreForSolidBlock = 100;
+constexpr int scoreForThrivingBlock = 100;
+
+// Points, stars and praise, and the end of the level.
+class Score {
+public:
+    explicit Score(LevelManager& level) : level(level) {}
+
+    // Kept after the level, until the next one is prepared.
+    static inline int points = 0;
+    int stars = 0;
+    // Since the last time the board rested.
+    int singleMoveScore = 0;
+
+    // Adds to the score and shows it there. `color` is a piece's, -1 for none.
+    void PopupScore(int value, Vec2 place, int color = -1);
+    void PopupQuestCount(int value, Vec2 place, const std::string& questId);
+    void QueueGratzWord(eGratzWord gratzWord);
+    bool IsGratzWordActive() const;
+
+    // Of a level that rests: wins it, loses it, or lets it go on.
+    void CheckWinLose();
+    void OnPreWinEnd();
+    // The stored best of the current level.
+    int GetCurrLevelScore() const;
+
+    // A piece has left the board for good.
+    void OnItemDestroyed(int color, ItemsTypes type, Square* square);
+    void OnPowerupComboDetonated();
+    int nPowerupsDetonated = 0;
+    int nPowerupCombosDetonated = 0;
+    std::map<std::string, int> powerupsDetonatedList;
+
+    void Reset();
+
+private:
+    LevelManager& level;
+};
+
+}  // namespace brisklane

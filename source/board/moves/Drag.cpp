@@ -1,0 +1,212 @@
+#include "board/moves/Drag.h"
+
+#include "board/LevelManager.h"
+#include "board/blasts/Combinations.h"
+#include "board/goals/Score.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/BoardObjects.h"
+#include "board/neighbours/Boosters.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/neighbours/Sounds.h"
+#include "board/neighbours/Tutorial.h"
+#include "board/pieces/PieceLook.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+
+namespace brisklane {
+
+namespace {
+
+// The way, in units of the world, that makes a drag a swipe.
+constexpr float minSwipeDelta = 0.3f;
+constexpr float swapTime = 0.2f;
+constexpr float draggedGrows = 1.4f;
+constexpr float switchedShrinks = 0.6f;
+constexpr int onTop = 10;
+constexpr float handDelay = 0.5f;
+
+// From 1 to `middle` at half way, and back.
+float Swell(float middle, float part) { return std::lerp(1.0f, middle, 1 - std::abs(2 * part - 1)); }
+
+// Two pieces change places on a half circle around their middle.
+Vec2 HalfCircle(Vec2 from, Vec2 to, float part) {
+    const Vec2 middle = (from + to) * 0.5f;
+    return middle + Affine::Place({}, 180 * part, {1, 1}) * (from - middle);
+}
+
+}  // namespace
+
+void Drag::Begin(Item& dragged, Vec2 point) {
+    if (switching) return;
+    item = &dragged;
+    start = point;
+    direction = {};
+}
+
+void Drag::MoveTo(Vec2 point) {
+    if (!item || switching || IsSwiped()) return;
+    const Vec2 way = point - start;
+    const float across = std::abs(way.x), along = std::abs(way.y);
+    if (std::max(across, along) <= minSwipeDelta || across == along) return;
+    // Rows grow downwards.
+    SwitchDirection(across > along ? Coord{way.x > 0 ? 1 : -1, 0} : Coord{0, way.y > 0 ? -1 : 1});
+}
+
+void Drag::End() {
+    if (!switching) Reset();
+}
+
+void Drag::Reset() {
+    item = nullptr;
+    direction = {};
+    switching = false;
+}
+
+void Drag::SwitchDirection(Coord towards) {
+    direction = towards;
+    const Square* target = item->square ? item->square->GetNeighbor(towards.col, towards.row) : nullptr;
+    const bool free = target && (target->item ? target->Type() != SquareTypes::WIREBLOCK : target->CanGoInto());
+    if (!free || !ItemGenerators::Get().IsProcessingFullyCompleted()) {
+        Reset();
+        return;
+    }
+    switching = true;
+    level.StartOnBoard(Guarded());
+}
+
+Routine Drag::Guarded() {
+    try {
+        co_await Switching();
+    } catch (...) {
+        LogCaught("a swap");
+        level.moves->FindMatches();  // brings the board to rest and frees the input
+    }
+    Reset();
+}
+
+bool Drag::IsAllowed(const Square& from, const Square& to) const {
+    if (!level.Board().CanItemMove(from.cell, to.cell)) return false;
+    return !to.item || Tutorial::Get().AllowsSwap(*from.item, *to.item);
+}
+
+Routine Drag::Switching() {
+    MoveCycle& moves = *level.moves;
+    Square& from = *item->square;
+    Square& to = *from.GetNeighbor(direction.col, direction.row);
+    if (!IsAllowed(from, to)) {
+        PlaySound("hitPartition");
+        co_return;
+    }
+    moves.dragBlocked = true;
+    const Ref<Item> dragged = item;
+    const Ref<Item> switched = to.item;
+    const bool hand = Boosters::Get().Armed() == BoostType::Hand;
+    const bool accepted = TestSwap(level.Board(), from.cell, to.cell, hand).accepted;
+    Tutorial::Get().OnItemSwaped();
+    if (hand) {
+        ++moves.playerOpID;
+        LevelCharacter& character = LevelCharacter::Get();
+        character.SetState(CharacterState::Idle);
+        const float reaction = character.SetState(CharacterState::HandBoosterAction);
+        Boosters::Get().UnLockBoosts();
+        co_await Seconds(reaction);
+        PlaySound("boostHand");
+        co_await Seconds(handDelay);
+        LargeObstacles::Get().OnBoosterUsed();
+    }
+    if (!accepted) {
+        Refuse(*dragged, switched.Get());
+        co_return;
+    }
+
+    PlaySound("move");
+    // The pieces belong to their new cells from here on; the pictures follow.
+    to.item = dragged;
+    from.item = switched;
+    co_await Exchange(dragged, switched, from.Object().Position(), to.Object().Position());
+    moves.OnMove(!hand);
+    if (hand) {
+        Boosters::Get().Consume();
+        LevelCharacter::Get().SetState(CharacterState::Idle);
+        LevelCharacter::Get().SetState(CharacterState::HandBoosterActionEnd);
+    }
+    if (switched) switched->square = &from;
+    dragged->square = &to;
+    moves.lastDraggedItem = dragged;
+    moves.lastSwitchedItem = switched;
+    moves.CombineAndDestroy();
+
+    const bool firstFires = IsTypePowerup(dragged->currentType);
+    const bool bothFire = firstFires && switched && IsTypePowerup(switched->currentType);
+    const bool rainbows =
+        bothFire && dragged->currentType == ItemsTypes::RAINBOW && switched->currentType == ItemsTypes::RAINBOW;
+    if (!hand) {
+        if (bothFire) {
+            co_await Merge(switched, to.Object().Position());
+            level.score->OnPowerupComboDetonated();
+        }
+        if (dragged) level.combinations->Run(*dragged, switched.Get());
+    }
+    // Two rainbows start the fall themselves.
+    if (!rainbows || hand) moves.FindMatches();
+    if (firstFires)
+        LevelCharacter::Get().SetState(bothFire ? CharacterState::ComboReaction : CharacterState::PowerupBlastReaction);
+}
+
+void Drag::Refuse(Item& dragged, Item* switched) {
+    PlaySound("wrongMatch");
+    const auto nudge = [](Item* piece, Coord way) {
+        if (!piece || !piece->look) return;
+        piece->look->Play(way.col < 0   ? "wrongMatchL"
+                          : way.col > 0 ? "wrongMatchR"
+                          : way.row < 0 ? "wrongMatchU"
+                                        : "wrongMatchD");
+    };
+    nudge(&dragged, direction);
+    nudge(switched, {-direction.col, -direction.row});
+    if (Boosters::Get().Armed() == BoostType::Hand) {
+        Boosters::Get().UnCheckBoost();
+        LevelCharacter::Get().SetState(CharacterState::Idle);
+        LevelCharacter::Get().SetState(CharacterState::HandBoosterActionEnd);
+    }
+    level.moves->dragBlocked = false;
+}
+
+Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to) {
+    if (level.IsSeen()) {
+        if (dragged->look) dragged->look->Raise(onTop);
+        for (float part = 0; part < 1 && dragged; part += Clock::FrameTime() / swapTime) {
+            dragged->Object().SetPosition(HalfCircle(from, to, part));
+            dragged->Object().SetScale(Swell(draggedGrows, part));
+            if (switched) {
+                switched->Object().SetPosition(HalfCircle(to, from, part));
+                switched->Object().SetScale(Swell(switchedShrinks, part));
+            }
+            co_await NextFrame();
+        }
+        if (dragged->look) dragged->look->Raise(-onTop);
+    } else {
+        co_await Seconds(swapTime);
+    }
+    dragged->Object().SetPosition(to);
+    dragged->Object().SetScale(1);
+    if (switched) {
+        switched->Object().SetPosition(from);
+        switched->Object().SetScale(1);
+    }
+}
+
+Routine Drag::Merge(Ref<Item> switched, Vec2 to) {
+    PlaySound("consume");
+    if (!level.IsSeen()) {
+        co_await Seconds(swapTime);
+        co_return;
+    }
+    const Vec2 from = switched->Object().Position();
+    for (float part = 0; part < 1 && switched; part += Clock::FrameTime() / swapTime) {
+        switched->Object().SetPosition(Lerp(from, to, part));
+        co_await NextFrame();
+    }
+}
+
+}  // namespace brisklane

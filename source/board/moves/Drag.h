@@ -1,0 +1,41 @@
+#pragma once
+
+#include "board/matching/Swaps.h"
+#include "board/pieces/Square.h"
+
+namespace brisklane {
+
+class LevelManager;
+
+// The piece under the player's finger, and the swap that its drag becomes.
+class Drag {
+public:
+    explicit Drag(LevelManager& level) : level(level) {}
+
+    void Begin(Item& item, Vec2 point);
+    void MoveTo(Vec2 point);
+    // Ends it, unless the swap has begun.
+    void End();
+    // A direction was chosen.
+    bool IsSwiped() const { return direction != Coord{}; }
+    Item* Dragged() const { return item.Get(); }
+    // Swaps with the neighbour in this direction, if that is allowed: (1, 0) is right, (0, 1) down.
+    void SwitchDirection(Coord towards);
+    void Reset();
+
+private:
+    Routine Guarded();
+    Routine Switching();
+    Routine Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to);
+    Routine Merge(Ref<Item> switched, Vec2 to);
+    bool IsAllowed(const Square& from, const Square& to) const;
+    void Refuse(Item& dragged, Item* switched);
+
+    LevelManager& level;
+    Ref<Item> item;
+    Vec2 start;
+    Coord direction;
+    bool switching = false;
+};
+
+}  // namespace brisklane

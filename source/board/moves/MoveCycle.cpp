@@ -1,0 +1,249 @@
+#include "board/moves/MoveCycle.h"
+
+#include "board/LevelManager.h"
+#include "board/blasts/Combinations.h"
+#include "board/cascade/Cascade.h"
+#include "board/features/Conveyors.h"
+#include "board/generation/PowerupSeeder.h"
+#include "board/goals/Goals.h"
+#include "board/hints/AI.h"
+#include "board/matching/Matches.h"
+#include "board/neighbours/BoardObjects.h"
+#include "board/neighbours/Boosters.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/neighbours/Sounds.h"
+#include "board/neighbours/Tutorial.h"
+#include "engine/core/Clock.h"
+
+namespace brisklane {
+
+namespace {
+
+// In seconds: from a tapped power-up, or two swapped rainbows, to the fall.
+constexpr float fallAfterTap = 0.5f;
+constexpr float fallAfterRainbows = 1;
+constexpr double fallAfterBooster = 0.2;
+// From here on the gardener worries.
+constexpr int fewMoves = 5;
+
+bool ActsOnPress(BoostType armed) {
+    switch (armed) {
+        case BoostType::Shovel:
+        case BoostType::Random_color:
+        case BoostType::ClearRowLR:
+        case BoostType::ClearRowRL:
+        case BoostType::ClearColTB:
+        case BoostType::ClearColBT:
+        case BoostType::MeteorShower:
+            return true;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
+
+MoveCycle::MoveCycle(LevelManager& level) : level(level), drag(level) {}
+
+// --- touches
+
+Item* MoveCycle::ItemAt(Vec2 point) const {
+    const Square* square = level.SquareAt(point);
+    return square ? square->item.Get() : nullptr;
+}
+
+void MoveCycle::Press(Vec2 point) {
+    if (level.gameStatus() != GameState::Playing) return;
+    LevelManager::OnStartPlay();
+    Square* square = level.SquareAt(point);
+    if (!square || square->IsNone()) return;
+    if (IsFallDownInProgress() || dragBlocked || level.gameStatus() != GameState::Playing || level.Limit <= 0) return;
+
+    Boosters& boosters = Boosters::Get();
+    Item* item = square->item.Get();
+    if (!item) {
+        if (IsItemGenerator(square->Type())) square = ItemGenerators::Get().GetSqHit(point, square);
+        if (IsLargeObstacle(square->Type())) square = LargeObstacles::Get().GetSqHit(point, square);
+        if (ActsOnPress(boosters.Armed()) && boosters.Armed() != BoostType::Random_color &&
+            square->IsHaveDestroybleObstacle() && Tutorial::Get().AllowsTap(*square))
+            boosters.OnSquarePressed(*square);
+        return;
+    }
+    if (ActsOnPress(boosters.Armed())) {
+        // An ingredient can be dug out of its cage only.
+        const bool refused = boosters.Armed() == BoostType::Shovel && item->currentType == ItemsTypes::INGREDIENT &&
+                             square->Type() != SquareTypes::WIREBLOCK;
+        if (!refused && Tutorial::Get().AllowsTap(*square)) boosters.OnItemPressed(*item);
+        return;
+    }
+    if (square->Type() == SquareTypes::WIREBLOCK) return;
+    drag.Begin(*item, point);
+    doubleTap.OnMouseDown(item);
+}
+
+void MoveCycle::MoveTo(Vec2 point) {
+    if (level.Limit > 0) drag.MoveTo(point);
+}
+
+void MoveCycle::Release(Vec2 point) {
+    Item* item = ItemAt(point);
+    const bool tapped = item && !drag.IsSwiped() && !dragBlocked &&
+                        ItemGenerators::Get().IsProcessingFullyCompleted() && doubleTap.OnMouseUp(item);
+    drag.End();
+    if (tapped) OnDoubleTap(*item);
+}
+
+void MoveCycle::Swap(Square& from, Square& to) {
+    const Vec2 start = from.Position();
+    Press(start);
+    MoveTo(to.Position());
+    Release(to.Position());
+}
+
+void MoveCycle::OnDoubleTap(Item& item) {
+    if (Boosters::Get().Armed() != BoostType::None) return;
+    if (!IsTypePowerup(item.currentType) || !Tutorial::Get().AllowsDoubleTap(item)) return;
+    OnMove(true);
+    const bool rainbow = item.currentType == ItemsTypes::RAINBOW;
+    item.DestroyItem({.blastSq = rainbow ? nullptr : item.square, .sendBlockHit = rainbow});
+    dragBlocked = true;
+    level.StartOnBoard(FindMatchesPostAllDestroy(fallAfterTap));
+    Tutorial::Get().OnItemDoubleTapped();
+    LevelCharacter::Get().SetState(CharacterState::PowerupBlastReaction);
+}
+
+void MoveCycle::Update() {
+    levelTimeSpent += Clock::FrameTime();
+    if (level.gameStatus() != GameState::PreWinAnimations) levelTimeSpentExPreWin += Clock::FrameTime();
+    doubleTap.Update();
+}
+
+// --- the move
+
+void MoveCycle::OnMove(bool bDecrementLimit) {
+    level.ai->OnMove();
+    level.seeding->nPowupGeneratedInCurrMove = level.seeding->nPowupPatternsGeneratedInCurrMove = 0;
+    for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
+    if (!bDecrementLimit) return;
+
+    if (level.LC.limitType == LIMIT::MOVES) {
+        level.Limit = std::max(level.Limit - 1, 0);
+        if (level.Limit <= fewMoves) {
+            LevelCharacter::Get().SetState(CharacterState::LessMoveTimeReaction);
+            LevelCharacter::Get().SetPreviousState(CharacterState::LessMoveTimeReaction);
+        }
+    }
+    ++moveID;
+    ++playerOpID;
+    level.conveyors->OnMove();
+}
+
+std::vector<std::vector<Ref<Item>>> MoveCycle::GetCombine() {
+    const auto placeOf = [](const Item* item) {
+        return item && item->square && item->square->item == item ? item->square->cell : noCell;
+    };
+    const Item* dragged = lastDraggedItem.Get();
+    const LastSwap swap{.draggedExists = dragged != nullptr,
+                        .draggedColor = dragged ? dragged->COLOR : -1,
+                        .dragged = placeOf(dragged),
+                        .switched = placeOf(lastSwitchedItem.Get())};
+
+    std::vector<std::vector<Ref<Item>>> groups;
+    for (const Combine& combine : brisklane::GetCombine(level.Board(), level.LC.disabledPowerups, swap)) {
+        auto& group = groups.emplace_back();
+        for (Cell cell : combine.cells) {
+            Item* item = level.GetItem(cell);
+            group.emplace_back(item);
+            item->OnCombined();
+            if (combine.formedOn) {
+                const Square& place = *level.GetSquare(*combine.formedOn);
+                item->pwrupFormationCoords = {place.col, place.row};
+                if (cell == *combine.formedOn) item->nextType = combine.formed;
+            }
+            if (combine.nextType != ItemsTypes::NONE) item->square->Highlight(item, true);
+        }
+    }
+    return groups;
+}
+
+void MoveCycle::CombineAndDestroy() {
+    const auto groups = GetCombine();
+    if (groups.empty()) return;
+    PlayComboSound(combo);
+    ++combo;
+    for (const auto& group : groups)
+        for (const Ref<Item>& item : group)
+            if (item) item->DestroyItem({.sendBlockHit = true});
+}
+
+void MoveCycle::FindMatches() { level.cascade->Start(); }
+
+Routine MoveCycle::FindMatchDelay() {
+    co_await Seconds(fallAfterBooster);
+    FindMatches();
+}
+
+Routine MoveCycle::FindMatchesPostAllDestroy(float delay) {
+    waitingToStartFall = true;
+    co_await Seconds(delay);
+    while (!IsAllDestoyFinished()) co_await EndOfFrame();
+    FindMatches();
+    waitingToStartFall = false;
+}
+
+void MoveCycle::DestroyDoubleRainbow() {
+    PlaySound("CmbRainbowRainbow", 1);
+    const Ref<Square> centre = lastDraggedItem ? lastDraggedItem->square : nullptr;
+    for (Square* square : level.GetSquaresArray()) {
+        if (square->IsNone()) continue;
+        if (Item* item = square->item.Get(); item && item->currentType != ItemsTypes::INGREDIENT)
+            item->DestroyItem(
+                {.explEffect = true, .byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow});
+        else
+            square->DestroyBlock(
+                {.byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow, .bSendItemHit = true});
+    }
+    level.StartOnBoard(FindMatchesPostAllDestroy(fallAfterRainbows));
+}
+
+void MoveCycle::TNTPhase1Detonated(Item& item) { secondPhase = &item; }
+
+bool MoveCycle::DetonateTNTTNTPase2() {
+    Item* item = std::exchange(secondPhase, nullptr).Get();
+    if (item) level.combinations->DetonateTNTAndTNTPhase2(*item);
+    return item != nullptr;
+}
+
+// --- who is busy
+
+bool MoveCycle::IsAllItemsFallDown() const {
+    return std::ranges::none_of(level.GetSquaresArray(),
+                                [](const Square* square) { return square->item && square->item->falling; });
+}
+
+bool MoveCycle::IsIngredientFalling() const {
+    if (level.gameStatus() == GameState::PreWinAnimations) return true;
+    return std::ranges::any_of(level.GetSquaresArray(), [](const Square* square) {
+        return square->item && square->item->falling && square->item->currentType == ItemsTypes::INGREDIENT;
+    });
+}
+
+bool MoveCycle::IsFallDownInProgress() const { return level.cascade->IsRunning(); }
+
+bool MoveCycle::IsQuiet() const {
+    return !waitingToStartFall && !IsFallDownInProgress() && IsAllDestoyFinished() && IsAllItemsFallDown() &&
+           !level.goals->IsCollectableFlying() && !LargeObstacles::Get().IsProcessing() &&
+           !ItemGenerators::Get().IsProcessing();
+}
+
+void MoveCycle::Reset() {
+    ++boardID;
+    dragBlocked = waitingToStartFall = false;
+    moveID = playerOpID = combo = 0;
+    nItemsWaitingDestroy = nSquaresWaitingDestroy = 0;
+    lastDraggedItem = lastSwitchedItem = secondPhase = nullptr;
+    doubleTap.Reset();
+    drag.Reset();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <vector>
+
+#include "board/moves/DoubleTap.h"
+#include "board/moves/Drag.h"
+
+namespace brisklane {
+
+class LevelManager;
+
+// The player's touches, and the count and order of one move: swap or tap, matches, cascade.
+class MoveCycle {
+public:
+    explicit MoveCycle(LevelManager& level);
+
+    // --- touches, in the world's units. The level reads the pointer each frame; tests and tutorials may press as well.
+    void Press(Vec2 point);
+    void MoveTo(Vec2 point);
+    void Release(Vec2 point);
+    // Drags a piece onto its neighbour, as the player does.
+    void Swap(Square& from, Square& to);
+    // Fires a power-up.
+    void OnDoubleTap(Item& item);
+    void Update();
+
+    // --- the move
+    // Input is locked, from the start of a move until the board has settled.
+    bool dragBlocked = false;
+    int moveID = 0;
+    int playerOpID = 0;
+    // Detections with matches in this move.
+    int combo = 0;
+    Ref<Item> lastDraggedItem;
+    Ref<Item> lastSwitchedItem;
+    void OnMove(bool bDecrementLimit);
+    // Destroys the matches that a swap made.
+    void CombineAndDestroy();
+    // The groups of matching pieces; those that form a power-up are marked with it.
+    std::vector<std::vector<Ref<Item>>> GetCombine();
+    // Starts the cascade; harmless while it runs.
+    void FindMatches();
+    Routine FindMatchDelay();
+    Routine FindMatchesPostAllDestroy(float delay);
+    // All pieces at once: two rainbows.
+    void DestroyDoubleRainbow();
+    // Two TNTs blast a second time when the board has come to rest.
+    void TNTPhase1Detonated(Item& item);
+    // Runs the pending second phase; false when there is none.
+    bool DetonateTNTTNTPase2();
+
+    // --- who is busy
+    int nItemsWaitingDestroy = 0;
+    int nSquaresWaitingDestroy = 0;
+    bool IsAllDestoyFinished() const { return nItemsWaitingDestroy <= 0 && nSquaresWaitingDestroy <= 0; }
+    bool IsAllItemsFallDown() const;
+    bool IsIngredientFalling() const;
+    bool IsFallDownInProgress() const;
+    bool IsWaitingToStartFall() const { return waitingToStartFall; }
+    // The board rests and may be judged: no fall, destruction, flight or busy object.
+    bool IsQuiet() const;
+
+    // --- time in the level, in seconds
+    float levelTimeSpent = 0;
+    float levelTimeSpentExPreWin = 0;
+
+    // For a new board.
+    void Reset();
+    // Grows with every board: what was busy on an older one counts no more.
+    int boardID = 0;
+
+private:
+    Item* ItemAt(Vec2 point) const;
+
+    LevelManager& level;
+    DoubleTap doubleTap;
+    Drag drag;
+    bool waitingToStartFall = false;
+    Ref<Item> secondPhase;
+};
+
+// Counts something as busy while it lives, also when its routine ends early.
+class Busy {
+public:
+    Busy(MoveCycle& moves, int MoveCycle::*counter) : moves(moves), counter(counter), boardID(moves.boardID) {
+        ++(moves.*counter);
+    }
+    ~Busy() {
+        if (boardID == moves.boardID) --(moves.*counter);
+    }
+    Busy(const Busy&) = delete;
+
+private:
+    MoveCycle& moves;
+    int MoveCycle::*counter;
+    int boardID;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <boost/describe/enum.hpp>
+
+#include "board/neighbours/Neighbour.h"
+
+namespace brisklane {
+
+BOOST_DEFINE_ENUM_CLASS(CharacterState, Idle, ComboReaction, PowerupBlastReaction, PowerupCreatedReaction,
+                        MatchCascadeReaction, LessMoveTimeReaction, HandBoosterAction, HandBoosterActionEnd,
+                        BoosterUsedReaction, WinReaction, BonusReaction, LoseReaction, DervoOut, DervoIn)
+
+// The gardener beside the board.
+class LevelCharacter : public Neighbour<LevelCharacter> {
+public:
+    // The length of the reaction in seconds; 0 when it is refused.
+    virtual float SetState(CharacterState /*state*/) { return 0; }
+    virtual CharacterState State() { return CharacterState::Idle; }
+    // Where it falls back to after a reaction.
+    virtual void SetPreviousState(CharacterState /*state*/) {}
+};
+
+}  // namespace brisklane

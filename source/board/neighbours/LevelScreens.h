@@ -1,0 +1,27 @@
+#pragma once
+
+#include "board/neighbours/Neighbour.h"
+#include "game/GamePopups.h"
+
+namespace brisklane {
+
+// The screens and popups around the board.
+class LevelScreens : public Neighbour<LevelScreens> {
+public:
+    // What the popup shows it reads from the level: the report of its end, say.
+    virtual void OpenPopup(eGamePopups /*popup*/) {}
+    virtual bool IsPopupOpenedOrOpening() { return false; }
+    // The pointer is over something of the interface, which then gets the press.
+    virtual bool HasPointer() { return false; }
+
+    // The score bar, empty, with its star marks; then its filled part.
+    virtual void InitScoreBar() {}
+    virtual void UpdateScoreBar(float /*fraction*/) {}
+    // The rating prompt; asked every so many levels by the screens themselves.
+    virtual void ShowRate(int /*levelsPlayed*/) {}
+    virtual void ShowMenuPlay() {}
+    // Grants and shows what a won level pays.
+    virtual void ShowLevelReward() {}
+};
+
+}  // namespace brisklane

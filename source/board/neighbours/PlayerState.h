@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "board/BoardTypes.h"
+#include "board/neighbours/Neighbour.h"
+
+namespace brisklane {
+
+struct ExtraMovesConfig;
+
+// What a level reads from and writes to the player's stored state. While there is none, a level scene runs on its own:
+// no life is taken and the level comes from the built-in texts.
+class PlayerState : public Neighbour<PlayerState> {
+public:
+    // The level to play, of the main progression or of the league.
+    virtual int CurrentLevel() { return 1; }
+    virtual std::optional<std::string> GetLevelText(int /*level*/) { return {}; }
+    // Above 0: replaces the limit of the level text.
+    virtual int LevelMoves(int /*level*/) { return 0; }
+
+    // Takes the life that a level costs; false when none was taken.
+    virtual bool TakeLife() { return false; }
+    virtual void ReturnLife() {}
+    // Moves the player on to the next level or stage.
+    virtual void OnLevelWon() {}
+
+    virtual const ExtraMovesConfig* ExtraMoves() { return nullptr; }
+    // Draws whether extra moves may be paid with adverts in this level.
+    virtual bool DrawExtraMovesAds() { return false; }
+
+    virtual int SkillPoints() { return 0; }
+    virtual void SetSkillPoints(int /*points*/) {}
+    virtual PlayerSkillLevel SkillLevel() { return PlayerSkillLevel::SL_3; }
+    // The rewards' factor for the level's difficulty.
+    virtual int DifficultyMultiplier() { return 1; }
+    virtual void UpdateLevelItemsDestroyed(int /*color*/, ItemsTypes /*type*/, int /*count*/) {}
+    virtual void UpdateOnPowerupGenerated(ItemsTypes /*type*/, int /*count*/) {}
+};
+
+}  // namespace brisklane

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "board/neighbours/Neighbour.h"
+
+namespace brisklane {
+
+class Item;
+class Square;
+
+// The lessons given during a level: they allow some moves only, and hear of those that are made.
+class Tutorial : public Neighbour<Tutorial> {
+public:
+    virtual bool IsStepPending() { return false; }
+    virtual bool AllowsTap(const Square& /*square*/) { return true; }
+    virtual bool AllowsDoubleTap(const Item& /*item*/) { return true; }
+    virtual bool AllowsSwap(const Item& /*dragged*/, const Item& /*other*/) { return true; }
+
+    virtual void OnItemTapped() {}
+    virtual void OnItemDoubleTapped() {}
+    virtual void OnItemSwaped() {}
+    virtual void OnLevelCompleted() {}
+};
+
+}  // namespace brisklane

@@ -1,0 +1,91 @@
+#include "board/pieces/Item.h"
+
+#include "board/LevelManager.h"
+#include "board/features/SpecialItems.h"
+#include "board/generation/PieceColors.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/Sounds.h"
+#include "board/pieces/PieceLook.h"
+
+namespace brisklane {
+
+namespace {
+LevelManager& Level() { return *LevelManager::Instance; }
+}  // namespace
+
+Item::Item() = default;
+Item::~Item() = default;
+
+PieceData Item::Data() const {
+    return {.type = currentType,
+            .nextType = nextType,
+            .color = COLOR,
+            .specifiedCol = specifiedCol,
+            .genFrom = genFrom,
+            .destroying = destroying,
+            .justCreated = justCreatedItem,
+            .hasPlusN = plusNIndx >= 0};
+}
+
+void Item::Start() {
+    if (bGenColorOnStart) Level().colors->GenColor(*this);
+    if (nextType != ItemsTypes::NONE) {
+        currentType = std::exchange(nextType, ItemsTypes::NONE);
+        if (square) Object().SetPosition(square->Object().Position());
+    } else if (currentType == ItemsTypes::NONE) {
+        Level().specials->TryAddPlusN(*this);
+    }
+    appeared = true;
+    Show();
+    if (bHideOnStart && !falling) SetVisible(false);
+}
+
+void Item::Destroyed() { SetDestroying(false); }
+
+void Item::Show() {
+    if (look) look->Show(currentType, COLOR);
+}
+void Item::SetVisible(bool on) {
+    if (look) look->SetVisible(on);
+}
+
+void Item::SetColor(int color) {
+    COLOR = color;
+    Show();
+}
+
+void Item::SetFromSaveCode(int code) {
+    const TypeAndColor saved = GetTypeAndColorFromSaveCode(code);
+    currentType = static_cast<ItemsTypes>(saved.type);
+    SetColor(saved.color);
+}
+
+Item* Item::GetNeighborItem(int colDelta, int rowDelta) const {
+    const Square* neighbour = square ? square->GetNeighbor(colDelta, rowDelta) : nullptr;
+    return neighbour ? neighbour->item.Get() : nullptr;
+}
+
+void Item::ChangeType(bool allowDetonationInCurrFall, bool bDueToChocoRainbow, bool pregameBoost) {
+    if (allowDetonationInCurrFall && square) square->ClearLastHitMoveID();
+    bChangeTypeDueToChocoRainbow = bDueToChocoRainbow;
+    StartRoutine(ChangeTypeCor(pregameBoost));
+}
+
+Routine Item::ChangeTypeCor(bool pregameBoost) {
+    if (IsTypePowerup(nextType)) {
+        if (look) look->Play(pregameBoost ? "pregameBoostAppearing" : "appear");
+        PlaySound(nextType == ItemsTypes::EXPLOSIVE ? "appearExplosive" : "appearStipedColorRainbow", 1);
+    }
+    while (!appeared) co_await EndOfFrame();
+    if (nextType == ItemsTypes::NONE) co_return;
+    currentType = std::exchange(nextType, ItemsTypes::NONE);
+    Show();
+}
+
+void Item::SetDestroying(bool on) {
+    if (destroying == on) return;
+    destroying = on;
+    if (LevelManager::Instance) Level().moves->nItemsWaitingDestroy += on ? 1 : -1;
+}
+
+}  // namespace brisklane

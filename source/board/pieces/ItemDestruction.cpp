@@ -1,0 +1,236 @@
+#include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/blasts/Combinations.h"
+#include "board/blasts/GameFieldAnim.h"
+#include "board/blasts/PowerupBlasts.h"
+#include "board/cascade/Cascade.h"
+#include "board/features/SpecialItems.h"
+#include "board/generation/PowerupSeeder.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/pieces/PieceLook.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+
+namespace brisklane {
+
+namespace {
+
+// In seconds. Unseen pieces take as long to break as those with a picture.
+constexpr float breakTime = 0.22f;
+// The longest wait for a picture that should have told its end.
+constexpr float longestBreak = 2;
+constexpr float disappearTime = 1;
+constexpr float shakeDelay = 0.1f;
+constexpr float explosionStart = 0.1f;
+constexpr float explosionTime = 0.1f;
+// Above these the gardener stops worrying.
+constexpr int calmSeconds = 25;
+constexpr int calmMoves = 5;
+
+LevelManager& Level() { return *LevelManager::Instance; }
+
+bool IsRocketOrBlast(ItemsTypes type) {
+    return IsTypeStrippedPowerup(type) || type == ItemsTypes::EXPLOSIVE || type == ItemsTypes::TNT;
+}
+
+}  // namespace
+
+void Item::DestroyItem(Destruction how) {
+    if (!Exists() || destroying || !square) return;
+    const MoveCycle& moves = *Level().moves;
+    const bool wired = square->Type() == SquareTypes::WIREBLOCK;
+    if (!IsIngredientOrSpecial(currentType) && !wired && square->HadAHitInCurrentFall()) return;
+    // A power-up outlives the step that made it.
+    if (IsTypePowerup(currentType) && createdFromNextTypeAtPlayerOpId == moves.playerOpID &&
+        createdFromNextTypeAtCombo == moves.combo)
+        return;
+    if (!square->DestroyWillRemoveItem()) {
+        square->DestroyBlock({.byPowerup = how.byPowerup,
+                              .blastSq = how.blastSq,
+                              .blastType = how.blastType,
+                              .bSendItemHit = how.sendBlockHit});
+        return;
+    }
+    StartRoutine(DestroyCor(how));
+}
+
+Routine Item::DestroyCor(Destruction how) {
+    SetDestroying(true);
+    if (square->item == this) square->item = nullptr;
+    try {
+        co_await PlayDestruction(how);
+    } catch (...) {
+        // The piece goes all the same: the cascade waits for it.
+        LogCaught("the destruction of a piece");
+    }
+    if (!destroying) co_return;
+    const Ref<Square> last = square;
+    DestroySceneObject();
+    Level().score->OnItemDestroyed(COLOR, currentType, last.Get());
+}
+
+Routine Item::PlayDestruction(Destruction how) {
+    LevelManager& level = Level();
+    if (const BlastData* blast = level.effects->GetBlastDataFromType(how.blastType))
+        destroyDelay += blast->blastDislodgeWait + blast->surroundingDelay;
+    if (destroyDelay > 0) {
+        co_await Seconds(destroyDelay);
+        destroyDelay = 0;
+    }
+
+    const double begun = Clock::GameTime();
+    if (currentType == ItemsTypes::SPECIAL) {
+        const SpecialItems::HitResult hit = level.specials->ProcessSpecialItemHit(*this, how.byPowerup, how.matchClr);
+        if (hit.bTookHit && (how.sendBlockHit || how.byPowerup))
+            square->DestroyBlock({.byPowerup = how.byPowerup,
+                                  .matchClr = how.matchClr,
+                                  .blastSq = how.blastSq,
+                                  .blastType = how.blastType,
+                                  .protectBlock = true});
+        if (!hit.destroy) {
+            blastDislodgePeriod = 0;
+            SetDestroying(false);
+            square->item = this;
+            co_return;
+        }
+    } else if (currentType == ItemsTypes::RAINBOW) {
+        if (!powerupProcessed) {
+            co_await EndOfFrame();
+            co_await level.blasts->DetonateRainbow(*this);
+        }
+    } else {
+        if (look && currentType == ItemsTypes::NONE && IsInFormation())
+            look->Gather({LevelView::squareWidth * (pwrupFormationCoords.col - square->col),
+                          -LevelView::squareHeight * (pwrupFormationCoords.row - square->row)});
+        else if (look)
+            look->Play(*how.animName && currentType == ItemsTypes::INGREDIENT ? how.animName : "destroy");
+        if (IsRocketOrBlast(currentType) && !powerupProcessed) {
+            if (!IsTypeStrippedPowerup(currentType)) {
+                co_await Seconds(explosionStart);
+                level.effects->ShowExplosion(Object().WorldPosition(), currentType);
+            }
+            level.fieldAnim->ShakeGrid(currentType, shakeDelay);
+            if (!IsTypeStrippedPowerup(currentType)) co_await Seconds(explosionTime);
+        }
+        if (currentType == ItemsTypes::NONE && level.IsSeen()) {
+            if (!IsInFormation()) level.effects->ShowBreak(Object().WorldPosition(), COLOR);
+            if (how.explEffect) level.effects->ShowReplace(Object().WorldPosition());
+        }
+    }
+
+    PayPlusN();
+    if (how.showScore) level.score->PopupScore(scoreForItem, Object().WorldPosition(), COLOR);
+    if (level.goals->CheckCollectedTarget(*this)) SetVisible(false);  // a copy flies to the goal
+    if (IsTypePowerup(currentType)) how.byPowerup = true;
+    HitSquare(how);
+    if (!powerupProcessed) {
+        const int worth = FirePowerup(how.blastType);
+        if (how.showScore) level.score->PopupScore(worth, Object().WorldPosition(), COLOR);
+    }
+    if (IsTypePowerup(currentType)) ++level.cascade->powerupsBlastCount;
+
+    if (currentType == ItemsTypes::NONE) {
+        const double latest = begun + (look ? longestBreak : breakTime);
+        while (!animationFinished && Clock::GameTime() < latest) co_await EndOfFrame();
+    }
+    if (nextType != ItemsTypes::NONE) BecomeNextType();
+}
+
+void Item::PayPlusN() {
+    if (plusNIndx < 0) return;
+    LevelManager& level = Level();
+    const int gain = plusNVal;
+    level.specials->RemovePlusNOverlay(*this);
+    if (level.gameStatus() != GameState::Playing) return;
+    level.Limit += gain;
+    LevelCharacter& character = LevelCharacter::Get();
+    const int calm = level.LC.limitType == LIMIT::TIME ? calmSeconds : calmMoves;
+    if (level.Limit > calm && character.State() == CharacterState::LessMoveTimeReaction) {
+        character.SetState(CharacterState::Idle);
+        character.SetPreviousState(CharacterState::Idle);
+    }
+}
+
+void Item::HitSquare(Destruction how) {
+    const bool plain = currentType == ItemsTypes::NONE;
+    if (!how.sendBlockHit && IsIngredientOrSpecial(currentType)) return;
+    square->DestroyBlock({.bDestroyNeighbours = how.sendBlockHit && (plain || IsTypePowerup(currentType)),
+                          .byPowerup = how.byPowerup,
+                          .matchClr = plain ? COLOR : how.matchClr,
+                          .blastSq = how.blastSq,
+                          .blastType = how.blastType,
+                          .bSendItemHit = how.sendBlockHit && currentType != ItemsTypes::SPECIAL});
+}
+
+// Says what it is worth.
+int Item::FirePowerup(eBlastType blastType) {
+    LevelManager& level = Level();
+    switch (currentType) {
+        case ItemsTypes::VERTICAL_STRIPPED:
+            level.blasts->DestroyVertical(*this, 0, false, blastType);
+            return scoreForStripped;
+        case ItemsTypes::HORIZONTAL_STRIPPED:
+            level.blasts->DestroyHorizontal(*this, 0, false, blastType);
+            return scoreForStripped;
+        case ItemsTypes::EXPLOSIVE:
+            level.blasts->DestroyExplosive(*this, blastType);
+            return scoreForExplosive;
+        case ItemsTypes::PROPELLER:
+            level.blasts->DestroyPropeller(*this, blastType);
+            return scoreForPropeller;
+        case ItemsTypes::TNT:
+            level.blasts->DestroyTNT(*this);
+            return 0;
+        case ItemsTypes::RAINBOW: {
+            if (level.gameStatus() != GameState::PreWinAnimations) return 0;
+            level.combinations->CheckChocoRainbow(*this, level.GetItemOfMostCommonColor());
+            return scoreForRainbow;
+        }
+        default:
+            return 0;
+    }
+}
+
+void Item::BecomeNextType() {
+    LevelManager& level = Level();
+    Item* made = square->GenItem(LevelView::squareHeight, GenFrom::ItemGenConfig);
+    if (!made) return;
+    made->nextType = nextType;
+    made->nextTypeClr = nextTypeClr;
+    made->nextTypeSpecialPrefabIndx = nextTypeSpecialPrefabIndx;
+    made->nextTypeStartAtLayer = nextTypeStartAtLayer;
+    made->COLOR = COLOR;
+    made->Object().SetPosition(square->Object().Position());
+    made->ChangeType(false);
+    if (level.gameStatus() == GameState::Playing) {
+        made->createdFromNextTypeAtPlayerOpId = level.moves->playerOpID;
+        made->createdFromNextTypeAtCombo = level.moves->combo;
+    }
+    level.seeding->UpdateOnPowerupsGenerated(nextType, Object().WorldPosition());
+}
+
+void Item::SmoothDestroy(bool bShowDissapearAnim) { StartRoutine(SmoothDestroyCor(bShowDissapearAnim)); }
+
+Routine Item::SmoothDestroyCor(bool show) {
+    if (square && square->item == this) square->item = nullptr;
+    if (show) {
+        if (look) look->Play("disAppear");
+        co_await Seconds(disappearTime);
+    }
+    DestroySceneObject();
+}
+
+void Item::DestroyImmediate() {
+    if (square && square->item == this) square->item = nullptr;
+    DestroySceneObject();
+}
+
+void Item::DestroySceneObject() {
+    SetDestroying(false);
+    Object().Destroy();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,222 @@
+#include "board/pieces/Square.h"
+
+#include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/cascade/Cascade.h"
+#include "board/features/Partitions.h"
+#include "board/features/SpecialItems.h"
+#include "board/features/TiledRegions.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/BoardObjects.h"
+#include "board/neighbours/Propellers.h"
+#include "board/neighbours/Sounds.h"
+#include "board/pieces/PieceLook.h"
+#include "board/pieces/SquareLook.h"
+#include "engine/core/Log.h"
+
+namespace brisklane {
+
+namespace {
+
+LevelManager& Level() { return *LevelManager::Instance; }
+
+int ScoreOf(SquareTypes type) {
+    switch (type) {
+        case SquareTypes::BLOCK:
+            return scoreForBlock;
+        case SquareTypes::WIREBLOCK:
+            return scoreForWireBlock;
+        case SquareTypes::SOLIDBLOCK:
+            return scoreForSolidBlock;
+        case SquareTypes::THRIVING:
+            return scoreForThrivingBlock;
+        default:
+            return 0;
+    }
+}
+
+// Takes part in the hits of its neighbours.
+bool HearsNeighbours(const Square& square) {
+    switch (square.Type()) {
+        case SquareTypes::SOLIDBLOCK:
+        case SquareTypes::THRIVING:
+            return true;
+        case SquareTypes::WIREBLOCK:
+            return false;
+        default:
+            return IsLargeObstacle(square.Type()) || IsItemGenerator(square.Type()) ||
+                   (square.item && square.item->currentType == ItemsTypes::SPECIAL);
+    }
+}
+
+}  // namespace
+
+void Square::Init(Cell place, Coord at, CellData& itsData) {
+    cell = place;
+    col = at.col;
+    row = at.row;
+    data = &itsData;
+    if (Type() == SquareTypes::THRIVING) ++data->blockCount;
+    blocks = data->blockCount;
+}
+
+bool Square::DestroyWillRemoveItem() const { return Type() != SquareTypes::WIREBLOCK || data->blockCount <= 0; }
+
+Square* Square::GetNeighbor(int colDelta, int rowDelta) const {
+    return Level().GetSquare(col + colDelta, row + rowDelta);
+}
+
+std::vector<Square*> Square::GetAll4Neighbours() const {
+    std::vector<Square*> found;
+    for (Coord way : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}})
+        if (Square* neighbour = GetNeighbor(way.col, way.row)) found.push_back(neighbour);
+    return found;
+}
+std::vector<Square*> Square::GetAll8Neighbours() const {
+    std::vector<Square*> found = GetAll4Neighbours();
+    for (Coord way : {Coord{1, -1}, Coord{1, 1}, Coord{-1, -1}, Coord{-1, 1}})
+        if (Square* neighbour = GetNeighbor(way.col, way.row)) found.push_back(neighbour);
+    return found;
+}
+
+Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
+    if (IsNone()) return nullptr;
+    if (genFrom == GenFrom::LevelItems && Level().GetLevelItem(cell).type == ItemsTypes::EMPTY) return nullptr;
+
+    SceneObject& object = SceneObject::Create("Item", Object().Parent());
+    object.SetPosition(Object().Position() + Vec2{0, raiseToHieght});
+    Item& made = object.Add<Item>();
+    if (Item* old = item.Get()) {
+        LogError(
+            "Square is assigned new item while it has an existing item. Curr item:{},{},{}. New item:{},{},{}. [{},{}]",
+            static_cast<int>(old->currentType), static_cast<int>(old->nextType), old->COLOR,
+            static_cast<int>(made.currentType), static_cast<int>(made.nextType), made.COLOR, col, row);
+        old->DestroySceneObject();
+    }
+    made.square = this;
+    made.justCreatedItem = raiseToHieght > 0;
+    made.genFrom = genFrom;
+    made.specifiedCol = specifiedCol;
+    item = &made;
+
+    if (Level().IsSeen())
+        if (const Ref<SceneObject> picture = CreateFromTemplate("board/piece", &object))
+            made.look = picture->Get<PieceLook>();
+    return &made;
+}
+
+// --- hits
+
+void Square::DestroyBlock(SquareHit hit) {
+    if (Type() == SquareTypes::UNDESTROYABLE) return;
+    if (Type() == SquareTypes::WIREBLOCK) --data->blockCount;
+    if (hit.blastType == eBlastType::Rainbow && hit.matchClr == noMatchColor) hit.bDestroyNeighbours = false;
+    if (hit.bSendItemHit) UpdateBlastParams(hit);
+    if (destroyDelay > 0)
+        StartRoutine(TakeHitLater(hit));
+    else
+        TakeHit(hit);
+}
+
+void Square::UpdateBlastParams(const SquareHit& hit) {
+    blastDelay = 0;
+    const Square* centre = hit.blastSq.Get();
+    if (hit.blastType == eBlastType::none || !centre) return;
+    const BlastData* blast = Level().effects->GetBlastDataFromType(hit.blastType);
+    if (!blast) return;
+    if (blast->speed > 0) blastDelay = Distance(Position(), centre->Position()) / blast->speed;
+    destroyDelay = blastDelay + blast->blastDislodgeWait + blast->surroundingDelay;
+}
+
+Routine Square::TakeHitLater(SquareHit hit) {
+    {
+        const Busy waiting(*Level().moves, &MoveCycle::nSquaresWaitingDestroy);
+        co_await Seconds(destroyDelay);
+        destroyDelay = 0;
+    }
+    TakeHit(hit);
+}
+
+void Square::TakeHit(SquareHit hit) {
+    LevelManager& level = Level();
+    if (hit.matchClr == noMatchColor && item) hit.matchClr = item->COLOR;
+    Square* blastSq = hit.blastSq.Get();
+    LargeObstacles::Get().OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
+    ItemGenerators::Get().OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
+    if (hit.bSendItemHit && item && item->currentType == ItemsTypes::SPECIAL) {
+        item->DestroyItem({.showScore = false, .byPowerup = hit.byPowerup, .matchClr = hit.matchClr});
+        return;
+    }
+
+    moveIDLastHit = level.moves->moveID;
+    comboIDLastHit = level.moves->combo;
+    // Background layers only break from direct hits.
+    const bool indirect = hit.blastType == eBlastType::Replace || hit.blastType == eBlastType::neighbour;
+    if (indirect && (Type() == SquareTypes::BLOCK || Type() == SquareTypes::DOUBLEBLOCK)) return;
+
+    if (blastSq) {
+        // A wall between two cells breaks once, when the blast has reached both.
+        triggerIds.push_back(blastSq->cell);
+        for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}}) {
+            Square* neighbour = GetNeighbor(way.col, way.row);
+            if (neighbour && std::ranges::count(neighbour->triggerIds, blastSq->cell) > 0)
+                level.partitions->BreakPartition(this, neighbour);
+        }
+    }
+    if (hit.bDestroyNeighbours) {
+        for (Square* neighbour : GetAll4Neighbours())
+            if (HearsNeighbours(*neighbour))
+                neighbour->DestroyBlock({.matchClr = hit.matchClr,
+                                         .blastSq = this,
+                                         .blastType = eBlastType::neighbour,
+                                         .bSendItemHit = true});
+        for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
+            level.partitions->BreakPartition(this, GetNeighbor(way.col, way.row));
+    }
+    // An ingredient protects what lies under it.
+    if (hit.protectBlock || (item && item->currentType == ItemsTypes::INGREDIENT)) return;
+    if (blocks > 0) RemoveTopLayer();
+    Propellers::Get().SquareHitCallback(*this);
+}
+
+void Square::RemoveTopLayer() {
+    LevelManager& level = Level();
+    const SquareTypes type = Type();
+    const int layer = blocks - 1;
+    if (const int worth = ScoreOf(type)) level.score->PopupScore(worth, Position());
+    if (type == SquareTypes::BLOCK) --level.goals->TargetBlocks;
+    if (type == SquareTypes::THRIVING) level.cascade->thrivingBlockDestroyed = true;
+
+    const bool collected = level.goals->CheckCollectedTarget(*this, look ? look->TopLayer() : nullptr, layer);
+    PlaySquareDestroySound(type, layer);
+    if (look) look->RemoveTopLayer(!collected);
+
+    --blocks;
+    if (type != SquareTypes::WIREBLOCK) data->blockCount = blocks;
+    if (blocks == 0) SetType(SquareTypes::EMPTY);
+    level.regions->OnBlockDestroyed(*this);
+}
+
+bool Square::HadAHitInCurrentFall() const {
+    return moveIDLastHit == Level().moves->moveID && comboIDLastHit == Level().moves->combo;
+}
+
+void Square::ClearLastHitMoveID() {
+    moveIDLastHit = -1;
+    triggerIds.clear();
+    if (item && item->siInst) item->siInst->ClearLastHitMoveID();
+}
+
+void Square::OnShovelApply() {
+    ClearLastHitMoveID();
+    for (Square* neighbour : GetAll4Neighbours()) neighbour->ClearLastHitMoveID();
+    Level().partitions->ClearLastHits(*this);
+}
+
+void Square::Highlight(Item* itm, bool bCreatedPowerup) {
+    if (look) look->Highlight(itm ? itm->blastDelay : blastDelay, bCreatedPowerup);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <vector>
+
+#include "board/BoardData.h"
+#include "board/pieces/Item.h"
+
+namespace brisklane {
+
+class SquareLook;
+
+// A hit on a cell.
+struct SquareHit {
+    bool bDestroyNeighbours = false;
+    bool byPowerup = false;
+    int matchClr = noMatchColor;
+    Ref<Square> blastSq = {};
+    eBlastType blastType = eBlastType::none;
+    // A special piece on the cell takes the hit.
+    bool bSendItemHit = false;
+    // No layer goes.
+    bool protectBlock = false;
+};
+
+// One cell of the board, also where the board has a hole. Its kind, layers, walls and portals stand in the board's
+// data, where the rules read them.
+class Square : public Component {
+public:
+    Cell cell = noCell;
+    int col = 0;
+    int row = 0;
+    Ref<Item> item;
+
+    // --- what it is
+    CellData& Data() const { return *data; }
+    SquareTypes Type() const { return data->type; }
+    void SetType(SquareTypes type) { data->type = type; }
+    bool IsNone() const { return Type() == SquareTypes::NONE; }
+    bool CanGoInto() const { return brisklane::CanGoInto(Type()); }
+    bool CanGoOut() const { return brisklane::CanGoOut(Type()); }
+    bool CanConveyorMove() const { return brisklane::CanConveyorMove(Type()); }
+    bool IsHaveDestroybleObstacle() const { return brisklane::IsHaveDestroybleObstacle(Type()); }
+    // Standing layers. The data's count runs ahead of it for a wire block, which opens when the last hit is on its way.
+    int blocks = 0;
+    // False for a wire block with layers: it keeps its piece.
+    bool DestroyWillRemoveItem() const;
+
+    // --- beside it; nullptr outside the grid
+    Square* GetNeighbor(int colDelta, int rowDelta) const;
+    // Above, below, left, right.
+    std::vector<Square*> GetAll4Neighbours() const;
+    std::vector<Square*> GetAll8Neighbours() const;
+    Vec2 Position() const { return Object().WorldPosition(); }
+
+    // --- pieces
+    // A new piece, `raiseToHieght` above the cell. None for a hole, and where the level text wants none.
+    Item* GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol = -1);
+
+    // --- hits
+    void DestroyBlock(SquareHit hit);
+    bool HadAHitInCurrentFall() const;
+    void ClearLastHitMoveID();
+    void OnShovelApply();
+    int moveIDLastHit = -1;
+    int comboIDLastHit = -1;
+    // The cells whose blasts hit this one since the move began.
+    std::vector<Cell> triggerIds;
+    float blastDelay = 0;
+    float destroyDelay = 0;
+
+    // --- what it shows; none while nobody can see the board
+    void Highlight(Item* itm, bool bCreatedPowerup);
+    Ref<SquareLook> look;
+
+    // The view puts it in its place.
+    void Init(Cell place, Coord at, CellData& itsData);
+
+private:
+    Routine TakeHitLater(SquareHit hit);
+    void TakeHit(SquareHit hit);
+    void UpdateBlastParams(const SquareHit& hit);
+    void RemoveTopLayer();
+
+    CellData* data = nullptr;
+};
+BOOST_DESCRIBE_STRUCT(Square, (Component), ())
+
+}  // namespace brisklane

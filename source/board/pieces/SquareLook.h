@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/SpriteRenderer.h"
+
+namespace brisklane {
+using namespace engine;
+
+// The picture of a cell and of what lies on it. Boards that nobody sees have none.
+class SquareLook : public Component {
+public:
+    Ref<SpriteRenderer> cell;
+
+    // Lies on what is there; the layers below hide when `onlyTop`.
+    void AddLayer(Sprite sprite, int order, bool onlyTop);
+    SceneObject* TopLayer() const;
+    // Takes the top layer away and shows the one below. `tumble` lets it fall off the board.
+    void RemoveTopLayer(bool tumble);
+    // Glows for a while, after `delay` seconds.
+    void Highlight(float delay, bool created);
+
+private:
+    Routine Glow(float delay, bool created);
+    Routine Tumble(Ref<SceneObject> layer);
+
+    std::vector<Ref<SceneObject>> layers;
+    RoutineHandle glow;
+};
+BOOST_DESCRIBE_STRUCT(SquareLook, (Component), (cell))
+
+}  // namespace brisklane

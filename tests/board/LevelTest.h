@@ -1,0 +1,73 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+
+#include "board/LevelManager.h"
+#include "board/cascade/Cascade.h"
+#include "board/moves/MoveCycle.h"
+#include "tests/board/BoardDrawing.h"
+#include "tests/kit/WorldTest.h"
+
+namespace brisklane {
+
+// A level text whose board is drawn with the letters of Draw: one string a row. Nothing refills it unless the header
+// says so.
+inline std::string LevelText(std::initializer_list<std::string_view> rows, std::string header = "Item Gen Cols 99\n") {
+    const int cols = static_cast<int>(rows.begin()->size());
+    std::string text = fmt::format(
+        "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE {}/{}\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 100/200/300\n{}", cols,
+        rows.size(), header);
+    const BoardData board = Draw(rows);
+    const auto addRows = [&](auto token) {
+        for (int row = 0; row < board.rows; ++row) {
+            for (int col = 0; col < cols; ++col) text += token(board[board.At(col, row)]) + " ";
+            text += "\n";
+        }
+    };
+    addRows([](const CellData& cell) -> std::string {
+        return cell.type == SquareTypes::NONE ? "00" : cell.type == SquareTypes::SOLIDBLOCK ? "140" : "10";
+    });
+    addRows([](const CellData& cell) -> std::string {
+        if (!cell.piece) return "8,0";
+        return fmt::format("{},{}", static_cast<int>(cell.piece->type), cell.piece->color % maxColors);
+    });
+    return text;
+}
+
+// A level on driven time, without anybody to see it.
+class LevelTest : public kit::WorldTest {
+protected:
+    // Until the player may move.
+    void Play(std::string text) {
+        SceneObject& object = SceneObject::Create("LevelManager");
+        level = &object.Add<LevelManager>();
+        level->SetLevelText(std::move(text));
+        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->moves->IsQuiet(); });
+    }
+    void Swap(Coord from, Coord to) {
+        level->moves->Swap(*level->GetSquare(from.col, from.row), *level->GetSquare(to.col, to.row));
+    }
+    void Tap(Coord at) {
+        const Vec2 place = level->GetSquare(at.col, at.row)->Position();
+        level->moves->Press(place);
+        level->moves->Release(place);
+    }
+    void Settle() {
+        RunFrame();
+        RunUntil([this] { return !level->moves->dragBlocked && level->moves->IsQuiet(); });
+    }
+    template <class Condition>
+    void RunUntil(Condition condition) {
+        for (int frame = 0; frame < 3600; ++frame) {
+            if (condition()) return;
+            RunFrame();
+        }
+        ADD_FAILURE() << "a minute has passed in vain";
+    }
+    std::vector<std::string> Shown() { return Show(level->Board()); }
+
+    LevelManager* level = nullptr;
+};
+
+}  // namespace brisklane
