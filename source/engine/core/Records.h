@@ -169,7 +169,8 @@ void ReadRecord(const Value::Map& map, T& target, JsonRules rules, const Place& 
         const Value* found = map.Find(KeyOf<T>(member.name));
         bool zeroed = rules == JsonRules::Overlay ? std::is_arithmetic_v<Field> || std::is_enum_v<Field>
                                                   : rules != JsonRules::General;
-        if (!found && !zeroed) return;
+        bool given = found && !(rules == JsonRules::Overlay && found->IsNone());
+        if (!given && !zeroed) return;
         Read(found ? *found : none, field, rules, Place{&place, member.name});
     });
 }

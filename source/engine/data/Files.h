@@ -15,6 +15,9 @@ public:
         : Exception(message), FileName(std::move(fileName)) {}
     const std::filesystem::path FileName;
 };
+class DirectoryNotFoundException : public Exception {
+    using Exception::Exception;
+};
 
 // Fills a file beside the one that it is to replace. Whatever happens before Commit returns, the old one stays whole.
 class ReplacingFile {

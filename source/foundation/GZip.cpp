@@ -1,0 +1,41 @@
+#include "foundation/GZip.h"
+
+#include <limits>
+#include <zlib.h>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Exception.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+std::string GZip::CompressBytes(std::string_view bytes) {
+    if (bytes.size() > std::numeric_limits<uInt>::max() / 2)
+        throw ArgumentException("Too many bytes to compress at once.");
+    constexpr int withGzipHeader = 16 + MAX_WBITS;
+    constexpr int usualMemory = 8;
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, withGzipHeader, usualMemory, Z_DEFAULT_STRATEGY) !=
+        Z_OK)
+        throw Exception("No memory to compress with.");
+    gz_header header{};
+    header.time =
+        static_cast<uLong>(std::chrono::floor<std::chrono::seconds>(Clock::LocalNow().time_since_epoch()).count());
+    header.os = 255;  // unknown
+    deflateSetHeader(&stream, &header);
+
+    // One call does it all: the bound holds whatever the bytes are.
+    std::string compressed(deflateBound(&stream, bytes.size()), '\0');
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    stream.avail_in = static_cast<uInt>(bytes.size());
+    stream.next_out = reinterpret_cast<Bytef*>(compressed.data());
+    stream.avail_out = static_cast<uInt>(compressed.size());
+    const int outcome = deflate(&stream, Z_FINISH);
+    compressed.resize(stream.total_out);
+    deflateEnd(&stream);
+    if (outcome != Z_STREAM_END) throw Exception("Compressing failed.");
+    return compressed;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,57 @@
+// Tunable values of the services. A settings type is a record with an id:
+//
+//     struct ListenerSettings {
+//         static constexpr const char* settingsId = "quvo.network.listener";
+//         int Interval = 5;
+//         void MergeSettings(const ListenerSettings& file);  // optional
+//     };
+//     BOOST_DESCRIBE_STRUCT(ListenerSettings, (), (Interval))
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/core/Records.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+class Settings {
+public:
+    // The defaults of the type, overlaid by "settings/ID.json" of the content and then by the file of that name in the
+    // data folder. Read once: all callers share one object, until someone asks to reload.
+    //
+    // A file overlays numbers and flags even where it leaves them out: they become zero. A type with MergeSettings
+    // decides by itself what it takes.
+    template <class T>
+    static std::shared_ptr<T> Fetch(bool reload = false) {
+        std::shared_ptr<void>& cached = Cached(T::settingsId);
+        if (!cached || reload) {
+            auto settings = std::make_shared<T>();
+            Overlay(T::settingsId, [&settings](const Value& file) {
+                if constexpr (requires { settings->MergeSettings(*settings); }) {
+                    T read{};
+                    ReadInto(read, file, JsonRules::Settings);
+                    settings->MergeSettings(read);
+                } else {
+                    T overlaid = *settings;
+                    ReadInto(overlaid, file, JsonRules::Overlay);
+                    *settings = std::move(overlaid);
+                }
+            });
+            cached = std::move(settings);
+        }
+        return std::static_pointer_cast<T>(cached);
+    }
+
+    // As at the start of the process.
+    static void Forget();
+
+private:
+    static std::shared_ptr<void>& Cached(const char* id);
+    // Hands over each file that there is, the stronger one last. Whatever is wrong with one is logged.
+    static void Overlay(const char* id, const std::function<void(const Value&)>& take);
+};
+
+}  // namespace brisklane

@@ -1,0 +1,173 @@
+#include <fstream>
+#include <zlib.h>
+
+#include "engine/core/Content.h"
+#include "engine/data/Files.h"
+#include "foundation/AssetReader.h"
+#include "foundation/GZip.h"
+#include "foundation/Settings.h"
+#include "foundation/Singleton.h"
+#include "foundation/logging/LogChannels.h"
+#include "foundation/storage/Convert.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace brisklane;
+
+namespace {
+
+struct ProjectSettings {
+    static constexpr const char* settingsId = "test.project";
+    std::string BaseURL = "https://default";
+    std::map<std::string, int> SampledEvents;
+    bool DebugEnabled = true;
+};
+BOOST_DESCRIBE_STRUCT(ProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled))
+
+class SettingsTest : public kit::WorldTest {
+protected:
+    SettingsTest() {
+        Forget();
+        Content::SetRoot(data.folder / "content");
+    }
+    ~SettingsTest() override { Forget(); }
+    static void Forget() {
+        Settings::Forget();
+        LogChannels::Forget();
+    }
+    void WriteBuiltIn(const std::string& id, std::string_view text) {
+        ReplaceFile(data.folder / "content/settings" / (id + ".json"), text);
+    }
+    void WriteOwn(const std::string& id, std::string_view text) {
+        ReplaceFile(data.folder / "settings" / (id + ".json"), text);
+    }
+};
+
+}  // namespace
+
+TEST_F(SettingsTest, FilesOverlayTheDefaultsAndTheWritableOneWins) {
+    EXPECT_EQ(Settings::Fetch<ProjectSettings>()->BaseURL, "https://default");
+    EXPECT_TRUE(Settings::Fetch<ProjectSettings>()->DebugEnabled);
+
+    WriteBuiltIn("test.project", R"({"BaseURL":"https://built-in","DebugEnabled":true})");
+    WriteOwn("test.project", R"({"SampledEvents":{"a":5},"BaseURL":null})");
+    EXPECT_EQ(Settings::Fetch<ProjectSettings>()->BaseURL, "https://default") << "read once";
+    const auto old = Settings::Fetch<ProjectSettings>();
+    const auto settings = Settings::Fetch<ProjectSettings>(true);
+    EXPECT_EQ(settings->BaseURL, "https://built-in");
+    EXPECT_EQ(settings->SampledEvents.at("a"), 5);
+    EXPECT_FALSE(settings->DebugEnabled) << "left out by the last file";
+    EXPECT_EQ(old->BaseURL, "https://default");
+}
+
+TEST_F(SettingsTest, BrokenFilesAreLoggedAndLeaveTheRest) {
+    WriteBuiltIn("test.project", "{");
+    WriteOwn("test.project", R"({"BaseURL":"https://own"})");
+    EXPECT_EQ(Settings::Fetch<ProjectSettings>()->BaseURL, "https://own");
+    EXPECT_TRUE(log.Has("JsonError: "));
+    WriteBuiltIn("test.project", R"({"BaseURL":"https://built-in"})");
+    WriteOwn("test.project", R"({"BaseURL":"x","DebugEnabled":7})");
+    EXPECT_EQ(Settings::Fetch<ProjectSettings>(true)->BaseURL, "https://built-in");
+    EXPECT_EQ(log.Count("SettingsReader: DebugEnabled"), 1);
+}
+
+TEST_F(SettingsTest, LogChannelsTakeTheirLevelFromTheFiles) {
+    WriteBuiltIn("quvo.logging.channels", R"({"Levels":{"auth":1,"ads":"Warning"}})");
+    WriteOwn("quvo.logging.channels", R"({"Levels":{"ads":0}})");
+    const auto auth = LogChannels::Console("auth", LogLevel::All);
+    EXPECT_EQ(LogChannels::Console("auth", LogLevel(7)), auth);
+    const auto second = std::make_shared<LogChannelConsole>("auth", LogLevel::All);
+    EXPECT_EQ(LogChannels::Register(second), second);
+    EXPECT_EQ(second->Level(), LogLevel::All);
+
+    const Log logger(auth);
+    logger.Warning("unheard");
+    logger.ErrorFormat("{0} of {1}", 1, true);
+    Log(LogChannels::Console("ads", LogLevel(7))).Exception(std::make_exception_ptr(Exception("unheard")));
+    Log(LogChannels::Console("boot", LogLevel(7))).Info("heard");
+    Log().Error("unheard");
+    EXPECT_TRUE(log.Has("auth: 1 of True"));
+    EXPECT_TRUE(log.Has("boot: heard"));
+    EXPECT_FALSE(log.Has("unheard"));
+    EXPECT_EQ(Log::Null().Channel().Name(), "null");
+}
+
+TEST_F(SettingsTest, BuiltInFilesAreReadBelowTheirRoot) {
+    WriteBuiltIn("a", "\xEF\xBB\xBFtext");
+    const AssetReader reader = AssetReader::MakeScoped("settings");
+    EXPECT_TRUE(reader.FileExists("a.json"));
+    EXPECT_EQ(reader.ReadString("a.json"), "text");
+    EXPECT_EQ(Convert::ToBytes(*reader.ReadStream("a.json")), "\xEF\xBB\xBFtext");
+    EXPECT_EQ(AssetReader("").ReadString("settings/a.json"), "text");
+    EXPECT_EQ(AssetReader("other").ReadString("/settings/a.json"), "text");
+    EXPECT_FALSE(reader.FileExists("../../settings/a.json"));
+    EXPECT_THROW(reader.ReadStream("b.json"), FileNotFoundException);
+    EXPECT_THROW(reader.ReadString("b/a.json"), DirectoryNotFoundException);
+    EXPECT_EQ(AssetReader("x/").ScopeTo("client").PathTo("y"), "x/client/y");
+    EXPECT_EQ(AssetReader("x").ScopeTo("/client").PathTo(""), "/client");
+}
+
+TEST(GZip, WritesAWholeStream) {
+    for (const std::string& text : {std::string(), std::string("abc"), std::string(200'000, 'x')}) {
+        const std::string packed = GZip::CompressBytes(text);
+        EXPECT_EQ(packed.substr(0, 4), std::string("\x1f\x8b\x08\0", 4));
+        EXPECT_EQ(packed.substr(8, 2), std::string("\0\xff", 2));
+        z_stream stream{};
+        ASSERT_EQ(inflateInit2(&stream, 16 + MAX_WBITS), Z_OK);
+        std::string back(text.size() + 1, '\0');
+        stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+        stream.avail_in = static_cast<uInt>(packed.size());
+        stream.next_out = reinterpret_cast<Bytef*>(back.data());
+        stream.avail_out = static_cast<uInt>(back.size());
+        EXPECT_EQ(inflate(&stream, Z_FINISH), Z_STREAM_END);
+        EXPECT_EQ(stream.avail_in, 0u);
+        EXPECT_EQ(back.substr(0, stream.total_out), text);
+        inflateEnd(&stream);
+    }
+}
+
+namespace {
+
+struct Service : Singleton<Service> {
+    int initialised = 0;
+    Service* seenInside = nullptr;
+    void Initialize() override {
+        ++initialised;
+        seenInside = &Instance();
+    }
+};
+
+struct Bridge : SceneSingleton<Bridge> {
+    int initialised = 0;
+    void Initialize() override { ++initialised; }
+};
+
+}  // namespace
+
+using SingletonTest = kit::WorldTest;
+
+TEST_F(SingletonTest, IsMadeOnceUntilItIsReset) {
+    Service& first = Service::Instance();
+    EXPECT_EQ(&Service::Instance(), &first);
+    EXPECT_EQ(first.seenInside, &first);
+    EXPECT_EQ(first.initialised, 1);
+    Service::Reset();
+    EXPECT_NE(&Service::Instance(), &first);
+    EXPECT_EQ(first.initialised, 1);
+}
+
+TEST_F(SingletonTest, FirstComponentToWakeStaysAndAnotherFollowsItsEnd) {
+    EXPECT_FALSE(Bridge::Instance());
+    SceneObject& holder = SceneObject::Create("first");
+    Bridge& first = holder.Add<Bridge>();
+    SceneObject& other = SceneObject::Create("second");
+    const Ref<Bridge> second(&other.Add<Bridge>());
+    EXPECT_FALSE(second);
+    EXPECT_TRUE(other.Exists());
+    EXPECT_EQ(Bridge::Instance().Get(), &first);
+    EXPECT_EQ(first.initialised, 1);
+
+    holder.Destroy();
+    EXPECT_FALSE(Bridge::Instance());
+    Bridge& third = other.Add<Bridge>();
+    EXPECT_EQ(Bridge::Instance().Get(), &third);
+}
