@@ -1,0 +1,47 @@
+#pragma once
+
+#include "foundation/storage/FileStorage.h"
+
+namespace brisklane {
+
+// A FileStorage whose files are all in the form of EncryptedCTRStream.
+class EncryptedFileStorage : public IStorage {
+public:
+    explicit EncryptedFileStorage(std::string directory, Log logger = {})
+        : storage(std::move(directory), std::move(logger)) {}
+
+    bool Exists(const std::string& key) override { return storage.Exists(key); }
+    Task<std::shared_ptr<std::istream>> ReadStream(const std::string& key, std::stop_token stop) override;
+    std::unique_ptr<std::istream> ReadStream(const std::string& key) override;
+    void Write(const std::string& key, std::istream& data) override;
+    Task<> WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) override;
+    void WriteTransactional(const std::string& key, std::istream& data) override;
+    void Delete(const std::string& key) override { storage.Delete(key); }
+    Task<> Prune(std::vector<std::string> keysToKeep, std::stop_token stop) override {
+        return storage.Prune(std::move(keysToKeep), std::move(stop));
+    }
+    Task<> Prune(LocalMoment lastAccessedBefore, std::stop_token stop) override {
+        return storage.Prune(lastAccessedBefore, std::move(stop));
+    }
+    Task<> Clear(std::stop_token stop) override { return storage.Clear(std::move(stop)); }
+    void Move(const std::string& sourceKey, const std::string& destinationKey) override {
+        storage.Move(sourceKey, destinationKey);
+    }
+    // The length is 32 bytes more than that of the data.
+    Info Stat(const std::string& key) override { return storage.Stat(key); }
+
+private:
+    FileStorage storage;
+};
+
+class EncryptedFileStorageFactory : public IStorageFactory {
+public:
+    EncryptedFileStorageFactory(Log logger, std::string root) : logger(std::move(logger)), root(std::move(root)) {}
+    std::unique_ptr<IStorage> Create(std::initializer_list<std::string> keys) override;
+
+private:
+    Log logger;
+    std::string root;
+};
+
+}  // namespace brisklane
