@@ -4,7 +4,6 @@
 
 #include "foundation/storage/Convert.h"
 #include "foundation/storage/EncryptedCTRStream.h"
-#include "foundation/storage/Paths.h"
 
 namespace brisklane {
 namespace {
@@ -42,12 +41,6 @@ Task<> EncryptedFileStorage::WriteTransactional(const std::string& key, std::ist
     std::stringstream encrypted = Encrypt(data);
     const Task<> written = storage.WriteTransactional(key, encrypted, std::move(stop));
     co_await written;
-}
-
-std::unique_ptr<IStorage> EncryptedFileStorageFactory::Create(std::initializer_list<std::string> keys) {
-    std::vector<std::string> parts{root};
-    parts.insert(parts.end(), keys);
-    return std::make_unique<EncryptedFileStorage>(Paths::Join(parts), logger);
 }
 
 }  // namespace brisklane

@@ -34,14 +34,6 @@ private:
     FileStorage storage;
 };
 
-class EncryptedFileStorageFactory : public IStorageFactory {
-public:
-    EncryptedFileStorageFactory(Log logger, std::string root) : logger(std::move(logger)), root(std::move(root)) {}
-    std::unique_ptr<IStorage> Create(std::initializer_list<std::string> keys) override;
-
-private:
-    Log logger;
-    std::string root;
-};
+using EncryptedFileStorageFactory = StorageFactory<EncryptedFileStorage>;
 
 }  // namespace brisklane

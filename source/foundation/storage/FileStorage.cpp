@@ -9,7 +9,6 @@
 
 #include "engine/data/Files.h"
 #include "foundation/storage/Convert.h"
-#include "foundation/storage/Paths.h"
 
 namespace brisklane {
 namespace {
@@ -176,12 +175,6 @@ IStorage::Info FileStorage::Stat(const std::string& key) {
     struct stat facts {};
     if (stat(path.c_str(), &facts) != 0 || !S_ISREG(facts.st_mode)) throw FileNotFoundException(path, path);
     return {ToMoment(facts.st_mtim), facts.st_size};
-}
-
-std::unique_ptr<IStorage> FileStorageFactory::Create(std::initializer_list<std::string> keys) {
-    std::vector<std::string> parts{root};
-    parts.insert(parts.end(), keys);
-    return std::make_unique<FileStorage>(Paths::Join(parts), logger);
 }
 
 }  // namespace brisklane

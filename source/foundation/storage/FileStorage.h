@@ -2,6 +2,7 @@
 
 #include "foundation/logging/Log.h"
 #include "foundation/storage/IStorage.h"
+#include "foundation/storage/Paths.h"
 
 namespace brisklane {
 
@@ -35,14 +36,20 @@ private:
     Log logger;
 };
 
-class FileStorageFactory : public IStorageFactory {
+template <class Storage>
+class StorageFactory : public IStorageFactory {
 public:
-    FileStorageFactory(Log logger, std::string root) : logger(std::move(logger)), root(std::move(root)) {}
-    std::unique_ptr<IStorage> Create(std::initializer_list<std::string> keys) override;
+    StorageFactory(Log logger, std::string root) : logger(std::move(logger)), root(std::move(root)) {}
+    std::unique_ptr<IStorage> Create(std::initializer_list<std::string> keys) override {
+        std::vector<std::string> parts{root};
+        parts.insert(parts.end(), keys);
+        return std::make_unique<Storage>(Paths::Join(parts), logger);
+    }
 
 private:
     Log logger;
     std::string root;
 };
+using FileStorageFactory = StorageFactory<FileStorage>;
 
 }  // namespace brisklane
