@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "board/matching/Matches.h"
+#include "engine/core/Random.h"
 #include "tests/board/BoardDrawing.h"
 
 namespace brisklane {
@@ -92,6 +93,41 @@ TEST(Matches, PowerupAvoidsPiecesThatCannotLeaveOrAlreadyTurnIntoMore) {
     EXPECT_EQ(GetCombine(board)[0].formedOn, 0);
     board[0].piece->nextType = rainbow;
     EXPECT_FALSE(GetCombine(board)[0].formedOn);
+}
+
+// Whether the cell lies in a line of three or in a block of its colour.
+bool IsMatched(const BoardData& board, Cell cell, bool inLine) {
+    const auto same = [&](int col, int row) {
+        const PieceData* piece = board.Piece(board.Next(cell, col, row));
+        return piece && piece->color == board[cell].piece->color;
+    };
+    for (int from = -2; from <= 0; ++from) {
+        if (same(from, 0) && same(from + 1, 0) && same(from + 2, 0)) return true;
+        if (same(0, from) && same(0, from + 1) && same(0, from + 2)) return true;
+    }
+    for (int col : {-1, 1})
+        for (int row : {-1, 1})
+            if (!inLine && same(col, 0) && same(0, row) && same(col, row)) return true;
+    return false;
+}
+
+TEST(Matches, TakeEveryLineAndNothingElseOnAnyBoard) {
+    engine::Random random(3);
+    for (int round = 0; round < 3000; ++round) {
+        BoardData board(random.Range(1, 12), random.Range(1, 12));
+        const int colors = random.Range(4, 7);
+        for (Cell cell = 0; cell < board.Count(); ++cell) board[cell].piece = {.color = random.Range(0, colors)};
+
+        CellSet taken;
+        for (const Combine& combine : GetCombine(board))
+            for (Cell cell : combine.cells) {
+                EXPECT_FALSE(taken[cell]) << "twice";
+                EXPECT_TRUE(IsMatched(board, cell, false));
+                taken[cell] = true;
+            }
+        for (Cell cell = 0; cell < board.Count(); ++cell) EXPECT_TRUE(taken[cell] || !IsMatched(board, cell, true));
+        ASSERT_FALSE(HasFailure()) << testing::PrintToString(Show(board));
+    }
 }
 
 TEST(SquareSearch, VerticalLineWinsOverTheHorizontalOneThroughTheSamePiece) {

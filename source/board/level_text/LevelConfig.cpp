@@ -80,7 +80,7 @@ std::string WithoutEnd(std::string text, std::size_t separatorLength = 1) {
     return text;
 }
 
-void SaveSeeding(std::string& saveString, const PowerupSeeding& seeding, std::string_view prefix,
+void SaveSeeding(std::string& saveString, const SeedingLimits& seeding, std::string_view prefix,
                  std::string_view typePrefix) {
     const auto add = [&](std::string_view key, const auto& value) {
         saveString += fmt::format("{} {}\r\n", key, value);

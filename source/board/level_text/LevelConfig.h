@@ -64,7 +64,7 @@ using PerSkill = std::array<int, skillLevels>;
 using PerTypeAndSkill = std::array<PerSkill, static_cast<int>(ItemsTypes::count) + 1>;
 
 // Chances and limits with which refills seed power-ups, or patterns that are one swap away from one.
-struct PowerupSeeding {
+struct SeedingLimits {
     float genProbMakeNeutral = 5;
     float genProbMakeEasy = 20;
     float genProbMakeHard = 1;
@@ -124,8 +124,8 @@ public:
     PerSkill makeEasyProb{};
     PerSkill makeEasyTargetColorProb{};
     PerSkill percentLimitUsedOffset{};
-    PowerupSeeding powup;
-    PowerupSeeding powupPattern;
+    SeedingLimits powup;
+    SeedingLimits powupPattern;
 
     std::vector<SpecialItemConfig> specialItemConfigs;
     // The order in which a refill tries them, as indices; a configuration that is listed twice is tried twice.

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <utility>
+
+#include "engine/core/Random.h"
+
+namespace brisklane {
+
+// A roll in percent: 0 never happens, 100 always. Draws nothing for 0 or less.
+inline bool IsProbable(engine::Random& random, float percent) { return percent > 0 && 100 * random.Value() <= percent; }
+
+template <class List>
+void Shuffle(engine::Random& random, List& list) {
+    const int count = static_cast<int>(list.size());
+    for (int i = 0; i < count; ++i) std::swap(list[i], list[random.Range(i, count)]);
+}
+
+template <class List>
+auto PickAny(engine::Random& random, const List& list) {
+    return list[random.Range(0, static_cast<int>(list.size()))];
+}
+
+}  // namespace brisklane

@@ -1,0 +1,142 @@
+#include "board/cascade/ColorDraw.h"
+
+#include <climits>
+
+#include "board/cascade/Chance.h"
+#include "board/level_text/LevelConfig.h"
+
+namespace brisklane {
+
+namespace {
+
+// Where pieces of one colour must stand to make a power-up with the piece in the middle.
+const std::vector<std::vector<Coord>> nearlyPowerups = {
+    // T and L shapes of five
+    {{1, 0}, {2, 0}, {1, 1}, {1, 2}},
+    {{-1, 0}, {1, 0}, {0, 1}, {0, 2}},
+    {{-2, 0}, {-1, 0}, {-1, 1}, {-1, 2}},
+    {{-1, -1}, {0, -1}, {1, -1}, {0, 1}},
+    {{-1, -2}, {0, -2}, {1, -2}, {0, -1}},
+    {{-2, 1}, {-1, 1}, {0, 1}, {0, 2}},
+    {{-2, 0}, {-1, 0}, {0, -1}, {0, 1}},
+    {{-2, -1}, {-1, -1}, {0, -1}, {0, -2}},
+    {{1, 0}, {2, 0}, {2, -1}, {2, 1}},
+    {{-1, 0}, {1, 0}, {1, -1}, {1, 1}},
+    {{1, 0}, {2, 0}, {1, -1}, {1, -2}},
+    {{-1, 0}, {1, 0}, {0, -1}, {0, -2}},
+    {{-2, 0}, {-1, 0}, {-1, -1}, {-1, -2}},
+    {{0, -1}, {0, 1}, {-1, 1}, {1, 1}},
+    {{0, 1}, {0, 2}, {-1, 2}, {1, 2}},
+    {{0, 1}, {0, 2}, {1, 1}, {2, 1}},
+    {{0, -1}, {0, 1}, {1, 0}, {2, 0}},
+    {{0, -1}, {0, -2}, {1, -1}, {2, -1}},
+    {{-1, -1}, {-1, 0}, {-1, 1}, {1, 0}},
+    {{-2, -1}, {-2, 0}, {-2, 1}, {-1, 0}},
+    {{-2, 0}, {-1, 0}, {0, 1}, {0, 2}},
+    {{-1, 0}, {1, 0}, {1, 1}, {1, 2}},
+    {{1, 0}, {2, 0}, {2, 1}, {2, 2}},
+    {{-2, -1}, {-1, -1}, {0, -1}, {0, 1}},
+    {{-2, -2}, {-1, -2}, {0, -1}, {0, -2}},
+    // lines of four
+    {{-3, 0}, {-2, 0}, {-1, 0}},
+    {{-2, 0}, {-1, 0}, {1, 0}},
+    {{-1, 0}, {1, 0}, {2, 0}},
+    {{1, 0}, {2, 0}, {3, 0}},
+    {{0, 1}, {0, 2}, {0, 3}},
+    {{0, -1}, {0, 1}, {0, 2}},
+    {{0, -2}, {0, -1}, {0, 1}},
+    {{0, -3}, {0, -2}, {0, -1}},
+    // blocks
+    {{-1, 0}, {-1, 1}, {0, 1}},
+    {{0, 1}, {1, 0}, {1, 1}},
+    {{0, -1}, {1, 0}, {1, -1}},
+    {{-1, 0}, {-1, -1}, {0, -1}},
+};
+
+bool IsColor(int color) { return color >= 0 && color < maxColors; }
+
+}  // namespace
+
+ColorDraw::ColorDraw(const LevelConfig& level, engine::Random& random) : level(level), random(random) {
+    itemGenRandom.SetState(random.GetState());
+}
+
+int ColorDraw::GetColProbBasedOnItemGenConfig(int color) const {
+    return IsColor(color) ? std::max(level.itemGenConfig[static_cast<int>(playerSkillLevel)][color][0], 0) : 0;
+}
+
+int ColorDraw::GetColBasedOnItemGenConfig(ColorSet excluded) {
+    std::int64_t total = 0;
+    for (int color = 0; color < level.colorLimit; ++color)
+        if (!excluded[color]) total += GetColProbBasedOnItemGenConfig(color);
+
+    if (total > 0) {
+        const int drawn = itemGenRandom.Range(0, static_cast<int>(std::min<std::int64_t>(total, INT_MAX)));
+        std::int64_t sum = 0;
+        for (int color = 0; color < level.colorLimit; ++color) {
+            const int weight = GetColProbBasedOnItemGenConfig(color);
+            if (excluded[color] || weight == 0) continue;
+            sum += weight;
+            // "At least" gives the first colour one chance more than its weight; levels are balanced with that.
+            if (sum >= drawn) return color;
+        }
+    }
+    if (!colsWithNonZeroProbs.empty()) return PickAny(random, colsWithNonZeroProbs);
+    return random.Range(0, level.colorLimit);
+}
+
+std::vector<int> ColorDraw::GetProbableColors() const {
+    std::vector<int> colors;
+    for (int color = 0; color < level.colorLimit; ++color)
+        if (GetColProbBasedOnItemGenConfig(color) > 0) colors.push_back(color);
+    return colors;
+}
+
+void ColorDraw::UpdateColorOccuranceMaximums(int totalPlayableSquares) {
+    colsWithNonZeroProbs = GetProbableColors();
+    for (int color = 0; color < maxColors; ++color) {
+        const int percent = level.itemGenConfig[static_cast<int>(playerSkillLevel)][color][1];
+        itemColorOccuranceMax[color] =
+            static_cast<int>(std::int64_t{totalPlayableSquares} * (percent == 0 ? 100 : percent) / 100);
+    }
+}
+
+void ColorDraw::RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors) const {
+    std::erase_if(colors, [&](int color) {
+        return IsColor(color) && color < level.colorLimit &&
+               (GetColProbBasedOnItemGenConfig(color) == 0 || itemCounts[color] > itemColorOccuranceMax[color]);
+    });
+}
+
+void ColorDraw::UpdateItemCounts(const BoardData& board) {
+    itemCounts.fill(0);
+    for (Cell cell = 0; cell < board.Count(); ++cell)
+        if (const PieceData* piece = board.Piece(cell); piece && piece->type == ItemsTypes::NONE)
+            CountColor(piece->color, 1);
+}
+
+void ColorDraw::CountColor(int color, int change) {
+    if (IsColor(color)) itemCounts[color] += change;
+}
+
+std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<const Coord> deltas) {
+    std::vector<int> colors;
+    for (Coord delta : deltas) {
+        const PieceData* piece = board.Piece(board.Next(cell, delta.col, delta.row));
+        if (piece && piece->type == ItemsTypes::NONE && piece->color != -1) colors.push_back(piece->color);
+    }
+    return colors;
+}
+
+ColorSet GetColorsToExcludeToPreventPowup(const BoardData& board, Cell cell) {
+    ColorSet colors;
+    for (const std::vector<Coord>& shape : nearlyPowerups) {
+        const std::vector<int> around = GetNeighborColors(board, cell, shape);
+        const bool complete =
+            around.size() == shape.size() && std::ranges::count(around, around[0]) == std::ssize(around);
+        if (complete && IsColor(around[0])) colors[around[0]] = true;
+    }
+    return colors;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,148 @@
+#include "board/cascade/PieceGenerator.h"
+
+#include <numeric>
+
+#include "board/cascade/Chance.h"
+#include "board/cascade/Spawning.h"
+#include "board/level_text/LevelConfig.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr Coord aroundAndBelow[] = {{-2, 0}, {-1, 0}, {0, 1}, {0, 2}, {1, 0}, {2, 0}, {-1, 1}, {1, 1}};
+constexpr Coord besideAndBelow[] = {{-1, 0}, {0, 1}, {1, 0}};
+
+void Exclude(ColorSet& colors, int color) {
+    if (color >= 0 && color < maxColors) colors[color] = true;
+}
+
+void ExcludeNeighbors(ColorSet& colors, const BoardData& board, Cell cell) {
+    for (int color : GetNeighborColors(board, cell, besideAndBelow)) Exclude(colors, color);
+}
+
+}  // namespace
+
+PieceGenerator::PieceGenerator(LevelConfig& level, engine::Random& random)
+    : colors(level, random),
+      powerups(PowerupSeeds::Kind::Powerup, level.powup, colors, random),
+      patterns(PowerupSeeds::Kind::Pattern, level.powupPattern, colors, random),
+      level(level),
+      random(random) {}
+
+void PieceGenerator::UpdateCounts(const BoardData& board) {
+    colors.UpdateItemCounts(board);
+    powerups.UpdateCounts(board);
+    patterns.UpdateCounts(board);
+}
+
+GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptColor, bool onlyPlain,
+                                        bool afterAutoMatch) {
+    const GenFrom source = afterAutoMatch ? GenFrom::ItemGenConfig : board[cell].piece->genFrom;
+    const GeneratedPiece made = Generate(board, cell, source, exceptColor, onlyPlain);
+    PieceData& piece = *board[cell].piece;
+    piece.type = made.type;
+    piece.color = made.color;
+    piece.specifiedCol = -1;
+    if (made.type == ItemsTypes::NONE) colors.CountColor(made.color, 1);
+    return made;
+}
+
+std::vector<GeneratedPiece> PieceGenerator::GenColorForNewItems(BoardData& board, std::span<const Cell> newItems) {
+    std::vector<int> order(newItems.size());
+    std::iota(order.begin(), order.end(), 0);
+    Shuffle(random, order);
+    std::vector<GeneratedPiece> made(newItems.size());
+    for (int i : order) made[i] = GenColor(board, newItems[i]);
+    return made;
+}
+
+GeneratedPiece PieceGenerator::Generate(BoardData& board, Cell cell, GenFrom source, int exceptColor, bool onlyPlain) {
+    if (source == GenFrom::LevelItems) return TakeLevelItem(board, cell, exceptColor);
+    if (source != GenFrom::Specified && !onlyPlain) {
+        if (const auto goal = ChooseIngredient(level, board, cell, ingredientsFlying))
+            return {.type = ItemsTypes::INGREDIENT, .color = GetIngredientColor(*goal)};
+    }
+    if (board[cell].piece->justCreated) {
+        if (const SpecialItemConfig* special = ChooseSpecialItem(level, board.Place(cell).col, random))
+            return {.type = ItemsTypes::SPECIAL, .startAtClr = special->startAtClr, .special = special};
+    }
+    return {.color = ChooseColor(board, cell, source, exceptColor)};
+}
+
+GeneratedPiece PieceGenerator::TakeLevelItem(const BoardData& board, Cell cell, int exceptColor) {
+    const ItemEditor& item = level.levelItems[cell];
+    GeneratedPiece made{.startAtClr = item.startAtClr};
+    if (item.type == ItemsTypes::ANY) {
+        made.color = DrawBreakingPatterns(board, cell, exceptColor);
+        return made;
+    }
+    made.type = item.type;
+    made.color = item.color;
+    made.fromLevelItems = true;
+    made.nLayer = item.nLayer;
+    if (item.type == ItemsTypes::INGREDIENT) made.color += GetIngredientColor(TargetType::INGREDIENT1);
+    return made;
+}
+
+int PieceGenerator::ChooseColor(BoardData& board, Cell cell, GenFrom source, int exceptColor) {
+    const int specified = board[cell].piece->specifiedCol;
+    // A colour that was asked for is used up by the first step; a piece coloured again draws by weight.
+    const auto useSpecified = [&] { return specified != -1 ? specified : colors.GetColBasedOnItemGenConfig(); };
+    if (source == GenFrom::AutoSpecified) return useSpecified();
+    if (const auto seeded = patterns.TryGen(board, cell)) return *seeded;
+    if (const auto seeded = powerups.TryGen(board, cell)) return *seeded;
+
+    switch (source) {
+        case GenFrom::MakeEasy:
+            return DrawEasyColor(board, cell);
+        case GenFrom::MakeHard:
+            return DrawHardColor(board, cell, exceptColor);
+        case GenFrom::Specified:
+            return useSpecified();
+        default:
+            return DrawBreakingPatterns(board, cell, exceptColor);
+    }
+}
+
+int PieceGenerator::DrawEasyColor(const BoardData& board, Cell cell) {
+    std::vector<int> candidates = GetNeighborColors(board, cell, aroundAndBelow);
+    colors.RemoveColorsAboveOccuranceThreshold(candidates);
+    ColorSet excluded;
+    if (IsProbable(random, makeEasyPowupPreventProb)) {
+        excluded = GetColorsToExcludeToPreventPowup(board, cell);
+        std::erase_if(candidates, [&](int color) { return color < maxColors && excluded[color]; });
+    }
+    return candidates.empty() ? colors.GetColBasedOnItemGenConfig(excluded) : PickAny(random, candidates);
+}
+
+int PieceGenerator::DrawHardColor(const BoardData& board, Cell cell, int exceptColor) {
+    ColorSet excluded;
+    Exclude(excluded, exceptColor);
+    if (makeHardExcludeTargetCol) Exclude(excluded, board[cell].piece->specifiedCol);
+    ExcludeNeighbors(excluded, board, cell);
+
+    std::vector<int> candidates = colors.GetProbableColors();
+    std::erase_if(candidates, [&](int color) { return excluded[color]; });
+    colors.RemoveColorsAboveOccuranceThreshold(candidates);
+    return candidates.empty() ? colors.GetColBasedOnItemGenConfig() : PickAny(random, candidates);
+}
+
+int PieceGenerator::DrawBreakingPatterns(const BoardData& board, Cell cell, int exceptColor) {
+    ColorSet excluded;
+    Exclude(excluded, exceptColor);
+    if (IsProbable(random, static_cast<float>(levelStartPatternBreakProb))) ExcludeNeighbors(excluded, board, cell);
+    return colors.GetColBasedOnItemGenConfig(excluded);
+}
+
+GenFrom ChooseGenFrom(GenFrom mode, bool makeEasy, float makeEasyTargetColorProb, float makeEasyProb,
+                      engine::Random& random) {
+    if (makeEasy && mode == GenFrom::Specified) {
+        if (IsProbable(random, makeEasyTargetColorProb)) return GenFrom::Specified;
+    } else if (mode != GenFrom::MakeEasy) {
+        return mode;
+    }
+    return IsProbable(random, makeEasyProb) ? GenFrom::MakeEasy : GenFrom::ItemGenConfig;
+}
+
+}  // namespace brisklane

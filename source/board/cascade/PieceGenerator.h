@@ -1,0 +1,67 @@
+#pragma once
+
+#include "board/cascade/ColorDraw.h"
+#include "board/cascade/PowerupSeeds.h"
+
+namespace brisklane {
+
+class LevelConfig;
+struct SpecialItemConfig;
+
+// What a new piece became. Its type and colour also stand on the board.
+struct GeneratedPiece {
+    ItemsTypes type = ItemsTypes::NONE;
+    // An ingredient's colour code, a special piece's template index from the level text, or -1.
+    int color = -1;
+    // Asked for by the level text, which then also gives the start layer and colour.
+    bool fromLevelItems = false;
+    int nLayer = 0;
+    int startAtClr = 0;
+    // Set for a special piece that came by chance; it is already counted.
+    const SpecialItemConfig* special = nullptr;
+};
+
+// Chooses the type and colour of every new piece of a level.
+class PieceGenerator {
+public:
+    explicit PieceGenerator(LevelConfig& level, engine::Random& random = engine::Random::Rules());
+
+    ColorDraw colors;
+    PowerupSeeds powerups;
+    PowerupSeeds patterns;
+    // On their way to the goal.
+    int ingredientsFlying = 0;
+
+    // Chance that a weighted draw also avoids the colours beside and below.
+    int levelStartPatternBreakProb = 50;
+    // Chance that helping the player stops short of completing a power-up.
+    float makeEasyPowupPreventProb = 0;
+    bool makeHardExcludeTargetCol = true;
+
+    // At the start of a refill and before the board is filled.
+    void UpdateCounts(const BoardData& board);
+
+    // For a piece without a pending type. `exceptColor` is one colour to avoid; `onlyPlain` forbids ingredients;
+    // `afterAutoMatch` draws by weight, whoever made the piece.
+    GeneratedPiece GenColor(BoardData& board, Cell cell, int exceptColor = -1, bool onlyPlain = false,
+                            bool afterAutoMatch = false);
+    // Colours new pieces in random order, and answers them in the order given.
+    std::vector<GeneratedPiece> GenColorForNewItems(BoardData& board, std::span<const Cell> newItems);
+
+private:
+    GeneratedPiece Generate(BoardData& board, Cell cell, GenFrom source, int exceptColor, bool onlyPlain);
+    GeneratedPiece TakeLevelItem(const BoardData& board, Cell cell, int exceptColor);
+    int ChooseColor(BoardData& board, Cell cell, GenFrom source, int exceptColor);
+    int DrawEasyColor(const BoardData& board, Cell cell);
+    int DrawHardColor(const BoardData& board, Cell cell, int exceptColor);
+    int DrawBreakingPatterns(const BoardData& board, Cell cell, int exceptColor);
+
+    LevelConfig& level;
+    engine::Random& random;
+};
+
+// Who colours one piece of a refill, from what the difficulty asks of the whole refill. Chances in percent.
+GenFrom ChooseGenFrom(GenFrom mode, bool makeEasy, float makeEasyTargetColorProb, float makeEasyProb,
+                      engine::Random& random);
+
+}  // namespace brisklane

@@ -1,0 +1,350 @@
+#include "board/cascade/PowerupSeeds.h"
+
+#include <boost/describe/enum_to_string.hpp>
+#include <numeric>
+
+#include "board/cascade/Chance.h"
+#include "board/cascade/ColorDraw.h"
+#include "board/level_text/LevelConfig.h"
+
+namespace brisklane {
+
+// Places around the new piece.
+struct SeedTemplate {
+    ItemsTypes type;
+    // The first piece of the shape: the new one, or for a pattern the one that a swap brings there.
+    Coord first;
+    std::vector<Coord> sameColor;
+    std::vector<Coord> otherColor;
+};
+
+namespace {
+
+using enum ItemsTypes;
+
+const std::vector<SeedTemplate> powerupTemplates = {
+    {VERTICAL_STRIPPED,
+     {0, 0},
+     {{-1, 0}, {1, 0}, {2, 0}},
+     {{-2, 0}, {-1, -1}, {-1, 1}, {0, -1}, {0, 1}, {1, -1}, {1, 1}, {2, -1}, {2, 1}, {3, 0}}},
+    {VERTICAL_STRIPPED,
+     {0, 0},
+     {{-2, 0}, {-1, 0}, {1, 0}},
+     {{-3, 0}, {-2, -1}, {-2, 1}, {-1, -1}, {-1, 1}, {0, -1}, {0, 1}, {1, -1}, {1, 1}, {2, 0}}},
+    {HORIZONTAL_STRIPPED,
+     {0, 0},
+     {{0, 1}, {0, -1}, {0, -2}},
+     {{-1, 1}, {-1, 0}, {-1, -1}, {-1, -2}, {0, 2}, {0, -3}, {1, 1}, {1, 0}, {1, -1}, {1, -2}}},
+    {HORIZONTAL_STRIPPED,
+     {0, 0},
+     {{0, -1}, {0, 1}, {0, 2}},
+     {{-1, 2}, {-1, 1}, {-1, 0}, {-1, -1}, {0, 3}, {0, -2}, {1, 2}, {1, 1}, {1, 0}, {1, -1}}},
+    {EXPLOSIVE,
+     {0, 0},
+     {{-1, 0}, {1, 0}, {0, 1}, {0, 2}},
+     {{0, -1}, {0, 3}, {-2, 0}, {-1, 1}, {-1, 2}, {2, 0}, {1, 1}, {1, 2}}},
+    {EXPLOSIVE,
+     {0, 0},
+     {{-1, 0}, {0, -1}, {0, -2}, {1, 0}},
+     {{0, -3}, {0, 1}, {-2, 0}, {-1, -1}, {-1, -2}, {2, 0}, {1, -1}, {1, -2}}},
+    {EXPLOSIVE,
+     {0, 0},
+     {{0, -1}, {0, 1}, {1, 0}, {2, 0}},
+     {{-1, 1}, {-1, 0}, {-1, -1}, {0, 2}, {0, -2}, {1, 1}, {1, -1}, {2, 1}, {2, -1}, {3, 0}}},
+    {EXPLOSIVE,
+     {0, 0},
+     {{-1, 0}, {-2, 0}, {0, -1}, {0, 1}},
+     {{-3, 0}, {1, 0}, {0, -2}, {0, 2}, {-1, -1}, {-2, -1}, {-1, 1}, {-2, 1}, {1, -1}, {1, 1}}},
+    {EXPLOSIVE,
+     {0, 0},
+     {{0, -1}, {0, -2}, {1, 0}, {2, 0}},
+     {{0, -3}, {0, 1}, {-1, 0}, {-1, -1}, {-1, -2}, {1, 1}, {2, 1}, {3, 0}, {1, -1}, {2, -1}, {1, -2}}},
+    {EXPLOSIVE,
+     {0, 0},
+     {{-2, 0}, {-1, 0}, {0, -1}, {0, -2}},
+     {{-3, 0}, {-2, 1}, {-1, 1}, {0, 1}, {-2, -1}, {-1, -1}, {-1, -2}, {0, -3}, {1, 0}, {1, -1}, {1, -2}}},
+    {EXPLOSIVE,
+     {0, 0},
+     {{-2, 0}, {-1, 0}, {0, 1}, {0, 2}},
+     {{0, -1}, {-1, -1}, {-2, -1}, {-1, 1}, {-2, 1}, {-1, 2}, {0, 3}, {1, 0}, {1, 1}, {1, 2}}},
+    {EXPLOSIVE,
+     {0, 0},
+     {{1, 0}, {2, 0}, {0, 1}, {0, 2}},
+     {{-1, 0}, {-1, 1}, {-1, 2}, {0, -1}, {0, 3}, {1, -1}, {1, 1}, {1, 2}, {2, -1}, {2, 1}, {3, 0}}},
+    {RAINBOW,
+     {0, 0},
+     {{-2, 0}, {-1, 0}, {1, 0}, {2, 0}},
+     {{-3, 0}, {3, 0}, {-2, -1}, {-1, -1}, {0, -1}, {1, -1}, {2, -1}, {-2, 1}, {-1, 1}, {0, 1}, {1, 1}, {2, 1}}},
+    {RAINBOW,
+     {0, 0},
+     {{0, 2}, {0, 1}, {0, -1}, {0, -2}},
+     {{0, -3}, {0, 3}, {-1, 2}, {-1, 1}, {-1, 0}, {-1, -1}, {-1, -2}, {1, -2}, {1, -1}, {1, 0}, {1, 1}, {1, 2}}},
+    {PROPELLER,
+     {0, 0},
+     {{0, -1}, {1, 0}, {1, -1}},
+     {{-1, 0}, {-1, -1}, {0, 1}, {0, -2}, {1, 1}, {1, -2}, {2, 0}, {2, -1}}},
+    {PROPELLER, {0, 0}, {{0, 1}, {1, 0}, {1, 1}}, {{-1, 1}, {-1, 0}, {0, 2}, {0, -1}, {1, 2}, {1, -1}, {2, 1}, {2, 0}}},
+    {PROPELLER,
+     {0, 0},
+     {{-1, 0}, {-1, 1}, {0, 1}},
+     {{-2, 1}, {-2, 0}, {-1, 2}, {-1, -1}, {0, 2}, {0, -1}, {1, 1}, {1, 0}}},
+    {PROPELLER,
+     {0, 0},
+     {{-1, 0}, {-1, -1}, {0, -1}},
+     {{-2, 0}, {-2, -1}, {-1, 1}, {-1, -2}, {0, 1}, {0, -2}, {1, 0}, {1, -1}}},
+};
+
+const std::vector<SeedTemplate> patternTemplates = {
+    {VERTICAL_STRIPPED,
+     {0, -1},
+     {{-1, 0}, {1, 0}, {2, 0}},
+     {{3, 0}, {-2, 0}, {-1, -1}, {-1, 1}, {0, -2}, {0, 1}, {1, -1}, {1, 1}, {2, -1}, {2, 1}}},
+    {VERTICAL_STRIPPED,
+     {0, 1},
+     {{-1, 0}, {1, 0}, {2, 0}},
+     {{3, 0}, {-2, 0}, {-1, -1}, {-1, 1}, {0, -1}, {0, 2}, {1, -1}, {1, 1}, {2, -1}, {2, 1}}},
+    {VERTICAL_STRIPPED,
+     {0, 1},
+     {{-1, 0}, {-2, 0}, {1, 0}},
+     {{-3, 0}, {-1, -1}, {-1, 1}, {0, -1}, {0, 2}, {1, -1}, {1, 1}, {2, 0}, {-2, -1}, {-2, 1}}},
+    {VERTICAL_STRIPPED,
+     {0, -1},
+     {{-1, 0}, {-2, 0}, {1, 0}},
+     {{-3, 0}, {-1, -1}, {-1, 1}, {0, -2}, {0, 1}, {1, -1}, {1, 1}, {2, 0}, {-2, -1}, {-2, 1}}},
+    {HORIZONTAL_STRIPPED,
+     {-1, 0},
+     {{0, -2}, {0, -1}, {0, 1}},
+     {{0, -3}, {0, 2}, {-2, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {1, 0}, {-1, -2}, {1, -2}}},
+    {HORIZONTAL_STRIPPED,
+     {1, 0},
+     {{0, -2}, {0, -1}, {0, 1}},
+     {{0, -3}, {0, 2}, {-1, -1}, {-1, 1}, {-1, 0}, {2, 0}, {1, -1}, {1, 1}, {-1, -2}, {1, -2}}},
+    {HORIZONTAL_STRIPPED,
+     {-1, 0},
+     {{0, -1}, {0, 1}, {0, 2}},
+     {{0, 3}, {0, -2}, {-2, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {1, 0}, {-1, 2}, {1, 2}}},
+    {HORIZONTAL_STRIPPED,
+     {1, 0},
+     {{0, -1}, {0, 1}, {0, 2}},
+     {{0, 3}, {0, -2}, {-1, -1}, {-1, 1}, {-1, 0}, {1, -1}, {1, 1}, {2, 0}, {-1, 2}, {1, 2}}},
+    {EXPLOSIVE,
+     {0, -1},
+     {{-1, 0}, {1, 0}, {0, 1}, {0, 2}},
+     {{0, 3}, {-2, 0}, {-1, -1}, {-1, 1}, {1, -1}, {2, 0}, {1, 1}, {0, -2}, {-1, 2}, {1, 2}}},
+    {EXPLOSIVE,
+     {0, 1},
+     {{-1, 0}, {1, 0}, {0, -1}, {0, -2}},
+     {{0, -3}, {0, 2}, {-2, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {2, 0}, {-1, -2}, {1, -2}}},
+    {EXPLOSIVE,
+     {-1, 0},
+     {{0, -1}, {0, 1}, {1, 0}, {2, 0}},
+     {{3, 0}, {-2, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}, {0, -2}, {0, 2}, {2, -1}, {2, 1}}},
+    {EXPLOSIVE,
+     {1, 0},
+     {{-1, 0}, {-2, 0}, {0, -1}, {0, 1}},
+     {{-3, 0}, {-1, -1}, {-1, 1}, {0, -2}, {0, 2}, {1, -1}, {2, 0}, {1, 1}, {-2, -1}, {-2, 1}}},
+    {EXPLOSIVE,
+     {-1, 0},
+     {{0, -1}, {0, -2}, {1, 0}, {2, 0}},
+     {{0, -3}, {3, 0}, {-2, 0}, {-1, -1}, {-1, 1}, {0, 1}, {1, -1}, {1, 1}, {-1, -2}, {1, -2}, {2, -1}, {2, 1}}},
+    {EXPLOSIVE,
+     {1, 0},
+     {{-2, 0}, {-1, 0}, {0, -1}, {0, -2}},
+     {{0, -3}, {-3, 0}, {-1, -1}, {-1, 1}, {0, 1}, {1, -1}, {1, 1}, {2, 0}, {-2, -1}, {-2, 1}, {-1, -2}, {1, -2}}},
+    {EXPLOSIVE,
+     {1, 0},
+     {{-2, 0}, {-1, 0}, {0, 1}, {0, 2}},
+     {{-3, 0}, {0, 3}, {-1, -1}, {-1, 1}, {0, -1}, {1, -1}, {1, 1}, {2, 0}, {-2, -1}, {-2, 1}, {-1, 2}, {1, 2}}},
+    {EXPLOSIVE,
+     {-1, 0},
+     {{1, 0}, {2, 0}, {0, 1}, {0, 2}},
+     {{3, 0}, {0, 3}, {-2, 0}, {-1, -1}, {-1, 1}, {0, -1}, {1, -1}, {1, 1}, {-1, 2}, {1, 2}, {2, -1}, {2, 1}}},
+    {RAINBOW,
+     {0, -1},
+     {{-2, 0}, {-1, 0}, {1, 0}, {2, 0}},
+     {{-3, 0}, {3, 0}, {-1, 1}, {0, 1}, {1, 1}, {-1, -1}, {0, -2}, {1, -1}, {-2, -1}, {-2, 1}, {2, -1}, {2, 1}}},
+    {RAINBOW,
+     {0, 1},
+     {{-2, 0}, {-1, 0}, {1, 0}, {2, 0}},
+     {{-3, 0}, {3, 0}, {-1, 1}, {0, 2}, {1, 1}, {-1, -1}, {0, -1}, {1, -1}, {-2, -1}, {-2, 1}, {2, -1}, {2, 1}}},
+    {RAINBOW,
+     {1, 0},
+     {{0, 2}, {0, 1}, {0, -1}, {0, -2}},
+     {{0, -3}, {0, 3}, {-1, -1}, {-1, 0}, {-1, 1}, {1, -1}, {1, 1}, {2, 0}, {-1, -2}, {-1, 2}, {1, -2}, {1, 2}}},
+    {RAINBOW,
+     {-1, 0},
+     {{0, 2}, {0, 1}, {0, -1}, {0, -2}},
+     {{0, -3}, {0, 3}, {-2, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 0}, {1, 1}, {-1, -2}, {-1, 2}, {1, -2}, {1, 2}}},
+    {PROPELLER,
+     {-1, 0},
+     {{0, -1}, {1, -1}, {1, 0}},
+     {{-1, -1}, {1, 1}, {1, -2}, {2, -1}, {-2, 0}, {-1, 1}, {0, 1}, {0, -2}, {2, 0}}},
+    {PROPELLER,
+     {-1, 0},
+     {{0, 1}, {1, 1}, {1, 0}},
+     {{-1, 1}, {1, -1}, {1, 2}, {2, 1}, {-2, 0}, {-1, -1}, {0, -1}, {0, 2}, {2, 0}}},
+    {PROPELLER,
+     {1, 0},
+     {{-1, 0}, {-1, 1}, {0, 1}},
+     {{1, 1}, {-1, -1}, {-1, 2}, {-2, 1}, {-2, 0}, {0, -1}, {0, 2}, {1, -1}, {2, 0}}},
+    {PROPELLER,
+     {1, 0},
+     {{-1, 0}, {0, -1}, {-1, -1}},
+     {{1, -1}, {-1, 1}, {-1, -2}, {-2, -1}, {-2, 0}, {0, -2}, {0, 1}, {1, 1}, {2, 0}}},
+    {PROPELLER,
+     {0, 1},
+     {{0, -1}, {1, -1}, {1, 0}},
+     {{1, 1}, {-1, -1}, {1, -2}, {2, -1}, {-1, 0}, {-1, 1}, {0, -2}, {0, 2}, {2, 0}}},
+    {PROPELLER,
+     {0, -1},
+     {{0, 1}, {1, 1}, {1, 0}},
+     {{1, -1}, {-1, 1}, {1, 2}, {2, 1}, {-1, -1}, {-1, 0}, {0, -2}, {0, 2}, {2, 0}}},
+    {PROPELLER,
+     {0, -1},
+     {{-1, 0}, {-1, 1}, {0, 1}},
+     {{1, 1}, {-1, -1}, {-1, 2}, {-2, 1}, {-2, 0}, {0, -2}, {0, 2}, {1, -1}, {1, 0}}},
+    {PROPELLER,
+     {0, 1},
+     {{-1, 0}, {0, -1}, {-1, -1}},
+     {{1, -1}, {-1, 1}, {-1, -2}, {-2, -1}, {-2, 0}, {0, -2}, {0, 2}, {1, 0}, {1, 1}}},
+};
+
+// TNT is never seeded.
+constexpr std::array seededTypes = {PROPELLER, HORIZONTAL_STRIPPED, VERTICAL_STRIPPED, EXPLOSIVE, RAINBOW};
+
+std::vector<Cell> CellsAt(const BoardData& board, Cell cell, std::span<const Coord> places) {
+    std::vector<Cell> cells;
+    for (Coord place : places) cells.push_back(board.Next(cell, place.col, place.row));
+    return cells;
+}
+
+std::vector<Cell> ShapeCells(const BoardData& board, Cell cell, const SeedTemplate& seed) {
+    std::vector<Cell> cells = CellsAt(board, cell, seed.sameColor);
+    cells.insert(cells.begin(), board.Next(cell, seed.first.col, seed.first.row));
+    return cells;
+}
+
+bool AllPlain(const BoardData& board, std::span<const Cell> cells) {
+    return std::ranges::all_of(cells, [&](Cell cell) {
+        const PieceData* piece = board.Piece(cell);
+        return piece && piece->type == NONE;
+    });
+}
+
+void Specify(PieceData& piece, int color) {
+    piece.genFrom = GenFrom::AutoSpecified;
+    piece.color = piece.specifiedCol = color;
+}
+
+}  // namespace
+
+PowerupSeeds::PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorDraw& colors, engine::Random& random)
+    : kind(kind), limits(limits), colors(colors), random(random) {}
+
+int PowerupSeeds::GetMaxPerMove() const { return limits.genMaxPerMove[static_cast<int>(colors.playerSkillLevel)]; }
+int PowerupSeeds::GetMaxTotalOnGrid() const { return limits.maxTotalOnGrid[static_cast<int>(colors.playerSkillLevel)]; }
+int PowerupSeeds::GetTotalOnGrid() const { return std::accumulate(countOnGrid.begin(), countOnGrid.end(), 0); }
+
+bool PowerupSeeds::IsWithinLimits() const {
+    return generatedInCurrMove < GetMaxPerMove() && GetTotalOnGrid() < GetMaxTotalOnGrid();
+}
+
+void PowerupSeeds::UpdateCounts(const BoardData& board) {
+    countOnGrid.fill(0);
+    for (Cell cell = 0; cell < board.Count(); ++cell) {
+        const PieceData* piece = board.Piece(cell);
+        const ItemsTypes type = kind == Kind::Pattern ? FindPattern(board, cell) : piece ? piece->type : NONE;
+        if (IsTypePowerup(type)) ++countOnGrid[static_cast<int>(type)];
+    }
+}
+
+void PowerupSeeds::SetupTypesList() {
+    orderedTypes.clear();
+    for (ItemsTypes type : seededTypes) {
+        const int most = limits.maxUniqueTypeOnGrid[static_cast<int>(type)][static_cast<int>(colors.playerSkillLevel)];
+        if (GetTotalOfTypeOnGrid(type) < most) orderedTypes.push_back(type);
+    }
+    types = orderedTypes;
+    Shuffle(random, types);
+}
+
+std::optional<int> PowerupSeeds::TryGen(BoardData& board, Cell cell) {
+    if (!currFallGen || (kind == Kind::Pattern && !board.CanGoOut(cell))) return std::nullopt;
+    for (ItemsTypes type : types)
+        for (const SeedTemplate& seed : kind == Kind::Pattern ? patternTemplates : powerupTemplates) {
+            if (seed.type != type) continue;
+            if (const std::optional<int> color = TryTemplate(board, cell, seed)) {
+                OnGenerated(type);
+                return color;
+            }
+        }
+    return std::nullopt;
+}
+
+std::optional<int> PowerupSeeds::TryTemplate(BoardData& board, Cell cell, const SeedTemplate& seed) {
+    const bool isPattern = kind == Kind::Pattern;
+    const std::vector<Cell> shape = ShapeCells(board, cell, seed);
+    const std::vector<Cell> apart = CellsAt(board, cell, seed.otherColor);
+    if (!AllPlain(board, shape)) return std::nullopt;
+
+    int color = -1;
+    for (Cell at : shape) {
+        const int present = board[at].piece->color;
+        if (present == -1) continue;
+        if (color != -1 && present != color) return std::nullopt;
+        color = present;
+    }
+    PieceData& piece = *board[cell].piece;
+    if (isPattern) {
+        if (!board.CanGoOut(shape[0]) || !board.CanItemMove(cell, shape[0])) return std::nullopt;
+        if (piece.color != -1 && piece.color == color) return std::nullopt;
+        if (color != -1 && colors.GetColProbBasedOnItemGenConfig(color) == 0) return std::nullopt;
+    }
+    if (color == -1) color = colors.GetColBasedOnItemGenConfig();
+    for (Cell at : apart)
+        if (board.Piece(at) && board.Piece(at)->color == color) return std::nullopt;
+
+    for (Cell at : shape)
+        if (board[at].piece->color == -1) Specify(*board[at].piece, color);
+    const auto specifyOther = [&](PieceData* other) {
+        if (!other || other->color != -1) return;
+        ColorSet excluded;
+        if (color < maxColors) excluded[color] = true;
+        Specify(*other, colors.GetColBasedOnItemGenConfig(excluded));
+    };
+    if (isPattern) specifyOther(&piece);
+    for (Cell at : apart) specifyOther(board.Piece(at));
+    return isPattern ? piece.color : color;
+}
+
+void PowerupSeeds::OnGenerated(ItemsTypes type) {
+    ++generatedInCurrMove;
+    currFallGen = generatedInCurrMove < GetMaxPerMove();
+    ++countOnGrid[static_cast<int>(type)];
+    SetupTypesList();
+}
+
+ItemsTypes PowerupSeeds::FindPattern(const BoardData& board, Cell cell) const {
+    if (!board.CanGoInto(cell) || !board.CanGoOut(cell)) return NONE;
+    const auto matches = [&](const SeedTemplate& seed) {
+        const std::vector<Cell> shape = ShapeCells(board, cell, seed);
+        return AllPlain(board, shape) && board.CanGoOut(shape[0]) && board.CanItemMove(cell, shape[0]) &&
+               std::ranges::all_of(shape,
+                                   [&](Cell at) { return board[at].piece->color == board[shape[0]].piece->color; });
+    };
+    for (auto type = orderedTypes.rbegin(); type != orderedTypes.rend(); ++type)
+        for (const SeedTemplate& seed : patternTemplates)
+            if (seed.type == *type && matches(seed)) return *type;
+    return NONE;
+}
+
+std::string PowerupSeeds::GetCountsString() const {
+    std::string text = "PowerupPatterns | ";
+    for (std::size_t type = 0; type < countOnGrid.size(); ++type)
+        if (countOnGrid[type] > 0)
+            text += fmt::format("{}:{}, ", boost::describe::enum_to_string(static_cast<ItemsTypes>(type), ""),
+                                countOnGrid[type]);
+    return text;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,88 @@
+#include "board/cascade/Spawning.h"
+
+#include "board/Areas.h"
+#include "board/cascade/Chance.h"
+#include "board/level_text/LevelConfig.h"
+
+namespace brisklane {
+
+namespace {
+
+bool Lists(std::span<const int> cols, int col) { return cols.empty() || std::ranges::find(cols, col) != cols.end(); }
+
+}  // namespace
+
+std::vector<Cell> GetSquaresToFill(const BoardData& board, const std::optional<CellSet>& only) {
+    std::vector<Cell> cells;
+    for (int col = 0; col < board.cols; ++col)
+        for (int row = board.rows - 1; row >= 0; --row) {
+            const Cell cell = board.At(col, row);
+            if (board.CanGoInto(cell) && !board[cell].piece && (!only || (*only)[cell])) cells.push_back(cell);
+        }
+    return cells;
+}
+
+bool CanGenerateIngredientAtCol(const LevelConfig& level, const TargetData& goal, const BoardData& board, int col,
+                                int ingredientsFlying) {
+    if (!Lists(level.ingredientCols, col)) return false;
+    const int present = static_cast<int>(GetIngredients(board, goal.type).size()) + ingredientsFlying;
+    return present < goal.left && (goal.iMisc1 < 1 || present < goal.iMisc1);
+}
+
+std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell,
+                                           int ingredientsFlying) {
+    const Coord at = board.Place(cell);
+    if (at.row + 1 >= board.rows) return std::nullopt;
+    for (TargetType type : {TargetType::INGREDIENT1, TargetType::INGREDIENT2}) {
+        const auto goal = std::ranges::find(level.targets, type, &TargetData::type);
+        if (goal != level.targets.end() && goal->left >= 1 &&
+            CanGenerateIngredientAtCol(level, *goal, board, at.col, ingredientsFlying))
+            return type;
+    }
+    return std::nullopt;
+}
+
+SpecialItemConfig* ChooseSpecialItem(LevelConfig& level, int col, engine::Random& random) {
+    for (int index : level.lstSpecialItemConfigs) {
+        SpecialItemConfig& config = level.specialItemConfigs[index];
+        if (config.genProb == 0) continue;
+        if (config.maxTotal != 0 && config.totalGen >= config.maxTotal) continue;
+        if (config.maxOnGrid != 0 && config.totalOnGrid >= config.maxOnGrid) continue;
+        // Rolled before the column is looked at: a seeded level counts on that draw.
+        if (!IsProbable(random, static_cast<float>(config.genProb)) || !Lists(config.genColsList, col)) continue;
+        ++config.totalGen;
+        ++config.totalOnGrid;
+        return &config;
+    }
+    return nullptr;
+}
+
+Cell ChooseThrivingSquare(const BoardData& board, engine::Random& random) {
+    std::vector<Cell> thriving;
+    for (Cell cell = 0; cell < board.Count(); ++cell)
+        if (board[cell].type == SquareTypes::THRIVING) thriving.push_back(cell);
+
+    while (!thriving.empty()) {
+        const int picked = random.Range(0, static_cast<int>(thriving.size()));
+        for (Coord side : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}}) {
+            const Cell next = board.Next(thriving[picked], side.col, side.row);
+            const PieceData* piece = board.Piece(next);
+            if (piece && board[next].type == SquareTypes::EMPTY && piece->type == ItemsTypes::NONE && !piece->hasPlusN)
+                return next;
+        }
+        thriving.erase(thriving.begin() + picked);
+    }
+    return noCell;
+}
+
+int GetIndxForPlusNItem(std::span<const int> plusNProbs, engine::Random& random) {
+    const int drawn = random.Range(0, 100);
+    std::int64_t sum = 0;
+    for (std::size_t i = 0; i < plusNProbs.size(); ++i) {
+        sum += plusNProbs[i];
+        if (drawn < sum) return static_cast<int>(i);
+    }
+    return 0;
+}
+
+}  // namespace brisklane
