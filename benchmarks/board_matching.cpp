@@ -1,8 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "board/cascade/Falls.h"
 #include "board/matching/Matches.h"
-#include "board/matching/MoveFinder.h"
 #include "tests/board/BoardDrawing.h"
 
 namespace brisklane {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "board/cascade/Falls.h"
+#include "engine/core/Random.h"
 #include "tests/board/BoardDrawing.h"
 
 namespace brisklane {
@@ -119,6 +120,46 @@ TEST(Falls, PortalsInACircleAreGivenUp) {
     empty[2].portalExit = 0;
     empty[0].portalEntry = 2;
     EXPECT_FALSE(FallPossibleFromAboveSq(empty, 2));
+}
+
+TEST(Falls, AnyBoardComesToRestWithAllItsPieces) {
+    engine::Random random(5);
+    int stuck = 0;
+    for (int round = 0; round < 2000; ++round) {
+        BoardData board(random.Range(1, 12), random.Range(1, 12));
+        constexpr SquareTypes kinds[] = {SquareTypes::EMPTY,     SquareTypes::EMPTY,      SquareTypes::EMPTY,
+                                         SquareTypes::EMPTY,     SquareTypes::BLOCK,      SquareTypes::NONE,
+                                         SquareTypes::WIREBLOCK, SquareTypes::SOLIDBLOCK, SquareTypes::UNDESTROYABLE};
+        int pieces = 0;
+        for (Cell cell = 0; cell < board.Count(); ++cell) {
+            board[cell].type = kinds[random.Range(0, 9)];
+            board[cell].wallTop = random.Range(0, 8) == 0;
+            board[cell].wallLeft = random.Range(0, 8) == 0;
+            board[cell].canGenNewItem = cell < board.cols;
+            if (!board.CanGoInto(cell) || random.Range(0, 3) == 0) continue;
+            board[cell].piece = PieceData{};
+            ++pieces;
+        }
+        const Cell in = random.Range(0, board.Count());
+        const Cell out = random.Range(0, board.Count());
+        board[in].portalExit = out;
+        board[out].portalEntry = in;
+
+        bool leftToRight = false;
+        const FallComputation falls = ComputeFallPaths(board, leftToRight);
+        pieces += static_cast<int>(std::ranges::count(falls.falls, true, &Fall::created));
+        for (Cell cell = 0; cell < board.Count(); ++cell) {
+            if (!board[cell].piece) continue;
+            --pieces;
+            EXPECT_TRUE(board.CanGoInto(cell));
+            EXPECT_TRUE(falls.stuck || GetFallTarget(board, cell) == noCell);
+        }
+        EXPECT_EQ(pieces, 0);
+        stuck += falls.stuck;
+        ASSERT_FALSE(HasFailure());
+    }
+    // Only a portal that leads upwards keeps pieces going round.
+    EXPECT_LT(stuck, 1000);
 }
 
 TEST(Falls, SolidCellsAndWallsShelterWhatIsBelow) {

@@ -25,6 +25,8 @@ struct GeneratedPiece {
 class PieceGenerator {
 public:
     explicit PieceGenerator(LevelConfig& level, engine::Random& random = engine::Random::Rules());
+    // Its parts know each other.
+    PieceGenerator(const PieceGenerator&) = delete;
 
     ColorDraw colors;
     PowerupSeeds powerups;
