@@ -124,7 +124,6 @@ TEST(Falls, PortalsInACircleAreGivenUp) {
 
 TEST(Falls, AnyBoardComesToRestWithAllItsPieces) {
     engine::Random random(5);
-    int stuck = 0;
     for (int round = 0; round < 2000; ++round) {
         BoardData board(random.Range(1, 12), random.Range(1, 12));
         constexpr SquareTypes kinds[] = {SquareTypes::EMPTY,     SquareTypes::EMPTY,      SquareTypes::EMPTY,
@@ -155,11 +154,10 @@ TEST(Falls, AnyBoardComesToRestWithAllItsPieces) {
             EXPECT_TRUE(falls.stuck || GetFallTarget(board, cell) == noCell);
         }
         EXPECT_EQ(pieces, 0);
-        stuck += falls.stuck;
+        // Only a portal that leads upwards keeps pieces going round.
+        EXPECT_TRUE(!falls.stuck || board.Place(out).row <= board.Place(in).row);
         ASSERT_FALSE(HasFailure());
     }
-    // Only a portal that leads upwards keeps pieces going round.
-    EXPECT_LT(stuck, 1000);
 }
 
 TEST(Falls, SolidCellsAndWallsShelterWhatIsBelow) {
