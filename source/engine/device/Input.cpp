@@ -28,6 +28,7 @@ struct State {
     Vec2 point;
     std::string typed;
     bool backClaimed = false;
+    float keyboardHeight = 0;
 } state;
 
 const Button& Of(Key key) { return state.buttons[static_cast<std::size_t>(key)]; }
@@ -78,6 +79,9 @@ bool Input::AnyPressed() {
     return false;
 }
 const std::string& Input::Typed() { return state.typed; }
+
+float Input::KeyboardHeight() { return state.keyboardHeight; }
+void Input::CoverByKeyboard(float height) { state.keyboardHeight = height; }
 
 bool Input::ClaimBackPressed() { return KeyPressed(Key::Back) && !std::exchange(state.backClaimed, true); }
 bool Input::ClaimBackReleased() { return KeyReleased(Key::Back) && !std::exchange(state.backClaimed, true); }

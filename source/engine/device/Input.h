@@ -25,6 +25,9 @@ public:
     // The letters written in this frame.
     static const std::string& Typed();
 
+    // How many pixels of the screen a keyboard covers that is drawn there; 0 while there is none.
+    static float KeyboardHeight();
+
     // One press of the back key has one reader: the first that asks gets it, when the key goes down or when it is
     // released.
     static bool ClaimBackPressed();
@@ -38,6 +41,7 @@ public:
     static void PressKey(Key key);
     static void ReleaseKey(Key key);
     static void Type(std::string text);
+    static void CoverByKeyboard(float height);
 
     // Begins the next frame's input.
     static void Advance();

@@ -1,10 +1,16 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextLinks.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/Touch.h"
 #include "tests/kit/InterfaceTest.h"
 
@@ -85,6 +91,96 @@ TEST_F(Controls, ButtonCallsItsSceneAndItsListenersWhenReleasedOverIt) {
     button.interactable = false;
     Tap(play);
     EXPECT_EQ(Take(), Notes{});
+}
+
+TEST_F(Controls, TogglesReportRealChangesAndOneOfAGroupStaysOn) {
+    auto& root = Build(R"xml(
+        <object><Canvas/><Clerk/><ToggleGroup/>
+          <object name="A" at="-300 0" size="200 200"><Toggle isOn="true" group=".." change="Note" mark="Mark"/>
+            <object name="Mark"/>
+          </object>
+          <object name="B" at="300 0" size="200 200"><Toggle group=".." change="Note" offMark="Mark"/>
+            <object name="Mark"/>
+          </object>
+        </object>)xml");
+    SceneObject& a = *root.Find("A");
+    SceneObject& b = *root.Find("B");
+    b.Get<Toggle>()->changed.Add([](bool on) { Clerk::notes.push_back(on ? "B on" : "B off"); });
+    Tap(a);
+    EXPECT_EQ(Take(), Notes{}) << "the last one of a group stays on";
+    Tap(b);
+    EXPECT_EQ(Take(), (Notes{"false", "true", "B on"}));
+    EXPECT_FALSE(a.Find("Mark")->IsActive() || b.Find("Mark")->IsActive());
+    EXPECT_EQ(root.Get<ToggleGroup>()->Chosen(), b.Get<Toggle>());
+    b.Get<Toggle>()->SetOn(true);
+    EXPECT_EQ(Take(), Notes{});
+    b.SetActive(false);
+    a.Get<Toggle>()->SetOn(true);
+    EXPECT_EQ(Take(), (Notes{"false", "B off", "true"})) << "hidden members count too";
+}
+
+TEST_F(Controls, SliderKeepsItsValueInRangeAndFollowsTheFinger) {
+    auto& root = Build(R"xml(
+        <object><Canvas/><Clerk/>
+          <object name="Slider" size="400 100"><Slider min="10" max="20" value="50" bar="Bar" change="Note"/>
+            <object name="Bar" rect="stretch"><Image/></object>
+          </object>
+        </object>)xml");
+    SceneObject& object = *root.Find("Slider");
+    Slider& slider = *object.Get<Slider>();
+    EXPECT_EQ(slider.Value(), 20);
+    slider.SetRange(0, 4);
+    Take();
+    const Vec2 middle = OnScreen(object);
+    Drag(middle, middle + Vec2{-400, 0});
+    EXPECT_EQ(slider.Value(), 0);
+    EXPECT_EQ(Take().front(), "2");
+    slider.SetValue(1);
+    EXPECT_EQ(object.Find("Bar")->Get<Image>()->fill, 0.25f);
+
+    slider.interactable = false;
+    EXPECT_FALSE(Touch::At(object.WorldPosition()) == &object) << "a bar lets touches through";
+}
+
+TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
+    auto& root = Build(R"xml(
+        <object><Canvas/><Clerk/>
+          <object name="Name" size="600 100"><InputField label="Text" hint="Hint" limit="4" end="Note"/>
+            <object name="Text" rect="stretch"><Label/></object>
+            <object name="Hint" rect="stretch"><Label text="Your name"/></object>
+          </object>
+        </object>)xml");
+    SceneObject& object = *root.Find("Name");
+    InputField& field = *object.Get<InputField>();
+    Input::Type("nobody listens");
+    RunFrame();
+    Tap(object);
+    Input::Type("<i>Zoë");
+    RunFrame();
+    EXPECT_EQ(object.Find("Text")->Get<Label>()->text, "<i>Z");
+    EXPECT_FALSE(object.Find("Hint")->IsActive());
+    field.SetText("Zoë");
+    Input::PressKey(Key::Erase);
+    RunFrame();
+    EXPECT_EQ(field.Text(), "Zo");
+    EXPECT_EQ(Take(), Notes{});
+    Tap(OnScreen(object) + Vec2{0, 300});
+    EXPECT_EQ(Take(), Notes{"Zo"});
+    EXPECT_FALSE(field.IsFocused());
+}
+
+TEST_F(Controls, LinkOfATextAnswersATap) {
+    auto& root = Build(R"xml(
+        <object><Canvas/>
+          <object name="Text" size="800 100"><Label text="&lt;link=a>aaaaaa&lt;/link> &lt;link=b>bbbbbb&lt;/link>"/><TextLinks/></object>
+        </object>)xml");
+    SceneObject& object = *root.Find("Text");
+    object.Get<TextLinks>()->tapped.Add(
+        [](const std::string& id, int index) { Clerk::notes.push_back(id + std::to_string(index)); });
+    Tap(OnScreen(object) + Vec2{40, 0});
+    Tap(OnScreen(object) - Vec2{40, 0});
+    Tap(OnScreen(object) - Vec2{250, 0});
+    EXPECT_EQ(Take(), (Notes{"b1", "a0"}));
 }
 
 TEST_F(Controls, TopmostThatCatchesTouchesGetsTheTap) {

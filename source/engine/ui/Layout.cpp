@@ -1,0 +1,199 @@
+#include "engine/ui/Layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+DESCRIBE_COMPONENT(VerticalLayout);
+DESCRIBE_COMPONENT(HorizontalLayout);
+DESCRIBE_COMPONENT(GridLayout);
+DESCRIBE_COMPONENT(SizeFitter);
+DESCRIBE_COMPONENT(AspectRatio);
+
+namespace {
+
+std::vector<Layout*> layouts;
+
+const bool laysOut = (World::AtStep(FrameStep::Layout, Layout::UpdateAll), true);
+
+int LevelOf(const SceneObject& object) {
+    int level = 0;
+    for (const SceneObject* at = object.Parent(); at; at = at->Parent()) ++level;
+    return level;
+}
+
+// Gives the rectangle this size, whatever its anchors span. False when it has it.
+bool Resize(SceneObject& object, Vec2 size) {
+    const Vec2 now = object.LocalRect().size;
+    if (Distance(now, size) < 0.01f) return false;
+    RectPlace place = object.GetRect();
+    place.size += size - now;
+    object.SetRect(place);
+    return true;
+}
+
+}  // namespace
+
+void Layout::Enabled() { layouts.push_back(this); }
+void Layout::Disabled() { std::erase(layouts, this); }
+
+void Layout::UpdateAll() {
+    if (layouts.empty()) return;
+    std::vector<std::pair<int, Layout*>> fromInside;
+    for (Layout* layout : layouts) fromInside.emplace_back(-LevelOf(layout->Object()), layout);
+    std::ranges::stable_sort(fromInside, {}, &std::pair<int, Layout*>::first);
+    // Sizes grow outwards and stretched ones inwards: a few rounds settle both.
+    for (int round = 0; round < 4; ++round) {
+        bool changed = false;
+        for (const auto& [level, layout] : fromInside) changed |= layout->Arrange();
+        if (!changed) return;
+    }
+}
+
+void ReadText(std::string_view text, Padding& value) {
+    const std::vector<float> numbers = ReadNumbers(text);
+    if (numbers.size() == 1)
+        value = {numbers[0], numbers[0], numbers[0], numbers[0]};
+    else if (numbers.size() == 4)
+        value = {numbers[0], numbers[1], numbers[2], numbers[3]};
+    else
+        throw FormatException("one number or four are wanted: left, bottom, right, top");
+}
+
+// --- groups
+
+std::vector<SceneObject*> LayoutGroup::Shown() const {
+    std::vector<SceneObject*> shown;
+    for (const auto& child : Object().Children())
+        if (child->IsActiveSelf() && child->HasRect()) shown.push_back(child.get());
+    return shown;
+}
+
+bool LayoutGroup::Arrange() {
+    std::vector<Place> places = Places(Object().LocalRect().size);
+    if (places == placed) return false;
+    for (const Place& place : places) {
+        const Vec2 pivot = place.child->GetRect().pivot;
+        place.child->SetRect({{}, {}, pivot, place.rect.position + pivot * place.rect.size, place.rect.size});
+    }
+    placed = std::move(places);
+    return true;
+}
+
+void LayoutGroup::Disabled() {
+    Layout::Disabled();
+    placed.clear();
+}
+
+Vec2 VerticalLayout::ContentSize() const {
+    Vec2 size{0, -spacing};
+    for (const SceneObject* child : Shown()) {
+        const Vec2 its = child->LocalRect().size;
+        size = {std::max(size.x, its.x), size.y + its.y + spacing};
+    }
+    return Vec2{size.x, std::max(0.0f, size.y)} + padding.Size();
+}
+
+std::vector<LayoutGroup::Place> VerticalLayout::Places(Vec2 room) const {
+    const Vec2 left = room - ContentSize();
+    const float width = room.x - padding.Size().x;
+    float top = room.y - padding.top - left.y * (1 - align.y);
+    std::vector<Place> places;
+    for (SceneObject* child : Shown()) {
+        Vec2 size = child->LocalRect().size;
+        if (stretch) size.x = width;
+        places.push_back({child, {{padding.left + (width - size.x) * align.x, top - size.y}, size}});
+        top -= size.y + spacing;
+    }
+    return places;
+}
+
+Vec2 HorizontalLayout::ContentSize() const {
+    Vec2 size{-spacing, 0};
+    for (const SceneObject* child : Shown()) {
+        const Vec2 its = child->LocalRect().size;
+        size = {size.x + its.x + spacing, std::max(size.y, its.y)};
+    }
+    return Vec2{std::max(0.0f, size.x), size.y} + padding.Size();
+}
+
+std::vector<LayoutGroup::Place> HorizontalLayout::Places(Vec2 room) const {
+    const Vec2 left = room - ContentSize();
+    const float height = room.y - padding.Size().y;
+    float x = padding.left + left.x * align.x;
+    std::vector<Place> places;
+    for (SceneObject* child : Shown()) {
+        Vec2 size = child->LocalRect().size;
+        if (stretch) size.y = height;
+        places.push_back({child, {{x, padding.bottom + (height - size.y) * align.y}, size}});
+        x += size.x + spacing;
+    }
+    return places;
+}
+
+int GridLayout::ColumnsIn(float width) const {
+    if (columns > 0) return columns;
+    const float pitch = cell.x + spacing.x;
+    return pitch > 0 ? std::max(1, static_cast<int>((width - padding.Size().x + spacing.x + 0.01f) / pitch)) : 1;
+}
+
+Vec2 GridLayout::ContentSize() const {
+    const int count = static_cast<int>(Shown().size());
+    if (count == 0) return padding.Size();
+    const int across = std::min(count, ColumnsIn(Object().LocalRect().size.x));
+    const Vec2 cells{static_cast<float>(across), static_cast<float>((count + across - 1) / across)};
+    return cells * (cell + spacing) - spacing + padding.Size();
+}
+
+std::vector<LayoutGroup::Place> GridLayout::Places(Vec2 room) const {
+    const int across = ColumnsIn(room.x);
+    const Vec2 left = room - ContentSize();
+    const Vec2 start{padding.left + left.x * align.x, room.y - padding.top - left.y * (1 - align.y)};
+    std::vector<Place> places;
+    int index = 0;
+    for (SceneObject* child : Shown()) {
+        const Vec2 step{static_cast<float>(index % across), static_cast<float>(index / across)};
+        const Vec2 pitch = cell + spacing;
+        places.push_back({child, {{start.x + step.x * pitch.x, start.y - step.y * pitch.y - cell.y}, cell}});
+        ++index;
+    }
+    return places;
+}
+
+// --- sizes
+
+bool SizeFitter::Arrange() {
+    SceneObject& object = Object();
+    if (!object.HasRect()) return false;
+    Vec2 wanted = object.LocalRect().size;
+    Vec2 content;
+    if (const auto* group = object.Get<LayoutGroup>())
+        content = group->ContentSize();
+    else if (auto* label = object.Get<Label>())
+        content = label->TextSize();
+    else
+        return false;
+    if (width) wanted.x = content.x;
+    if (height) wanted.y = content.y;
+    return Resize(object, wanted);
+}
+
+bool AspectRatio::Arrange() {
+    SceneObject& object = Object();
+    if (!object.HasRect() || ratio <= 0) return false;
+    const Vec2 now = object.LocalRect().size;
+    if (mode == AspectMode::HeightFollows) return Resize(object, {now.x, now.x / ratio});
+    if (mode == AspectMode::WidthFollows) return Resize(object, {now.y * ratio, now.y});
+    if (!object.Parent()) return false;
+    const Vec2 around = object.Parent()->LocalRect().size;
+    const bool byHeight = (around.x > around.y * ratio) == (mode == AspectMode::InsideParent);
+    return Resize(object, byHeight ? Vec2{around.y * ratio, around.y} : Vec2{around.x, around.x / ratio});
+}
+
+}  // namespace engine

@@ -1,0 +1,114 @@
+#include "engine/ui/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Describe.h"
+
+namespace engine {
+
+DESCRIBE_COMPONENT(ScrollView);
+
+namespace {
+constexpr float friction = 3;        // part of the speed that is lost in a second
+constexpr float springBack = 12;     // part of an overshoot that is made good in a second
+constexpr float pullPastEnd = 0.4f;  // how far the content follows a finger that pulls it out of the view
+constexpr float slowest = 20;
+}  // namespace
+
+Vec2 ScrollView::ViewSize() const { return Object().LocalRect().size; }
+
+// From the view's lower left corner.
+Rect ScrollView::ContentRect() const {
+    const Rect view = Object().LocalRect();
+    const Rect rect = content->LocalRect();
+    const Vec2 least = Object().ToLocal(content->ToWorld(rect.position));
+    const Vec2 most = Object().ToLocal(content->ToWorld({rect.Right(), rect.Top()}));
+    return {least - view.position, most - least};
+}
+
+// By how much the content would have to move to fill the view; what is smaller than the view rests at its start.
+Vec2 ScrollView::Overshoot() const {
+    const Vec2 view = ViewSize();
+    const Rect rect = ContentRect();
+    Vec2 back;
+    if (horizontal)
+        back.x = rect.size.x <= view.x ? -rect.position.x
+                                       : std::max(0.0f, view.x - rect.Right()) - std::max(0.0f, rect.position.x);
+    if (vertical)
+        back.y = rect.size.y <= view.y ? view.y - rect.Top()
+                                       : std::max(0.0f, view.y - rect.Top()) - std::max(0.0f, rect.position.y);
+    return back;
+}
+
+void ScrollView::MoveContent(Vec2 by) {
+    if (!horizontal) by.x = 0;
+    if (!vertical) by.y = 0;
+    if (by == Vec2{}) return;
+    content->SetAnchoredPosition(content->GetRect().at + by);
+}
+
+Vec2 ScrollView::Position() const {
+    if (!content) return {0, 1};
+    const Rect rect = ContentRect();
+    const Vec2 hidden = rect.size - ViewSize();
+    return {hidden.x > 0 ? std::clamp(-rect.position.x / hidden.x, 0.0f, 1.0f) : 0,
+            hidden.y > 0 ? std::clamp(-rect.position.y / hidden.y, 0.0f, 1.0f) : 1};
+}
+
+void ScrollView::SetPosition(Vec2 part) {
+    if (!content) return;
+    Stop();
+    const Rect rect = ContentRect();
+    const Vec2 hidden = rect.size - ViewSize();
+    MoveContent({hidden.x > 0 ? -part.x * hidden.x - rect.position.x : 0,
+                 hidden.y > 0 ? -part.y * hidden.y - rect.position.y : 0});
+    MoveContent(Overshoot());
+}
+
+void ScrollView::TouchBegan(Vec2 point) {
+    held = true;
+    last = Object().ToLocal(point);
+    pulled = speed = {};
+}
+
+void ScrollView::TouchMoved(Vec2 point) {
+    if (!content) return;
+    const Vec2 now = Object().ToLocal(point);
+    Vec2 by = now - last;
+    last = now;
+    const Vec2 back = Overshoot();
+    if (back.x != 0) by.x *= pullPastEnd;
+    if (back.y != 0) by.y *= pullPastEnd;
+    pulled += by;
+    MoveContent(by);
+}
+
+void ScrollView::TouchEnded() { held = false; }
+
+void ScrollView::Update() {
+    if (!content || !content->HasRect()) return;
+    const float seconds = Clock::UnscaledFrameTime();
+    if (seconds <= 0) return;
+    if (held) {
+        speed = Lerp(speed, pulled / seconds, std::min(1.0f, 15 * seconds));
+        pulled = {};
+        return;
+    }
+    const Vec2 back = Overshoot();
+    if (back.x != 0) speed.x = 0;
+    if (back.y != 0) speed.y = 0;
+    // The rest of the way is made in one step, so that it comes to a rest.
+    const float part = Length(back) < 0.5f ? 1 : std::min(1.0f, springBack * seconds);
+    MoveContent(speed * seconds + back * part);
+    speed = speed * std::exp(-friction * seconds);
+    if (Length(speed) < slowest) speed = {};
+}
+
+void ScrollView::Disabled() {
+    held = false;
+    Stop();
+}
+
+}  // namespace engine

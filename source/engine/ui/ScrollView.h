@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/ui/Control.h"
+
+namespace engine {
+
+// Moves its content under the finger, which may be larger than the view. Add a Mask to cut off what stands out.
+// Content that hangs from the view's upper left corner scrolls from the anchored position 0 0.
+class ScrollView : public Control {
+public:
+    Ref<SceneObject> content;
+    bool horizontal = false;
+    bool vertical = true;
+
+    // How far it has come: x from 0 (left) to 1 (right), y from 0 (the end, at the bottom) to 1 (the start).
+    Vec2 Position() const;
+    void SetPosition(Vec2 part);
+    void SetVerticalPosition(float part) { SetPosition({Position().x, part}); }
+    void Stop() { speed = {}; }
+    // The view's own size: what is seen of the content.
+    Vec2 ViewSize() const;
+
+    void TouchBegan(Vec2 point) override;
+    void TouchMoved(Vec2 point) override;
+    void TouchEnded() override;
+    bool TakesDrags() const override { return interactable; }
+    bool TakesTaps() const override { return false; }
+    void Update() override;
+    void Disabled() override;
+
+private:
+    Rect ContentRect() const;
+    Vec2 Overshoot() const;
+    void MoveContent(Vec2 by);
+
+    bool held = false;
+    Vec2 last;    // of the finger, in the view
+    Vec2 pulled;  // since the last frame
+    Vec2 speed;
+};
+BOOST_DESCRIBE_STRUCT(ScrollView, (Control), (content, horizontal, vertical))
+
+}  // namespace engine
