@@ -91,48 +91,27 @@ void LayoutGroup::Disabled() {
     placed.clear();
 }
 
-Vec2 VerticalLayout::ContentSize() const {
-    Vec2 size{0, -spacing};
-    for (const SceneObject* child : Shown()) {
-        const Vec2 its = child->LocalRect().size;
-        size = {std::max(size.x, its.x), size.y + its.y + spacing};
-    }
-    return Vec2{size.x, std::max(0.0f, size.y)} + padding.Size();
-}
-
-std::vector<LayoutGroup::Place> VerticalLayout::Places(Vec2 room) const {
-    const Vec2 left = room - ContentSize();
-    const float width = room.x - padding.Size().x;
-    float top = room.y - padding.top - left.y * (1 - align.y);
-    std::vector<Place> places;
-    for (SceneObject* child : Shown()) {
-        Vec2 size = child->LocalRect().size;
-        if (stretch) size.x = width;
-        places.push_back({child, {{padding.left + (width - size.x) * align.x, top - size.y}, size}});
-        top -= size.y + spacing;
-    }
-    return places;
-}
-
-Vec2 HorizontalLayout::ContentSize() const {
+Vec2 LineLayout::ContentSize() const {
     Vec2 size{-spacing, 0};
     for (const SceneObject* child : Shown()) {
-        const Vec2 its = child->LocalRect().size;
+        const Vec2 its = Turned(child->LocalRect().size);
         size = {size.x + its.x + spacing, std::max(size.y, its.y)};
     }
-    return Vec2{std::max(0.0f, size.x), size.y} + padding.Size();
+    return Turned({std::max(0.0f, size.x), size.y}) + padding.Size();
 }
 
-std::vector<LayoutGroup::Place> HorizontalLayout::Places(Vec2 room) const {
+std::vector<LayoutGroup::Place> LineLayout::Places(Vec2 room) const {
     const Vec2 left = room - ContentSize();
-    const float height = room.y - padding.Size().y;
-    float x = padding.left + left.x * align.x;
+    const float across = Turned(room - padding.Size()).y;
+    float next = isRow ? padding.left + left.x * align.x : padding.top + left.y * (1 - align.y);
     std::vector<Place> places;
     for (SceneObject* child : Shown()) {
-        Vec2 size = child->LocalRect().size;
-        if (stretch) size.y = height;
-        places.push_back({child, {{x, padding.bottom + (height - size.y) * align.y}, size}});
-        x += size.x + spacing;
+        Vec2 size = Turned(child->LocalRect().size);
+        if (stretch) size.y = across;
+        const float aside = (across - size.y) * Turned(align).y;
+        const Vec2 at = isRow ? Vec2{next, padding.bottom + aside} : Vec2{padding.left + aside, room.y - next - size.x};
+        places.push_back({child, {at, Turned(size)}});
+        next += size.x + spacing;
     }
     return places;
 }

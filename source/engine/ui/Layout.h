@@ -57,31 +57,38 @@ private:
     std::vector<Place> placed;
 };
 
-// Children in a column, from the top.
-class VerticalLayout : public LayoutGroup {
+// Children one after the other.
+class LineLayout : public LayoutGroup {
 public:
     float spacing = 0;
-    // Makes all as wide as the column.
+    // Makes all as wide as the column, or as high as the row.
     bool stretch = false;
     Vec2 ContentSize() const override;
 
 protected:
+    explicit LineLayout(bool isRow) : isRow(isRow) {}
     std::vector<Place> Places(Vec2 room) const override;
-};
-BOOST_DESCRIBE_STRUCT(VerticalLayout, (Component), (padding, align, spacing, stretch))
 
-// Children in a row, from the left.
-class HorizontalLayout : public LayoutGroup {
+private:
+    // x along the line, y across it; and back.
+    Vec2 Turned(Vec2 size) const { return isRow ? size : Vec2{size.y, size.x}; }
+    const bool isRow;
+};
+BOOST_DESCRIBE_STRUCT(LineLayout, (Component), (padding, align, spacing, stretch))
+
+// From the top.
+class VerticalLayout : public LineLayout {
 public:
-    float spacing = 0;
-    // Makes all as high as the row.
-    bool stretch = false;
-    Vec2 ContentSize() const override;
-
-protected:
-    std::vector<Place> Places(Vec2 room) const override;
+    VerticalLayout() : LineLayout(false) {}
 };
-BOOST_DESCRIBE_STRUCT(HorizontalLayout, (Component), (padding, align, spacing, stretch))
+BOOST_DESCRIBE_STRUCT(VerticalLayout, (LineLayout), ())
+
+// From the left.
+class HorizontalLayout : public LineLayout {
+public:
+    HorizontalLayout() : LineLayout(true) {}
+};
+BOOST_DESCRIBE_STRUCT(HorizontalLayout, (LineLayout), ())
 
 // Children in rows of equal cells, from the upper left.
 class GridLayout : public LayoutGroup {
