@@ -13,19 +13,21 @@ struct AnimatorPlan {
         std::string name;
         std::string clip;
         float speed = 1;
-        float length = 0;  // of a state without a clip
+        float length = 0;  // at least, without a clip
         NamedCall enter, exit, end;
-        std::string next;  // follows by itself
-        std::shared_ptr<const Clip> found = nullptr;
+        std::string next;     // follows by itself
+        std::string trigger;  // leads here from any state
+        std::shared_ptr<const AnimationClip> found = nullptr;
     };
     struct Change {
         std::string from;  // any when empty
         std::string to;
-        std::string when;  // "Trigger" or "number=3"
+        std::string when = {};  // "Trigger" or "number=3"
         float fade = 0;
         std::optional<int> value = {};
     };
 
+    std::string file;
     std::vector<std::string> clips;
     bool unscaled = false;
     std::vector<State> states;
@@ -38,7 +40,7 @@ struct AnimatorPlan {
         return -1;
     }
 };
-BOOST_DESCRIBE_STRUCT(AnimatorPlan::State, (), (name, clip, speed, length, enter, exit, end, next))
+BOOST_DESCRIBE_STRUCT(AnimatorPlan::State, (), (name, clip, speed, length, enter, exit, end, next, trigger))
 BOOST_DESCRIBE_STRUCT(AnimatorPlan::Change, (), (from, to, when, fade))
 
 namespace {
@@ -53,20 +55,22 @@ struct PlanFields {
 };
 BOOST_DESCRIBE_STRUCT(PlanFields, (), (clips, unscaled))
 
-AnimatorPlan ReadPlan(const Markup& markup) {
+AnimatorPlan ReadPlan(const std::string& file, const Markup& markup) {
     const auto fields = ReadAttributes<PlanFields>(markup);
-    AnimatorPlan plan{SplitList(fields.clips), fields.unscaled, {}, {}};
+    AnimatorPlan plan{file, SplitList(fields.clips), fields.unscaled, {}, {}};
     for (const Markup& child : markup.children) {
         if (child.name == "state") {
             auto state = ReadAttributes<AnimatorPlan::State>(child);
             if (!state.clip.empty()) {
-                state.found = Clip::Find(plan.clips, state.clip);
-                if (!state.found) state.found = Clip::Missing(state.clip);
+                state.found = AnimationClip::Find(plan.clips, state.clip);
+                if (!state.found) state.found = AnimationClip::Missing(state.clip);
             } else {
-                Clip still(state.name);
-                still.length = state.length;
-                state.found = std::make_shared<const Clip>(std::move(still));
+                AnimationClip own(state.name);
+                own.length = state.length;
+                own.AddFrom(child);
+                state.found = std::make_shared<const AnimationClip>(std::move(own));
             }
+            if (!state.trigger.empty()) plan.changes.push_back({"", state.name, state.trigger});
             plan.states.push_back(std::move(state));
         } else if (child.name == "change") {
             auto change = ReadAttributes<AnimatorPlan::Change>(child);
@@ -99,21 +103,22 @@ std::shared_ptr<const AnimatorPlan> FindPlan(const std::string& name) {
     if (plan) return plan;
     try {
         if (const auto markup = ReadMarkup("animators/" + name + ".xml"))
-            plan = std::make_shared<const AnimatorPlan>(ReadPlan(*markup));
-        else
+            plan = std::make_shared<const AnimatorPlan>(ReadPlan(name, *markup));
+        else if (!name.empty())
             LogWarning("There is no animator \"{}\"", name);
     } catch (const std::exception& error) {
         LogError("The animator \"{}\" can't be used: {}", name, error.what());
     }
     // One that stands still.
-    if (!plan) plan = std::make_shared<const AnimatorPlan>(ReadPlan(ParseMarkup("<animator><state/></animator>", "")));
+    if (!plan)
+        plan = std::make_shared<const AnimatorPlan>(ReadPlan(name, ParseMarkup("<animator><state/></animator>", "")));
     return plan;
 }
 
 }  // namespace
 
 const AnimatorPlan& Animator::Plan() const {
-    if (!plan) plan = FindPlan(states);
+    if (!plan || plan->file != states) plan = FindPlan(states);
     return *plan;
 }
 
@@ -141,8 +146,8 @@ float Animator::StateLength() const {
     return state.found->Length() / std::max(0.01f, state.speed * speed);
 }
 float Animator::ClipLength(const std::string& name) const {
-    const auto clip = Clip::Find(Plan().clips, name);
-    return (clip ? clip : Clip::Missing(name))->Length();
+    const auto clip = AnimationClip::Find(Plan().clips, name);
+    return (clip ? clip : AnimationClip::Missing(name))->Length();
 }
 
 void Animator::Enabled() {

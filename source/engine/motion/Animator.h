@@ -11,18 +11,18 @@ namespace engine {
 
 struct AnimatorPlan;
 
-// Leads its object through the states of a file of content/animators. Each plays a clip; triggers and numbers lead on:
+// Leads its object through the states of a file of content/animators. Each plays a clip, of a file or its own;
+// triggers and numbers lead on:
 //
 //     <animator clips="popup" unscaled="true">
 //       <state name="Open" clip="open" end="OpenPopupEventComplete" next="Shown"/>
 //       <state name="Shown"/>
-//       <state name="Close" clip="close" end="FadeOut"/>
-//       <change to="Close" when="ClosePopup"/>
+//       <state name="Close" trigger="ClosePopup" end="FadeOut"><move stretch="0: 1, 0.2: 0"/></state>
 //       <change from="Shown" to="Star" when="stars=3" fade="0.1"/>
 //     </animator>
 //
 // It begins with the first state whenever its object is shown. The calls of a state (enter, exit, end) come even when
-// its clip is missing.
+// its clip is missing. A state without a length of its own lasts for a moment, then waits in its last pose.
 class Animator : public Moving {
 public:
     std::string states;  // the file's name

@@ -9,21 +9,21 @@ constexpr float crossFadeSeconds = 0.1f;
 
 }  // namespace
 
-std::shared_ptr<const Clip> ClipPlayer::Find(const std::string& name) const {
+std::shared_ptr<const AnimationClip> ClipPlayer::Find(const std::string& name) const {
     const auto own = added.find(name);
-    return own != added.end() ? own->second : Clip::Find(clips, name);
+    return own != added.end() ? own->second : AnimationClip::Find(clips, name);
 }
 
 void ClipPlayer::Play(const std::string& name) {
     const auto clip = Find(name);
     current = name;
-    playback.Start(clip ? clip : Clip::Missing(name), Object());
+    playback.Start(clip ? clip : AnimationClip::Missing(name), Object());
 }
 
 void ClipPlayer::CrossFade(const std::string& name) {
     const auto clip = Find(name);
     current = name;
-    playback.Start(clip ? clip : Clip::Missing(name), Object(), crossFadeSeconds);
+    playback.Start(clip ? clip : AnimationClip::Missing(name), Object(), crossFadeSeconds);
 }
 
 void ClipPlayer::Stop() { playback.Stop(); }
@@ -33,16 +33,16 @@ void ClipPlayer::Sample(const std::string& name) {
     playback.Pause();
 }
 
-void ClipPlayer::Add(Clip clip) {
+void ClipPlayer::Add(AnimationClip clip) {
     std::string name = clip.name;
-    added[std::move(name)] = std::make_shared<const Clip>(std::move(clip));
+    added[std::move(name)] = std::make_shared<const AnimationClip>(std::move(clip));
 }
 
 bool ClipPlayer::Has(const std::string& name) const { return Find(name) != nullptr; }
 
 float ClipPlayer::Length(const std::string& name) const {
     const auto clip = Find(name);
-    return (clip ? clip : Clip::Missing(name))->Length();
+    return (clip ? clip : AnimationClip::Missing(name))->Length();
 }
 
 bool ClipPlayer::IsPlaying(const std::string& name) const { return IsPlaying() && current == name; }

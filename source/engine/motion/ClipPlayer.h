@@ -24,7 +24,7 @@ public:
     // Stops, and takes the clip's first pose.
     void Sample(const std::string& name);
 
-    void Add(Clip clip);
+    void Add(AnimationClip clip);
     bool Has(const std::string& name) const;
     float Length(const std::string& name) const;
     bool IsPlaying() const { return playback.IsPlaying(); }
@@ -34,8 +34,8 @@ public:
     void Move(float seconds) override;
 
 private:
-    std::shared_ptr<const Clip> Find(const std::string& name) const;
-    std::map<std::string, std::shared_ptr<const Clip>> added;
+    std::shared_ptr<const AnimationClip> Find(const std::string& name) const;
+    std::map<std::string, std::shared_ptr<const AnimationClip>> added;
     Playback playback;
     std::string current;
 };

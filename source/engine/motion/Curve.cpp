@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Exception.h"
+#include "engine/motion/Keys.h"
+
 namespace engine {
 
 void Curve::Add(float time, float value, Ease ease) {
@@ -42,6 +45,15 @@ float Curve::At(float time) const {
     const float way = 3 * square - 2 * cube;
     return from.value + (next->value - from.value) * way + (cube - 2 * square + part) * span * Slope(index - 1) +
            (cube - square) * span * Slope(index);
+}
+
+void ReadText(std::string_view text, Curve& value) {
+    value = {};
+    for (const auto& [time, written] : SplitKeys(text)) {
+        const auto key = ReadNumberKey(written);
+        if (!key || key->numbers.size() != 1) throw FormatException("\"" + written + "\" is no number");
+        value.Add(time, key->numbers[0], key->ease);
+    }
 }
 
 }  // namespace engine

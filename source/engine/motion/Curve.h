@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <string_view>
 #include <vector>
 
 #include "engine/motion/Ease.h"
@@ -33,5 +34,7 @@ private:
     float Slope(std::size_t key) const;
     std::vector<Key> keys;
 };
+// "0: 1, 0.3: 1.2 OutBack"
+void ReadText(std::string_view text, Curve& value);
 
 }  // namespace engine

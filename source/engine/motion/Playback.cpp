@@ -9,7 +9,8 @@
 
 namespace engine {
 
-void Playback::Start(std::shared_ptr<const Clip> next, SceneObject& object, float fadeSeconds) {
+void Playback::Start(std::shared_ptr<const AnimationClip> next, SceneObject& object, float fadeSeconds,
+                     SceneObject* answers) {
     LeavePose();
     fade = fadeSeconds;
     faded = 0;
@@ -18,13 +19,14 @@ void Playback::Start(std::shared_ptr<const Clip> next, SceneObject& object, floa
     ++starts;
     clip = std::move(next);
     root = &object;
+    caller = answers ? answers : &object;
     time = 0;
     length = clip->Length();
     looping = clip->loop;
     playing = true;
     startFrame = Clock::Frame();
     nextCall = 0;
-    for (const Clip::Move& move : clip->moves) Bind(move);
+    for (const AnimationClip::Move& move : clip->moves) Bind(move);
     Pose();
 }
 
@@ -53,8 +55,9 @@ void Playback::LetGo(float part) {
     if (part >= 1) leaving.clear();
 }
 
-void Playback::Bind(const Clip::Move& move) {
-    SceneObject* object = move.object.empty() ? root.Get() : root->Find(move.object);
+void Playback::Bind(const AnimationClip::Move& move) {
+    SceneObject* object = root->Find(move.object);
+    if (!object) object = root->FindDescendant(move.object);
     std::string_view name = move.property;
     Moved one{&move};
     if (name.ends_with(".x") || name.ends_with(".y")) {
@@ -63,7 +66,7 @@ void Playback::Bind(const Clip::Move& move) {
         name.remove_suffix(2);
     }
     if (object) one.property = Property(*object, name);
-    if (!one.property) {
+    if (!one.property || (one.property.Count() > 0 && move.curves.empty())) {
         LogWarning("The clip \"{}\" can't move \"{}\" of {}/{}", clip->name, move.property, root->Path(), move.object);
         return;
     }
@@ -76,8 +79,8 @@ void Playback::Bind(const Clip::Move& move) {
 void Playback::Pose() {
     const float weight = faded < fade ? faded / fade : 1.0f;
     for (Moved& one : moved) {
-        const Clip::Move& move = *one.move;
-        if (!move.texts.empty()) {
+        const AnimationClip::Move& move = *one.move;
+        if (one.property.Count() == 0) {
             int key = -1;
             while (key + 1 < static_cast<int>(move.texts.size()) && move.texts[key + 1].time <= time) ++key;
             if (key >= 0 && key != one.text) one.property.SetText(move.texts[key].text);
@@ -96,21 +99,21 @@ void Playback::Pose() {
 
 // False when one of them ended or hid what plays.
 bool Playback::CallDue(float until) {
-    const std::shared_ptr<const Clip> held = clip;
+    const std::shared_ptr<const AnimationClip> held = clip;
     const int start = starts;
     while (nextCall < held->calls.size() && held->calls[nextCall].time <= until) {
-        const Clip::Call& due = held->calls[nextCall++];
+        const AnimationClip::Call& due = held->calls[nextCall++];
         // Whoever is called finds the object as it is at that moment, and the rest stays due if it is hidden now.
         time = std::max(time, due.time);
         Pose();
-        due.call.Call(*root);
-        if (start != starts || !root || !root->IsActive()) return false;
+        due.call.Call(*caller);
+        if (start != starts || !caller || !caller->IsActive()) return false;
     }
     return true;
 }
 
 bool Playback::Advance(float seconds) {
-    if (!root) return false;
+    if (!root || !caller) return false;
     // What was begun earlier in this frame has no time behind it yet.
     if (startFrame == Clock::Frame()) seconds = 0;
     const bool fades = faded < fade;

@@ -1,7 +1,9 @@
 #include "engine/motion/Property.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/motion/Keys.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/SceneObject.h"
 
@@ -169,6 +171,14 @@ void Property::Set(const Numbers& to) const {
 }
 
 void Property::SetText(const std::string& text) const {
+    if (Count() > 0) {
+        const auto key = ReadNumberKey(text);
+        if (!key) throw FormatException("\"" + text + "\" is no number");
+        Numbers numbers{};
+        for (int index = 0; index < Count(); ++index)
+            numbers[index] = key->numbers[std::min<std::size_t>(index, key->numbers.size() - 1)];
+        return Set(numbers);
+    }
     if (!object || !component) return;
     std::vector<std::function<void()>> later;
     FieldReading reading{*object, later};

@@ -1,10 +1,15 @@
 #include <cmath>
+#include <filesystem>
 
 #include "engine/core/Content.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Painter.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Curve.h"
+#include "engine/motion/Figure.h"
 #include "engine/motion/Flights.h"
+#include "engine/motion/Particles.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
@@ -45,7 +50,7 @@ protected:
         player.unscaled = true;
         return player;
     }
-    Clip Parse(const char* text) { return Clip::Read(ParseMarkup(text, "clip")); }
+    AnimationClip Parse(const char* text) { return AnimationClip::Read(ParseMarkup(text, "clip")); }
 };
 
 }  // namespace
@@ -158,7 +163,7 @@ TEST_F(Motion, ClipCallsComeOnceAndInOrderHoweverLongTheFrame) {
     const char* text = R"xml(
         <clip name="calls" length="0.5">
           <move at.x="0: 1, 0.5: 3 Linear" Listener.text="0: one, 0.2: two"/>
-          <call at="0.5" do="Hear(end)"/><call at="0" do="Hear(start)"/><call at="0.25" do="Hear(middle)"/>
+          <call at="0.5" name="Hear(end)"/><call at="0" name="Hear(start)"/><call at="0.25" name="Hear(middle)"/>
         </clip>)xml";
     for (const double frame : {0.01, 0.26, 30.0}) {
         listener.heard.clear();
@@ -181,9 +186,9 @@ TEST_F(Motion, ClipCallsComeOnceAndInOrderHoweverLongTheFrame) {
 
 TEST_F(Motion, LoopingClipCallsOnceARoundAndBrokenOffClipsCallNoMore) {
     ClipPlayer& player = AddPlayer();
-    player.Add(Parse("<clip name='round' loop='true' length='0.1'><call at='0.05' do='Hear(x)'/></clip>"));
-    player.Add(Parse("<clip name='first'><call at='0.1' do='Hear(a)'/><call at='0.2' do='Hear(b)'/></clip>"));
-    player.Add(Parse("<clip name='second'><call at='0.1' do='Hear(c)'/></clip>"));
+    player.Add(Parse("<clip name='round' loop='true' length='0.1'><call at='0.05' name='Hear(x)'/></clip>"));
+    player.Add(Parse("<clip name='first'><call at='0.1' name='Hear(a)'/><call at='0.2' name='Hear(b)'/></clip>"));
+    player.Add(Parse("<clip name='second'><call at='0.1' name='Hear(c)'/></clip>"));
     player.Play("round");
     RunFrame();
     RunFrame(0.96);
@@ -204,7 +209,7 @@ TEST_F(Motion, LoopingClipCallsOnceARoundAndBrokenOffClipsCallNoMore) {
 
 TEST_F(Motion, HiddenPlayerKeepsItsCallsForLater) {
     ClipPlayer& player = AddPlayer();
-    player.Add(Parse("<clip name='a'><call at='0.1' do='Hear(a)'/><call at='0.2' do='Hear(b)'/></clip>"));
+    player.Add(Parse("<clip name='a'><call at='0.1' name='Hear(a)'/><call at='0.2' name='Hear(b)'/></clip>"));
     listener.then = [&](const std::string& what) { object.SetActive(what != "a"); };
     player.Play("a");
     RunFrame();
@@ -282,6 +287,132 @@ TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
     }
 }
 
+TEST_F(Motion, StatesFollowTriggersAndNumbersAndTellOfIt) {
+    SceneObject& piece = BuildObject(ParseMarkup("<object><Animator states='piece'/></object>", "piece"));
+    Animator& animator = *piece.Get<Animator>();
+    std::vector<std::string> entered;
+    animator.StateEntered.Add([&](const std::string& state, float length) {
+        entered.push_back(state);
+        EXPECT_EQ(length, animator.StateLength());
+    });
+    animator.SetTrigger("tip");
+    animator.ResetTrigger("tip");
+    animator.SetTrigger("stop");
+    Run(0.1);
+    EXPECT_NE(animator.Object().GetPose(), Pose{});
+    animator.SetTrigger("tip");
+    RunFrame();
+    animator.CrossFade("New State");
+    Run(0.2);
+    EXPECT_EQ(entered, (Heard{"land", "tip", "New State"}));
+    EXPECT_EQ(animator.Object().GetPose(), Pose{});
+    EXPECT_TRUE(animator.HasParameter("FRM-L1B2"));
+    EXPECT_FALSE(animator.HasParameter("FRM-"));
+}
+
+TEST_F(Motion, FigurePlaysQueuesAndRefusesWhatItDoesNotKnow) {
+    Figure& figure = object.Add<Figure>();
+    figure.figure = "power_up";
+    EXPECT_EQ(figure.Play("propeller_formation"), figure.Length("propeller_formation"));
+    figure.Queue("propeller", true, 0.3f);
+    Run(figure.Length("propeller_formation") + 0.1);
+    EXPECT_TRUE(figure.IsComplete());
+    EXPECT_EQ(figure.Current(), "propeller_formation");
+    Run(0.3);
+    EXPECT_EQ(figure.Current(), "propeller");
+    Run(5);
+    EXPECT_FALSE(figure.IsComplete());
+    EXPECT_TRUE(figure.IsLooping());
+
+    // Frozen in its first pose.
+    figure.timeScale = 0;
+    figure.Play("bomb");
+    Run(3);
+    EXPECT_EQ(figure.Time(), 0);
+    figure.timeScale = 1;
+
+    EXPECT_TRUE(figure.SetSkin("red"));
+    EXPECT_FALSE(figure.SetSkin("plaid"));
+    EXPECT_FALSE(figure.Has("dance"));
+    EXPECT_GT(figure.Play("dance"), 0);
+    Run(0.5);
+    EXPECT_TRUE(figure.IsComplete());
+}
+
+namespace {
+std::size_t CountQuads(MovingPicture& picture) {
+    Painter painter;
+    painter.Begin(100, 100, 0);
+    picture.Draw(painter, Affine(), 1);
+    return painter.Finish().quads.size();
+}
+}  // namespace
+
+TEST_F(Motion, ParticlesWaitToBeToldFlyOnWhenStoppedAndLeaveTheRulesAlone) {
+    const Random::State rules = Random::Rules().GetState();
+    SceneObject& made = BuildObject(ParseMarkup(
+        "<object><Particles sprites='effects/spark' burst='5' rate='10' duration='0.5' life='0.4 0.6' speed='1 2'/>"
+        "</object>",
+        "particles"));
+    Particles& particles = *made.Get<Particles>();
+    Run(0.2);
+    EXPECT_EQ(CountQuads(particles), 0u);
+    EXPECT_FALSE(particles.IsPlaying());
+    Particles::PlayAll(made);
+    EXPECT_EQ(CountQuads(particles), 5u);
+    Run(0.35);
+    EXPECT_NEAR(CountQuads(particles), 8, 1);
+    particles.Stop();
+    EXPECT_TRUE(particles.IsPlaying());
+    Run(0.7);
+    EXPECT_FALSE(particles.IsPlaying());
+
+    particles.looping = true;
+    particles.Play();
+    Run(5);
+    EXPECT_TRUE(particles.IsPlaying());
+    made.SetActive(false);
+    EXPECT_FALSE(particles.IsPlaying());
+    EXPECT_EQ(Random::Rules().GetState(), rules);
+}
+
+TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
+    const auto each = [](const char* folder, const auto& use) {
+        for (const auto& file : std::filesystem::directory_iterator(Content::Root() / folder))
+            use(file.path().stem().string());
+    };
+    SceneObject& player = SceneObject::Create("player", &BuildObject(ParseMarkup("<object size='9 9'/>", "")));
+    player.Add<Listener>();
+    each("clips", [&](const std::string& file) {
+        const auto markup = ReadMarkup("clips/" + file + ".xml");
+        for (const Markup& clip : markup->children) {
+            auto& one = player.Add<ClipPlayer>();
+            one.Play(file + "/" + *clip.Find("name"));
+            Run(0.05);
+            one.Destroy();
+        }
+    });
+    each("animators", [&](const std::string& file) {
+        auto& one = player.Add<Animator>();
+        one.states = file;
+        one.StateLength();
+    });
+    each("figures", [&](const std::string& file) {
+        auto& one = player.Add<Figure>();
+        one.figure = file;
+        const auto markup = ReadMarkup("figures/" + file + ".xml");
+        for (const Markup& part : markup->children) {
+            if (part.name == "skin") one.SetSkin(*part.Find("name"));
+            if (part.name != "animation") continue;
+            for (const std::string& name : SplitList(*part.Find("name"))) one.Play(name, true);
+            Run(one.Length(one.Current()));
+        }
+    });
+    EXPECT_FALSE(log.Has("can't"));
+    EXPECT_FALSE(log.Has("There is no"));
+    EXPECT_FALSE(log.Has("has no skin"));
+}
+
 TEST_F(Motion, BrokenClipsNameTheirRemedy) {
     const struct {
         const char* text;
@@ -290,8 +421,8 @@ TEST_F(Motion, BrokenClipsNameTheirRemedy) {
         {"<clip><move at='0 1'/></clip>", "at: \"0 1\" is no key like \"0.3: 1\""},
         {"<clip><move at='0: 1 OutBak'/></clip>", "did you mean OutBack?"},
         {"<clip><move at='0.2: 1, 0.1: 2'/></clip>", "stands behind a later one"},
-        {"<clip><cal at='1' do='x'/></clip>", "did you mean call?"},
-        {"<clip><call do='x'/></clip>", "a call wants \"at\" and \"do\""},
+        {"<clip><cal at='1' name='x'/></clip>", "did you mean call?"},
+        {"<clip><call at='1'/></clip>", "a call wants a name"},
     };
     for (const auto& [text, message] : cases) {
         try {
