@@ -8,6 +8,8 @@
 #include <optional>
 
 #include "engine/core/Exception.h"
+#include "engine/data/Files.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/SceneObject.h"
 
 namespace brisklane::Util {
@@ -141,6 +143,11 @@ SceneObject* FindInDecendents(std::string_view name, const SceneObject& parent) 
         if (SceneObject* found = FindInDecendents(name, *child)) return found;
     }
     return nullptr;
+}
+
+Sprite GetSprFromPath(const std::filesystem::path& path) {
+    const auto bytes = ReadFile(path);
+    return bytes ? Sprite::FromImage(*bytes, path.stem().string()) : Sprite();
 }
 
 std::vector<int> StringToIntArray(std::span<const std::string> texts) {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <filesystem>
 #include <span>
 #include <string>
 #include <string_view>
@@ -14,7 +15,8 @@
 
 namespace engine {
 class SceneObject;
-}
+class Sprite;
+}  // namespace engine
 
 // Small helpers that several rooms share: random choices, curved paths, moments as numbers.
 namespace brisklane::Util {
@@ -53,6 +55,9 @@ float Lerp(float f1, float f2, float f3, float t);
 
 // The first object of that name below `parent`: a child, then what is below it, before the next child.
 SceneObject* FindInDecendents(std::string_view name, const SceneObject& parent);
+
+// From a PNG or JPEG file; none when it is missing or neither.
+Sprite GetSprFromPath(const std::filesystem::path& path);
 
 // Throws FormatException for a text that is no whole number.
 std::vector<int> StringToIntArray(std::span<const std::string> texts);
