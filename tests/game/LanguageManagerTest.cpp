@@ -1,6 +1,6 @@
 #include "engine/core/Exception.h"
 #include "engine/data/Preferences.h"
-#include "engine/device/DeviceLanguage.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextBrisklane.h"
@@ -17,7 +17,7 @@ const LangTextData german{"German", {{"strHello", "Hallo"}, {"strLevel", "Level 
 
 class LanguageManagerTest : public kit::WorldTest {
 protected:
-    ~LanguageManagerTest() override { SetDeviceLanguage({}); }
+    ~LanguageManagerTest() override { Device::Facts() = device; }
 
     TextBrisklane& MakeLabel(std::string id) {
         SceneObject& object = SceneObject::Create("label");
@@ -27,21 +27,22 @@ protected:
         return label;
     }
 
+    const DeviceFacts device = Device::Facts();
     LanguageManager texts;
 };
 
 TEST_F(LanguageManagerTest, SettlesOnAChoiceThatHasATable) {
     struct {
-        const char *chosen, *device, *settled;
+        const char *chosen, *spoken, *settled;
     } cases[] = {{"", "French", "French"},
                  {"", "Dutch", "English"},
                  {"German", "French", "German"},
                  {"Italian", "French", "English"},
                  {"Unknown", "German", "German"}};
-    for (const auto& [chosen, device, settled] : cases) {
+    for (const auto& [chosen, spoken, settled] : cases) {
         Preferences::Delete("UserLanguage");
         if (*chosen) Preferences::SetText("UserLanguage", chosen);
-        SetDeviceLanguage(device);
+        Device::Facts().Language = spoken;
         texts.SetLangData({{english, french, german}});
         EXPECT_EQ(texts.CurrentLanguage(), settled);
         EXPECT_EQ(Preferences::GetText("UserLanguage"), settled);

@@ -2,6 +2,7 @@
 #include <numeric>
 
 #include "engine/core/Exception.h"
+#include "engine/device/Device.h"
 #include "game/utilities/Util.h"
 #include "game/utilities/Utility.h"
 #include "tests/kit/WorldTest.h"
@@ -52,12 +53,16 @@ TEST(Utility, ShowsDurationsInTwoNeighbouringUnits) {
 }
 
 TEST(Utility, ShortensLargeNumbers) {
+    const std::string culture = std::exchange(engine::Device::Facts().Culture, "en-US");
     EXPECT_EQ(FormatNumber(999, 1), "999");
     EXPECT_EQ(FormatNumber(1500, 1), "1.5K");
     EXPECT_EQ(FormatNumber(2'500'000, 2), "2.50M");
     EXPECT_EQ(FormatNumber(std::int64_t{3'000'000'000}, 0), "3B");
     EXPECT_EQ(FormatNumber(1500, 3), "1500");
     EXPECT_EQ(FormatNumber(1250.0f, 1), "1.3K");
+    engine::Device::Facts().Culture = "de-DE";
+    EXPECT_EQ(FormatNumber(1500, 1), "1,5K");
+    engine::Device::Facts().Culture = culture;
 }
 
 TEST(Utility, TellsMailAddressesFromOtherTexts) {

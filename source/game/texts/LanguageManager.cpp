@@ -6,7 +6,7 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
-#include "engine/device/DeviceLanguage.h"
+#include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
 #include "game/texts/TextBrisklane.h"
 
@@ -40,7 +40,7 @@ std::string_view LanguageManager::CurrentLanguageShortCode() const {
 
 void LanguageManager::SetLangData(LanguagesData data) {
     std::string language = Preferences::GetText(chosenLanguage, unknown);
-    if (language == unknown) language = DeviceLanguage();
+    if (language == unknown) language = Device::Facts().Language;
     if (!FindTable(data, language)) language = "English";
     if (const LangTextData* table = FindTable(data, language)) ReadTable(*table);  // throws before anything changes
 

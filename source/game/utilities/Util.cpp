@@ -9,6 +9,7 @@
 
 #include "engine/core/Exception.h"
 #include "engine/data/Files.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/SceneObject.h"
 
@@ -148,6 +149,11 @@ SceneObject* FindInDecendents(std::string_view name, const SceneObject& parent) 
 Sprite GetSprFromPath(const std::filesystem::path& path) {
     const auto bytes = ReadFile(path);
     return bytes ? Sprite::FromImage(*bytes, path.stem().string()) : Sprite();
+}
+
+bool IsAndroidAppInstalled(std::string_view packageName) {
+    const std::vector<std::string>& installed = Device::Facts().InstalledApps;
+    return std::ranges::find(installed, packageName) != installed.end();
 }
 
 std::vector<int> StringToIntArray(std::span<const std::string> texts) {

@@ -59,6 +59,8 @@ SceneObject* FindInDecendents(std::string_view name, const SceneObject& parent);
 // From a PNG or JPEG file; none when it is missing or neither.
 Sprite GetSprFromPath(const std::filesystem::path& path);
 
+bool IsAndroidAppInstalled(std::string_view packageName);
+
 // Throws FormatException for a text that is no whole number.
 std::vector<int> StringToIntArray(std::span<const std::string> texts);
 

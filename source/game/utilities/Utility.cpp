@@ -5,12 +5,21 @@
 #include <vector>
 
 #include "engine/core/Format.h"
+#include "engine/device/Device.h"
 
 namespace brisklane::Utility {
 namespace {
 
 constexpr std::size_t keptScreens = 3;
 std::vector<std::string> screens;
+
+// Of the devices' languages, most write 1,5.
+std::string WithDecimalSign(std::string number) {
+    const std::string language = Device::Facts().Culture.substr(0, 2);
+    const bool hasPoint = language.empty() || language == "en" || language == "ja" || language == "ko";
+    if (!hasPoint) std::ranges::replace(number, '.', ',');
+    return number;
+}
 
 template <class Number>
 std::string Shorten(Number number, int decimalPlace) {
@@ -24,9 +33,9 @@ std::string Shorten(Number number, int decimalPlace) {
     if (decimalPlace >= 0 && decimalPlace <= 2) {
         for (const Size& size : sizes)
             if (number >= static_cast<Number>(size.least))
-                return Format(size.patterns[decimalPlace], static_cast<float>(number) / size.least);
+                return WithDecimalSign(Format(size.patterns[decimalPlace], static_cast<float>(number) / size.least));
     }
-    return Format("{0}", number);
+    return WithDecimalSign(Format("{0}", number));
 }
 
 bool IsLetter(char sign) { return (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z'); }
@@ -76,6 +85,13 @@ int GetCurrentWeekOfYear() {
     const sys_days firstDay = year_month_day(today).year() / January / 1;
     const int intoWeek = static_cast<int>(weekday(firstDay).iso_encoding()) - 1;
     return static_cast<int>((today - firstDay).count() + intoWeek) / 7 + 1;
+}
+
+bool CheckInternet() { return Device::InternetReachability() != Reachability::None; }
+
+std::string GetCountryCode() {
+    const std::string& region = Device::Facts().Region;
+    return region.empty() ? "ZZ" : region;
 }
 
 bool IsValidEmail(std::string_view emailaddress) {

@@ -21,7 +21,8 @@ std::string FormatTime(int seconds);
 // The largest unit alone: "1h" for 7199 s.
 std::string FormatTimeToRound(int seconds);
 
-// "1.5K", "2.50M", "3B" with 0 to 2 decimals; any other `decimalPlace` keeps the plain number.
+// "1.5K", "2.50M", "3B" with 0 to 2 decimals and the device's decimal sign; any other `decimalPlace` keeps the plain
+// number.
 std::string FormatNumber(std::int64_t number, int decimalPlace);
 std::string FormatNumber(int number, int decimalPlace);
 std::string FormatNumber(float number, int decimalPlace);
@@ -30,6 +31,9 @@ std::string FormatNumber(float number, int decimalPlace);
 LocalMoment PstNow();
 // Weeks begin on Monday; the first holds 1 January.
 int GetCurrentWeekOfYear();
+
+bool CheckInternet();
+std::string GetCountryCode();  // "ZZ" when the device does not say
 
 bool IsValidEmail(std::string_view emailaddress);
 
