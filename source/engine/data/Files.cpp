@@ -86,9 +86,11 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
 }
 
 void SetAside(const std::filesystem::path& path, std::string_view why) {
+    std::error_code error;
     std::filesystem::path aside = path;
     aside += ".bad";
-    std::error_code error;
+    for (int number = 2; std::filesystem::exists(aside, error); ++number)
+        aside = path.string() + ".bad" + std::to_string(number);
     std::filesystem::rename(path, aside, error);
     if (error)
         LogError("{} is damaged and can't be set aside ({}): {}", path.string(), error.message(), why);

@@ -47,7 +47,8 @@ void ReplaceFile(const std::filesystem::path& path, std::string_view bytes);
 // None when there is no such file; throws std::system_error when it is there but can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
-// Renames a damaged file to "NAME.bad" and logs why, so that the next save doesn't destroy what is left of it.
+// Renames a damaged file to "NAME.bad", or "NAME.bad2" ... when there was one before, and logs why, so that the next
+// save doesn't destroy what is left of it.
 void SetAside(const std::filesystem::path& path, std::string_view why);
 
 }  // namespace engine

@@ -19,6 +19,7 @@
 #include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/config/records/UIConfigData.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 
 namespace brisklane {
@@ -100,9 +101,14 @@ void LoadedGameConfigurations::LoadConfigs() {
 }
 
 void LoadedGameConfigurations::SetAssetBundle(ConfigManager::TextAssets bundle) {
-    const bool given = static_cast<bool>(bundle);
-    configManager->SetAssetBundle(std::move(bundle));
-    if (given) LoadLevelTutorial();
+    configManager->SetAssetBundle(bundle);
+    if (!bundle) return;
+    LoadLevelTutorial();
+    LocalDataManager::Instance().LoadLevelAssets(std::move(bundle));
+}
+
+void LoadedGameConfigurations::SetStageAssetBundle(ConfigManager::TextAssets bundle) {
+    if (bundle) LocalDataManager::Instance().LoadStageAssets(std::move(bundle));
 }
 
 void LoadedGameConfigurations::LoadLevelTutorial() {

@@ -71,6 +71,8 @@ public:
     void LoadConfigs();
     // The levels bundle, which may bring a tutorial script of its own.
     void SetAssetBundle(ConfigManager::TextAssets bundle);
+    // That of the league's stages.
+    void SetStageAssetBundle(ConfigManager::TextAssets bundle);
 
 private:
     void LoadLevelTutorial();

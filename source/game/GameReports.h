@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/core/Value.h"
+
+// What this room has to report. Analytics stands above it and listens from the start of the program on.
+namespace brisklane::GameReports {
+
+// A fact about the player, for all channels.
+inline engine::Event<const std::string&, const std::string&> UserProperty;
+// Something that happened, with its parameters, for all channels.
+inline engine::Event<const std::string&, const engine::Value::Map&> GameEvent;
+// For the social network's own statistics; no parameters.
+inline engine::Event<const std::string&> SocialAppEvent;
+
+}  // namespace brisklane::GameReports

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "game/BoardKinds.h"
+#include "game/rewards/GenericRewardData.h"
+
+namespace brisklane {
+
+BOOST_DEFINE_ENUM_CLASS(eGameMode, MAIN_PROGRESSION, LEAGUE_PROGRESSION)
+
+// What the home screens and a level tell each other across the change of scenes. Never saved.
+struct LevelHandOver {
+    // --- to the level
+    std::vector<BoostType> PreGameBoosterList;           // chosen before the level
+    std::vector<BoostType> PreGameInfiniteBoostersList;  // those of them that a running infinite booster pays for
+    BoostType FreeBooster = BoostType::None;             // granted by an advert
+    eGameMode CurrentModeType = eGameMode::MAIN_PROGRESSION;
+    int DifficultyMultipler = 0;  // 2 for a hard level, 3 for a very hard one, else 1
+    int PowerRushTierBeforeLevel = 0;
+
+    // --- back to the home screens
+    bool PowerRushOpenPopup = false;
+    bool LevelCompleted = false;
+    int StarsEarned = 0;
+    std::optional<GenericRewardData> LevelReward;
+    int LevelRating = -1;  // 1 when the player likes the level, 0 when not
+    bool LoadingMetaFromGame = false;
+    bool CheatReload = false;
+    bool LangChanged = false;
+
+    // --- what the running level counted
+    std::map<int, int> ColorItemsDestroyed;  // by colour
+    std::map<ItemsTypes, int> PowerupGenerated;
+    std::map<BoostType, int> BoostersUsed;
+    std::map<ItemsTypes, int> GameItemsDestroyed;
+
+    bool PreGameBoosterContains(BoostType boost) const;
+    bool PreGameInfiniteBoosterContains(BoostType boost) const;
+    // False when it is there already.
+    bool AddPreGameBooster(BoostType boost);
+    bool AddPreGameInfiniteBooster(BoostType boost);
+    // From both lists; only what was chosen can be removed.
+    void RemovePreGameBooster(BoostType boost);
+    void ClearPregameBoosterList() { PreGameBoosterList.clear(); }
+    void ClearPregameInfiniteBoosterList() { PreGameInfiniteBoostersList.clear(); }
+
+    // Plain pieces count here, power-ups when they are made.
+    void UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count);
+    void UpdateOnPowerupGenerated(ItemsTypes type, int count);
+    void UpdateBoosterUsed(BoostType boostType, int count) { BoostersUsed[boostType] += count; }
+    void ClearItemsCollectionData();
+};
+
+inline LevelHandOver MetaIngameDataBridge;
+
+}  // namespace brisklane

@@ -1,0 +1,164 @@
+#include "game/lives/LivesManager.h"
+
+#include <algorithm>
+
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/utilities/Util.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LivesManager);
+
+namespace {
+
+constexpr int premiumPassLives = 8;
+constexpr int periodsWithoutStamp = 5;
+
+using Duration = std::chrono::duration<double>;
+
+MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
+std::chrono::seconds Period() { return std::chrono::seconds(std::max(1, Rules().LiveGenerationTime)); }
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+
+std::string Readable(double seconds) {
+    return Util::ConvertSecondsToReadableTime(static_cast<std::int64_t>(seconds), true, false);
+}
+
+}  // namespace
+
+Ref<LivesManager> LivesManager::Instance;
+LivesManager::GiftClaim LivesManager::ClaimLife;
+
+int LivesManager::LivesCount() const { return Player().Lives.LivesCount; }
+bool LivesManager::IsLivesFull() const { return LivesCount() >= Rules().MaxLives; }
+
+void LivesManager::CheckForTimers() {
+    countdown.Stop();
+    ClearTimes();
+    const LivesSaveData& lives = Player().Lives;
+    isInfiniteLivesRunning = lives.InfiniteDuration > 0;
+    if (isInfiniteLivesRunning)
+        countdown = StartRoutine(UpdateInfiniteTimer());
+    else if (!IsLivesFull())
+        countdown = StartRoutine(
+            UpdateLivesTimer(lives.LivesTimeStamp.Get().value_or(Clock::UtcNow() - periodsWithoutStamp * Period())));
+    UpdateUI();
+}
+
+Routine LivesManager::UpdateLivesTimer(Moment started) {
+    for (Moment now = Clock::UtcNow(); now < started + Period(); now = Clock::UtcNow()) {
+        livesTimeLeftInSecs = Duration(started + Period() - now).count();
+        livesTimeLeft = Readable(livesTimeLeftInSecs);
+        UpdateUI();
+        co_await Seconds(1);
+    }
+    CatchUp(started, Clock::UtcNow());
+    ClearTimes();
+    UpdateUI();
+    co_await NextFrame();
+    UpdateUI();
+    co_await Seconds(1);
+    CheckForTimers();
+}
+
+// A life for each whole period; what is left over counts towards the next one.
+void LivesManager::CatchUp(Moment started, Moment now) {
+    LivesSaveData& lives = Player().Lives;
+    const Ticks elapsed = now - started;
+    const std::int64_t missing = Rules().MaxLives - lives.LivesCount;
+    if (missing > 0) lives.LivesCount.Add(static_cast<int>(std::min<std::int64_t>(elapsed / Period(), missing)));
+    if (IsLivesFull())
+        lives.LivesTimeStamp = std::nullopt;
+    else
+        lives.LivesTimeStamp = now - elapsed % Period();
+}
+
+Routine LivesManager::UpdateInfiniteTimer() {
+    const LivesSaveData& lives = Player().Lives;
+    while (true) {
+        const Moment end =
+            lives.InfiniteStartTime.Get().value_or(Moment()) + std::chrono::seconds(lives.InfiniteDuration);
+        const Moment now = Clock::UtcNow();
+        if (now >= end) break;
+        infiniteTimeLeftInSecs = Duration(end - now).count();
+        infiniteTimeLeft = Readable(infiniteTimeLeftInSecs);
+        UpdateUI();
+        co_await Seconds(1);
+    }
+    Player().InfinteLivesOver();
+    isInfiniteLivesRunning = false;
+    ClearTimes();
+    UpdateUI();
+    co_await NextFrame();
+    UpdateUI();
+    co_await Seconds(1);
+    CheckForTimers();
+}
+
+void LivesManager::ClearTimes() {
+    livesTimeLeft.clear();
+    infiniteTimeLeft.clear();
+    livesTimeLeftInSecs = infiniteTimeLeftInSecs = 0;
+}
+
+void LivesManager::DeductLife() {
+    if (Player().IsFtueRunning()) return;
+    Player().DeductLive();
+    CheckForTimers();
+}
+
+void LivesManager::AddSingleLife() {
+    if (Player().IsFtueRunning()) return;
+    Player().AddSingleLife();
+    CheckForTimers();
+}
+
+void LivesManager::CompleteLives() {
+    if (IsLivesFull()) return;
+    Player().AddAllLives();
+    CheckForTimers();
+}
+
+void LivesManager::AddInfinityLives(int duration) {
+    Player().AddInfinteLives(duration);
+    CheckForTimers();
+}
+void LivesManager::AddInfinityLives() { CheckForTimers(); }
+
+void LivesManager::LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts) {
+    livesInventoryList = std::move(gifts);
+    InventoryLivesCount = static_cast<int>(livesInventoryList.size());
+}
+
+void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void()> callback) {
+    const auto gift = std::ranges::find(livesInventoryList, id, &LivesInvertoryItemInfo::ID);
+    if (gift == livesInventoryList.end() || !ClaimLife) return;
+    ClaimLife(*gift, [self = Ref(this), id, callback = std::move(callback)](bool claimed) {
+        if (!self || !claimed) return;
+        auto& list = self->livesInventoryList;
+        const auto taken = std::ranges::find(list, id, &LivesInvertoryItemInfo::ID);
+        if (taken == list.end()) return;  // claimed twice, or loaded anew meanwhile
+        list.erase(taken);
+        --self->InventoryLivesCount;
+        callback();
+    });
+}
+
+void LivesManager::OnRefreshData() { Object().Destroy(); }
+
+void LivesManager::Wake() {
+    if (Instance) return Object().Destroy();
+    Instance = this;
+    Object().KeepAcrossScenes();
+    if (CustomDataManager::Instance->GetInt("IsPremiumPassActivated", 0) == 1) Rules().MaxLives = premiumPassLives;
+}
+
+void LivesManager::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "game/IRefreshData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// A life that a team mate gave and that waits to be claimed.
+struct LivesInvertoryItemInfo {
+    std::string ID;  // the giver's player id
+    std::string SenderName;
+    Moment ReceivedTime;
+};
+
+// Lets lives come back one after the other and infinite lives run out, also over the time the game was closed. The
+// counts themselves are the player's state.
+class LivesManager : public Component, public IRefreshData {
+public:
+    static Ref<LivesManager> Instance;
+
+    // With every second of a countdown and every change.
+    Event<> LivesUIUpdate;
+    void UpdateUI() { LivesUIUpdate(); }
+
+    // Until the next life, and until infinite lives end; "" and 0 while nothing runs.
+    const std::string& LivesTimeLeft() const { return livesTimeLeft; }
+    double LivesTimeLeftInSecs() const { return livesTimeLeftInSecs; }
+    const std::string& InfiniteTimeLeft() const { return infiniteTimeLeft; }
+    double InfiniteTimeLeftInSecs() const { return infiniteTimeLeftInSecs; }
+
+    int LivesCount() const;
+    bool IsLivesFull() const;
+    bool IsInfiniteActive() const { return isInfiniteLivesRunning; }
+    // The running level was started under infinite lives: it took none and gives none back.
+    bool IsInfiniteActiveCached = false;
+
+    // Starts the countdown that the player's state asks for.
+    void CheckForTimers();
+
+    // Neither takes nor gives anything while the tutorial of the home screens runs.
+    void DeductLife();
+    void AddSingleLife();
+    void CompleteLives();
+    void AddInfinityLives(int duration);  // seconds
+    // After something else has put infinite lives into the player's state.
+    void AddInfinityLives();
+
+    const std::vector<LivesInvertoryItemInfo>& LivesInventoryList() const { return livesInventoryList; }
+    int InventoryLivesCount = -1;  // until the inventory is loaded
+    void LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts);
+    // Claims a gift; `callback` runs once it is the player's.
+    void DeleteInventoryItem(const std::string& id, std::function<void()> callback);
+    // Set by the room of the teams: asks the backend for the gift and answers whether it was granted.
+    using GiftClaim = std::function<void(const LivesInvertoryItemInfo&, std::function<void(bool claimed)>)>;
+    static GiftClaim ClaimLife;
+
+    void OnRefreshData() override;
+    void Wake() override;
+    void Start() override { CheckForTimers(); }
+    void Destroyed() override;
+
+private:
+    Routine UpdateLivesTimer(Moment started);
+    Routine UpdateInfiniteTimer();
+    void CatchUp(Moment started, Moment now);
+    void ClearTimes();
+
+    std::string livesTimeLeft;
+    double livesTimeLeftInSecs = 0;
+    std::string infiniteTimeLeft;
+    double infiniteTimeLeftInSecs = 0;
+    bool isInfiniteLivesRunning = false;
+    RoutineHandle countdown;
+    std::vector<LivesInvertoryItemInfo> livesInventoryList;
+};
+BOOST_DESCRIBE_STRUCT(LivesManager, (Component), ())
+
+}  // namespace brisklane

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/Component.h"
+#include "game/profile/DataContainer.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The player's whole profile: texts by key, kept in the file data.bin and on the backend. Stands in the first scene and
+// outlives all others. After every eighth change it saves, and uploads when the player is signed in.
+class CustomDataManager : public Component {
+public:
+    static Ref<CustomDataManager> Instance;
+
+    const brisklane::DataContainer& DataContainer() const { return dataContainer; }
+
+    bool HasKey(std::string_view key) const { return dataContainer.ContainsKey(key); }
+    // A stored text that is no such number throws FormatException.
+    int GetInt(std::string_view key, int defaultValue) const;
+    std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) const;
+    float GetFloat(std::string_view key, float defaultValue) const;
+    std::string GetString(std::string_view key, std::string_view defaultValue) const;
+
+    // These count as changes and may save: then a file that can't be written throws std::system_error.
+    void SetInt(std::string_view key, int value) { SetLong(key, value); }
+    void SetLong(std::string_view key, std::int64_t value);
+    void SetFloat(std::string_view key, float value);
+    void SetString(std::string_view key, std::string_view value);
+
+    // These neither count nor save.
+    void AddString(std::string_view key, std::string_view value);
+    void DeleteKey(std::string_view key);
+    void LoadData(const brisklane::DataContainer& data);
+
+    void Save();
+    void Load();
+    // Saves, then uploads what has changed, if the player is signed in and the server's profile was looked at.
+    void SyncPendingData();
+    // Uploads everything if the player is signed in.
+    void SyncAllData();
+
+    // The file and all items. The server keeps its copy.
+    void Delete();
+    void DeleteLocalData() { Delete(); }
+    // False when the player is signed out: then nothing happens.
+    bool ServerReset();
+    // The account on the server, the profile and the preferences.
+    bool DeleteData();
+
+    void Wake() override;
+    void Destroyed() override;
+    void AppPaused(bool paused) override;
+    void AppQuit() override;
+
+private:
+    void Store(std::string_view key, std::string value, bool emptyCounts);
+    void Upload();
+
+    brisklane::DataContainer dataContainer;
+    int updateRequestCount = 0;
+    std::string savedBytes;
+};
+BOOST_DESCRIBE_STRUCT(CustomDataManager, (Component), ())
+
+}  // namespace brisklane

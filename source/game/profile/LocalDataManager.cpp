@@ -1,0 +1,95 @@
+#include "game/profile/LocalDataManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Records.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "game/GameReports.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/AssetBundleInfoData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* purchasesKey = "PENDING_SUCCESSFUL_PURCHASES";
+
+}  // namespace
+
+LocalDataManager& LocalDataManager::Instance() {
+    static LocalDataManager instance;
+    return instance;
+}
+
+void LocalDataManager::Init() {
+    const std::string purchases = Preferences::GetText(purchasesKey);
+    try {
+        if (!purchases.empty()) pendingPurchase = FromJson<PendingSuccessPurchase>(purchases);
+    } catch (const JsonError&) {
+        LogCaught("reading the pending purchases");
+    }
+    LoadUserData();
+}
+
+void LocalDataManager::LoadUserData() {
+    UserData.Init();
+    if (UserData.UserSegment != eUserSegment::NONE) return;
+    const int drawn = Random::Rules().Range(1, 10);
+    const eUserSegment segment = drawn <= 3   ? eUserSegment::SEGMENT_A
+                                 : drawn <= 6 ? eUserSegment::SEGMENT_C
+                                              : eUserSegment::SEGMENT_B;
+    UserData.UserSegment = segment;
+    const std::string name = boost::describe::enum_to_string(segment, "");
+    GameReports::UserProperty("bl_ab_segment", name);
+    LogInfo("****Segment set as UserProperty {}", name);
+}
+
+std::optional<std::string> LocalDataManager::GetLevelTextAsset(int levelId, bool mainProgression) {
+    const std::string name = std::to_string(levelId);
+    if (const ConfigManager::TextAssets& bundle = mainProgression ? levelsAB : stagesAB) {
+        const LoadedGameConfigurations& configs = LoadedGameConfigurations::Instance();
+        currentLevelLoadSource =
+            "AB_v" + (mainProgression ? configs.assetBundleConfig->AndroidLevelAssetBundleVersion
+                                      : configs.stageAssetBundleConfig->AndroidStageAssetBundleVersion);
+        return bundle(name);
+    }
+    currentLevelLoadSource = "local";
+    return Resources::Text((mainProgression ? "levels/" : "stages/") + name);
+}
+
+std::optional<APFTUEScriptData> LocalDataManager::GetAPFTUEScript() const {
+    const std::string name = "APFTUE_SCRIPT_CONFIG";
+    std::optional<std::string> text = levelsAB ? levelsAB(name) : std::nullopt;
+    if (!text) text = Resources::Text("configs/" + name);
+    if (!text) return std::nullopt;
+    return FromJson<APFTUEScriptData>(*text, JsonRules::FieldNames);
+}
+
+std::optional<std::string> LocalDataManager::GetLevelDirectory() const {
+    switch (Preferences::GetInt("LevelSet")) {
+        case 0:
+            return "Levels/";
+        case 1:
+            return "LevelsSetB/";
+        default:
+            return std::nullopt;
+    }
+}
+
+void LocalDataManager::AddPendingSuccessfulPurchase(std::string productID, std::string transactionId) {
+    if (!pendingPurchase) pendingPurchase.emplace();
+    pendingPurchase->SuccessfulPendingPurchases.push_back({std::move(productID), std::move(transactionId)});
+    Preferences::SetText(purchasesKey, ToJson(*pendingPurchase));
+}
+
+void LocalDataManager::ClearPendingSuccessfulPurchase() {
+    Preferences::Delete(purchasesKey);
+    pendingPurchase.reset();
+}
+
+void LocalDataManager::ForceWrite() { Preferences::Save(); }
+
+}  // namespace brisklane

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/config/ConfigManager.h"
+#include "game/config/records/TutorialScripts.h"
+#include "game/profile/UserData.h"
+
+namespace brisklane {
+
+// A purchase that was paid for and not yet delivered.
+struct PurchaseItem {
+    std::string ProductId;
+    std::string TransactionId;
+};
+BOOST_DESCRIBE_STRUCT(PurchaseItem, (), (ProductId, TransactionId))
+
+struct PendingSuccessPurchase {
+    std::vector<PurchaseItem> SuccessfulPendingPurchases;
+};
+BOOST_DESCRIBE_STRUCT(PendingSuccessPurchase, (), (SuccessfulPendingPurchases))
+
+// The way to the player's state, and to the texts of levels: from the downloaded bundles when there are any, else those
+// that the game ships with.
+class LocalDataManager {
+public:
+    static LocalDataManager& Instance();
+
+    // Needs the profile store. Again whenever the store has taken over another profile.
+    void Init();
+
+    brisklane::UserData UserData;
+    bool SkipFtue = false;
+
+    // None when there is no such level.
+    std::optional<std::string> GetLevelTextAsset(int levelId, bool mainProgression);
+    // "AB_v" and the bundle's version, or "local".
+    const std::string& CurrentLevelLoadSource() const { return currentLevelLoadSource; }
+    std::optional<APFTUEScriptData> GetAPFTUEScript() const;
+    // Chosen by the preference "LevelSet"; none for an unknown choice.
+    std::optional<std::string> GetLevelDirectory() const;
+    void LoadLevelAssets(ConfigManager::TextAssets ab) { levelsAB = std::move(ab); }
+    void LoadStageAssets(ConfigManager::TextAssets ab) { stagesAB = std::move(ab); }
+
+    const std::optional<PendingSuccessPurchase>& PendingPurchase() const { return pendingPurchase; }
+    void AddPendingSuccessfulPurchase(std::string productID, std::string transactionId);
+    void ClearPendingSuccessfulPurchase();
+
+    void ForceWrite();
+
+private:
+    void LoadUserData();
+
+    ConfigManager::TextAssets levelsAB;
+    ConfigManager::TextAssets stagesAB;
+    std::optional<PendingSuccessPurchase> pendingPurchase;
+    std::string currentLevelLoadSource;
+};
+
+}  // namespace brisklane

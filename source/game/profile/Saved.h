@@ -1,0 +1,81 @@
+#pragma once
+
+#include <algorithm>
+#include <boost/describe/enum_from_string.hpp>
+#include <boost/describe/enum_to_string.hpp>
+#include <concepts>
+#include <cstdint>
+#include <limits>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Clock.h"
+
+namespace brisklane {
+
+// How values stand in the profile: flags as 1 and 0, moments as file times, enumerations by name. A stored text that
+// does not parse reads as the fallback, with a log line.
+namespace saved {
+int Read(const char* key, int fallback);
+std::int64_t Read(const char* key, std::int64_t fallback);
+float Read(const char* key, float fallback);
+bool Read(const char* key, bool fallback);
+std::string Read(const char* key, const std::string& fallback);
+std::optional<engine::Moment> Read(const char* key, const std::optional<engine::Moment>& fallback);
+
+void Write(const char* key, int value);
+void Write(const char* key, std::int64_t value);
+void Write(const char* key, float value);
+void Write(const char* key, bool value);
+void Write(const char* key, const std::string& value);
+void Write(const char* key, const std::optional<engine::Moment>& value);
+
+void LogUnreadable(const char* key, std::string_view text);
+}  // namespace saved
+
+// One value of the player's profile. It lives in the profile store alone: reading looks there, setting writes there. A
+// key that was never set reads as the fallback, which is never written.
+template <class T>
+class Saved {
+public:
+    explicit constexpr Saved(const char* key, T fallback = T()) : key(key), fallback(std::move(fallback)) {}
+    Saved(const Saved&) = delete;
+
+    T Get() const {
+        if constexpr (std::is_enum_v<T>) {
+            const std::string name = saved::Read(key, std::string());
+            T value = fallback;
+            if (!name.empty() && !boost::describe::enum_from_string(name.c_str(), value))
+                saved::LogUnreadable(key, name);
+            return value;
+        } else {
+            return saved::Read(key, fallback);
+        }
+    }
+    operator T() const { return Get(); }
+
+    void Set(const T& value) {
+        if constexpr (std::is_enum_v<T>)
+            saved::Write(key, std::string(boost::describe::enum_to_string(value, "")));
+        else
+            saved::Write(key, value);
+    }
+    Saved& operator=(const T& value) {
+        Set(value);
+        return *this;
+    }
+    Saved& operator=(const Saved& other) { return *this = other.Get(); }
+
+    // Stops at the largest number instead of turning negative.
+    void Add(int amount) requires std::same_as<T, int> {
+        using Limits = std::numeric_limits<int>;
+        Set(static_cast<int>(std::clamp<std::int64_t>(std::int64_t{Get()} + amount, Limits::min(), Limits::max())));
+    }
+
+private:
+    const char* key;
+    T fallback;
+};
+
+}  // namespace brisklane

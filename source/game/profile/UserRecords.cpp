@@ -1,0 +1,42 @@
+#include "game/profile/UserRecords.h"
+
+#include <algorithm>
+#include <boost/algorithm/string/split.hpp>
+
+namespace brisklane {
+
+using namespace engine;
+
+std::vector<eUnforcedFtueEvent> UnforcedFtueSaveData::UnforcedFtueData() const {
+    std::vector<eUnforcedFtueEvent> events;
+    const std::string text = names;
+    if (text.empty()) return events;
+    std::vector<std::string> parts;
+    for (const std::string& name : boost::split(parts, text, [](char sign) { return sign == ','; })) {
+        eUnforcedFtueEvent event;
+        if (boost::describe::enum_from_string(name.c_str(), event))
+            events.push_back(event);
+        else
+            saved::LogUnreadable("UnforcedFtueData", name);
+    }
+    return events;
+}
+
+void UnforcedFtueSaveData::Add(eUnforcedFtueEvent event) {
+    const std::string seen = names;
+    const std::string name = boost::describe::enum_to_string(event, "");
+    names = seen.empty() ? name : seen + "," + name;
+}
+
+int FreeAdCount::Today() const {
+    const auto day = [](Moment moment) { return std::chrono::floor<std::chrono::days>(Clock::ToLocal(moment)); };
+    const Moment now = Clock::UtcNow();
+    return day(TimeStamp.Get().value_or(now)) == day(now) ? Count.Get() : 0;
+}
+
+void FreeAdCount::CountOne() {
+    Count = Today() + 1;
+    TimeStamp = Clock::UtcNow();
+}
+
+}  // namespace brisklane

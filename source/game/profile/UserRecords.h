@@ -1,0 +1,70 @@
+#pragma once
+
+#include <vector>
+
+#include "game/config/records/TutorialScripts.h"
+#include "game/profile/Saved.h"
+
+// The groups of the player's state.
+namespace brisklane {
+
+using SavedMoment = Saved<std::optional<engine::Moment>>;
+
+struct LivesSaveData {
+    SavedMoment InfiniteStartTime{"InfiniteStartTime"};
+    Saved<int> InfiniteDuration{"InfiniteDuration"};  // seconds since that start; 0 when no infinite lives run
+    Saved<int> LivesCount{"LivesCount", 5};
+    SavedMoment LivesTimeStamp{"LivesTimeStamp"};  // when the running regeneration began
+};
+
+// What happens once in a player's life.
+struct UserDataBooleans {
+    Saved<bool> FbLoginRewardGiven{"FbLoginRewardGiven"};
+    Saved<bool> GoogleLoginRewardGiven{"GoogleLoginRewardGiven"};
+    Saved<bool> AppleLoginRewardGiven{"AppleLoginRewardGiven"};
+    Saved<bool> JoinClanPopupShown{"JoinClanPopupShown"};
+    Saved<bool> JoinClanBonusGiven{"JoinClanBonusGiven"};
+    Saved<bool> RateAppRewardGiven{"RateAppRewardGiven"};
+};
+
+// The optional tutorials that the player has seen, in that order.
+class UnforcedFtueSaveData {
+public:
+    std::vector<eUnforcedFtueEvent> UnforcedFtueData() const;
+    void Add(eUnforcedFtueEvent event);
+
+private:
+    Saved<std::string> names{"UnforcedFtueData"};
+};
+
+struct AdWatchData {
+    SavedMoment LastVideoRewardCoinTimestamp{"LastVideoRewardCoinTimestamp"};
+    SavedMoment LastVideoRewardBoxTimestamp{"LastVideoRewardBoxTimestamp"};
+    SavedMoment LastPlusFiveTimestamp{"LastPlusFiveTimestamp"};
+};
+
+struct AdBoosterData {
+    SavedMoment LastWatchTime{"LastWatchTime"};
+    Saved<int> WatchCount{"WatchCount"};
+};
+
+struct DailyLoginSaveData {
+    SavedMoment LastCollectedTime{"LastCollectedTime"};
+    Saved<int> StreakDay{"StreakDay", 1};  // 1 to 7
+};
+
+// One kind of free advert: how many were watched on the local day of the stamp.
+struct FreeAdCount {
+    Saved<int> Count;
+    SavedMoment TimeStamp;
+
+    int Today() const;
+    void CountOne();
+};
+
+struct FreeAdRewards {
+    FreeAdCount Coins{Saved<int>("FreeCoinAdCount"), SavedMoment("FreeCoinAdTimeStamp")};
+    FreeAdCount Boosters{Saved<int>("FreeBoostAdCount"), SavedMoment("FreeBoostAdTimeStamp")};
+};
+
+}  // namespace brisklane

@@ -1,0 +1,49 @@
+#include "game/sessions/SessionData.h"
+
+#include <algorithm>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/scene/ReadText.h"
+#include "game/utilities/Util.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+LocalMoment FirstKeptDay() {
+    return std::chrono::floor<std::chrono::days>(Clock::LocalNow()) -
+           std::chrono::days(SessionListData::DAYS_TO_KEEP_SESSION_DATA);
+}
+
+}  // namespace
+
+std::string SessionData::ToString() const {
+    return Format("Session id: {0} and session duration in seconds: {1}", id, sessionDuration);
+}
+
+SessionListData SessionListData::GetDefaultSessionData(float playtime, float sessionLength) {
+    const int aDay = sessionLength > 0 ? static_cast<int>(std::clamp(playtime / sessionLength, 1.0f, 1000.0f)) : 1;
+    SessionListData history;
+    LocalMoment moment = FirstKeptDay();
+    for (int session = 0; session < DAYS_TO_KEEP_SESSION_DATA * aDay; ++session) {
+        history.PastSessions.push_back({ToText(Util::ConvertToTimestamp(moment)), sessionLength});
+        moment += std::chrono::hours(24 / aDay);
+    }
+    return history;
+}
+
+void SessionListData::ForgetOldSessions() {
+    const double oldest = Util::ConvertToTimestamp(FirstKeptDay());
+    std::erase_if(PastSessions, [oldest](const SessionData& session) {
+        try {
+            return ReadNumber(session.id) < oldest;
+        } catch (const FormatException&) {
+            return true;
+        }
+    });
+}
+
+}  // namespace brisklane

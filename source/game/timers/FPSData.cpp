@@ -1,0 +1,54 @@
+#include "game/timers/FPSData.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Describe.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(FPSData);
+
+namespace {
+
+constexpr int fullRate = 60;
+
+}  // namespace
+
+Ref<FPSData> FPSData::Instance;
+
+void FPSData::Init() {
+    if (!Instance) SceneObject::Create("FPSData").Add<FPSData>();
+}
+
+int FPSData::AvgFPS() const {
+    if (rates.empty()) return fullRate;
+    const float mean = std::accumulate(rates.begin(), rates.end(), 0.0f) / static_cast<float>(rates.size());
+    return mean >= 1 && mean <= fullRate ? static_cast<int>(mean) : fullRate;
+}
+
+void FPSData::Wake() {
+    if (Instance) return Object().Destroy();
+    Instance = this;
+    Object().KeepAcrossScenes();
+}
+
+void FPSData::Start() {
+    rates.assign(static_cast<std::size_t>(std::max(0, avgFpsSecondsToCalculate)) * fullRate, fullRate);
+}
+
+// At time scale 0 no game time passes, and there is no rate.
+void FPSData::Update() {
+    if (Clock::FrameTime() <= 0) return;
+    currentFps = 1 / Clock::FrameTime();
+    if (rates.empty()) return;
+    rates[next] = currentFps;
+    next = (next + 1) % rates.size();
+}
+
+void FPSData::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+}  // namespace brisklane

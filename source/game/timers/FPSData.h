@@ -1,0 +1,37 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The frame rate: of the last frame, and on average over the last seconds.
+class FPSData : public Component {
+public:
+    static Ref<FPSData> Instance;
+    // Makes the one sampler, unless it exists.
+    static void Init();
+
+    int avgFpsSecondsToCalculate = 10;  // of 60 frames each
+
+    float CurrentFPS() const { return currentFps; }
+    // From 1 to 60.
+    int AvgFPS() const;
+
+    void Wake() override;
+    void Start() override;
+    void Update() override;
+    void Destroyed() override;
+
+private:
+    std::vector<float> rates;
+    std::size_t next = 0;
+    float currentFps = 0;
+};
+BOOST_DESCRIBE_STRUCT(FPSData, (Component), (avgFpsSecondsToCalculate))
+
+}  // namespace brisklane

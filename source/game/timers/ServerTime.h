@@ -1,0 +1,42 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The game's reference clock: the device's time when it woke, plus the game time since. The player can't move it by
+// setting the device's clock. While there is none, the device's clock answers.
+class ServerTime : public Component {
+public:
+    static Ref<ServerTime> Instance;
+
+    static LocalMoment GetServerTime() { return Clock::ToLocal(GetServerUTCTime()); }
+    static Moment GetServerUTCTime();
+
+    // Whether the time is a server's; until the game next leaves the foreground.
+    bool IsServerTimeReady() const { return serverTimeReady; }
+    // Milliseconds since 1970 in universal time.
+    void TimeStampServer(double milliseconds);
+    static LocalMoment TimeStampToLocalTime(double milliseconds);
+    void FetchServerTime() { serverTimeReady = false; }
+    void MaximizeApp() { serverTimeReady = false; }
+
+    void Wake() override;
+    void Destroyed() override;
+    void AppFocused(bool focused) override;
+
+private:
+    void Base(Moment moment);
+
+    Moment serverUTCTime;
+    double basedAt = 0;  // game time
+    bool serverTimeReady = false;
+};
+BOOST_DESCRIBE_STRUCT(ServerTime, (Component), ())
+
+}  // namespace brisklane
