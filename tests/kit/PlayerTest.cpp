@@ -12,6 +12,8 @@ PlayerTest::PlayerTest() {
     ConfigManager::Instance().SetAssetBundle({});
     ConfigManager::Instance().ClearGameData();
     ConfigManager::Instance().InitConfigManager();
+    LocalDataManager::Instance().LoadLevelAssets({});
+    LocalDataManager::Instance().LoadStageAssets({});
     Load();
 }
 
