@@ -7,11 +7,13 @@
 #include <thread>
 #include <unistd.h>
 
+#include "board/LevelManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
 #include "engine/device/WindowInput.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
@@ -54,7 +56,14 @@ App::App(const Options& asked) : options(asked) {
         Display::Open(std::move(window));
         World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
     }
-    Scenes::LoadAlone(options.scene);
+    if (options.level.empty()) {
+        Scenes::LoadAlone(options.scene);
+    } else {
+        const std::optional<std::string> text = ReadFile(options.level);
+        if (!text) throw Exception("There is no level text " + options.level);
+        LevelManager::GivenText = *text;
+        Scenes::LoadAlone("game");
+    }
     lastFrame = Clock::RealTime();
 }
 

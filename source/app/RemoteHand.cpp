@@ -220,6 +220,4 @@ Vec2 RemoteHand::FindTarget(const std::string& target) const {
     return found->screenPoint;
 }
 
-void RemoteHand::AddBoard() {}
-
 }  // namespace brisklane

@@ -27,24 +27,28 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
-#include "board/neighbours/Sounds.h"
 #include "board/neighbours/Tutorial.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Touch.h"
+#include "game/sound/MusicBase.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(LevelManager);
 
 LevelManager* LevelManager::Instance = nullptr;
+std::string LevelManager::GivenText;
 Event<> LevelManager::OnEnterGame;
 Event<> LevelManager::OnLevelLoaded;
 Event<> LevelManager::OnMenuPlay;
@@ -81,6 +85,11 @@ void Activate(const Ref<SceneObject>& object, bool on) {
 SceneObject* Screen(std::string_view name) {
     const SceneObject* canvas = Scenes::FindObject("CanvasGlobal");
     return canvas ? canvas->Find(name) : nullptr;
+}
+
+void PlayMusic() {
+    MusicBase* player = MusicBase::Instance.Get();
+    if (player && !player->music.empty()) player->Play(player->music.front(), true);
 }
 
 template <class Room>
@@ -125,7 +134,8 @@ void LevelManager::Wake() {
 
 void LevelManager::Start() {
     Activate(btnPause, false);
-    Random::Rules().Seed(Random::Rules().Next());
+    seed = Random::Rules().Next();
+    Random::Rules().Seed(seed);
     colors->itemGenRand.SetState(Random::Rules().GetState());
     SetGameStatus(GameState::PlayScreen);
     difficulty->UpdatePlayerSkill();
@@ -134,7 +144,7 @@ void LevelManager::Start() {
     Activate(targetsRoot, false);
     Activate(bonusRoot, false);
 
-    if (!PlayerState::Exists() && givenText.empty()) {
+    if (!PlayerState::Exists() && GivenText.empty()) {
         LevelScreens::Get().ShowMenuPlay();
         return;
     }
@@ -158,7 +168,24 @@ void LevelManager::AppFocused(bool focused) {
         difficulty->SaveLastPlayedTime();
 }
 
-void LevelManager::Update() { moves->Update(); }
+void LevelManager::Update() {
+    moves->Update();
+    if (Input::KeyReleased(Key::Back)) OnBack();
+    if (Input::PointerPressed() && !Touch::IsOnInterface()) {
+        if (status == GameState::PreWinAnimations)
+            bonus->SkipPreWin();
+        else
+            moves->Press(Touch::WorldPoint());
+    } else if (Input::PointerHeld()) {
+        moves->MoveTo(Touch::WorldPoint());
+    }
+    if (Input::PointerReleased()) moves->Release(Touch::WorldPoint());
+}
+
+void LevelManager::OnBack() {
+    if (status != GameState::Playing || LevelScreens::Get().IsPopupOpenedOrOpening()) return;
+    if (SceneObject* menu = Screen("MenuPause"); menu && Input::ClaimBackReleased()) menu->SetActive(true);
+}
 
 // --- the state
 
@@ -168,7 +195,7 @@ void LevelManager::SetGameStatus(GameState state) {
         case GameState::PrepareGame:
             Activate(bonusRoot, false);
             ++passLevelCounter;
-            PlayMusic(0);
+            PlayMusic();
             PrepareGame();
             break;
         case GameState::WaitForPopup:
@@ -211,7 +238,7 @@ void LevelManager::EnterPlayScreen() {
         Preferences::SetInt("OpenLevelTest", 0);
         Preferences::Save();
     } else {
-        PlayMusic(0);
+        PlayMusic();
         EnableMapOrPlayScreen(true);
     }
     if (passLevelCounter >= 1 && Preferences::GetInt("Rated") == 0) LevelScreens::Get().ShowRate(passLevelCounter);
@@ -238,7 +265,7 @@ void LevelManager::EnableMapOrPlayScreen(bool enable) {
 // --- the level's text
 
 std::optional<std::string> LevelManager::FetchLevelText() const {
-    if (!givenText.empty()) return givenText;
+    if (!GivenText.empty()) return GivenText;
     if (PlayerState::Exists()) return PlayerState::Get().GetLevelText(currentLevel);
     return Content::Read(fmt::format("levels/{}.txt", currentLevel));
 }
@@ -256,6 +283,7 @@ bool LevelManager::LoadLevel() {
     const bool timed = LC.limitType == LIMIT::TIME;
     Activate(iconTime, timed);
     Activate(iconMove, !timed);
+    if (movesTimeTxt) movesTimeTxt->text = LanguageManager::Instance().GetTextFromID(timed ? "strTime" : "strMoves");
     return true;
 }
 
@@ -318,7 +346,6 @@ void LevelManager::InitLevel() {
     colors->ClearItemCounts();
     GameField->SetActive(true);
     generation->GenerateLevelAndAnimateField();
-    GenerateOutlineNew();
     StartOnBoard(generation->LevelStartGenLevel());
     tick.Stop();
     tick = StartRoutine(TimeTick());
@@ -348,13 +375,17 @@ void LevelManager::ResetCounters() {
 }
 
 void LevelManager::CreateBoardObjects() {
-    regions->GenerateRegions();
-    conveyors->Create();
-    partitions->Create();
-    portals->Create();
     LargeObstacles::Get().CreateObjects();
     ItemGenerators::Get().CreateObjects();
-    hiddenObjects->Create();
+}
+
+void LevelManager::CreatePictures() {
+    LevelView::CreatePictures();
+    regions->GenerateRegions();
+    conveyors->CreatePictures();
+    partitions->CreatePictures();
+    portals->CreatePictures();
+    hiddenObjects->CreatePictures();
 }
 
 // --- playing

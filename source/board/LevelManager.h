@@ -49,6 +49,8 @@ public:
     void RestartLevel() { SetGameStatus(GameState::PrepareGame); }
 
     int currentLevel = 1;
+    // Makes the same level again, with the same moves.
+    std::uint32_t seed = 0;
     // Moves left, or seconds in a timed level.
     int Limit = 30;
     int MovesLeft = 0;
@@ -60,7 +62,7 @@ public:
     const std::unique_ptr<LevelGeneration> generation;    // the start board, the reshuffle
     const std::unique_ptr<PieceColors> colors;            // type and colour of new pieces
     const std::unique_ptr<PieceSpawning> spawning;        // where new pieces, ingredients and thriving blocks come
-    const std::unique_ptr<PowerupSeeder> seeding;        // power-ups and patterns that a refill brings along
+    const std::unique_ptr<PowerupSeeder> seeding;         // power-ups and patterns that a refill brings along
     const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and what it does to a refill
     const std::unique_ptr<AI> ai;                         // finds moves, gives hints
     const std::unique_ptr<Goals> goals;
@@ -121,13 +123,14 @@ public:
     Ref<SceneObject> bonusRoot;
     Ref<SceneObject> iconMove;
     Ref<SceneObject> iconTime;
+    Ref<Label> movesTimeTxt;
     Ref<Label> extraMoveTxt;
 
     // Reads the text of the current level; false when it can't be played.
     bool LoadLevel();
     bool ProcessGameDataFromString(std::string_view text);
-    // Plays this text in place of the stored one, until the scene ends.
-    void SetLevelText(std::string text) { givenText = std::move(text); }
+    // Played in place of the stored text, while it is not empty: for tests, benchmarks and the command line.
+    static std::string GivenText;
     // The level and the screen around it, or neither.
     void EnableMapOrPlayScreen(bool enable);
 
@@ -140,8 +143,10 @@ public:
 
 protected:
     void CreateBoardObjects() override;
+    void CreatePictures() override;
 
 private:
+    void OnBack();
     void PrepareGame();
     void InitLevel();
     void CountLoss();
@@ -153,13 +158,13 @@ private:
     Routine TimeTick();
 
     GameState status = GameState::Map;
-    std::string givenText;
     RoutineHandle banner;
     RoutineHandle tick;
     int passLevelCounter = 0;
     float postLoadingBannerDelay = 1.5f;
 };
 BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),
-                      (Level, PlayScreen, btnPause, targetsRoot, bonusRoot, iconMove, iconTime, extraMoveTxt))
+                      (Level, PlayScreen, btnPause, targetsRoot, bonusRoot, iconMove, iconTime, movesTimeTxt,
+                       extraMoveTxt))
 
 }  // namespace brisklane

@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Screen.h"
 
 namespace brisklane {
 
@@ -143,7 +144,8 @@ void LevelView::ClearBoard() {
 
 void LevelView::GenerateLevel() {
     ClearBoard();
-    seen = Display::GetScreen() != nullptr;
+    const Screen* screen = Display::GetScreen();
+    const bool watched = std::exchange(seen, false) || (screen && screen->Window());
     GameField->SetPosition(
         {-LC.maxCols / cellsPerUnit, LC.maxRows / cellsPerUnit + (HasIngredientTarget() ? collectorShift : 0)});
 
@@ -155,9 +157,10 @@ void LevelView::GenerateLevel() {
         const SquareTypes type = board[cell].type;
         if (type != SquareTypes::NONE && type != SquareTypes::UNDESTROYABLE) ++totalPlayableSquares;
     }
-    CreateCollectorArrows();
+    collectorSquares = SquaresOf(ReadCollectors(LC.strCollectors, board));
     CreateBoardObjects();
     GenerateLevelItems();
+    if (watched) BecomeSeen();
 }
 
 void LevelView::CreateSquare(Cell cell) {
@@ -166,28 +169,18 @@ void LevelView::CreateSquare(Cell cell) {
     Square& square = object.Add<Square>();
     square.Init(cell, board.Place(cell), board[cell]);
     squares.push_back(&square);
-    if (!seen || square.IsNone()) return;
+}
 
-    const Ref<SceneObject> made = CreateFromTemplate("board/square", &object);
-    SquareLook* look = made ? made->Get<SquareLook>() : nullptr;
-    if (!look) return;
-    square.look = look;
-    // A checkerboard.
-    const bool dark = (square.col + square.row + (LC.maxCols % 2 == 0 ? 1 : 0)) % 2 != 0;
-    look->cell->sprite = dark ? "board/cell_b" : "board/cell_a";
+void LevelView::BecomeSeen() {
+    if (std::exchange(seen, true) || squares.empty()) return;
+    for (Square* square : squares) square->CreateLook(LC);
+    for (Item* item : GetItems()) item->CreateLook();
+    CreatePictures();
+}
 
-    const SquareBlocks& text = LC.levelSquares[cell];
-    if (text.block == SquareTypes::BLOCK || text.block == SquareTypes::DOUBLEBLOCK)
-        look->AddLayer("board/block_1", orderBlock, true);
-    if (text.block == SquareTypes::DOUBLEBLOCK) look->AddLayer("board/block_2", orderBlock, true);
-    const bool wire = text.obstacle == SquareTypes::WIREBLOCK;
-    if (wire || text.obstacle == SquareTypes::SOLIDBLOCK) {
-        constexpr int wirePictures = 4, solidPictures = 5;
-        for (int layer = 0; layer <= text.nLayer; ++layer)
-            look->AddLayer(fmt::format("board/{}_{}", wire ? "wire" : "solid",
-                                       std::min(layer + 1, wire ? wirePictures : solidPictures)),
-                           orderObstacle, layer > 0);
-    }
+void LevelView::CreatePictures() {
+    for (Square* square : collectorSquares) CreateArrow(*square);
+    GenerateOutlineNew();
 }
 
 void LevelView::CreateObstacles(Square& square, SquareTypes type) {
@@ -196,16 +189,12 @@ void LevelView::CreateObstacles(Square& square, SquareTypes type) {
     square.Data().blockCount = ++square.blocks;
 }
 
-void LevelView::CreateCollectorArrows() {
-    for (Cell cell : ReadCollectors(LC.strCollectors, board)) {
-        collectorSquares.push_back(squares[cell]);
-        if (!seen) continue;
-        SceneObject& arrow = SceneObject::Create("Arrow", &squares[cell]->Object());
-        arrow.SetPosition(arrowPlace);
-        auto& renderer = arrow.Add<SpriteRenderer>();
-        renderer.sprite = "board/collector";
-        renderer.order = orderOutline;
-    }
+void LevelView::CreateArrow(Square& square) {
+    SceneObject& arrow = SceneObject::Create("Arrow", &square.Object());
+    arrow.SetPosition(arrowPlace);
+    auto& renderer = arrow.Add<SpriteRenderer>();
+    renderer.sprite = "board/collector";
+    renderer.order = orderOutline;
 }
 
 void LevelView::GenerateLevelItems() {
@@ -217,7 +206,6 @@ void LevelView::GenerateLevelItems() {
 }
 
 void LevelView::GenerateOutlineNew() {
-    if (!seen) return;
     for (Square* square : squares) {
         const auto playable = [square](int colDelta, int rowDelta) {
             const Square* neighbour = square->GetNeighbor(colDelta, rowDelta);

@@ -62,21 +62,25 @@ public:
     // --- building
     // Replaces the board by the one of the level's text. The start pieces stand; other pieces come with the refill.
     void GenerateLevel();
-    void GenerateOutlineNew();
     void ClearBoard();
     // An obstacle that grows during play: a thriving block. The cell's piece makes room.
     void CreateObstacles(Square& square, SquareTypes type);
-    // Whether anybody can see the board. Without, nothing is made for show.
+    // Whether anybody can see the board. Without, nothing is made for show; a window always looks.
     bool IsSeen() const { return seen; }
+    // Makes all pictures of the board as it stands, and those that come.
+    void BecomeSeen();
     // A routine that ends with this board.
     RoutineHandle StartOnBoard(Routine routine);
 
 protected:
     virtual void CreateBoardObjects() {}
+    // Of what lies on and between the cells.
+    virtual void CreatePictures();
 
 private:
     void CreateSquare(Cell cell);
-    void CreateCollectorArrows();
+    void CreateArrow(Square& square);
+    void GenerateOutlineNew();
     void GenerateLevelItems();
 
     BoardData board;

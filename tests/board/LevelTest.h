@@ -38,11 +38,11 @@ inline std::string LevelText(std::initializer_list<std::string_view> rows, std::
 // A level on driven time, without anybody to see it.
 class LevelTest : public kit::WorldTest {
 protected:
+    ~LevelTest() override { LevelManager::GivenText.clear(); }
     // Until the player may move.
     void Play(std::string text) {
-        SceneObject& object = SceneObject::Create("LevelManager");
-        level = &object.Add<LevelManager>();
-        level->SetLevelText(std::move(text));
+        LevelManager::GivenText = std::move(text);
+        level = &SceneObject::Create("LevelManager").Add<LevelManager>();
         RunUntil([this] { return level->gameStatus() == GameState::Playing && level->moves->IsQuiet(); });
     }
     void Swap(Coord from, Coord to) {

@@ -1,8 +1,8 @@
 #include "board/blasts/GameFieldAnim.h"
 
 #include "board/LevelManager.h"
-#include "board/neighbours/Sounds.h"
 #include "engine/core/Clock.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -46,7 +46,7 @@ void GameFieldAnim::EndAnimGamField() {
     if (level.gameStatus() != GameState::NPCPlaneAnim) level.SetGameStatus(GameState::Playing);
 }
 
-void GameFieldAnim::SwishSound() { PlaySound("swish"); }
+void GameFieldAnim::SwishSound() { SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::swish, 1)); }
 
 void GameFieldAnim::ShakeGrid(ItemsTypes, float) {}
 void GameFieldAnim::ShakeGrid(ItemsTypes, ItemsTypes, float) {}

@@ -16,10 +16,10 @@
 #include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/Propellers.h"
-#include "board/neighbours/Sounds.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/core/Random.h"
+#include "game/sound/SoundBase.h"
+#include "game/utilities/Util.h"
 
 namespace brisklane {
 
@@ -41,8 +41,6 @@ constexpr int gratzMinComboDepth = 3;
 constexpr int gratzScoreX = 500;
 constexpr int gratzScoreY = 100;
 constexpr int gratzPowerupsDepth = 3;
-
-bool IsEventProbable(float percent) { return percent > 0 && Random::Rules().Value() * 100 <= percent; }
 
 bool ObjectsAreBusy() { return LargeObstacles::Get().IsProcessing() || ItemGenerators::Get().IsProcessing(); }
 
@@ -177,10 +175,10 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
 GenFrom Cascade::SourceOfNewPiece(const RefillPlan& plan, int created) const {
     const DynamicDifficulty& difficulty = *level.difficulty;
     if (plan.makeEasy && plan.genFrom == GenFrom::Specified) {
-        if (IsEventProbable(difficulty.GetMakeEasyTargetColorProb(created))) return GenFrom::Specified;
-        return IsEventProbable(difficulty.GetMakeEasyProb(created)) ? GenFrom::MakeEasy : GenFrom::ItemGenConfig;
+        if (Util::IsEventProbable(difficulty.GetMakeEasyTargetColorProb(created))) return GenFrom::Specified;
+        return Util::IsEventProbable(difficulty.GetMakeEasyProb(created)) ? GenFrom::MakeEasy : GenFrom::ItemGenConfig;
     }
-    if (plan.genFrom == GenFrom::MakeEasy && !IsEventProbable(difficulty.GetMakeEasyProb(created)))
+    if (plan.genFrom == GenFrom::MakeEasy && !Util::IsEventProbable(difficulty.GetMakeEasyProb(created)))
         return GenFrom::ItemGenConfig;
     return plan.genFrom;
 }
@@ -194,7 +192,7 @@ Routine Cascade::DestroyMatches() {
 
     const auto groups = moves.GetCombine();
     if (!groups.empty()) {
-        PlayComboSound(moves.combo);
+        SoundBase::PlayComboSound(moves.combo);
         if (++moves.combo == reactionCombo) LevelCharacter::Get().SetState(CharacterState::MatchCascadeReaction);
     }
     for (const auto& group : groups)

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "board/LevelView.h"
-#include "board/neighbours/Sounds.h"
 #include "board/pieces/PieceLook.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -113,7 +113,7 @@ void FallFlight::Land(Path& path) {
     if (!item->look) return;
     item->SetVisible(true);
     item->look->Play("stop");
-    PlaySound("drop", 1);
+    SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::drop), 1);
 }
 
 void FallFlight::End() {

@@ -3,7 +3,7 @@
 namespace brisklane {
 
 void ConveyorManager::LoadConveyors() {}
-void ConveyorManager::Create() {}
+void ConveyorManager::CreatePictures() {}
 void ConveyorManager::OnMove() {}
 bool ConveyorManager::IsStepPending() const { return false; }
 Routine ConveyorManager::StepConveyors() { co_return; }

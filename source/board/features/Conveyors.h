@@ -13,8 +13,8 @@ public:
     explicit ConveyorManager(LevelManager& level) : level(level) {}
 
     void LoadConveyors();
-    // Their pictures, when the cells stand.
-    void Create();
+    // When the cells stand and somebody looks.
+    void CreatePictures();
     // A counted move of the player.
     void OnMove();
     bool IsStepPending() const;

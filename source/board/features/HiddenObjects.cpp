@@ -3,7 +3,7 @@
 namespace brisklane {
 
 void HiddenObjectManager::LoadHiddenObjects() {}
-void HiddenObjectManager::Create() {}
+void HiddenObjectManager::CreatePictures() {}
 bool HiddenObjectManager::CheckIfHiddenObjectsRevealed() { return false; }
 bool HiddenObjectManager::HasHiddenObjectBelow(const Square&) const { return false; }
 float HiddenObjectManager::GetPartialCompletion() const { return 0; }

@@ -12,7 +12,7 @@ public:
     explicit HiddenObjectManager(LevelManager& level) : level(level) {}
 
     void LoadHiddenObjects();
-    void Create();
+    void CreatePictures();
     // True when this call uncovered one.
     bool CheckIfHiddenObjectsRevealed();
     bool HasHiddenObjectBelow(const Square& square) const;

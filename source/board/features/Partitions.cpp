@@ -4,7 +4,7 @@ namespace brisklane {
 
 // Walls stand for ever.
 void PartitionManager::LoadPartitionSets() {}
-void PartitionManager::Create() {}
+void PartitionManager::CreatePictures() {}
 void PartitionManager::BreakPartition(Square*, Square*) {}
 void PartitionManager::ClearLastHits(const Square&) {}
 

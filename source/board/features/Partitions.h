@@ -12,7 +12,7 @@ public:
     explicit PartitionManager(LevelManager& level) : level(level) {}
 
     void LoadPartitionSets();
-    void Create();
+    void CreatePictures();
     // A hit on the wall between two neighbours; harmless without one.
     void BreakPartition(Square* first, Square* second);
     // Another hit in the same step of the cascade counts again for the walls around the cell.

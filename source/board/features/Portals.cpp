@@ -3,7 +3,7 @@
 namespace brisklane {
 
 void PortalManager::LoadPortals() {}
-void PortalManager::Create() {}
+void PortalManager::CreatePictures() {}
 void PortalManager::ShowPass(const Square&) {}
 
 }  // namespace brisklane

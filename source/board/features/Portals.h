@@ -12,7 +12,7 @@ public:
     explicit PortalManager(LevelManager& level) : level(level) {}
 
     void LoadPortals();
-    void Create();
+    void CreatePictures();
     // A piece passes: the entry, then the exit.
     void ShowPass(const Square& end);
 

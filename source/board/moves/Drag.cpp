@@ -7,11 +7,12 @@
 #include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/Boosters.h"
 #include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/Sounds.h"
 #include "board/neighbours/Tutorial.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "game/sound/SoundBase.h"
+#include "game/utilities/Util.h"
 
 namespace brisklane {
 
@@ -24,15 +25,6 @@ constexpr float draggedGrows = 1.4f;
 constexpr float switchedShrinks = 0.6f;
 constexpr int onTop = 10;
 constexpr float handDelay = 0.5f;
-
-// From 1 to `middle` at half way, and back.
-float Swell(float middle, float part) { return std::lerp(1.0f, middle, 1 - std::abs(2 * part - 1)); }
-
-// Two pieces change places on a half circle around their middle.
-Vec2 HalfCircle(Vec2 from, Vec2 to, float part) {
-    const Vec2 middle = (from + to) * 0.5f;
-    return middle + Affine::Place({}, 180 * part, {1, 1}) * (from - middle);
-}
 
 }  // namespace
 
@@ -94,7 +86,7 @@ Routine Drag::Switching() {
     Square& from = *item->square;
     Square& to = *from.GetNeighbor(direction.col, direction.row);
     if (!IsAllowed(from, to)) {
-        PlaySound("hitPartition");
+        SoundBase::PlayOneShot(&SoundBase::hitPartition);
         co_return;
     }
     moves.dragBlocked = true;
@@ -110,7 +102,7 @@ Routine Drag::Switching() {
         const float reaction = character.SetState(CharacterState::HandBoosterAction);
         Boosters::Get().UnLockBoosts();
         co_await Seconds(reaction);
-        PlaySound("boostHand");
+        SoundBase::PlayOneShot(&SoundBase::HandStartSFX);
         co_await Seconds(handDelay);
         LargeObstacles::Get().OnBoosterUsed();
     }
@@ -119,7 +111,7 @@ Routine Drag::Switching() {
         co_return;
     }
 
-    PlaySound("move");
+    SoundBase::PlayOneShot(&SoundBase::move);
     // The pieces belong to their new cells from here on; the pictures follow.
     to.item = dragged;
     from.item = switched;
@@ -154,7 +146,7 @@ Routine Drag::Switching() {
 }
 
 void Drag::Refuse(Item& dragged, Item* switched) {
-    PlaySound("wrongMatch");
+    SoundBase::PlayOneShot(&SoundBase::wrongMatch);
     const auto nudge = [](Item* piece, Coord way) {
         if (!piece || !piece->look) return;
         piece->look->Play(way.col < 0   ? "wrongMatchL"
@@ -176,11 +168,11 @@ Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to
     if (level.IsSeen()) {
         if (dragged->look) dragged->look->Raise(onTop);
         for (float part = 0; part < 1 && dragged; part += Clock::FrameTime() / swapTime) {
-            dragged->Object().SetPosition(HalfCircle(from, to, part));
-            dragged->Object().SetScale(Swell(draggedGrows, part));
+            dragged->Object().SetPosition(Util::SlerpC(from, to, part));
+            dragged->Object().SetScale(Util::Lerp(1, draggedGrows, 1, part));
             if (switched) {
-                switched->Object().SetPosition(HalfCircle(to, from, part));
-                switched->Object().SetScale(Swell(switchedShrinks, part));
+                switched->Object().SetPosition(Util::SlerpC(to, from, part));
+                switched->Object().SetScale(Util::Lerp(1, switchedShrinks, 1, part));
             }
             co_await NextFrame();
         }
@@ -197,7 +189,7 @@ Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to
 }
 
 Routine Drag::Merge(Ref<Item> switched, Vec2 to) {
-    PlaySound("consume");
+    SoundBase::PlayOneShot(&SoundBase::consume);
     if (!level.IsSeen()) {
         co_await Seconds(swapTime);
         co_return;

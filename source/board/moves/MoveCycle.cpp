@@ -11,9 +11,9 @@
 #include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/Boosters.h"
 #include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/Sounds.h"
 #include "board/neighbours/Tutorial.h"
 #include "engine/core/Clock.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -169,7 +169,7 @@ std::vector<std::vector<Ref<Item>>> MoveCycle::GetCombine() {
 void MoveCycle::CombineAndDestroy() {
     const auto groups = GetCombine();
     if (groups.empty()) return;
-    PlayComboSound(combo);
+    SoundBase::PlayComboSound(combo);
     ++combo;
     for (const auto& group : groups)
         for (const Ref<Item>& item : group)
@@ -192,7 +192,7 @@ Routine MoveCycle::FindMatchesPostAllDestroy(float delay) {
 }
 
 void MoveCycle::DestroyDoubleRainbow() {
-    PlaySound("CmbRainbowRainbow", 1);
+    SoundBase::PlayOneShot(&SoundBase::CmbRainbowRainbow, 1);
     const Ref<Square> centre = lastDraggedItem ? lastDraggedItem->square : nullptr;
     for (Square* square : level.GetSquaresArray()) {
         if (square->IsNone()) continue;

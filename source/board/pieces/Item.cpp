@@ -4,10 +4,13 @@
 #include "board/features/SpecialItems.h"
 #include "board/generation/PieceColors.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/Sounds.h"
 #include "board/pieces/PieceLook.h"
+#include "engine/scene/Describe.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
+
+DESCRIBE_COMPONENT(Item);
 
 namespace {
 LevelManager& Level() { return *LevelManager::Instance; }
@@ -42,6 +45,12 @@ void Item::Start() {
 
 void Item::Destroyed() { SetDestroying(false); }
 
+void Item::CreateLook() {
+    const Ref<SceneObject> picture = CreateFromTemplate("board/piece", &Object());
+    look = picture ? picture->Get<PieceLook>() : nullptr;
+    Show();
+}
+
 void Item::Show() {
     if (look) look->Show(currentType, COLOR);
 }
@@ -74,7 +83,8 @@ void Item::ChangeType(bool allowDetonationInCurrFall, bool bDueToChocoRainbow, b
 Routine Item::ChangeTypeCor(bool pregameBoost) {
     if (IsTypePowerup(nextType)) {
         if (look) look->Play(pregameBoost ? "pregameBoostAppearing" : "appear");
-        PlaySound(nextType == ItemsTypes::EXPLOSIVE ? "appearExplosive" : "appearStipedColorRainbow", 1);
+        SoundBase::PlayOneShot(
+            nextType == ItemsTypes::EXPLOSIVE ? &SoundBase::appearExplosive : &SoundBase::appearStipedColorRainbow, 1);
     }
     while (!appeared) co_await EndOfFrame();
     if (nextType == ItemsTypes::NONE) co_return;

@@ -91,6 +91,7 @@ public:
 
     // None while nobody can see the board.
     Ref<PieceLook> look;
+    void CreateLook();
 
     PieceData Data() const;
 
@@ -138,6 +139,6 @@ private:
     bool destroying = false;
     bool animationFinished = false;
 };
-BOOST_DESCRIBE_STRUCT(Item, (Component), ())
+BOOST_DESCRIBE_STRUCT(Item, (Component), (SetAnimationDestroyingFinished))
 
 }  // namespace brisklane

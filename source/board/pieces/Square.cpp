@@ -11,14 +11,17 @@
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/Propellers.h"
-#include "board/neighbours/Sounds.h"
-#include "board/pieces/PieceLook.h"
+#include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
 #include "engine/core/Log.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
 namespace {
+
+constexpr int wirePictures = 4;
+constexpr int solidPictures = 5;
 
 LevelManager& Level() { return *LevelManager::Instance; }
 
@@ -101,9 +104,7 @@ Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
     made.specifiedCol = specifiedCol;
     item = &made;
 
-    if (Level().IsSeen())
-        if (const Ref<SceneObject> picture = CreateFromTemplate("board/piece", &object))
-            made.look = picture->Get<PieceLook>();
+    if (Level().IsSeen()) made.CreateLook();
     return &made;
 }
 
@@ -190,7 +191,7 @@ void Square::RemoveTopLayer() {
     if (type == SquareTypes::THRIVING) level.cascade->thrivingBlockDestroyed = true;
 
     const bool collected = level.goals->CheckCollectedTarget(*this, look ? look->TopLayer() : nullptr, layer);
-    PlaySquareDestroySound(type, layer);
+    SoundBase::PlaySquareDestroySnd(type, layer);
     if (look) look->RemoveTopLayer(!collected);
 
     --blocks;
@@ -213,6 +214,30 @@ void Square::OnShovelApply() {
     ClearLastHitMoveID();
     for (Square* neighbour : GetAll4Neighbours()) neighbour->ClearLastHitMoveID();
     Level().partitions->ClearLastHits(*this);
+}
+
+void Square::CreateLook(const LevelConfig& text) {
+    if (IsNone()) return;
+    const Ref<SceneObject> picture = CreateFromTemplate("board/square", &Object());
+    look = picture ? picture->Get<SquareLook>() : nullptr;
+    if (!look) return;
+    // A checkerboard.
+    const bool dark = (col + row + (text.maxCols % 2 == 0 ? 1 : 0)) % 2 != 0;
+    look->cell->sprite = dark ? "board/cell_b" : "board/cell_a";
+
+    // What the level's text has laid here, as far as it still stands.
+    const SquareBlocks& laid = text.levelSquares[cell];
+    const int ground = laid.block == SquareTypes::BLOCK ? 1 : laid.block == SquareTypes::DOUBLEBLOCK ? 2 : 0;
+    const bool wire = laid.obstacle == SquareTypes::WIREBLOCK;
+    if (Type() == SquareTypes::THRIVING) return;
+    for (int layer = 0; layer < blocks; ++layer) {
+        if (layer < ground)
+            look->AddLayer(fmt::format("board/block_{}", layer + 1), orderBlock, layer > 0);
+        else
+            look->AddLayer(fmt::format("board/{}_{}", wire ? "wire" : "solid",
+                                       std::min(layer - ground + 1, wire ? wirePictures : solidPictures)),
+                           orderObstacle, layer > ground);
+    }
 }
 
 void Square::Highlight(Item* itm, bool bCreatedPowerup) {

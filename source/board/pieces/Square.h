@@ -7,6 +7,7 @@
 
 namespace brisklane {
 
+class LevelConfig;
 class SquareLook;
 
 // A hit on a cell.
@@ -71,6 +72,7 @@ public:
     // --- what it shows; none while nobody can see the board
     void Highlight(Item* itm, bool bCreatedPowerup);
     Ref<SquareLook> look;
+    void CreateLook(const LevelConfig& text);
 
     // The view puts it in its place.
     void Init(Cell place, Coord at, CellData& itsData);

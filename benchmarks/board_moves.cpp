@@ -1,0 +1,67 @@
+#include <benchmark/benchmark.h>
+
+#include "board/LevelManager.h"
+#include "board/matching/MoveFinder.h"
+#include "board/moves/MoveCycle.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/data/DataFolder.h"
+#include "engine/scene/World.h"
+
+// How fast the real game can be played when nobody watches: for balancing levels, and for tests of many moves.
+namespace brisklane {
+namespace {
+
+std::string EndlessLevel() {
+    std::string text =
+        "DIFFICULTY EASY\nTARGETS SCORE:2000000000\nSIZE 9/9\nLIMIT 0/1000000000\nCOLOR LIMIT 5\nSTARS 1/2/3\n"
+        "Item Prob Data ";
+    for (int value = 0; value < 60; ++value) text += fmt::format("{}{}", value ? "," : "", value % 2 ? 0 : 10);
+    text += "\n";
+    for (const char* token : {"10 ", "9,0 "})
+        for (int row = 0; row < 9; ++row) {
+            for (int col = 0; col < 9; ++col) text += token;
+            text += "\n";
+        }
+    return text;
+}
+
+void SettledMoves(benchmark::State& state) {
+    constexpr double frame = 0.25;
+    World::Clear();
+    Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+    DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
+    Random::Rules().Seed(1);
+    LevelManager::GivenText = EndlessLevel();
+    LevelManager& level = SceneObject::Create("LevelManager").Add<LevelManager>();
+    long frames = 0;
+    const auto settle = [&] {
+        do {
+            World::RunFrame(frame);
+            ++frames;
+        } while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked || !level.moves->IsQuiet());
+    };
+    settle();
+
+    frames = 0;
+    for (auto _ : state) {
+        const std::optional<PossibleMove> move = FindMove(level.Board());
+        if (!move || move->xSq == noCell) {
+            state.PauseTiming();
+            level.RestartLevel();
+            settle();
+            state.ResumeTiming();
+            continue;
+        }
+        level.moves->Swap(*level.GetSquare(move->oSq), *level.GetSquare(move->xSq));
+        settle();
+    }
+    state.counters["moves/s"] = benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
+    state.counters["frames/move"] = static_cast<double>(frames) / static_cast<double>(state.iterations());
+    World::Clear();
+    LevelManager::GivenText.clear();
+}
+BENCHMARK(SettledMoves)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,181 @@
+#include <boost/describe/enum_to_string.hpp>
+#include <sstream>
+
+#include "app/App.h"
+#include "app/RemoteHand.h"
+#include "board/LevelManager.h"
+#include "board/cascade/Cascade.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/moves/MoveCycle.h"
+#include "engine/core/Records.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/ReadText.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr double longestWait = 60;
+
+struct GoalReport {
+    std::string type;
+    int left = 0;
+};
+BOOST_DESCRIBE_STRUCT(GoalReport, (), (type, left))
+
+struct LevelReport {
+    int number = 0;
+    std::string state;
+    std::string limitKind;
+    int movesLeft = 0;
+    int score = 0;
+    int stars = 0;
+    std::vector<GoalReport> goals;
+    std::uint32_t seed = 0;
+};
+BOOST_DESCRIBE_STRUCT(LevelReport, (), (number, state, limitKind, movesLeft, score, stars, goals, seed))
+
+template <class Member>
+std::string NameOf(Member member) {
+    return boost::describe::enum_to_string(member, "");
+}
+
+LevelManager& Level() {
+    if (!LevelManager::Instance) throw Exception("no level is being played");
+    return *LevelManager::Instance;
+}
+
+Square& ReadSquare(const std::string& text) {
+    int col = 0, row = 0;
+    if (std::sscanf(text.c_str(), "%d,%d", &col, &row) != 2) throw FormatException("a cell is COL,ROW");
+    Square* square = Level().GetSquare(col, row);
+    if (!square) throw FormatException(text + " is beside the board");
+    return *square;
+}
+
+Vec2 ScreenPoint(const Square& square) {
+    const Camera* camera = Camera::Main();
+    if (!camera) throw Exception("no camera shows the board");
+    return camera->WorldToScreen(square.Position());
+}
+
+char PieceSign(const Square& square) {
+    if (square.IsNone()) return ' ';
+    const Item* item = square.item.Get();
+    if (!item) return '.';
+    switch (item->currentType) {
+        case ItemsTypes::NONE:
+            return item->COLOR >= 0 && item->COLOR < maxColors ? static_cast<char>('0' + item->COLOR) : '?';
+        case ItemsTypes::HORIZONTAL_STRIPPED:
+            return 'H';
+        case ItemsTypes::VERTICAL_STRIPPED:
+            return 'V';
+        case ItemsTypes::EXPLOSIVE:
+            return 'B';
+        case ItemsTypes::RAINBOW:
+            return 'R';
+        case ItemsTypes::PROPELLER:
+            return 'P';
+        case ItemsTypes::TNT:
+            return 'T';
+        case ItemsTypes::INGREDIENT:
+            return 'I';
+        default:
+            return 'S';
+    }
+}
+
+char CellSign(const Square& square) {
+    const SquareTypes type = square.Type();
+    switch (type) {
+        case SquareTypes::NONE:
+            return ' ';
+        case SquareTypes::EMPTY:
+            return '.';
+        case SquareTypes::BLOCK:
+        case SquareTypes::DOUBLEBLOCK:
+            return square.blocks > 1 ? 'd' : 'b';
+        case SquareTypes::WIREBLOCK:
+            return 'w';
+        case SquareTypes::SOLIDBLOCK:
+            return 's';
+        case SquareTypes::THRIVING:
+            return 't';
+        case SquareTypes::UNDESTROYABLE:
+            return 'u';
+        default:
+            return IsItemGenerator(type) ? 'g' : 'o';
+    }
+}
+
+void PrintGrid(char (*sign)(const Square&)) {
+    const LevelManager& level = Level();
+    for (int row = 0; row < level.LC.maxRows; ++row) {
+        std::string line;
+        for (int col = 0; col < level.LC.maxCols; ++col)
+            if (const Square* square = level.GetSquare(col, row)) line += sign(*square);
+        std::puts(line.c_str());
+    }
+}
+
+void PrintLevel() {
+    LevelManager& level = Level();
+    LevelReport report{.number = level.currentLevel,
+                       .state = NameOf(level.gameStatus()),
+                       .limitKind = NameOf(level.LC.limitType),
+                       .movesLeft = level.Limit,
+                       .score = Score::points,
+                       .stars = level.score->stars,
+                       .seed = level.seed};
+    for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});
+    std::puts(ToJson(report).c_str());
+}
+
+bool IsSettled() {
+    const LevelManager* level = LevelManager::Instance;
+    return level && !level->moves->dragBlocked && level->moves->IsQuiet() &&
+           level->gameStatus() != GameState::WaitForPopup && level->gameStatus() != GameState::PrepareGame;
+}
+
+}  // namespace
+
+void RemoteHand::AddBoard() {
+    commands["swap"] = {"COL,ROW COL,ROW", [this](const std::string& rest) {
+                            std::istringstream words(rest);
+                            std::string from, to;
+                            words >> from >> to;
+                            Drag(ScreenPoint(ReadSquare(from)), ScreenPoint(ReadSquare(to)));
+                        }};
+    commands["piece"] = {"COL,ROW", [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
+    commands["level"] = {"", [](const std::string&) { PrintLevel(); }};
+    commands["board"] = {"", [](const std::string&) { PrintGrid(PieceSign); }};
+    commands["cells"] = {"", [](const std::string&) { PrintGrid(CellSign); }};
+
+    commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
+                         [this, untilSeen = commands["until"].run](const std::string& rest) {
+                             std::istringstream words(rest);
+                             std::string what, name;
+                             words >> what;
+                             if (what == "state") words >> name;
+                             double limit = longestWait;
+                             words >> limit;
+                             if (words.fail()) limit = longestWait;
+                             if (what == "settled")
+                                 StepUntil(IsSettled, limit, rest);
+                             else if (what == "state")
+                                 StepUntil([&name] { return name == NameOf(Level().gameStatus()); }, limit, rest);
+                             else
+                                 untilSeen(rest);
+                         }};
+    // A board that nobody looks at has no pictures: from the first shot on somebody does.
+    commands["shot"].run = [this, shoot = commands["shot"].run](const std::string& rest) {
+        if (LevelManager::Instance && !LevelManager::Instance->IsSeen()) {
+            LevelManager::Instance->BecomeSeen();
+            app.RunFrame();
+        }
+        shoot(rest);
+    };
+}
+
+}  // namespace brisklane
