@@ -56,7 +56,8 @@ void SettledMoves(benchmark::State& state) {
         level.moves->Swap(*level.GetSquare(move->oSq), *level.GetSquare(move->xSq));
         settle();
     }
-    state.counters["moves/s"] = benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
+    state.counters["moves/s"] =
+        benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
     state.counters["frames/move"] = static_cast<double>(frames) / static_cast<double>(state.iterations());
     World::Clear();
     LevelManager::GivenText.clear();

@@ -103,8 +103,7 @@ Routine Item::PlayDestruction(Destruction how) {
         }
     } else {
         if (look && currentType == ItemsTypes::NONE && IsInFormation())
-            look->Gather({LevelView::squareWidth * (pwrupFormationCoords.col - square->col),
-                          -LevelView::squareHeight * (pwrupFormationCoords.row - square->row)});
+            look->Gather(pwrupFormationCoords.col - square->col, pwrupFormationCoords.row - square->row);
         else if (look)
             look->Play(*how.animName && currentType == ItemsTypes::INGREDIENT ? how.animName : "destroy");
         if (IsRocketOrBlast(currentType) && !powerupProcessed) {

@@ -1,8 +1,6 @@
 #include "board/pieces/PieceLook.h"
 
-#include "board/pieces/Item.h"
 #include "engine/motion/Animator.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 
 namespace brisklane {
@@ -10,8 +8,6 @@ namespace brisklane {
 DESCRIBE_COMPONENT(PieceLook);
 
 namespace {
-
-constexpr float gatherTime = 0.22f;
 
 constexpr std::array<std::string_view, maxColors> colorSprites = {"pieces/red",  "pieces/orange", "pieces/pink",
                                                                   "pieces/blue", "pieces/green",  "pieces/yellow"};
@@ -45,12 +41,13 @@ void PieceLook::Play(const std::string& trigger) {
     if (auto* animator = Object().Get<Animator>()) animator->SetTrigger(trigger);
 }
 
-void PieceLook::Gather(Vec2 way) {
-    Tween::Move(Object(), way, gatherTime, {.ease = Ease::InQuad, .end = [self = Ref(this)] {
-                                                self->SetVisible(false);
-                                                if (Item* item = self->Object().GetInParents<Item>())
-                                                    item->SetAnimationDestroyingFinished();
-                                            }});
+void PieceLook::Gather(int cols, int rows) {
+    const auto side = [](int way, char back, char on) {
+        return way == 0 ? std::string() : fmt::format("{}{}", way < 0 ? back : on, std::abs(way));
+    };
+    const std::string trigger = "FRM-" + side(cols, 'L', 'R') + side(rows, 'T', 'B');
+    const auto* animator = Object().Get<Animator>();
+    Play(animator && animator->HasParameter(trigger) ? trigger : "destroy");
 }
 
 }  // namespace brisklane

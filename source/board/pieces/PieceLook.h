@@ -20,8 +20,8 @@ public:
 
     // A trigger of content/animators/piece.xml.
     void Play(const std::string& trigger);
-    // Goes where a power-up forms, and ends there as with "destroy".
-    void Gather(Vec2 way);
+    // Ends where a power-up forms, so many cells to the right and below.
+    void Gather(int cols, int rows);
 };
 BOOST_DESCRIBE_STRUCT(PieceLook, (Component), (body))
 
