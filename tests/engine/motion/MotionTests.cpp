@@ -3,7 +3,11 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Display.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Curve.h"
@@ -348,6 +352,28 @@ std::size_t CountQuads(MovingPicture& picture) {
 }
 }  // namespace
 
+TEST_F(Motion, FigureIsSeenInTheWorldAndAsLargeOnACanvas) {
+    Display::Open(Screen::Headless(108, 192));
+    SceneObject::Create("camera").Add<Camera>().halfHeight = 9.6f;
+    const auto countSeen = [] {
+        const Pixels shot = Display::Shot();
+        return std::ranges::count_if(shot.data, [](std::uint32_t pixel) { return pixel != 0xFF000000; });
+    };
+    EXPECT_EQ(countSeen(), 0);
+    Figure& figure = object.Add<Figure>();
+    figure.figure = "hand";
+    figure.Play("tap");
+    const auto inWorld = countSeen();
+    EXPECT_GT(inWorld, 50);
+    SceneObject& canvas = SceneObject::Create("canvas");
+    canvas.Add<Canvas>();
+    object.SetParent(&canvas, false);
+    EXPECT_NEAR(countSeen(), inWorld, inWorld / 10);
+    figure.color.a = 0;
+    EXPECT_EQ(countSeen(), 0);
+    Display::Close();
+}
+
 TEST_F(Motion, ParticlesWaitToBeToldFlyOnWhenStoppedAndLeaveTheRulesAlone) {
     const Random::State rules = Random::Rules().GetState();
     SceneObject& made = BuildObject(ParseMarkup(
@@ -396,6 +422,12 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
         auto& one = player.Add<Animator>();
         one.states = file;
         one.StateLength();
+    });
+    each("templates/effects", [&](const std::string& file) {
+        const Ref<SceneObject> effect = CreateFromTemplate("effects/" + file);
+        ASSERT_TRUE(effect) << file;
+        Particles::PlayAll(*effect);
+        EXPECT_TRUE(effect->Get<Particles>()->IsPlaying()) << file;
     });
     each("figures", [&](const std::string& file) {
         auto& one = player.Add<Figure>();
