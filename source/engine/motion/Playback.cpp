@@ -78,13 +78,17 @@ void Playback::Bind(const AnimationClip::Move& move) {
 
 void Playback::Pose() {
     const float weight = faded < fade ? faded / fade : 1.0f;
-    for (Moved& one : moved) {
+    // Hiding the object may stop this playback on the way.
+    const int start = starts;
+    for (std::size_t at = 0; start == starts && at < moved.size(); ++at) {
+        Moved& one = moved[at];
         const AnimationClip::Move& move = *one.move;
         if (one.property.Count() == 0) {
             int key = -1;
             while (key + 1 < static_cast<int>(move.texts.size()) && move.texts[key + 1].time <= time) ++key;
-            if (key >= 0 && key != one.text) one.property.SetText(move.texts[key].text);
+            const bool isNew = key >= 0 && key != one.text;
             one.text = key;
+            if (isNew) one.property.SetText(move.texts[key].text);
             continue;
         }
         Numbers now = one.property.Get();
@@ -93,7 +97,8 @@ void Playback::Pose() {
             const int number = one.first + index;
             now[number] = std::lerp(one.before[number], curve.At(time), weight);
         }
-        one.property.Set(now);
+        const Property property = one.property;
+        property.Set(now);
     }
 }
 
@@ -131,8 +136,8 @@ bool Playback::Advance(float seconds) {
         if (target < length) break;
         if (!looping) {
             time = length;
-            Pose();
             playing = false;
+            Pose();
             return true;
         }
         target -= length;

@@ -225,6 +225,21 @@ TEST_F(Motion, HiddenPlayerKeepsItsCallsForLater) {
     EXPECT_EQ(listener.heard, (Heard{"a", "b"}));
 }
 
+TEST_F(Motion, ClipThatHidesItsOwnObjectStillMakesItsLastCall) {
+    ClipPlayer& player = AddPlayer();
+    player.Add(
+        Parse("<clip name='leave'><move active='0: true, 0.2: false' shift='0: 0, 0.2: 1'/>"
+              "<call at='0.2' name='Hear(gone)'/></clip>"));
+    struct StopsWhenHidden : Component {
+        void Disabled() override { Object().Get<ClipPlayer>()->Stop(); }
+    };
+    object.Add<StopsWhenHidden>();
+    player.Play("leave");
+    Run(1);
+    EXPECT_FALSE(object.IsActive());
+    EXPECT_EQ(listener.heard, Heard{"gone"});
+}
+
 TEST_F(Motion, PoseGoesAlongWithOtherMovementsAndFadesWithTheNextClip) {
     object.SetScale({2, 2});
     ClipPlayer& player = object.Add<ClipPlayer>();
