@@ -1,0 +1,98 @@
+// What the start-up runner tells others about a start-up. All calls come on the main thread.
+#pragma once
+
+#include <boost/describe/enum.hpp>
+#include <cstdint>
+#include <exception>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "engine/core/Clock.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+enum class BootstrapState { Pending, Completed, Failed };
+BOOST_DESCRIBE_ENUM(BootstrapState, Pending, Completed, Failed)
+
+// --- while it runs
+
+struct BootstrapProgress {
+    float TotalProgress;  // 0 to 1, as the other
+    std::string StageID;  // of the node that holds the finished step
+    float StageProgress;
+};
+
+struct BootstrapFailure {
+    std::string StageID;
+    std::string ItemID;
+    std::exception_ptr Exception;
+};
+
+class IBootstrapWatcher {
+public:
+    virtual ~IBootstrapWatcher() = default;
+    virtual void OnBootstrapProgress(const BootstrapProgress& progress) = 0;
+    virtual void OnBootstrapFailure(const BootstrapFailure& failure) = 0;
+};
+
+// --- for analytics
+
+struct BootstrapStepAnalyticsData {
+    std::string Id;  // of the root
+    // The node that holds the step: one of them is set.
+    std::optional<std::string> Sequence;
+    std::optional<std::string> Stage;
+    std::string Item;
+    std::string Status;       // the name of its BootstrapState
+    std::int32_t TimeMS = 0;  // the player's time included
+    // Since the app's start, the player's time left out; 0 for a step that waits for the player.
+    std::int32_t TotalTimeMS = 0;
+    std::int32_t OrderId = 0;
+};
+
+class IBootstrapAnalytics {
+public:
+    virtual ~IBootstrapAnalytics() = default;
+    virtual void ReportBootstrapStarted(const std::string& rootId, std::int32_t timeMsSinceStartup) = 0;
+    virtual void ReportBootstrapStep(const BootstrapStepAnalyticsData& step) = 0;
+    // The error is empty after a success.
+    virtual void ReportBootstrapEnd(const std::string& rootId, std::int32_t totalTimeMsWithStartup,
+                                    const std::string& errorMessage) = 0;
+};
+
+// --- at its end
+
+struct BootstrapItemReport {
+    std::string ID;
+    BootstrapState State;
+    Ticks Elapsed;
+    Ticks ElapsedWithoutUserInput;
+    Ticks TotalTimeWithoutUserInput;  // from the start of the start-up to the end of this
+};
+
+struct BootstrapReport;
+using IBootstrapReport = std::variant<BootstrapItemReport, BootstrapReport>;
+
+struct BootstrapReport {
+    std::string ID;
+    bool IsParallel;
+    BootstrapState State;
+    Ticks Elapsed;
+    Ticks ElapsedStages{};  // sum over the direct children
+    Ticks ElapsedItems{};   // sum over all steps below
+    Ticks ElapsedWithoutUserInput;
+    Ticks TotalTimeWithoutUserInput;
+    std::vector<IBootstrapReport> Stages;
+};
+
+class IBootstrapReporter {
+public:
+    virtual ~IBootstrapReporter() = default;
+    virtual void OnBootstrapReport(const BootstrapReport& report) = 0;
+};
+
+}  // namespace brisklane

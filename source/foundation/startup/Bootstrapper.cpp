@@ -1,0 +1,323 @@
+#include "foundation/startup/Bootstrapper.h"
+
+#include <algorithm>
+#include <boost/describe/enum_to_string.hpp>
+
+namespace brisklane {
+namespace {
+
+Ticks ToTicks(double seconds) { return std::chrono::round<Ticks>(std::chrono::duration<double>(seconds)); }
+Ticks Since(double start) { return ToTicks(Clock::RealTime() - start); }
+
+std::int32_t ToMilliseconds(Ticks time) {
+    return static_cast<std::int32_t>(std::chrono::duration_cast<std::chrono::milliseconds>(time).count());
+}
+
+// A node of the tree while it runs.
+struct Node {
+    enum class Kind { Sequence, Stage, Item };
+
+    Kind kind = Kind::Item;
+    std::string id;
+    Node* parent = nullptr;  // none for the root
+    std::vector<Node> children;
+
+    // Weights of the steps below it, or of the step itself.
+    std::uint32_t goal = 0;
+    std::uint32_t reached = 0;
+
+    BootstrapState state = BootstrapState::Pending;
+    Ticks elapsed{};
+    Ticks elapsedWithoutUser{};
+    Ticks totalWithoutUser{};
+
+    BootstrapItem::Callable execute;
+    bool waitsForUser = false;
+    std::int32_t orderId = 0;
+
+    float Progress() const {
+        return goal == 0 ? 0 : std::min(1.0f, static_cast<float>(reached) / static_cast<float>(goal));
+    }
+};
+
+void Prepare(Node& node, const IBootstrapStage& built) {
+    node.id = built.ID;
+    if (const auto* item = dynamic_cast<const BootstrapItem*>(&built)) {
+        node.goal = item->Contribution;
+        node.execute = item->Func;
+        node.waitsForUser = item->WaitForUserInput;
+        node.orderId = item->OrderId;
+        return;
+    }
+    node.kind = dynamic_cast<const BootstrapStage*>(&built) ? Node::Kind::Stage : Node::Kind::Sequence;
+    node.children.resize(built.Stages.size());
+    for (std::size_t index = 0; index < node.children.size(); ++index) {
+        Node& child = node.children[index];
+        child.parent = &node;
+        Prepare(child, *built.Stages[index]);
+        node.goal += child.goal;
+    }
+}
+
+BootstrapReport MakeReport(const Node& node) {
+    BootstrapReport report{.ID = node.id,
+                           .IsParallel = node.kind == Node::Kind::Stage,
+                           .State = node.state,
+                           .Elapsed = node.elapsed,
+                           .ElapsedWithoutUserInput = node.elapsedWithoutUser,
+                           .TotalTimeWithoutUserInput = node.totalWithoutUser};
+    for (const Node& child : node.children) {
+        report.ElapsedStages += child.elapsed;
+        if (child.kind == Node::Kind::Item) {
+            report.ElapsedItems += child.elapsed;
+            report.Stages.push_back(BootstrapItemReport{child.id, child.state, child.elapsed, child.elapsedWithoutUser,
+                                                        child.totalWithoutUser});
+        } else {
+            BootstrapReport below = MakeReport(child);
+            report.ElapsedItems += below.ElapsedItems;
+            report.Stages.push_back(std::move(below));
+        }
+    }
+    return report;
+}
+
+struct StepContext : IBootstrapContext {
+    explicit StepContext(std::stop_token token) : token(std::move(token)) {}
+    std::stop_token Token() const override { return token; }
+    const std::stop_token token;
+};
+
+struct Failure {
+    const Node* where;
+    std::exception_ptr error;
+};
+using Outcome = std::optional<Failure>;
+
+}  // namespace
+
+struct Bootstrapper::Listeners {
+    Log logger;
+    std::shared_ptr<IBootstrapWatcher> watcher;
+    std::shared_ptr<IBootstrapReporter> reporter;
+    std::shared_ptr<IBootstrapAnalytics> analytics;
+    Ticks startTime{};  // of the latest start-up, since the app's start
+};
+
+// One run of one tree. It lives as long as any of its steps.
+class Bootstrapper::Run : public std::enable_shared_from_this<Run> {
+public:
+    Run(std::shared_ptr<Listeners> listeners, const BootstrapSequence& tree) : listeners(std::move(listeners)) {
+        Prepare(root, tree);
+    }
+
+    Task<> Execute(std::stop_token stop, bool onMainThread) {
+        const auto alive = shared_from_this();
+        mayStart = onMainThread;
+        const Task<Outcome> running = ExecuteNode(root, Ticks(0), std::move(stop));
+        const Outcome failure = co_await running;
+        ReportEnd(failure);
+        if (failure) std::rethrow_exception(failure->error);
+    }
+
+private:
+    // All three answer the first failure, and are told the time that the start-up took before them without the
+    // player's.
+    Task<Outcome> ExecuteNode(Node& node, Ticks before, std::stop_token stop) {
+        switch (node.kind) {
+            case Node::Kind::Sequence:
+                return ExecuteSequence(node, before, std::move(stop));
+            case Node::Kind::Stage:
+                return ExecuteStage(node, before, std::move(stop));
+            default:
+                return ExecuteItem(node, before, std::move(stop));
+        }
+    }
+
+    Task<Outcome> ExecuteSequence(Node& node, Ticks before, std::stop_token stop) {
+        const auto alive = shared_from_this();
+        const double start = Clock::RealTime();
+        Outcome failure = Begin(node, stop);
+        if (!failure) node.elapsedWithoutUser = Since(start);
+        for (Node& child : node.children) {
+            if (failure) break;
+            const Task<Outcome> running = ExecuteNode(child, before + node.elapsedWithoutUser, stop);
+            failure = co_await running;
+            if (!failure) node.elapsedWithoutUser += child.elapsedWithoutUser;
+        }
+        End(node, before, start, failure);
+        co_return failure;
+    }
+
+    Task<Outcome> ExecuteStage(Node& node, Ticks before, std::stop_token stop) {
+        const auto alive = shared_from_this();
+        const double start = Clock::RealTime();
+        LinkedStopSource stage(stop);
+        std::vector<const Node*> unfinished;
+        std::vector<Task<Outcome>> running;
+        std::optional<Ticks> onlyUserSince;
+        const auto stopWatch = [&] {
+            const auto waits = [](const Node* child) { return child->waitsForUser; };
+            if (!onlyUserSince && std::ranges::all_of(unfinished, waits)) onlyUserSince = Since(start);
+        };
+
+        Outcome failure = Begin(node, stop);
+        if (!failure) {
+            for (Node& child : node.children) {
+                unfinished.push_back(&child);
+                running.push_back(ExecuteNode(child, before + Since(start), stage.Token()));
+            }
+            stopWatch();
+        }
+        while (!failure && !running.empty()) {
+            const Task<std::size_t> first = WhenAny({running.begin(), running.end()});
+            const auto index = static_cast<std::ptrdiff_t>(co_await first);
+            failure = running[index].Result();
+            if (failure) break;
+            running.erase(running.begin() + index);
+            unfinished.erase(unfinished.begin() + index);
+            stopWatch();
+        }
+        if (failure) stage.Cancel();
+        node.elapsedWithoutUser = onlyUserSince.value_or(Since(start));
+        End(node, before, start, failure);
+        co_return failure;
+    }
+
+    Task<Outcome> ExecuteItem(Node& item, Ticks before, std::stop_token stop) {
+        const auto alive = shared_from_this();
+        const double start = Clock::RealTime();
+        const StepContext context(std::move(stop));
+        Outcome failure;
+        try {
+            const Task<> work = item.execute(context);
+            const Task<> nextTurn = Yield();
+            co_await nextTurn;
+            co_await work;
+        } catch (...) {
+            failure = {&item, std::current_exception()};
+        }
+        End(item, before, start, failure);
+        if (failure) {
+            LogFailure(*failure);
+            TellFailure(*failure);
+        } else {
+            for (Node* above = item.parent; above; above = above->parent) above->reached += item.goal;
+            TellProgress(item);
+        }
+        try {
+            ReportStep(item);
+        } catch (...) {
+            if (!failure) failure = {&item, std::current_exception()};
+        }
+        co_return failure;
+    }
+
+    // Whether a sequence or stage may start at all.
+    Outcome Begin(const Node& node, const std::stop_token& stop) {
+        try {
+            if (stop.stop_requested()) throw OperationCanceledException("The operation was canceled.");
+            if (!mayStart) throw Exception("Bootstrapper must be executed on the main thread");
+            if (&node == &root) {
+                listeners->startTime = ToTicks(Clock::RealTime());
+                if (listeners->analytics)
+                    listeners->analytics->ReportBootstrapStarted(root.id, ToMilliseconds(listeners->startTime));
+            }
+            return {};
+        } catch (...) {
+            return Failure{&node, std::current_exception()};
+        }
+    }
+
+    static void End(Node& node, Ticks before, double start, const Outcome& failure) {
+        node.state = failure ? BootstrapState::Failed : BootstrapState::Completed;
+        node.elapsed = Since(start);
+        if (node.kind == Node::Kind::Item) node.elapsedWithoutUser = node.waitsForUser ? Ticks(0) : node.elapsed;
+        node.totalWithoutUser = before + node.elapsedWithoutUser;
+    }
+
+    void LogFailure(const Failure& failure) const {
+        try {
+            std::rethrow_exception(failure.error);
+        } catch (const TaskCanceledException&) {
+            listeners->logger.Warning("Executing of " + failure.where->id + " was cancelled");
+        } catch (...) {
+            listeners->logger.ErrorFormat("Error while executing item {0}, error was: {1}", failure.where->id,
+                                          Describe(failure.error));
+        }
+    }
+
+    void TellProgress(const Node& item) const {
+        const Node& parent = *item.parent;
+        Guard("Exception while reporting progress to watcher:", [&] {
+            if (listeners->watcher)
+                listeners->watcher->OnBootstrapProgress({root.Progress(), parent.id, parent.Progress()});
+        });
+    }
+    void TellFailure(const Failure& failure) const {
+        Guard("Exception while reporting failure to watcher:", [&] {
+            if (listeners->watcher)
+                listeners->watcher->OnBootstrapFailure({failure.where->parent->id, failure.where->id, failure.error});
+        });
+    }
+
+    void ReportStep(const Node& item) const {
+        if (!listeners->analytics) return;
+        BootstrapStepAnalyticsData data{.Id = root.id,
+                                        .Item = item.id,
+                                        .Status = boost::describe::enum_to_string(item.state, ""),
+                                        .TimeMS = ToMilliseconds(item.elapsed),
+                                        .TotalTimeMS = item.waitsForUser ? 0 : SinceAppStart(item.totalWithoutUser),
+                                        .OrderId = item.orderId};
+        (item.parent->kind == Node::Kind::Stage ? data.Stage : data.Sequence) = item.parent->id;
+        listeners->analytics->ReportBootstrapStep(data);
+    }
+
+    void ReportEnd(const Outcome& failure) const {
+        if (listeners->analytics) {
+            const std::string error =
+                failure ? Format("{0},{1},{2}", failure->where->id, TypeName(failure->error), Message(failure->error))
+                        : "";
+            listeners->analytics->ReportBootstrapEnd(root.id, SinceAppStart(root.elapsedWithoutUser), error);
+        }
+        Guard("Exception while sending reporting:", [&] {
+            if (listeners->reporter) listeners->reporter->OnBootstrapReport(MakeReport(root));
+        });
+    }
+
+    std::int32_t SinceAppStart(Ticks time) const { return ToMilliseconds(listeners->startTime + time); }
+
+    // Whoever listens can't make the start-up fail.
+    template <class Call>
+    void Guard(const char* message, Call call) const {
+        try {
+            call();
+        } catch (...) {
+            listeners->logger.Error(message);
+            listeners->logger.Exception(std::current_exception());
+        }
+    }
+
+    const std::shared_ptr<Listeners> listeners;
+    Node root;
+    bool mayStart = true;
+};
+
+Bootstrapper::Bootstrapper(Log logger, std::shared_ptr<IBootstrapWatcher> watcher,
+                           std::shared_ptr<IBootstrapReporter> reporter, std::shared_ptr<IBootstrapAnalytics> analytics)
+    : listeners(std::make_shared<Listeners>(
+          Listeners{std::move(logger), std::move(watcher), std::move(reporter), std::move(analytics)})) {}
+
+Task<> Bootstrapper::Execute(const BootstrapSequence& tree, std::stop_token stop) {
+    const auto run = std::make_shared<Run>(listeners, tree);
+    if (MainQueue::IsMainThread()) return run->Execute(std::move(stop), true);
+
+    // Tasks and listeners belong to the main thread: the refusal is told there.
+    const TaskSource<> refused;
+    MainQueue::Post([run, stop, refused] {
+        const Task<> ended = run->Execute(stop, false);
+        refused.SetException(ended.Error());
+    });
+    return refused.GetTask();
+}
+
+}  // namespace brisklane
