@@ -12,6 +12,7 @@ struct DeviceFacts {
     std::string Kind = "Handheld";
     std::string Model;
     std::string OperatingSystem;
+    int ApiLevel = 33;     // of the phone that this machine stands for
     std::string Language;  // "English"; "Unknown" when it can't be told
     std::string Culture;   // "en-US"
     std::string Region;    // "US"; "ZZ" for none
@@ -30,6 +31,8 @@ struct DeviceFacts {
     std::string AppId = "brisklane";
     std::string AppVersion = "1.0.0";
     std::string ProductName = "Brisklane";
+    std::string MainActivity = "Main";       // the screen of the app that the system shows
+    std::string InstallerId;                 // of the app, a store mostly, that installed this one; empty for none
     std::vector<std::string> InstalledApps;  // ids of other apps that can be opened
 };
 

@@ -1,0 +1,154 @@
+#include "foundation/network/NetworkConnectionListener.h"
+
+#include <algorithm>
+#include <boost/algorithm/string/trim.hpp>
+#include <cmath>
+#include <curl/curl.h>
+
+#include "engine/scene/Describe.h"
+#include "foundation/network/StopAfter.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AppStateCallback);
+
+namespace {
+
+// Enough for the longest interval of the default settings.
+constexpr int maxExpBackOff = 10;
+
+std::optional<Moment> DateOf(const HttpResponse& response) {
+    const std::string* text = response.Header("Date");
+    const std::time_t seconds = text ? curl_getdate(text->c_str(), nullptr) : -1;
+    if (seconds == -1) return {};
+    return Moment(std::chrono::seconds(seconds));
+}
+
+}  // namespace
+
+void NCListenerSettings::MergeSettings(const NCListenerSettings& other) {
+    if (!boost::trim_copy(other.PingHost).empty()) PingHost = other.PingHost;
+    if (!PingHost.starts_with("http")) PingHost = "https://" + PingHost;
+
+    const auto takePositive = [](auto& value, auto given) {
+        if (given > 0) value = given;
+    };
+    takePositive(PingPort, other.PingPort);
+    takePositive(PingTimeoutInSeconds, other.PingTimeoutInSeconds);
+    takePositive(CheckIntervalInSeconds_NoConnection, other.CheckIntervalInSeconds_NoConnection);
+    takePositive(MinCheckIntervalInSeconds_WithConnection, other.MinCheckIntervalInSeconds_WithConnection);
+    takePositive(MaxCheckIntervalInSeconds_WithConnection, other.MaxCheckIntervalInSeconds_WithConnection);
+    takePositive(CheckInternetTaskDelayInSeconds, other.CheckInternetTaskDelayInSeconds);
+    UserRequestedCheckResetsSystem = other.UserRequestedCheckResetsSystem;
+    Offline_SecondInternetCheckDelaySeconds = other.Offline_SecondInternetCheckDelaySeconds;
+}
+
+void ServerTimeHelper::UpdateServerTime(std::optional<Moment> time) {
+    if (!time) return;
+    serverTime = time;
+    heardAt = Clock::Uptime();
+}
+std::optional<Moment> ServerTimeHelper::Now() const {
+    if (!serverTime) return {};
+    return *serverTime + (Clock::Uptime() - heardAt);
+}
+
+void AppStateCallback::AppPaused(bool paused) {
+    if (OnAppPaused) OnAppPaused(paused);
+}
+void AppStateCallback::AppQuit() {
+    if (OnAppQuit) OnAppQuit();
+}
+
+void NetworkConnectionListener::Start(std::shared_ptr<IHttpRequester> newRequester,
+                                      std::shared_ptr<const NCListenerSettings> newSettings) {
+    if (requester) throw InvalidOperationException("The listener is running already.");
+    requester = std::move(newRequester);
+    settings = std::move(newSettings);
+
+    SceneObject& object = SceneObject::Create("NetworkConnectionListener");
+    object.KeepAcrossScenes();
+    AppStateCallback& notices = object.Add<AppStateCallback>();
+    notices.OnAppPaused = [this](bool paused) { appInPause = paused; };
+    notices.OnAppQuit = [this] { stop.request_stop(); };
+    PollNetworkReachability();
+}
+
+Task<> NetworkConnectionListener::PollNetworkReachability() {
+    nextCheckTime = Clock::RealTime();
+    while (!stop.stop_requested()) {
+        if (!appInPause && Clock::RealTime() >= nextCheckTime) {
+            const Task<> check = PerformInternetCheck();
+            co_await check;
+            InternetChecked(lastCheckTime);
+        }
+        const Task<> pause = Delay(settings->CheckInternetTaskDelayInSeconds, stop.get_token());
+        try {
+            co_await pause;
+        } catch (const OperationCanceledException&) {
+            break;
+        }
+    }
+}
+
+Task<> NetworkConnectionListener::PerformInternetCheck() {
+    const Task<bool> first = Ping();
+    bool online = co_await first;
+    if (!online && isInternetAvailable) {
+        // One lost answer is no lost connection.
+        const Task<> pause = Delay(settings->Offline_SecondInternetCheckDelaySeconds);
+        co_await pause;
+        const Task<bool> second = Ping();
+        online = co_await second;
+    }
+    if (networkStatus == NetworkStatus::NoConnection) online = false;
+
+    if (online) {
+        nextCheckTime = Clock::RealTime() + std::min(settings->MinCheckIntervalInSeconds_WithConnection * expBackOff,
+                                                     settings->MaxCheckIntervalInSeconds_WithConnection);
+        expBackOff = std::min(expBackOff + 1, maxExpBackOff);
+    } else {
+        nextCheckTime = Clock::RealTime() + settings->CheckIntervalInSeconds_NoConnection;
+        expBackOff = 1;
+    }
+    SetInternetAvailable(online);
+    checkDone = true;
+}
+
+Task<bool> NetworkConnectionListener::Ping() {
+    if (networkStatus == NetworkStatus::NoConnection) co_return false;
+    const double start = Clock::RealTime();
+    try {
+        const LinkedStopSource limit = StopAfter(settings->PingTimeoutInSeconds, stop.get_token());
+        const Task<HttpResponse> asking = requester->Request({.Uri = settings->PingHost}, limit.Token());
+        const HttpResponse answer = co_await asking;
+        lastCheckTime = static_cast<int>(std::lround((Clock::RealTime() - start) * 1000));
+        if (answer.IsSuccess()) serverTime.UpdateServerTime(DateOf(answer));
+        co_return answer.IsSuccess();
+    } catch (const std::exception&) {
+        // The requester has logged why.
+        lastCheckTime = -1;
+        co_return false;
+    }
+}
+
+void NetworkConnectionListener::SetInternetAvailable(bool available) {
+    if (std::exchange(isInternetAvailable, available) == available) return;
+    MainQueue::Post([this, available] {
+        if (!stop.stop_requested()) InternetAvailabilityChanged(available);
+    });
+}
+
+Task<bool> NetworkConnectionListener::ScheduleInternetConnectionCheck(std::stop_token cancelled) {
+    checkDone = false;
+    nextCheckTime = Clock::RealTime();
+    if (settings->UserRequestedCheckResetsSystem) expBackOff = 1;
+    while (!checkDone) {
+        if (cancelled.stop_requested()) throw TaskCanceledException();
+        const Task<> nextFrame = Yield();
+        co_await nextFrame;
+    }
+    co_return isInternetAvailable;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,33 @@
+#include "foundation/network/RequestMonitorHttpRequester.h"
+
+#include <cmath>
+
+#include "engine/core/Clock.h"
+#include "foundation/network/StopAfter.h"
+
+namespace brisklane {
+
+Task<HttpResponse> RequestMonitorHttpRequester::Request(HttpRequest request, std::stop_token stop) {
+    const double start = Clock::RealTime();
+    const auto elapsed = [start] {
+        return RequestElapsed{std::llround((Clock::RealTime() - start) * 1000), DelayDuration};
+    };
+    const LinkedStopSource limit = StopAfter(timeout, std::move(stop));
+    std::exception_ptr failure;
+    try {
+        if (DelayDuration != 0) {
+            const Task<> delay = Delay(DelayDuration / 1000.0, limit.Token());
+            co_await delay;
+        }
+        const Task<HttpResponse> answer = requester->Request(request, limit.Token());
+        const HttpResponse response = co_await answer;
+        for (const RequestedDelegate& tell : RequestSucceeded) tell(*this, request, response, elapsed());
+        co_return response;
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    for (const RequestFailedDelegate& tell : RequestFailed) tell(*this, request, elapsed(), failure);
+    std::rethrow_exception(failure);
+}
+
+}  // namespace brisklane

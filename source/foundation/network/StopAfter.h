@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/core/Task.h"
+
+namespace brisklane {
+
+// A source that stops with its parent, and by itself after so many seconds.
+inline engine::LinkedStopSource StopAfter(double seconds, std::stop_token parent) {
+    engine::LinkedStopSource source(std::move(parent));
+    engine::Delay(seconds, source.Token()).WhenDone([source]() mutable { source.Cancel(); });
+    return source;
+}
+
+}  // namespace brisklane

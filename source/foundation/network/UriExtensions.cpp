@@ -1,0 +1,37 @@
+#include "foundation/network/UriExtensions.h"
+
+#include <curl/curl.h>
+#include <memory>
+
+#include "engine/core/Exception.h"
+
+namespace brisklane {
+namespace {
+
+using Url = std::unique_ptr<CURLU, decltype(&curl_url_cleanup)>;
+
+void Set(const Url& url, CURLUPart part, const char* value) {
+    if (const CURLUcode error = curl_url_set(url.get(), part, value, CURLU_URLENCODE))
+        throw engine::FormatException(std::string(value ? value : "") + ": " + curl_url_strerror(error));
+}
+
+}  // namespace
+
+std::string UriExtensions::RelativeFromPath(const std::string& baseURI, const std::string& path) {
+    // A colon in the first part ends a scheme: with one of its own, the path would take the base's place.
+    const std::size_t end = path.find_first_of(":/?#");
+    if (end != path.npos && path[end] == ':') throw engine::FormatException(path + ": a relative address is due");
+
+    const Url url(curl_url(), curl_url_cleanup);
+    Set(url, CURLUPART_URL, baseURI.c_str());
+    Set(url, CURLUPART_QUERY, nullptr);
+    Set(url, CURLUPART_FRAGMENT, nullptr);
+    Set(url, CURLUPART_URL, path.c_str());
+
+    char* resolved = nullptr;
+    curl_url_get(url.get(), CURLUPART_URL, &resolved, 0);
+    const std::unique_ptr<char, decltype(&curl_free)> text(resolved, curl_free);
+    return text.get();
+}
+
+}  // namespace brisklane

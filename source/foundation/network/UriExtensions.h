@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+namespace brisklane {
+
+class UriExtensions {
+public:
+    // Resolves a relative reference as links are (RFC 3986): "/path" replaces the whole path of the base, "path" what
+    // stands behind its last slash. FormatException for anything else than a relative reference to an absolute address.
+    static std::string RelativeFromPath(const std::string& baseURI, const std::string& path);
+};
+
+}  // namespace brisklane
