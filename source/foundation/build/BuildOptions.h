@@ -1,0 +1,82 @@
+// Closed sets of choices for a build. Files know a choice by its id: {"id": "gradle"}.
+#pragma once
+
+#include <array>
+#include <boost/algorithm/string/predicate.hpp>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Records.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+enum class AndroidSigning { Development, Upload };
+enum class AndroidMinificationType { None, ProGuard, Gradle };
+enum class CompressionType { Default, LZ4, LZ4HC };
+enum class ScriptingImplementationType { Interpreted, Default, JustInTime };
+
+// The ids in the order of the choices, and the choice that an unknown id stands for.
+template <class Option>
+struct OptionSet;
+template <>
+struct OptionSet<AndroidSigning> {
+    static constexpr std::array<std::string_view, 2> ids{"development", "upload"};
+    static constexpr auto fallback = AndroidSigning::Development;
+};
+template <>
+struct OptionSet<AndroidMinificationType> {
+    static constexpr std::array<std::string_view, 3> ids{"none", "proguard", "gradle"};
+    static constexpr auto fallback = AndroidMinificationType::None;
+};
+template <>
+struct OptionSet<CompressionType> {
+    static constexpr std::array<std::string_view, 3> ids{"Default", "LZ4", "LZ4HC"};
+    static constexpr auto fallback = CompressionType::Default;
+};
+template <>
+struct OptionSet<ScriptingImplementationType> {
+    static constexpr std::array<std::string_view, 3> ids{"interpreted", "ahead-of-time", "just-in-time"};
+    static constexpr auto fallback = ScriptingImplementationType::Default;
+};
+
+template <class Option>
+concept BuildOption = requires {
+    OptionSet<Option>::ids;
+};
+
+template <BuildOption Option>
+std::string_view ToId(Option option) {
+    return OptionSet<Option>::ids.at(static_cast<std::size_t>(option));
+}
+template <BuildOption Option>
+Option OptionFromIndex(int index) {
+    const bool known = index >= 0 && index < static_cast<int>(OptionSet<Option>::ids.size());
+    return known ? static_cast<Option>(index) : OptionSet<Option>::fallback;
+}
+// Whatever the case of its letters.
+template <BuildOption Option>
+Option OptionFromId(std::string_view id) {
+    const auto& ids = OptionSet<Option>::ids;
+    for (std::size_t index = 0; index < ids.size(); ++index)
+        if (boost::iequals(ids[index], id)) return static_cast<Option>(index);
+    return OptionSet<Option>::fallback;
+}
+
+}  // namespace brisklane
+
+template <brisklane::BuildOption Option>
+struct engine::JsonForm<Option> {
+    static Value Write(Option option) {
+        Value::Map map;
+        map.Set("id", std::string(brisklane::ToId(option)));
+        return map;
+    }
+    static Option Read(const Value& value) {
+        std::map<std::string, std::string> members;
+        ReadInto(members, value);
+        return brisklane::OptionFromId<Option>(members["id"]);
+    }
+};

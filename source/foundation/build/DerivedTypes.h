@@ -1,0 +1,48 @@
+// Classes that are found by their base: whoever uses them names none, and a build takes along those that it wants. A
+// class joins in its own source file; the arguments are those of its constructor.
+//
+//     static const bool joined = DerivedTypes<Provider, Log>::Add<BackfillProvider>("Quvo.Ads.Backfill");
+//
+//     for (const auto& type : DerivedTypes<Provider, Log>::GetAll("Quvo.Ads")) providers.push_back(type.Make(log));
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace brisklane {
+
+template <class Base, class... Arguments>
+class DerivedTypes {
+public:
+    struct Type {
+        std::string Module;
+        std::function<std::unique_ptr<Base>(Arguments...)> Make;
+    };
+
+    template <class T>
+    static bool Add(std::string module) {
+        All().push_back({std::move(module), [](Arguments... arguments) -> std::unique_ptr<Base> {
+                             return std::make_unique<T>(std::move(arguments)...);
+                         }});
+        return true;
+    }
+
+    // Those in modules whose name starts with the prefix, in the order in which they joined.
+    static std::vector<Type> GetAll(std::string_view modulePrefix = {}) {
+        std::vector<Type> found;
+        for (const Type& type : All())
+            if (type.Module.starts_with(modulePrefix)) found.push_back(type);
+        return found;
+    }
+
+private:
+    static std::vector<Type>& All() {
+        static std::vector<Type> all;
+        return all;
+    }
+};
+
+}  // namespace brisklane
