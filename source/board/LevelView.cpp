@@ -80,6 +80,16 @@ Item* LevelView::GetItemOfMostCommonColor() {
     return GetItem(GetItemOfColor(now, GetMostCommonColor(counts)));
 }
 
+std::vector<Item*> LevelView::GetRandomItems(int count, bool bIgnoreZeroProbColors) {
+    std::bitset<maxColors> colors;
+    colors.set();
+    if (bIgnoreZeroProbColors) {
+        colors.reset();
+        for (int color : GetProbableColors()) colors.set(color);
+    }
+    return ItemsOn(brisklane::GetRandomItems(Board(), count, Random::Rules(), colors));
+}
+
 Vec2 LevelView::PlaceOf(Cell cell) const {
     const Coord at = board.Place(cell);
     return {squareWidth * at.col, -squareHeight * at.row};
@@ -195,6 +205,15 @@ void LevelView::CreateArrow(Square& square) {
     auto& renderer = arrow.Add<SpriteRenderer>();
     renderer.sprite = "board/collector";
     renderer.order = orderOutline;
+}
+
+void LevelView::SetSquaresType(std::vector<Square*> squares, SquareTypes type, float delay) {
+    StartOnBoard(SetSquaresTypeCor(std::move(squares), type, delay));
+}
+
+Routine LevelView::SetSquaresTypeCor(std::vector<Square*> squares, SquareTypes type, float delay) {
+    co_await Seconds(delay);
+    for (Square* square : squares) square->SetType(type);
 }
 
 void LevelView::GenerateLevelItems() {

@@ -40,6 +40,8 @@ public:
     std::vector<Square*> SquaresOf(const std::vector<Cell>& cells) const;
     // A plain piece of the colour that the board has most of; nullptr without any.
     Item* GetItemOfMostCommonColor();
+    // Up to `count` plain pieces by chance; perhaps only those of colours that the level still makes.
+    std::vector<Item*> GetRandomItems(int count, bool bIgnoreZeroProbColors = false);
     // Where a cell lies in the board's own frame.
     Vec2 PlaceOf(Cell cell) const;
     // The cell under a point of the world; nullptr beside the board.
@@ -65,6 +67,8 @@ public:
     void ClearBoard();
     // An obstacle that grows during play: a thriving block. The cell's piece makes room.
     void CreateObstacles(Square& square, SquareTypes type);
+    // After a delay, whatever happened meanwhile.
+    void SetSquaresType(std::vector<Square*> squares, SquareTypes type, float delay);
     // Whether anybody can see the board. Without, nothing is made for show; a window always looks.
     bool IsSeen() const { return seen; }
     // Makes all pictures of the board as it stands, and those that come.
@@ -78,6 +82,7 @@ protected:
     virtual void CreatePictures();
 
 private:
+    static Routine SetSquaresTypeCor(std::vector<Square*> squares, SquareTypes type, float delay);
     void CreateSquare(Cell cell);
     void CreateArrow(Square& square);
     void GenerateOutlineNew();

@@ -24,5 +24,73 @@ TEST_F(MoveCycleTest, SwapsTwoPiecesAndLetsTheBoardSettle) {
     EXPECT_EQ(level->moves->moveID, 1);
 }
 
+TEST_F(MoveCycleTest, RefusesASwapWithoutAMatchAndCountsNothing) {
+    Play(LevelText({"ABC", "BCA", "CAB"}));
+    Swap({0, 0}, {1, 0});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("ABC", "BCA", "CAB"));
+    EXPECT_EQ(level->Limit, 30);
+}
+
+TEST_F(MoveCycleTest, APowerupFormsOnTheDraggedPieceAndOutlivesItsOwnStep) {
+    Play(LevelText({"ABCD",  //
+                    "BADC",  //
+                    "ACEA",  //
+                    "ADFB"}));
+    Swap({1, 1}, {0, 1});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("  CD", " BDC", "BCEA", "hDFB"));
+    EXPECT_EQ(level->GetItem(0, 3)->COLOR, 0);
+}
+
+TEST_F(MoveCycleTest, ATapFiresAPowerupForOneMoveAndNothingElse) {
+    Play(LevelText({"ABC", "BhA", "CAB"}));
+    Tap({0, 0});
+    Run(0.6);  // another press before would only end the first tap
+    EXPECT_EQ(level->Limit, 30);
+    Tap({1, 1});
+    Settle();
+    EXPECT_EQ(level->Limit, 29);
+    EXPECT_EQ(level->GetItem(1, 0), nullptr);
+}
+
+TEST_F(MoveCycleTest, NewPiecesFillTheBoardAgain) {
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, ""));
+    Swap({2, 2}, {2, 3});
+    Settle();
+    EXPECT_EQ(level->GetItems().size(), 20u);
+}
+
+// The player gives up while pieces burst and fall; the next board knows nothing of them.
+TEST_F(MoveCycleTest, ARestartInTheMiddleOfAMoveLeavesNothingBusy) {
+    const std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "");
+    Play(text);
+    for (int frames : {15, 25, 45, 60}) {
+        Swap({2, 2}, {2, 3});
+        RunFrames(frames);
+        level->RestartLevel();
+        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->moves->IsQuiet(); });
+        EXPECT_EQ(level->moves->nItemsWaitingDestroy, 0);
+        EXPECT_EQ(level->moves->nSquaresWaitingDestroy, 0);
+        EXPECT_FALSE(level->moves->dragBlocked);
+        EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
+    }
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+// A room above that fails during a cascade must not freeze the board.
+class FailingGenerators : public ItemGenerators {
+public:
+    FailingGenerators() { Register(); }
+    bool TakePendingFall() override { throw Exception("broken on purpose"); }
+};
+TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
+    const FailingGenerators failing;
+    Swap({2, 2}, {2, 3});
+    Settle();
+    EXPECT_TRUE(log.Has("broken on purpose"));
+}
+
 }  // namespace
 }  // namespace brisklane

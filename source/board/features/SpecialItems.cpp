@@ -11,7 +11,11 @@ void SpecialItems::CreateSpecialItem(Item& item, int prefabIndx, int startAtLaye
 TargetType SpecialItems::GetSpecialTargetType(const Item&) const { return TargetType::SI_SINGLESTAGE; }
 SpecialItems::HitResult SpecialItems::ProcessSpecialItemHit(Item&, bool, int) { return {true, true}; }
 void SpecialItems::UpdateColorChangerLayers(Item&, bool, bool) {}
-void SpecialItems::TryAddPlusN(Item&) {}
+void SpecialItems::AddPlusN(Item& item, int plusNIndx) {
+    constexpr int gain = 5;
+    item.plusNIndx = plusNIndx;
+    item.plusNVal = gain;
+}
 void SpecialItems::RemovePlusNOverlay(Item& item) { item.plusNIndx = -1; }
 
 }  // namespace brisklane

@@ -34,8 +34,8 @@ public:
     // Once for every operation of the player.
     void UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bInstant = false);
 
-    // At a piece's first frame: perhaps it carries extra moves or seconds.
-    void TryAddPlusN(Item& item);
+    // Puts extra moves or seconds on a piece: the value of this index.
+    void AddPlusN(Item& item, int plusNIndx);
     void RemovePlusNOverlay(Item& item);
 
 private:

@@ -5,6 +5,7 @@
 #include "board/generation/PieceColors.h"
 #include "board/moves/MoveCycle.h"
 #include "board/pieces/PieceLook.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
 #include "game/sound/SoundBase.h"
 
@@ -36,11 +37,26 @@ void Item::Start() {
         currentType = std::exchange(nextType, ItemsTypes::NONE);
         if (square) Object().SetPosition(square->Object().Position());
     } else if (currentType == ItemsTypes::NONE) {
-        Level().specials->TryAddPlusN(*this);
+        PerhapsCarryPlusN();
     }
     appeared = true;
     Show();
     if (bHideOnStart && !falling) SetVisible(false);
+}
+
+// Extra moves or seconds: where the level's text puts them, and on one new piece of so many.
+void Item::PerhapsCarryPlusN() {
+    LevelManager& level = Level();
+    int index = -1;
+    if (genFrom == GenFrom::LevelItems) {
+        index = square ? level.GetLevelItemPlusNIndx(square->cell) : -1;
+    } else if (level.gameStatus() != GameState::PreWinAnimations && !level.AllPlusNItemsGenerated() &&
+               level.LC.oneInN > 0 && Random::Rules().Range(0, level.LC.oneInN) == 0) {
+        index = level.GetIndxForPlusNItem();
+    }
+    if (index < 0) return;
+    level.specials->AddPlusN(*this, index);
+    ++level.nPlusNItemsGenerated;
 }
 
 void Item::Destroyed() { SetDestroying(false); }

@@ -127,6 +127,7 @@ public:
     void Destroyed() override;
 
 private:
+    void PerhapsCarryPlusN();
     Routine ChangeTypeCor(bool pregameBoost);
     Routine DestroyCor(Destruction how);
     Routine SmoothDestroyCor(bool show);

@@ -1,7 +1,9 @@
 #include "board/pieces/PieceLook.h"
 
+#include "engine/core/Random.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
 
 namespace brisklane {
 
@@ -12,18 +14,32 @@ namespace {
 constexpr std::array<std::string_view, maxColors> colorSprites = {"pieces/red",  "pieces/orange", "pieces/pink",
                                                                   "pieces/blue", "pieces/green",  "pieces/yellow"};
 
-Sprite SpriteOf(ItemsTypes type, int color) {
+constexpr float longestIdleDelay = 1;
+
+// What a power-up's figure does when it appears, and from then on. None for a piece that is a plain picture.
+struct FigureMoves {
+    const char* first = nullptr;
+    const char* loop = nullptr;
+};
+FigureMoves MovesOf(ItemsTypes type) {
     switch (type) {
         case ItemsTypes::VERTICAL_STRIPPED:
-            return "pieces/v_rocket";
+            return {"v_rocket", "v_rocket"};
         case ItemsTypes::HORIZONTAL_STRIPPED:
-            return "pieces/h_rocket";
+            return {"h_rocket", "h_rocket"};
         case ItemsTypes::EXPLOSIVE:
-            return "pieces/bomb";
+            return {"bomb", "bomb"};
         case ItemsTypes::RAINBOW:
-            return "pieces/rainbow";
+            return {"rainbow", "rainbow"};
         case ItemsTypes::PROPELLER:
-            return "pieces/propeller";
+            return {"propeller_formation", "propeller"};
+        default:
+            return {};
+    }
+}
+
+Sprite SpriteOf(ItemsTypes type, int color) {
+    switch (type) {
         case ItemsTypes::TNT:
             return "pieces/tnt";
         case ItemsTypes::INGREDIENT:
@@ -35,7 +51,30 @@ Sprite SpriteOf(ItemsTypes type, int color) {
 
 }  // namespace
 
-void PieceLook::Show(ItemsTypes type, int color) { body->sprite = SpriteOf(type, color); }
+void PieceLook::Show(ItemsTypes type, int color) {
+    const FigureMoves moves = MovesOf(type);
+    if (figure) figure->Object().Destroy();
+    figure = nullptr;
+    body->sprite = moves.loop ? Sprite() : SpriteOf(type, color);
+    if (!moves.loop) return;
+    const Ref<SceneObject> made = CreateFromTemplate("board/power_up", &Object());
+    figure = made ? made->Get<Figure>() : nullptr;
+    if (!figure) return;
+    figure->SetEnabled(body->IsEnabled());
+    figure->Play(moves.first);
+    // So that power-ups side by side don't move as one.
+    figure->Queue(moves.loop, true, Random::Effects().Range(0.0f, longestIdleDelay));
+}
+
+void PieceLook::SetVisible(bool on) {
+    body->SetEnabled(on);
+    if (figure) figure->SetEnabled(on);
+}
+
+void PieceLook::Raise(int by) {
+    body->order += by;
+    if (figure) figure->order += by;
+}
 
 void PieceLook::Play(const std::string& trigger) {
     if (auto* animator = Object().Get<Animator>()) animator->SetTrigger(trigger);

@@ -2,6 +2,7 @@
 
 #include "board/BoardTypes.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Figure.h"
 #include "engine/scene/SceneObject.h"
 
 namespace brisklane {
@@ -11,12 +12,14 @@ using namespace engine;
 class PieceLook : public Component {
 public:
     Ref<SpriteRenderer> body;
+    // Of a power-up that moves by itself, in the body's place.
+    Ref<Figure> figure;
 
     // Of a plain piece by its colour, of an ingredient by its code, of a power-up by its type.
     void Show(ItemsTypes type, int color);
-    void SetVisible(bool on) { body->SetEnabled(on); }
+    void SetVisible(bool on);
     // Lifts it over the others, or lets it down again.
-    void Raise(int by) { body->order += by; }
+    void Raise(int by);
 
     // A trigger of content/animators/piece.xml.
     void Play(const std::string& trigger);

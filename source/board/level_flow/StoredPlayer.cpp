@@ -1,0 +1,112 @@
+#include "board/level_flow/StoredPlayer.h"
+
+#include <algorithm>
+
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/LevelMovesConfig.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/RewardsData.h"
+#include "game/lives/LivesManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(StoredPlayer);
+
+std::function<int(int)> StoredPlayer::LeagueLevel;
+
+namespace {
+
+constexpr const char* skillPointsKey = "SkillPoints";
+
+UserData& User() { return LocalDataManager::Instance().UserData; }
+bool IsMainProgression() { return MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION; }
+const PlayerSkillLevelConfig* SkillConfig() {
+    const auto& config = LoadedGameConfigurations::Instance().miscellaneousConfigs;
+    return config ? &config->PlayerSkillLevelConfigData : nullptr;
+}
+
+}  // namespace
+
+void StoredPlayer::Wake() {
+    if (CustomDataManager::Instance) Register();
+}
+
+int StoredPlayer::CurrentLevel() {
+    if (IsMainProgression() || !LeagueLevel) return User().CurrentMatchThreeLevel;
+    return LeagueLevel(User().CurrentLeagueStage);
+}
+
+std::optional<std::string> StoredPlayer::GetLevelText(int level) {
+    return LocalDataManager::Instance().GetLevelTextAsset(level, IsMainProgression());
+}
+
+int StoredPlayer::LevelMoves(int level) {
+    const auto& config = LoadedGameConfigurations::Instance().levelMovesConfig;
+    if (!config) return 0;
+    const auto found = std::ranges::find(config->LevelMoves, level, &LevelMoves::LevelId);
+    return found == config->LevelMoves.end() ? 0 : found->Moves;
+}
+
+bool StoredPlayer::TakeLife() {
+    LivesManager* lives = LivesManager::Instance.Get();
+    if (!lives) return false;
+    lives->IsInfiniteActiveCached = lives->IsInfiniteActive();
+    const int before = lives->LivesCount();
+    if (lives->IsInfiniteActiveCached || before < 1) return false;
+    lives->DeductLife();
+    return lives->LivesCount() < before;
+}
+
+void StoredPlayer::ReturnLife() {
+    if (LivesManager::Instance) LivesManager::Instance->AddSingleLife();
+}
+
+void StoredPlayer::OnLevelWon() {
+    if (IsMainProgression())
+        User().OnLevelComplete();
+    else
+        User().OnStageComplete();
+}
+
+const ExtraMovesConfig* StoredPlayer::ExtraMoves() {
+    const auto& config = LoadedGameConfigurations::Instance().rewardConfig;
+    return config ? &config->ExtraMovesConfig : nullptr;
+}
+
+bool StoredPlayer::DrawExtraMovesAds() {
+    const ExtraMovesConfig* offers = ExtraMoves();
+    if (!offers) return false;
+    const bool spends = User().GetSpenderBracket() != "non_spender";
+    return (spends ? offers->ProbabilityConfigSpender : offers->ProbabilityConfig)
+        .IsProbabiltyTrue(User().CurrentMatchThreeLevel);
+}
+
+int StoredPlayer::SkillPoints() {
+    const PlayerSkillLevelConfig* config = SkillConfig();
+    return CustomDataManager::Instance->GetInt(skillPointsKey, config ? config->InitSkillPoints : 0);
+}
+
+void StoredPlayer::SetSkillPoints(int points) { CustomDataManager::Instance->SetInt(skillPointsKey, points); }
+
+PlayerSkillLevel StoredPlayer::SkillLevel() {
+    const PlayerSkillLevelConfig* config = SkillConfig();
+    if (!config || config->SkillPointBands.empty()) return PlayerSkillLevel::SL_3;
+    const auto& bands = config->SkillPointBands;
+    const auto above = std::ranges::find_if(bands, [points = SkillPoints()](int limit) { return limit > points; });
+    const auto band = std::min<std::ptrdiff_t>(above - bands.begin(), std::ssize(bands) - 1);
+    return static_cast<PlayerSkillLevel>(std::min<std::ptrdiff_t>(band, skillLevels - 1));
+}
+
+int StoredPlayer::DifficultyMultiplier() { return std::max(1, MetaIngameDataBridge.DifficultyMultipler); }
+void StoredPlayer::UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count) {
+    MetaIngameDataBridge.UpdateLevelItemsDestroyed(color, type, count);
+}
+void StoredPlayer::UpdateOnPowerupGenerated(ItemsTypes type, int count) {
+    MetaIngameDataBridge.UpdateOnPowerupGenerated(type, count);
+}
+
+}  // namespace brisklane

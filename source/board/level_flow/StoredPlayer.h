@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+
+#include "board/neighbours/PlayerState.h"
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+// The player's profile, lives and the loaded configuration, as a level sees them. Stands in the level's scene; a scene
+// that was opened without a profile runs on its own.
+class StoredPlayer : public engine::Component, public PlayerState {
+public:
+    // The level of a league's stage; set by the room that knows the leagues.
+    static std::function<int(int stage)> LeagueLevel;
+
+    void Wake() override;
+
+    int CurrentLevel() override;
+    std::optional<std::string> GetLevelText(int level) override;
+    int LevelMoves(int level) override;
+    bool TakeLife() override;
+    void ReturnLife() override;
+    void OnLevelWon() override;
+    const ExtraMovesConfig* ExtraMoves() override;
+    bool DrawExtraMovesAds() override;
+    int SkillPoints() override;
+    void SetSkillPoints(int points) override;
+    PlayerSkillLevel SkillLevel() override;
+    int DifficultyMultiplier() override;
+    void UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count) override;
+    void UpdateOnPowerupGenerated(ItemsTypes type, int count) override;
+};
+BOOST_DESCRIBE_STRUCT(StoredPlayer, (engine::Component), ())
+
+}  // namespace brisklane

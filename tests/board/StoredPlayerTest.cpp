@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include "board/LevelManager.h"
+#include "board/level_flow/StoredPlayer.h"
+#include "engine/scene/World.h"
+#include "game/lives/LivesManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+class LevelLifeTest : public kit::PlayerTest {
+protected:
+    ~LevelLifeTest() override { LevelManager::GivenText.clear(); }
+    void StartLevel(std::string text) {
+        SceneObject::Create("Lives").Add<LivesManager>();
+        player.FtueStagesCompleted = 1000;
+        LevelManager::GivenText = std::move(text);
+        SceneObject& game = SceneObject::Create("Game");
+        game.Add<StoredPlayer>();
+        game.Add<LevelManager>();
+        RunFrames(2);
+    }
+};
+
+TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
+    int broken = 0;
+    LevelManager::OnLevelBroken.Add([&broken](int level) { broken = level; });
+    StartLevel("SIZE 9/9\nLIMITS 0/30\n");
+    LevelManager::OnLevelBroken.Clear();
+    EXPECT_EQ(broken, 1);
+    EXPECT_TRUE(log.Has("Level 1 can't be played"));
+    EXPECT_EQ(LivesManager::Instance->LivesCount(), 5);
+    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::PlayScreen);
+}
+
+TEST_F(LevelLifeTest, ALevelTakesOneLife) {
+    StartLevel("SIZE 1/1\nLIMIT 0/30\n10\n0,0\n");
+    EXPECT_EQ(LivesManager::Instance->LivesCount(), 4);
+    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::PrepareGame);
+}
+
+}  // namespace
+}  // namespace brisklane
