@@ -134,8 +134,16 @@ void PrintLevel() {
 
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance;
-    return level && !level->moves->dragBlocked && level->moves->IsQuiet() &&
-           level->gameStatus() != GameState::WaitForPopup && level->gameStatus() != GameState::PrepareGame;
+    if (!level || level->moves->dragBlocked || !level->moves->IsQuiet()) return false;
+    switch (level->gameStatus()) {
+        case GameState::Playing:
+        case GameState::Pause:
+        case GameState::Win:
+        case GameState::PreFailed:
+            return true;
+        default:
+            return false;
+    }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 
@@ -14,6 +15,8 @@ namespace {
 constexpr std::array<std::string_view, maxColors> colorSprites = {"pieces/red",  "pieces/orange", "pieces/pink",
                                                                   "pieces/blue", "pieces/green",  "pieces/yellow"};
 
+// A new piece comes out of nothing above the board.
+constexpr float fadeInTime = 0.12f;
 constexpr float longestIdleDelay = 1;
 
 // What a power-up's figure does when it appears, and from then on. None for a piece that is a plain picture.
@@ -67,6 +70,10 @@ void PieceLook::Show(ItemsTypes type, int color) {
 }
 
 void PieceLook::SetVisible(bool on) {
+    if (on && !body->IsEnabled()) {
+        body->color.a = 0;
+        Tween::Fade(body->Object(), 1, fadeInTime);
+    }
     body->SetEnabled(on);
     if (figure) figure->SetEnabled(on);
 }
