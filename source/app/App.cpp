@@ -15,10 +15,12 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/device/WindowInput.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "engine/sound/AudioMixer.h"
 
 namespace brisklane {
 
@@ -54,8 +56,12 @@ App::App(const Options& asked) : options(asked) {
         auto window = Screen::OpenWindow("Brisklane", options.width, options.height);
         if (!window) throw Exception("No window can be opened here; --headless plays without one");
         Display::Open(std::move(window));
+        AudioMixer::OpenDevice();
         World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
     }
+    SceneObject& spareCamera = SceneObject::Create("SpareCamera");
+    spareCamera.Add<Camera>().spare = true;
+    spareCamera.KeepAcrossScenes();
     if (options.level.empty()) {
         Scenes::LoadAlone(options.scene);
     } else {
@@ -70,6 +76,7 @@ App::App(const Options& asked) : options(asked) {
 App::~App() {
     World::SendQuit();
     World::Clear();
+    AudioMixer::CloseDevice();
     Display::Close();
     std::error_code ignored;
     if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
@@ -104,6 +111,7 @@ void App::ReadWindow() {
 void App::SetPaused(bool on) {
     if (paused == on) return;
     paused = on;
+    AudioMixer::SetPaused(on);
     // Away, the system may end the process right after these calls.
     World::SendFocused(!on);
     World::SendPaused(on);

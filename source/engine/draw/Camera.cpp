@@ -12,15 +12,19 @@ DESCRIBE_COMPONENT(Camera);
 
 namespace {
 std::vector<Camera*> cameras;
+std::vector<Camera*> shown;
 }  // namespace
 
 const std::vector<Camera*>& Camera::Shown() {
+    shown = cameras;
+    if (std::ranges::any_of(shown, [](const Camera* camera) { return !camera->spare; }))
+        std::erase_if(shown, [](const Camera* camera) { return camera->spare; });
     // Orders may change at any time.
-    std::ranges::stable_sort(cameras, {}, &Camera::order);
-    return cameras;
+    std::ranges::stable_sort(shown, {}, &Camera::order);
+    return shown;
 }
 
-Camera* Camera::Main() { return Shown().empty() ? nullptr : cameras.front(); }
+Camera* Camera::Main() { return Shown().empty() ? nullptr : shown.front(); }
 
 void Camera::Enabled() { cameras.push_back(this); }
 void Camera::Disabled() { std::erase(cameras, this); }

@@ -20,6 +20,8 @@ public:
     Color background{0, 0, 0, 1};
     // What it shows; all layers when empty.
     std::vector<SortingLayer> layers;
+    // Stands in while no other camera is switched on, between two scenes for instance.
+    bool spare = false;
 
     // The lowest of those that are switched on; none without any.
     static Camera* Main();
@@ -39,6 +41,6 @@ public:
     void Enabled() override;
     void Disabled() override;
 };
-BOOST_DESCRIBE_STRUCT(Camera, (Component), (halfHeight, order, background, layers))
+BOOST_DESCRIBE_STRUCT(Camera, (Component), (halfHeight, order, background, layers, spare))
 
 }  // namespace engine

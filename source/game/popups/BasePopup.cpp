@@ -1,0 +1,116 @@
+#include "game/popups/BasePopup.h"
+
+#include "engine/core/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/utilities/Utility.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BasePopup);
+
+namespace {
+
+constexpr float slideSeconds = 0.4f;
+constexpr float settleSeconds = 0.2f;
+constexpr float overshoot = 150;
+// Popups reach a little over the edge of their layer.
+constexpr float overlap = 5;
+
+}  // namespace
+
+void BasePopup::OnOpen(Completion cb, PopupData data) {
+    // An early tap would close the popup below, which is still the top one.
+    SetTouchable(false);
+    additionalData = std::move(data);
+    openPopupCallback = [self = Ref(this), cb = std::move(cb)] {
+        if (!self) return;
+        self->SetTouchable(true);
+        if (cb) cb();
+    };
+    InitData();
+
+    if (Object().Get<Animator>()) {
+        OnSettingParent();
+    } else {
+        Object().SetScale(1);
+        Object().SetPosition({0, SlideDistance()});
+        Tween::Move(Object(), {0, -overshoot}, slideSeconds,
+                    {.ease = Ease::OutQuad, .unscaled = true, .end = [self = Ref(this)] {
+                         Tween::Move(self->Object(), {}, settleSeconds,
+                                     {.ease = Ease::InOutQuad, .unscaled = true, .end = self->openPopupCallback});
+                     }});
+    }
+    const ComponentType* type = ComponentType::Of(*this);
+    Utility::AddScreensInQueue(type ? std::string_view(type->name) : "BasePopup");
+}
+
+void BasePopup::OnSettingParent() {
+    Object().SetScale(1);
+    Object().SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {2 * overlap, 2 * overlap}});
+}
+
+void BasePopup::OpenPopupEventComplete() {
+    if (openPopupCallback) openPopupCallback();
+}
+
+void BasePopup::ClosePopup(bool playSound) {
+    if (closeInitiated) return;
+    if (playSound) SoundBase::PlayOneShot(&SoundBase::popupClose);
+    closeInitiated = true;
+    if (PopupManager::Instance) PopupManager::Instance->PopFromStack();
+}
+
+void BasePopup::OnDarkLayerClicked() { BasePopup::ClosePopup(true); }
+
+void BasePopup::OnClose(Completion cb) {
+    SetTouchable(false);
+    closePopupCallback = std::move(cb);
+    if (auto* animator = Object().Get<Animator>()) {
+        if (!animator->HasParameter("ClosePopup")) return FadeOut();
+        return animator->SetTrigger("ClosePopup");
+    }
+    Tween::Move(Object(), {0, -SlideDistance()}, slideSeconds,
+                {.ease = Ease::InQuad, .unscaled = true, .end = [self = Ref(this)] {
+                     self->OnPopupCloseComplete();
+                     const Completion done = std::exchange(self->closePopupCallback, {});
+                     self->Leave();
+                     if (done) done();
+                 }});
+}
+
+void BasePopup::FadeOut() {
+    if (const Completion done = std::exchange(closePopupCallback, {})) done();
+    OnPopupCloseComplete();
+    Leave();
+}
+
+void BasePopup::OnPopupCloseComplete() {
+    if (dontDestroyOnClose) closeInitiated = false;
+}
+
+void BasePopup::Leave() {
+    if (!dontDestroyOnClose) return Object().Destroy();
+    Object().SetActive(false);
+    if (PopupManager::Instance) PopupManager::Instance->CachePopup(popup, Object());
+}
+
+void BasePopup::ClickTrackingMethod(std::string objName) { LogInfo("{} clicked", objName); }
+
+void BasePopup::SetTouchable(bool on) {
+    auto* group = Object().Get<CanvasGroup>();
+    if (!group) group = &Object().Add<CanvasGroup>();
+    group->interactable = on;
+}
+
+float BasePopup::SlideDistance() const {
+    const auto* canvas = Object().GetInParents<Canvas>();
+    const float room = canvas ? canvas->Object().LocalRect().size.y : Canvas::reference.y;
+    return room + (Object().HasRect() ? Object().LocalRect().size.y : 0);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+
+#include "engine/scene/Component.h"
+#include "game/GamePopups.h"
+#include "game/popups/PopupData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The base of every popup. The manager makes it from its template and calls OnOpen; it takes touches from the moment
+// its opening has ended. With an Animator ("popup" suits all) its states open and close it, without one it slides.
+//
+// A popup reads its data in InitData; its Start comes later. Whoever closes a popup closes the one on top.
+class BasePopup : public Component {
+public:
+    using Completion = std::function<void()>;
+
+    eGamePopups popup = eGamePopups::NONE;
+    bool closeOnBack = true;
+    // Hides when it is closed, and is used again for the next request.
+    bool dontDestroyOnClose = false;
+
+    virtual void ClosePopup(bool playSound);
+    virtual void OnDarkLayerClicked();
+    virtual void OnClose(Completion cb);
+    virtual void OnOpen(Completion cb, PopupData data);
+    virtual void OnPopupCloseComplete();
+    virtual void InitData() {}
+    // Open and on top of the stack.
+    virtual void OnPopupOpenComplete() {}
+    virtual void UpdateContents() {}
+
+    // --- called by the animator's states
+    void OpenPopupEventComplete();
+    void FadeOut();
+
+    // For buttons of templates.
+    void ClickTrackingMethod(std::string objName);
+
+protected:
+    // The value at a place of the data; `fallback` when there is none of that kind.
+    template <class T>
+    T Given(std::size_t place, T fallback = {}) const {
+        const T* value = place < additionalData.size() ? additionalData[place].As<T>() : nullptr;
+        return value ? *value : fallback;
+    }
+    void OnSettingParent();
+
+    PopupData additionalData;
+
+private:
+    void SetTouchable(bool on);
+    float SlideDistance() const;
+    void Leave();
+
+    Completion openPopupCallback;
+    Completion closePopupCallback;
+    bool closeInitiated = false;
+};
+BOOST_DESCRIBE_STRUCT(BasePopup, (Component),
+                      (closeOnBack, dontDestroyOnClose, ClosePopup, OnDarkLayerClicked, OpenPopupEventComplete, FadeOut,
+                       ClickTrackingMethod))
+
+}  // namespace brisklane

@@ -1,0 +1,220 @@
+#include "game/popups/PopupManager.h"
+
+#include <algorithm>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Describe.h"
+#include "game/popups/BasePopup.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PopupManager);
+
+Ref<PopupManager> PopupManager::Instance;
+std::function<bool()> PopupManager::TutorialHoldsScreen;
+
+namespace {
+
+std::string NameOf(eGamePopups popup) { return boost::describe::enum_to_string(popup, "?"); }
+
+std::string_view FlagText(bool flag) { return flag ? "True" : "False"; }
+
+}  // namespace
+
+void PopupManager::Wake() {
+    // The newest one counts: the old one's scene is about to go.
+    if (Instance) Instance->Object().Destroy();
+    Instance = this;
+}
+
+void PopupManager::Destroyed() {
+    opHandles.clear();
+    if (Instance == this) Instance = nullptr;
+}
+
+// --- opening
+
+void PopupManager::Open(eGamePopups popup, PopupData additionalData, bool onTopFtue, bool forceOpen,
+                        Ref<Bundle> bundle) {
+    if (Instance)
+        Instance->OpenPopup(popup, std::move(additionalData), onTopFtue, forceOpen, bundle);
+    else
+        LogWarning("No popup layer for {}", NameOf(popup));
+}
+
+void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, bool onTopFtue, bool forceOpen,
+                             Ref<Bundle> bundle) {
+    if (popup == popupOpenInProgress) return;
+    LogInfo("OpenPopup {} - {} - {} - {} - {}", NameOf(popup),
+            additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), FlagText(onTopFtue),
+            FlagText(forceOpen), bundle ? "Bundle" : "");
+
+    if (!forceOpen && IsPopupOpenedOrOpening()) {
+        LogInfo("OpenPopup Queued {}", NameOf(popup));
+        queuedPopups.push_back({popup, std::move(additionalData), onTopFtue, bundle});
+        // Ready when its turn comes.
+        if (!bundle && !FindTemplate(popup)) StartRoutine(LoadPrefabCor(popup));
+        return;
+    }
+
+    if (const auto cached = cachedPopups.find(popup); cached != cachedPopups.end() && cached->second) {
+        SceneObject& object = *cached->second;
+        object.SetSiblingIndex(object.Parent()->ChildCount() - 1);
+        object.SetActive(true);
+        return OpenNow(*object.Get<BasePopup>(), std::move(additionalData));
+    }
+
+    popupOpenInProgress = popup;
+    if (const Maker make = bundle ? FindInBundle(popup, bundle) : FindTemplate(popup))
+        InstantiatePrefab(popup, make, std::move(additionalData), onTopFtue);
+    else if (bundle)
+        GiveUp(popup, "its bundle has no template for it");
+    else
+        StartRoutine(LoadAndInstantiatePrefabCor(popup, std::move(additionalData), onTopFtue));
+}
+
+void PopupManager::InstantiatePrefab(eGamePopups popup, const Maker& make, PopupData additionalData, bool onTopFtue) {
+    SceneObject& parent = onTopFtue && ftueParentObj && ftueParentObj->IsActiveSelf() ? *ftueParentObj : *popupParentObj;
+    Ref<SceneObject> made;
+    try {
+        made = make(parent);
+    } catch (const std::exception& error) {
+        return GiveUp(popup, error.what());
+    }
+    auto* base = made ? made->Get<BasePopup>() : nullptr;
+    if (!base) {
+        if (made) made->Destroy();
+        return GiveUp(popup, "its template is no popup");
+    }
+    base->popup = popup;
+    OpenNow(*base, std::move(additionalData));
+}
+
+void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
+    popup.OnOpen(
+        [self = Ref(this), popup = Ref(&popup)] {
+            if (!self || !popup) return;
+            self->PushInStack(*popup);
+            popup->OnPopupOpenComplete();
+            self->popupOpenInProgress = eGamePopups::NONE;
+        },
+        std::move(additionalData));
+}
+
+// The next ones must not wait for a popup that never comes.
+void PopupManager::GiveUp(eGamePopups popup, std::string_view reason) {
+    LogError("The popup {} can't be opened: {}", NameOf(popup), reason);
+    if (popupOpenInProgress == popup) popupOpenInProgress = eGamePopups::NONE;
+    if (!IsPopupOpenedOrOpening()) OpenNext();
+}
+
+// --- templates
+
+PopupManager::Maker PopupManager::FindTemplate(eGamePopups popup) const {
+    const auto row = std::ranges::find(popupList, popup, &PopupTemplateRow::Popup);
+    const std::string path = row != popupList.end() && row->Prefab ? row->Prefab.path : "popups/" + NameOf(popup);
+    if (!HasTemplate(path)) return {};
+    return [path](SceneObject& parent) { return CreateFromTemplate(path, &parent); };
+}
+
+PopupManager::Maker PopupManager::FindInBundle(eGamePopups popup, Ref<Bundle> bundle) const {
+    const auto row = std::ranges::find(popupList, popup, &PopupTemplateRow::Popup);
+    const std::string name = (row == popupList.end() ? NameOf(popup) : row->assetName) + ".xml";
+    const std::string* text = bundle->File(name);
+    if (!text) return {};
+    return [text = *text, name](SceneObject& parent) { return Ref(&BuildObject(ParseMarkup(text, name), &parent)); };
+}
+
+Routine PopupManager::LoadPrefabCor(eGamePopups popup) {
+    if (!RemoteContent::IsInitialised() || opHandles.contains(popup)) co_return;
+    ContentHandle<std::string> handle(RemoteContent::ReadFile(NameOf(popup), ".xml"));
+    const Wait loaded = Until([handle] { return handle.IsDone(); });
+    if (!handle.IsDone()) co_await loaded;
+    // Another load may have been faster.
+    if (handle.Succeeded()) opHandles.emplace(popup, handle);
+}
+
+Routine PopupManager::LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData additionalData, bool onTopFtue) {
+    co_await LoadPrefabCor(popup);
+    const auto handle = opHandles.find(popup);
+    if (handle == opHandles.end()) {
+        GiveUp(popup, "there is no template for it");
+        co_return;
+    }
+    const Maker make = [text = handle->second.Result(), name = NameOf(popup)](SceneObject& parent) {
+        return Ref(&BuildObject(ParseMarkup(text, name + ".xml"), &parent));
+    };
+    InstantiatePrefab(popup, make, std::move(additionalData), onTopFtue);
+}
+
+// --- the stack
+
+void PopupManager::PushInStack(BasePopup& popup) { popupStack.emplace_back(&popup); }
+
+BasePopup* PopupManager::TopPopup() const { return popupStack.empty() ? nullptr : popupStack.back().Get(); }
+
+bool PopupManager::IsPopupOpenedOrOpening() const {
+    return !popupStack.empty() || popupOpenInProgress != eGamePopups::NONE;
+}
+
+void PopupManager::CachePopup(eGamePopups popup, SceneObject& popupObj) { cachedPopups.emplace(popup, &popupObj); }
+
+void PopupManager::PopFromStack() {
+    if (popupStack.empty()) return;
+    const Ref<BasePopup> top = popupStack.back();
+    popupStack.pop_back();
+    if (top) Close(*top, "PopFromStack");
+}
+
+void PopupManager::PopAllFromStack() {
+    const std::vector<Ref<BasePopup>> open = std::exchange(popupStack, {});
+    for (auto popup = open.rbegin(); popup != open.rend(); ++popup)
+        if (*popup) Close(**popup, "PopAllFromStack");
+}
+
+void PopupManager::Close(BasePopup& popup, std::string_view caller) {
+    popup.OnClose([self = Ref(this), closed = popup.popup, caller] {
+        if (!self) return;
+        self->OpenNext();
+        self->Release(closed, caller);
+    });
+}
+
+void PopupManager::OpenNext() {
+    if (queuedPopups.empty()) return;
+    PopupQueueData next = std::move(queuedPopups.front());
+    queuedPopups.pop_front();
+    OpenPopup(next.Popup, std::move(next.AdditionalData), next.OnTopFtue, false, next.Bundle);
+}
+
+// What came from the remote content is kept only while somebody may need it again.
+void PopupManager::Release(eGamePopups popup, std::string_view caller) {
+    const auto isUsed = [popup](const Ref<BasePopup>& open) { return open && open->popup == popup; };
+    const auto handle = opHandles.find(popup);
+    if (handle == opHandles.end() || cachedPopups.contains(popup) || popupOpenInProgress == popup ||
+        std::ranges::any_of(popupStack, isUsed) ||
+        std::ranges::find(queuedPopups, popup, &PopupQueueData::Popup) != queuedPopups.end())
+        return;
+    LogInfo("{} {}", caller, FlagText(handle->second.IsValid()));
+    opHandles.erase(handle);
+}
+
+// --- the back key
+
+void PopupManager::Update() {
+    if (popupOpenInProgress != eGamePopups::NONE || !Input::KeyPressed(Key::Back) || !Input::ClaimBackPressed()) return;
+    BasePopup* top = TopPopup();
+    if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, true);
+    if (TutorialHoldsScreen && TutorialHoldsScreen()) {
+        if (top->popup == eGamePopups::QUIT_CONFIRMATION)
+            top->ClosePopup(true);
+        else
+            OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, true, true);
+    } else if (top->closeOnBack) {
+        top->ClosePopup(true);
+    }
+}
+
+}  // namespace brisklane

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/data/Bundles.h"
+#include "engine/data/RemoteContent.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneFile.h"
+#include "game/GamePopups.h"
+#include "game/popups/PopupData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+class BasePopup;
+
+struct PopupTemplateRow {
+    eGamePopups Popup = eGamePopups::NONE;
+    Template Prefab;
+    std::string assetName;  // inside a bundle
+};
+BOOST_DESCRIBE_STRUCT(PopupTemplateRow, (), (Popup, Prefab, assetName))
+
+// Opens, queues, stacks and closes the popups, one opening at a time. A popup's template is templates/popups/NAME.xml,
+// NAME being its name in eGamePopups, unless the scene lists another; what the game doesn't ship with comes by that name
+// from the remote content.
+//
+//     PopupManager::Open(eGamePopups::ONE_ACTION_POPUP, {"strFailed", "strIapFailed", "strOkay", nullptr});
+class PopupManager : public Component {
+public:
+    static Ref<PopupManager> Instance;
+
+    // Waits for its turn while another popup is shown, unless it is forced on top.
+    void OpenPopup(eGamePopups popup, PopupData additionalData = {}, bool onTopFtue = false, bool forceOpen = false,
+                   Ref<Bundle> bundle = nullptr);
+    // The same where there may be no manager.
+    static void Open(eGamePopups popup, PopupData additionalData = {}, bool onTopFtue = false, bool forceOpen = false,
+                     Ref<Bundle> bundle = nullptr);
+
+    void PushInStack(BasePopup& popup);
+    // Closes the top popup; then the next in the queue opens.
+    void PopFromStack();
+    void PopAllFromStack();
+    void CachePopup(eGamePopups popup, SceneObject& popupObj);
+    // None when nothing is open. One that is still opening is not on the stack yet.
+    BasePopup* TopPopup() const;
+    bool IsPopupOpenedOrOpening() const;
+
+    // Whether a step of a tutorial holds the screen, so that the back key only asks whether to quit. Set by the
+    // tutorials.
+    static std::function<bool()> TutorialHoldsScreen;
+
+    Ref<SceneObject> popupParentObj;
+    // For popups above a tutorial; may be missing.
+    Ref<SceneObject> ftueParentObj;
+    std::vector<PopupTemplateRow> popupList;
+
+    void Wake() override;
+    void Update() override;
+    void Destroyed() override;
+
+private:
+    struct PopupQueueData {
+        eGamePopups Popup;
+        PopupData AdditionalData;
+        bool OnTopFtue;
+        Ref<engine::Bundle> Bundle;
+    };
+    // Makes the popup below the given parent; throws or answers none when it can't be made.
+    using Maker = std::function<Ref<SceneObject>(SceneObject& parent)>;
+
+    void InstantiatePrefab(eGamePopups popup, const Maker& make, PopupData additionalData, bool onTopFtue);
+    Maker FindTemplate(eGamePopups popup) const;
+    Maker FindInBundle(eGamePopups popup, Ref<Bundle> bundle) const;
+    Routine LoadPrefabCor(eGamePopups popup);
+    Routine LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData additionalData, bool onTopFtue);
+    void OpenNow(BasePopup& popup, PopupData additionalData);
+    void GiveUp(eGamePopups popup, std::string_view reason);
+    void Close(BasePopup& popup, std::string_view caller);
+    void OpenNext();
+    void Release(eGamePopups popup, std::string_view caller);
+
+    std::vector<Ref<BasePopup>> popupStack;
+    std::deque<PopupQueueData> queuedPopups;
+    std::map<eGamePopups, Ref<SceneObject>> cachedPopups;
+    std::map<eGamePopups, ContentHandle<std::string>> opHandles;
+    eGamePopups popupOpenInProgress = eGamePopups::NONE;
+};
+BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, PopFromStack))
+
+}  // namespace brisklane

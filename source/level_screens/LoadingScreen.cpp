@@ -1,0 +1,110 @@
+#include "level_screens/LoadingScreen.h"
+
+#include "board/LevelManager.h"
+#include "engine/core/Clock.h"
+#include "engine/data/Preferences.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LoadingScreen);
+
+Ref<LoadingScreen> LoadingScreen::Instance;
+
+namespace {
+
+constexpr const char* hintKey = "HintIndex";
+
+}  // namespace
+
+void LoadingScreen::Wake() {
+    if (Instance) return Object().Destroy();
+    Instance = this;
+    hintIndex = Preferences::GetInt(hintKey);
+}
+
+void LoadingScreen::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer) {
+    loadingMetaScreen = loadMeta;
+    showsHint = loadTimer && !loadMeta;
+    basePanel->SetActive(true);
+    gameLogo->SetActive(loadMeta);
+    if (showsHint) LoadHint();
+    Object().Get<Animator>()->SetTrigger("TransIn");
+}
+
+void LoadingScreen::LoadHint() {
+    if (hintPrefab) hintPrefab->Destroy();
+    if (hintsList.empty()) return;
+    const int count = static_cast<int>(hintsList.size());
+    const int shown = hintIndex >= 0 && hintIndex < count ? hintIndex : 0;
+    hintIndex = (shown + 1) % count;
+    Preferences::SetInt(hintKey, hintIndex);
+    hintPrefab = hintsList[static_cast<std::size_t>(shown)].Create(hintPanel.Get());
+}
+
+void LoadingScreen::ActionOnLoad() {
+    loadBegan = Clock::RealTime();
+    StartRoutine(loadingMetaScreen ? LoadHome() : LoadGame());
+}
+
+Routine LoadingScreen::LoadGame() {
+    if (LevelManager::Instance) {  // the level begins anew
+        const auto unloading = Scenes::Unload("game");
+        const Wait unloaded = Until([unloading] { return unloading->done; });
+        co_await unloaded;
+    } else if (Scenes::IsLoaded("mainui")) {
+        Scenes::Unload("mainui");
+        Scenes::Unload("mural");
+    } else {
+        Scenes::Unload("splash");
+    }
+    co_await Finish(Scenes::LoadInBackground("game", false));
+}
+
+Routine LoadingScreen::LoadHome() {
+    const auto unloading = Scenes::Unload("game");
+    const Wait unloaded = Until([unloading] { return unloading->done; });
+    co_await unloaded;
+    co_await Finish(Scenes::LoadInBackground("mainui", false));
+}
+
+// The curtain stays as long as the load takes, and no shorter than the least time.
+Routine LoadingScreen::Finish(std::shared_ptr<SceneLoading> load) {
+    const Wait ready = Until([load, enough = loadBegan + loadingTime] {
+        return load->progress >= 0.9f && Clock::RealTime() >= enough;
+    });
+    co_await ready;
+    load->allowActivation = true;
+    const Wait active = Until([load] { return load->done; });
+    co_await active;
+    Object().Get<Animator>()->SetTrigger("TransOut");
+}
+
+// --- the clips' calls
+
+void LoadingScreen::EnableTouchReciever() { touchReciever->SetActive(true); }
+
+void LoadingScreen::TrasnOutComplete() {
+    touchReciever->SetActive(false);
+    basePanel->SetActive(false);
+    gameLogo->SetActive(false);
+    if (const auto callback = std::exchange(transOutCompleteCb, {})) callback();
+}
+
+void LoadingScreen::PlaySFxSound() { SoundBase::PlayOneShot(&SoundBase::loadingStrip, 1); }
+
+void LoadingScreen::ShowHint() { hintPanel->SetActive(showsHint); }
+
+void LoadingScreen::HideHint() {
+    hintPanel->SetActive(false);
+    if (hintPrefab) hintPrefab->Destroy();
+}
+
+}  // namespace brisklane

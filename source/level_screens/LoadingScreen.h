@@ -1,0 +1,66 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <memory>
+#include <string_view>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneFile.h"
+
+namespace engine {
+class Camera;
+struct SceneLoading;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+// Changes between the home scenes and the level behind a curtain. It stands in the scene "Loading", which stays loaded.
+// Its animator's clips lead it through a change by calling its operations.
+class LoadingScreen : public Component {
+public:
+    static Ref<LoadingScreen> Instance;
+
+    // Goes home or into the level; a running level begins anew. `loadTimer` asks for a hint and the least time.
+    void LoadingAction(bool loadMeta, bool loadTimer);
+    // Called once when the curtain has gone.
+    void SetTransOutCompleteCb(std::function<void()> callback) { transOutCompleteCb = std::move(callback); }
+
+    // --- called by the clips
+    void ActionOnLoad();
+    void EnableTouchReciever();
+    void TrasnOutComplete();
+    void PlaySFxSound();
+    void ShowHint();
+    void HideHint();
+
+    Ref<SceneObject> touchReciever;  // keeps all touches while it is shown
+    Ref<SceneObject> basePanel;
+    Ref<SceneObject> hintPanel;
+    Ref<SceneObject> gameLogo;
+    float loadingTime = 1.5f;  // seconds that the curtain stays at least
+    std::vector<Template> hintsList;
+
+    void Wake() override;
+    void Destroyed() override;
+
+private:
+    void LoadHint();
+    Routine LoadGame();
+    Routine LoadHome();
+    Routine Finish(std::shared_ptr<SceneLoading> load);
+
+    std::function<void()> transOutCompleteCb;
+    bool loadingMetaScreen = false;
+    bool showsHint = false;
+    double loadBegan = 0;
+    Ref<SceneObject> hintPrefab;
+    int hintIndex = 0;
+};
+BOOST_DESCRIBE_STRUCT(LoadingScreen, (Component),
+                      (touchReciever, basePanel, hintPanel, gameLogo, loadingTime, hintsList, ActionOnLoad,
+                       EnableTouchReciever, TrasnOutComplete, PlaySFxSound, ShowHint, HideHint))
+
+}  // namespace brisklane

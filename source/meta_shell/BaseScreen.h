@@ -1,0 +1,24 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <boost/describe/enum.hpp>
+
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The home screens; a number is also that of its tab.
+BOOST_DEFINE_ENUM_CLASS(eGameScreens, HOME, SHOP, MAP, CLAN, LEADERBOARD)
+
+// One of the screens between which the tabs change.
+class BaseScreen : public Component {
+public:
+    eGameScreens gameScreen = eGameScreens::HOME;
+    virtual void OnScreenSelected() = 0;
+    virtual void OnScreenLeft() {}
+};
+BOOST_DESCRIBE_STRUCT(BaseScreen, (Component), (gameScreen))
+
+}  // namespace brisklane

@@ -1,0 +1,45 @@
+#include "meta_shell/MainUI.h"
+
+#include "engine/draw/Image.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/sound/MusicBase.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MainUI);
+
+Ref<MainUI> MainUI::Instance;
+Event<> MainUI::OnStartUpOver;
+
+void MainUI::Wake() {
+    if (Instance) return Destroy();
+    Instance = this;
+    const auto playMusic = [] { MusicBase::Instance->Play(MusicBase::Instance->ExternalBg, true); };
+    if (MusicBase::Instance)
+        playMusic();
+    else
+        MusicBase::Init(playMusic);
+    LoadingPanel->SetActive(false);
+    ActivateFadeLayer();
+}
+
+void MainUI::Start() {
+    if (!Scenes::IsLoaded("Loading")) Scenes::LoadInBackground("Loading");
+    StartRoutine(Arrive());
+}
+
+Routine MainUI::Arrive() {
+    co_await NextFrame();
+    OnStartUpOver();
+    DeactivateFadeLayer();
+}
+
+void MainUI::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+void MainUI::ActivateFadeLayer() { fadeLayer->catchesTouches = true; }
+void MainUI::DeactivateFadeLayer() { fadeLayer->catchesTouches = false; }
+
+}  // namespace brisklane

@@ -1,0 +1,54 @@
+#include "startup/DriftingPictures.h"
+
+#include <cmath>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Describe.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(DriftingPictures);
+
+namespace {
+
+constexpr float sway = 24;
+constexpr float mostTurn = 25;
+
+}  // namespace
+
+void DriftingPictures::Start() {
+    if (pictures.empty()) return;
+    Random& random = Random::Effects();
+    const Vec2 room = Object().LocalRect().size;
+    for (int index = 0; index < count; ++index) {
+        // From the far, small ones to the near.
+        const float part = count > 1 ? static_cast<float>(index) / static_cast<float>(count - 1) : 1;
+        const float size = sizes.x + (sizes.y - sizes.x) * part;
+        SceneObject& object = SceneObject::Create("Piece", &Object());
+        object.SetRect({.size = {size, size}});
+        object.SetRotation(random.Range(-30.0f, 30.0f));
+        auto& image = object.Add<Image>();
+        image.sprite = pictures[static_cast<std::size_t>(index) % pictures.size()];
+        image.catchesTouches = false;
+        // Columns keep them apart.
+        const float across = (static_cast<float>(index * 5 % count) + random.Range(0.2f, 0.8f)) / static_cast<float>(count);
+        pieces.push_back({&object, size, random.Range(-mostTurn, mostTurn), random.Range(0.0f, 6.0f), across});
+        object.SetPosition({(across - 0.5f) * room.x, random.Range(-0.5f, 0.5f) * room.y});
+    }
+}
+
+void DriftingPictures::Update() {
+    const float seconds = Clock::UnscaledFrameTime();
+    const Vec2 room = Object().LocalRect().size;
+    for (Piece& piece : pieces) {
+        float height = piece.object->Position().y + piece.size * speed * seconds;
+        if (height > room.y / 2 + piece.size) height = -room.y / 2 - piece.size;
+        piece.phase += seconds;
+        piece.object->SetPosition({(piece.across - 0.5f) * room.x + sway * std::sin(piece.phase), height});
+        piece.object->SetRotation(piece.object->Rotation() + piece.turn * seconds);
+    }
+}
+
+}  // namespace brisklane

@@ -1,0 +1,26 @@
+#include "startup/GameInit.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/utilities/Utility.h"
+#include "startup/SplashBase.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(GameInit);
+
+Ref<GameInit> GameInit::Instance;
+
+void GameInit::Wake() {
+    if (!SplashBase::Instance) Scenes::Load("splashbase");
+    if (Instance) return Object().Destroy();
+    Instance = this;
+}
+
+void GameInit::Enabled() { Utility::AddScreensInQueue("GameInit"); }
+
+void GameInit::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+}  // namespace brisklane

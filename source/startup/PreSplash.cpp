@@ -1,0 +1,41 @@
+#include "startup/PreSplash.h"
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/config/ConfigManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "game/utilities/Utility.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PreSplash);
+
+Ref<PreSplash> PreSplash::Instance;
+
+void PreSplash::Wake() {
+    LanguageManager& texts = LanguageManager::Instance();
+    if (!texts.LanguageData())
+        texts.SetLangData(FromJson<LanguagesData>(
+            ConfigManager::Instance().GetDefaultConfig(eGameConfigurations::LANGUAGES_CONFIG)));
+    Scenes::Load("splashbase");
+    if (!Instance) Instance = this;
+    SoundBase::Init();
+}
+
+void PreSplash::Enabled() { Utility::AddScreensInQueue("PreSplash"); }
+
+void PreSplash::Start() {
+    SetLogEnabled(false);
+    Scenes::Unload("presplash");
+    Scenes::LoadInBackground("splash");
+}
+
+void PreSplash::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+}  // namespace brisklane

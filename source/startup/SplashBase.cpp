@@ -1,0 +1,52 @@
+#include "startup/SplashBase.h"
+
+#include <algorithm>
+
+#include "engine/core/Clock.h"
+#include "engine/draw/Image.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "meta_shell/MainUI.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(SplashBase);
+
+Ref<SplashBase> SplashBase::Instance;
+
+namespace {
+
+constexpr float barPerSecond = 1.1f;
+constexpr const char* exitClip = "SplashBaseOut";
+
+}  // namespace
+
+void SplashBase::Wake() {
+    if (!Instance) Instance = this;
+    loadingPanel->SetActive(false);
+    bar->fill = 0;
+    MainUI::OnStartUpOver.Add(this, &SplashBase::SplashBaseOut);
+}
+
+void SplashBase::Update() { bar->fill = std::min(progress, bar->fill + barPerSecond * Clock::UnscaledFrameTime()); }
+
+bool SplashBase::IsBarFull() const { return bar->fill >= 1; }
+
+void SplashBase::SplashBaseOut() {
+    loadingPanel->SetActive(false);
+    auto* player = Object().Get<ClipPlayer>();
+    player->Play(exitClip);
+    StartRoutine(UnloadSplashBase(player->Length(exitClip)));
+}
+
+Routine SplashBase::UnloadSplashBase(float delay) {
+    co_await Seconds(delay);
+    Scenes::Unload("splashbase");
+}
+
+void SplashBase::Destroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Image;
+}
+
+namespace brisklane {
+
+using namespace engine;
+
+// The overlay that stays on the screen through the whole start-up and leaves when the home screen is ready.
+class SplashBase : public Component {
+public:
+    static Ref<SplashBase> Instance;
+
+    // From 0 to 1; the bar follows in its own time.
+    void SetProgress(float part) { progress = part; }
+    bool IsBarFull() const;
+
+    void SplashBaseOut();
+
+    // Shown while the home scenes load.
+    Ref<SceneObject> loadingPanel;
+    Ref<Image> bar;
+
+    void Wake() override;
+    void Update() override;
+    void Destroyed() override;
+
+private:
+    Routine UnloadSplashBase(float delay);
+    float progress = 0;
+};
+BOOST_DESCRIBE_STRUCT(SplashBase, (Component), (loadingPanel, bar))
+
+}  // namespace brisklane
