@@ -35,6 +35,10 @@ std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/pro
 }  // namespace
 
 App::App(const Options& asked) : options(asked) {
+    // The game silences its own log; what goes wrong shall still be seen.
+    AddDiagnosticSink([](const LogLine& line) {
+        if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
+    });
     Content::SetRoot(ProgramPath().parent_path().parent_path() / "content");
     if (options.data) {
         DataFolder::SetRoot(std::filesystem::absolute(*options.data));
@@ -81,6 +85,8 @@ App::~App() {
     std::error_code ignored;
     if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
 }
+
+bool App::IsOver() const { return over || World::IsEndAsked(); }
 
 void App::ReadWindow() {
     SDL_Event event;

@@ -15,7 +15,7 @@ public:
     // A frame of the window, or a sixtieth of a second without waiting.
     void RunFrame();
     // The player has closed the window, or asked to quit.
-    bool IsOver() const { return over; }
+    bool IsOver() const;
     void Quit() { over = true; }
 
     // The app leaves the foreground, and comes back.

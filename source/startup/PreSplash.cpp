@@ -3,9 +3,9 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
+#include "engine/data/Resources.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
-#include "game/config/ConfigManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
@@ -19,8 +19,7 @@ Ref<PreSplash> PreSplash::Instance;
 void PreSplash::Wake() {
     LanguageManager& texts = LanguageManager::Instance();
     if (!texts.LanguageData())
-        texts.SetLangData(FromJson<LanguagesData>(
-            ConfigManager::Instance().GetDefaultConfig(eGameConfigurations::LANGUAGES_CONFIG)));
+        texts.SetLangData(FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value()));
     Scenes::Load("splashbase");
     if (!Instance) Instance = this;
     SoundBase::Init();

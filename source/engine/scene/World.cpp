@@ -159,6 +159,13 @@ void World::SendPaused(bool paused) {
 void World::SendFocused(bool focused) {
     Tell("AppFocused", [focused](Component& component) { component.AppFocused(focused); });
 }
+namespace {
+bool endAsked = false;
+}  // namespace
+
+void World::AskToEnd() { endAsked = true; }
+bool World::IsEndAsked() { return endAsked; }
+
 void World::SendQuit() {
     Tell("AppQuit", [](Component& component) { component.AppQuit(); });
     Preferences::Save();

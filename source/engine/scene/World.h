@@ -31,6 +31,9 @@ public:
     static void SendPaused(bool paused);
     static void SendFocused(bool focused);
     static void SendQuit();
+    // The player leaves the game through its own interface; the program ends after the frame.
+    static void AskToEnd();
+    static bool IsEndAsked();
 
     // Destroys everything: scenes, kept objects, routines, delays. Steps stay registered.
     static void Clear();

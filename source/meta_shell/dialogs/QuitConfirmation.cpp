@@ -1,0 +1,12 @@
+#include "meta_shell/dialogs/QuitConfirmation.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/scene/World.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(QuitConfirmation);
+
+void QuitConfirmation::OnYes() { World::AskToEnd(); }
+
+}  // namespace brisklane
