@@ -1,0 +1,27 @@
+#include "meta_shell/dialogs/ConfirmationPopup.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ConfirmationPopup);
+
+void ConfirmationPopup::InitData() {
+    titleTxt->text = Given<std::string>(1);
+    infoTxt->text = Given<std::string>(2);
+    confirmBtnTxt->text = Given<std::string>(3);
+    cancelBtnTxt->text = Given<std::string>(4);
+    if (additionalData.size() <= 5) return;
+    closeBtnObj->SetActive(false);
+    darkLayerBtn->interactable = false;
+}
+
+void ConfirmationPopup::Answer(bool confirmed) {
+    const auto callback = Given<std::function<void(bool)>>(0);
+    OnDarkLayerClicked();
+    if (callback) callback(confirmed);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,32 @@
+#include "meta_shell/dialogs/OneButtonImagePopup.h"
+
+#include "engine/draw/Image.h"
+#include "engine/scene/Describe.h"
+#include "meta_shell/dialogs/DialogTexts.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(OneButtonImagePopup);
+
+void OneButtonImagePopup::InitData() {
+    SetText(*titleText, Given<std::string>(0));
+    SetText(*messageText, Given<std::string>(1));
+    SetText(*buttonText, Given<std::string>(2));
+    image->sprite = Given<Sprite>(3);
+    if (Given<bool>(4)) image->SetNativeSize();
+    if (additionalData.size() > 7) FillIn(*messageText, additionalData[7]);
+}
+
+void OneButtonImagePopup::OnButtonClick() {
+    const auto callback = Given<std::function<void()>>(5);
+    BasePopup::ClosePopup(true);
+    if (callback) callback();
+}
+
+void OneButtonImagePopup::ClosePopup(bool playSound) {
+    const auto callback = Given<std::function<void()>>(6);
+    BasePopup::ClosePopup(playSound);
+    if (callback) callback();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,158 @@
+#include "engine/device/Input.h"
+#include "game/popups/BasePopup.h"
+#include "game/popups/PopupManager.h"
+#include "tests/kit/InterfaceTest.h"
+
+namespace brisklane {
+namespace {
+
+using enum eGamePopups;
+
+// Popups of the game stand for any: what they show is of no matter here.
+class PopupManagerTest : public kit::InterfaceTest {
+protected:
+    PopupManagerTest() {
+        CreateFromTemplate("common/popup_layer");
+        RunFrame();
+    }
+    static PopupManager& Manager() { return *PopupManager::Instance; }
+    eGamePopups Top() const { return Manager().TopPopup() ? Manager().TopPopup()->popup : NONE; }
+    void Open(eGamePopups popup, bool forced = false) {
+        Manager().OpenPopup(popup, {nullptr, "", "", ""}, false, forced);
+    }
+    void OpenFully(eGamePopups popup) {
+        Open(popup, true);
+        Run(0.5);
+        ASSERT_EQ(Top(), popup);
+    }
+    void PressBack() {
+        Input::PressKey(Key::Back);
+        RunFrame();
+        Input::ReleaseKey(Key::Back);
+        Run(0.5);
+    }
+};
+
+TEST_F(PopupManagerTest, RequestsWaitForTheirTurn) {
+    Open(ONE_ACTION_POPUP);
+    EXPECT_EQ(Top(), NONE) << "still opening";
+    EXPECT_TRUE(Manager().IsPopupOpenedOrOpening());
+    Open(ONE_ACTION_POPUP, true);  // dropped: it is being opened
+    Open(CONFIRMATION_POPUP);
+    Open(ONE_ACTION_IMAGE_POPUP);
+    EXPECT_EQ(log.Count("OpenPopup ONE_ACTION_POPUP - 4 values - False - False - "), 1);
+    EXPECT_TRUE(log.Has("OpenPopup Queued CONFIRMATION_POPUP"));
+
+    for (const eGamePopups expected : {ONE_ACTION_POPUP, CONFIRMATION_POPUP, ONE_ACTION_IMAGE_POPUP}) {
+        Run(1);
+        EXPECT_EQ(Top(), expected);
+        Manager().TopPopup()->ClosePopup(true);
+        if (Manager().TopPopup()) ADD_FAILURE() << "two at once";
+    }
+    Run(1);
+    EXPECT_FALSE(Manager().IsPopupOpenedOrOpening());
+}
+
+TEST_F(PopupManagerTest, AForcedPopupOpensOnTop) {
+    OpenFully(ONE_ACTION_POPUP);
+    OpenFully(CONFIRMATION_POPUP);
+    Manager().PopFromStack();
+    Run(0.5);
+    EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+}
+
+TEST_F(PopupManagerTest, ClosingAllLetsOneWaitingPopupInAndKeepsTheRestInLine) {
+    OpenFully(ONE_ACTION_POPUP);
+    OpenFully(CONFIRMATION_POPUP);
+    for (const eGamePopups waiting : {QUIT_CONFIRMATION, ONE_ACTION_IMAGE_POPUP, ONE_ACTION_POPUP}) Open(waiting);
+    Manager().PopAllFromStack();
+    for (const eGamePopups expected : {QUIT_CONFIRMATION, ONE_ACTION_POPUP, ONE_ACTION_IMAGE_POPUP}) {
+        Run(1);
+        EXPECT_EQ(Top(), expected);
+        Manager().PopFromStack();
+    }
+}
+
+TEST_F(PopupManagerTest, APopupWithoutATemplateDoesNotBlockTheOthers) {
+    Open(STREET_SALE_POPUP);
+    Open(CONFIRMATION_POPUP);
+    Run(1);
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP);
+    EXPECT_EQ(log.Errors().size(), 1u);
+}
+
+TEST_F(PopupManagerTest, TapsBeforeAPopupIsOpenChangeNothing) {
+    OpenFully(ONE_ACTION_POPUP);
+    Open(CONFIRMATION_POPUP, true);
+    RunFrames(8);
+    Tap(*Manager().popupParentObj->Find("Confirmation/Frame/Close"));
+    Run(0.5);
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP);
+    Tap(*Manager().popupParentObj->Find("Confirmation/Frame/Close"));
+    Run(0.5);
+    EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+}
+
+TEST_F(PopupManagerTest, PopupsMoveWhileTheGameStandsStill) {
+    Clock::SetTimeScale(0);
+    OpenFully(CONFIRMATION_POPUP);
+    Manager().PopFromStack();
+    Run(0.5);
+    EXPECT_EQ(Manager().popupParentObj->ChildCount(), 0u);
+}
+
+TEST_F(PopupManagerTest, AKeptPopupOpensAgain) {
+    OpenFully(ONE_ACTION_POPUP);
+    Manager().TopPopup()->dontDestroyOnClose = true;
+    const Ref<BasePopup> kept = Manager().TopPopup();
+    for (int time = 0; time < 2; ++time) {
+        kept->ClosePopup(false);
+        Run(0.5);
+        ASSERT_TRUE(kept);
+        EXPECT_FALSE(kept->IsActive());
+        OpenFully(ONE_ACTION_POPUP);
+        EXPECT_EQ(kept, Manager().TopPopup());
+    }
+}
+
+TEST_F(PopupManagerTest, WithoutAnAnimatorItSlides) {
+    SceneObject& object = SceneObject::Create("Plain", Manager().popupParentObj.Get());
+    object.SetRect({.size = {900, 1000}});
+    auto& popup = object.Add<BasePopup>();
+    bool open = false, closed = false;
+    popup.OnOpen([&] { open = true; }, {});
+    EXPECT_FLOAT_EQ(object.Position().y, 1920 + 1000);
+    Run(0.41);
+    EXPECT_NEAR(object.Position().y, -150, 20);
+    EXPECT_FALSE(open);
+    Run(0.25);
+    EXPECT_FLOAT_EQ(object.Position().y, 0);
+    EXPECT_TRUE(open);
+    const Ref<BasePopup> left = &popup;
+    popup.OnClose([&] { closed = true; });
+    Run(0.45);
+    EXPECT_TRUE(closed);
+    EXPECT_FALSE(left);
+}
+
+TEST_F(PopupManagerTest, TheBackKeyAsksOrCloses) {
+    PressBack();
+    EXPECT_EQ(Top(), QUIT_CONFIRMATION);
+    PressBack();
+    EXPECT_EQ(Top(), NONE);
+
+    OpenFully(ONE_ACTION_POPUP);
+    Manager().TopPopup()->closeOnBack = false;
+    PressBack();
+    EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+
+    PopupManager::TutorialHoldsScreen = [] { return true; };
+    PressBack();
+    EXPECT_EQ(Top(), QUIT_CONFIRMATION) << "above the tutorial's popup";
+    PressBack();
+    EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+    PopupManager::TutorialHoldsScreen = {};
+}
+
+}  // namespace
+}  // namespace brisklane
