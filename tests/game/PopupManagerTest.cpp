@@ -59,6 +59,7 @@ TEST_F(PopupManagerTest, AForcedPopupOpensOnTop) {
     Manager().PopFromStack();
     Run(0.5);
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+    EXPECT_FALSE(log.Has("can't move"));
 }
 
 TEST_F(PopupManagerTest, ClosingAllLetsOneWaitingPopupInAndKeepsTheRestInLine) {

@@ -67,6 +67,7 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
         for (const char* gone : {"presplash", "splashbase", "splash"}) EXPECT_FALSE(Scenes::IsLoaded(gone)) << gone;
         Scenes::LoadAlone("splash");
     }
+    EXPECT_FALSE(log.Has("can't move"));
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 

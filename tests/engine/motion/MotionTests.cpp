@@ -427,6 +427,8 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
     each("clips", [&](const std::string& file) {
         const auto markup = ReadMarkup("clips/" + file + ".xml");
         for (const Markup& clip : markup->children) {
+            // Those that name other objects belong to a screen, and are seen in its tests.
+            if (std::ranges::any_of(clip.children, [](const Markup& move) { return move.Find("object"); })) continue;
             auto& one = player.Add<ClipPlayer>();
             one.Play(file + "/" + *clip.Find("name"));
             Run(0.05);
