@@ -6,7 +6,6 @@
 #include <limits>
 #include <numeric>
 
-#include "engine/device/Device.h"
 #include "engine/scene/ReadText.h"
 #include "game/GameReports.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -16,6 +15,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/ProfileBackend.h"
 #include "game/timers/ServerTime.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 
@@ -52,7 +52,7 @@ const RewardsData& Rewards() { return *LoadedGameConfigurations::Instance().rewa
 
 }  // namespace
 
-void UserData::Init() { PlayerCountry = Device::Facts().Region; }
+void UserData::Init() { PlayerCountry = Utility::GetCountryCode(); }
 
 bool UserData::GDPRConsent() const {
     const std::string text = gdprConsent;

@@ -6,6 +6,9 @@
 
 #include "engine/core/Format.h"
 #include "engine/device/Device.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/profile/Saved.h"
 
 namespace brisklane::Utility {
 namespace {
@@ -48,6 +51,11 @@ bool IsName(std::string_view name, std::string_view alsoAllowed) {
            std::ranges::all_of(
                name, [&](char sign) { return IsWordSign(sign) || alsoAllowed.find(sign) != alsoAllowed.npos; });
 }
+
+const PlayerSkillLevelConfig& SkillConfig() {
+    return LoadedGameConfigurations::Instance().miscellaneousConfigs->PlayerSkillLevelConfigData;
+}
+Saved<int> SkillPoints() { return Saved<int>("SkillPoints", SkillConfig().InitSkillPoints); }
 
 }  // namespace
 
@@ -92,6 +100,17 @@ bool CheckInternet() { return Device::InternetReachability() != Reachability::No
 std::string GetCountryCode() {
     const std::string& region = Device::Facts().Region;
     return region.empty() ? "ZZ" : region;
+}
+
+int GetSkillPoints() { return SkillPoints(); }
+void SetSkillPoints(int sp) { SkillPoints() = sp; }
+
+// The first level whose limit lies above the points; whoever passes all of them stands in the last.
+PlayerSkillLevel GetSkillLevel() {
+    const std::vector<int>& bands = SkillConfig().SkillPointBands;
+    const auto band = std::ranges::find_if(bands, [sp = GetSkillPoints()](int limit) { return sp < limit; });
+    const std::ptrdiff_t last = std::clamp<std::ptrdiff_t>(std::ssize(bands) - 1, 0, 4);
+    return static_cast<PlayerSkillLevel>(std::min(band - bands.begin(), last));
 }
 
 bool IsValidEmail(std::string_view emailaddress) {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/core/Clock.h"
+#include "game/BoardKinds.h"
 
 // Shown times and numbers, the clock of events, and the last screens opened.
 namespace brisklane::Utility {
@@ -34,6 +35,11 @@ int GetCurrentWeekOfYear();
 
 bool CheckInternet();
 std::string GetCountryCode();  // "ZZ" when the device does not say
+
+// How well the player plays, kept in the profile.
+int GetSkillPoints();
+void SetSkillPoints(int sp);
+PlayerSkillLevel GetSkillLevel();
 
 bool IsValidEmail(std::string_view emailaddress);
 

@@ -9,10 +9,12 @@
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/config/records/BoostersList.h"
+#include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/profile/ProfileBackend.h"
 #include "game/profile/ProfileFile.h"
 #include "game/timers/ServerTime.h"
+#include "game/utilities/Utility.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -75,6 +77,8 @@ TEST_F(ProfileStore, UsesTheFirstOfEqualKeys) {
     Store().DeleteKey("a");
     EXPECT_EQ(Store().GetInt("a", 0), 3);
     EXPECT_FALSE(Store().HasKey("A"));
+    Store().AddString("c", "two\nlines");
+    EXPECT_EQ(Store().DataContainer().ToLines(), "b=2\na=3\nc=two\\nlines\n");
 }
 
 TEST_F(ProfileStore, SavesWithTheEighthChangeAndUploadsOnceItMay) {
@@ -252,6 +256,18 @@ TEST_F(PlayerState, KeepsItsGroupsUnderTheirKeys) {
                                                            {"JoinClanBonusGiven", "1"},
                                                            {"StreakDay", "1"},
                                                            {"LastCollectedTime", "134168400000000000"}}));
+}
+
+TEST_F(PlayerState, SkillPointsDecideTheSkillLevel) {
+    auto& config = configs.miscellaneousConfigs->PlayerSkillLevelConfigData;
+    config = {15, {10, 20, 30, 40, 50}};
+    EXPECT_EQ(Utility::GetSkillLevel(), PlayerSkillLevel::SL_2);
+    Utility::SetSkillPoints(20);
+    EXPECT_EQ(Utility::GetSkillLevel(), PlayerSkillLevel::SL_3);
+    Utility::SetSkillPoints(99);
+    EXPECT_EQ(Utility::GetSkillLevel(), PlayerSkillLevel::SL_5);
+    config.SkillPointBands.clear();
+    EXPECT_EQ(Utility::GetSkillLevel(), PlayerSkillLevel::SL_1);
 }
 
 TEST_F(PlayerState, CountsFreeAdvertsUntilLocalMidnight) {

@@ -1,4 +1,4 @@
-#include "game/timers/FPSData.h"
+#include "game/utilities/FPSData.h"
 
 #include <algorithm>
 #include <numeric>

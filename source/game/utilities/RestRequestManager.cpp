@@ -1,0 +1,64 @@
+#include "game/utilities/RestRequestManager.h"
+
+#include "engine/data/HttpClient.h"
+#include "engine/scene/Describe.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(RestRequestManager);
+
+namespace {
+
+std::string ToAscii(std::string_view text) {
+    std::string ascii;
+    for (const char byte : text) {
+        const auto value = static_cast<unsigned char>(byte);
+        if (value < 0x80)
+            ascii += byte;
+        else if (value >= 0xC0)  // the first byte of a longer sign
+            ascii += '?';
+    }
+    return ascii;
+}
+
+}  // namespace
+
+Ref<RestRequestManager> RestRequestManager::instance;
+std::shared_ptr<const HttpRequest> RestRequestManager::postReqObj;
+
+RestRequestManager& RestRequestManager::Instance() {
+    if (!instance) SceneObject::Create("RestRequest").Add<RestRequestManager>();
+    return *instance;
+}
+
+void RestRequestManager::HttpPostReuest(std::string url, std::string jsonPayload, std::function<void(bool)> cb) {
+    postReqObj = std::make_shared<HttpRequest>(
+        HttpRequest{"POST", std::move(url), {{"Content-Type", "application/json"}}, ToAscii(jsonPayload)});
+    StartRoutine(Post(postReqObj, std::move(cb)));
+}
+
+Routine RestRequestManager::Post(std::shared_ptr<const HttpRequest> request, std::function<void(bool)> cb) {
+    bool failed = true;
+    try {
+        const HttpResponse answer = co_await HttpClient().Send(*request);
+        failed = answer.Status >= 400;
+    } catch (const Exception&) {
+        // told below
+    }
+    if (cb) cb(failed);
+    if (postReqObj == request) postReqObj.reset();
+}
+
+void RestRequestManager::Wake() {
+    if (instance) return Object().Destroy();
+    instance = this;
+    Object().KeepAcrossScenes();
+}
+
+void RestRequestManager::Destroyed() {
+    if (instance != this) return;
+    instance = nullptr;
+    postReqObj.reset();
+}
+
+}  // namespace brisklane

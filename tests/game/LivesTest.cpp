@@ -1,0 +1,144 @@
+#include "engine/scene/World.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/lives/LivesManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+
+class Lives : public kit::PlayerTest {
+protected:
+    Lives() {
+        configs.miscellaneousConfigs->LiveGenerationTime = 1800;
+        player.UpdateFtueStageProgress(1000);
+    }
+    LivesManager& Manager() { return *LivesManager::Instance; }
+    void Open() {
+        SceneObject::Create("LivesManager").Add<LivesManager>();
+        RunFrame();
+    }
+    // As if the game had been closed since.
+    void Open(int lives, std::optional<Ticks> stampedAgo) {
+        player.Lives.LivesCount = lives;
+        if (stampedAgo) player.Lives.LivesTimeStamp = Clock::UtcNow() - *stampedAgo;
+        Open();
+    }
+};
+
+TEST_F(Lives, CatchUpOnTheTimeTheGameWasClosed) {
+    struct {
+        int lives;
+        std::optional<Ticks> stampedAgo;
+        int livesAfter;
+        const char* countdown;
+    } const cases[] = {
+        {2, 130min, 5, ""},
+        {1, 100min, 4, "19m 58s"},  // ten minutes are on account
+        {4, 10min, 4, "19m 58s"},
+        {4, -60min, 4, "1h 29m"},  // the clock was set back: nothing is granted before its time
+        {0, std::nullopt, 5, ""},  // a profile without a stamp
+        {5, std::nullopt, 5, ""},
+    };
+    for (const auto& [lives, stampedAgo, livesAfter, countdown] : cases) {
+        Open(lives, stampedAgo);
+        Run(1.2);
+        EXPECT_EQ(Manager().LivesCount(), livesAfter);
+        EXPECT_EQ(Manager().LivesTimeLeft(), countdown) << lives;
+        EXPECT_EQ(player.Lives.LivesTimeStamp.Get().has_value(), livesAfter < 5);
+        World::Clear();
+        Restart();
+        player.Lives.LivesTimeStamp = std::nullopt;
+    }
+}
+
+TEST_F(Lives, ComeBackOneByOneWhileTheGameRuns) {
+    Open();
+    int updates = 0;
+    Manager().LivesUIUpdate.Add(&Manager(), [&] { ++updates; });
+    Manager().DeductLife();
+    Run(10);
+    Manager().DeductLife();
+    EXPECT_EQ(Manager().LivesCount(), 3);
+    EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1790, 0.1);
+    EXPECT_GE(updates, 11);
+
+    Clock::SetTimeScale(0);  // an advert
+    Clock::MoveWallClock(1790s);
+    Run(5);
+    EXPECT_EQ(Manager().LivesCount(), 3);
+    Clock::SetTimeScale(1);
+    Run(3);
+    EXPECT_EQ(Manager().LivesCount(), 4);
+    EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1792, 1.1);
+
+    Manager().CompleteLives();
+    EXPECT_EQ(Manager().LivesTimeLeft(), "");
+    updates = 0;
+    Manager().CompleteLives();
+    EXPECT_EQ(updates, 0);
+    Manager().AddSingleLife();
+    EXPECT_EQ(Manager().LivesCount(), 6);
+}
+
+TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
+    Open(3, 10min);
+    Manager().AddInfinityLives(3600);
+    Clock::MoveWallClock(50min);
+    Manager().AddInfinityLives(3600);
+    EXPECT_EQ(Manager().InfiniteTimeLeft(), "1h 10m");
+    EXPECT_EQ(Manager().LivesTimeLeft(), "");
+    EXPECT_TRUE(Manager().IsInfiniteActive());
+    Restart();
+    EXPECT_EQ(player.Lives.InfiniteDuration, 7200);
+
+    Clock::MoveWallClock(70min);
+    Open();
+    EXPECT_FALSE(Manager().IsInfiniteActive());
+    Run(3);
+    EXPECT_EQ(player.Lives.InfiniteDuration, 0);
+    EXPECT_EQ(Manager().LivesCount(), 5);  // that time counts for the others too
+}
+
+TEST_F(Lives, NoneIsTakenOrGivenDuringTheTutorial) {
+    Store().DeleteKey("IsFtueCompleted");
+    player.UpdateFtueStageProgress(0);
+    Open();
+    Manager().DeductLife();
+    Manager().AddSingleLife();
+    EXPECT_EQ(Manager().LivesCount(), 5);
+}
+
+TEST_F(Lives, ThePremiumPassRaisesTheCap) {
+    Store().SetInt("IsPremiumPassActivated", 1);
+    Open();
+    Run(1.2);
+    EXPECT_EQ(Manager().LivesCount(), 8);
+}
+
+TEST_F(Lives, AGiftIsClaimedOnce) {
+    Open(3, 0min);
+    Manager().LoadLivesInventory({{"a", "Ann", {}}, {"b", "Bob", {}}});
+    int claimed = 0;
+    std::vector<std::function<void(bool)>> answers;
+    LivesManager::ClaimLife = [&](const LivesInvertoryItemInfo&, auto answer) { answers.push_back(std::move(answer)); };
+    Manager().DeleteInventoryItem("c", [&] { ++claimed; });
+    Manager().DeleteInventoryItem("a", [&] { ++claimed; });
+    Manager().DeleteInventoryItem("a", [&] { ++claimed; });
+    Manager().DeleteInventoryItem("b", [&] { ++claimed; });
+    ASSERT_EQ(answers.size(), 3u);
+    answers[2](false);
+    answers[0](true);
+    answers[1](true);
+    EXPECT_EQ(claimed, 1);
+    EXPECT_EQ(Manager().InventoryLivesCount, 1);
+    Manager().DeleteInventoryItem("b", [&] { ++claimed; });
+    Manager().OnRefreshData();
+    answers[3](true);
+    EXPECT_EQ(claimed, 1);
+    LivesManager::ClaimLife = {};
+}
+
+}  // namespace
+}  // namespace brisklane

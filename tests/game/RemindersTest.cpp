@@ -1,0 +1,154 @@
+#include "engine/core/Records.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Notifications.h"
+#include "engine/scene/World.h"
+#include "game/GameReports.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/lives/LivesManager.h"
+#include "game/reminders/LocalNotificationManager.h"
+#include "game/reminders/NotificationManager.h"
+#include "game/sessions/PlayerSession.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+
+class Reminders : public kit::PlayerTest {
+protected:
+    Reminders() {
+        configs.miscellaneousConfigs->LiveGenerationTime = 1800;
+        LocalNotificationManager::Init();
+        NotificationManager::Init();
+    }
+    // Seconds until the reminder; none when none is scheduled.
+    static std::optional<int> Due(eLocalNotification kind) {
+        const int id = static_cast<int>(kind);
+        if (Notifications::Status(id) != NotificationStatus::Scheduled) return std::nullopt;
+        const Ticks due = Notifications::Find(id).value().FireTime - Clock::LocalNow();
+        return static_cast<int>(std::chrono::round<std::chrono::seconds>(due).count());
+    }
+};
+
+TEST_F(Reminders, AreScheduledForTheStateInWhichThePlayerLeaves) {
+    player.Lives.LivesCount = 3;
+    player.Lives.LivesTimeStamp = Clock::UtcNow() - 1200s;
+    SceneObject::Create("LivesManager").Add<LivesManager>().CheckForTimers();
+    player.CurrentMatchThreeLevel = 50;
+    World::SendPaused(true);
+    EXPECT_EQ(Due(eLocalNotification::LIVES_FULL), 2400);
+    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), 3600);
+    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_12HR), std::nullopt);
+    EXPECT_EQ(Preferences::GetText("SessionEndTimeStamp"), "134168400000000000");
+    World::SendPaused(false);
+    EXPECT_EQ(Due(eLocalNotification::LIVES_FULL), std::nullopt);
+
+    player.CurrentMatchThreeLevel = 51;
+    Preferences::SetInt("ConsecutiveLossCount", 2);
+    LivesManager::Instance->AddInfinityLives(1000);
+    World::SendPaused(true);
+    for (const auto kind : {eLocalNotification::LIVES_FULL, eLocalNotification::INFINITE_LIFE})
+        EXPECT_EQ(Due(kind), std::nullopt);
+    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), std::nullopt);
+    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_12HR), 43200);
+    World::SendPaused(false);
+    LivesManager::Instance->AddInfinityLives(4000);
+    World::SendPaused(true);
+    EXPECT_EQ(Due(eLocalNotification::INFINITE_LIFE), 3800);
+}
+
+TEST_F(Reminders, TheHourReminderComesOnceInAPlayersLifeAndIsReported) {
+    std::vector<std::string> events;
+    GameReports::GameEvent.Add(&Store(), [&](const std::string& name, const Value::Map& parameters) {
+        events.push_back(name + ToJson(parameters));
+    });
+    World::SendPaused(true);
+    Clock::MoveWallClock(30min);
+    World::SendPaused(false);
+    EXPECT_EQ(Store().GetString("DISENGAGE_1HR", ""), "Scheduled");
+    World::SendPaused(true);
+    LocalNotificationManager::ScheduleNotification(eLocalNotification::DAILY_BONUS, 5h, "", "");
+    Restart(true);  // closed meanwhile
+    EXPECT_EQ(Store().GetString("DISENGAGE_1HR", ""), "Scheduled");
+    GameReports::GameEvent.Add(&Store(), [&](const std::string& name, const Value::Map& parameters) {
+        events.push_back(name + ToJson(parameters));
+    });
+    Clock::MoveWallClock(2h);
+    LocalNotificationManager::CheckStatus();
+    LocalNotificationManager::CancelAll();
+    EXPECT_EQ(events, std::vector<std::string>{R"(notification_session_start{"notification_name":"disengage_1hr"})"});
+    EXPECT_EQ(Store().GetString("DISENGAGE_1HR", ""), "Delivered");
+    EXPECT_EQ(Due(eLocalNotification::DAILY_BONUS), 3 * 3600);
+    NotificationManager::Init();
+    World::SendPaused(true);
+    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), std::nullopt);
+}
+
+class Sessions : public kit::PlayerTest {
+protected:
+    void Begin() {
+        PlayerSession::Init();
+        RunFrame();
+    }
+    static std::vector<SessionData> History() {
+        return FromJson<SessionListData>(Preferences::GetText("PastSessionsData")).PastSessions;
+    }
+};
+
+TEST_F(Sessions, ANewPlayerGetsAHistoryOfAverageDays) {
+    int begun = 0;
+    PlayerSession::Init([&] { ++begun; });
+    EXPECT_EQ(begun, 0);
+    RunFrame();
+    EXPECT_EQ(begun, 1);
+    PlayerSession::Init([&] { ++begun; });
+    EXPECT_EQ(begun, 2);
+    EXPECT_EQ(History().size(), 3u);
+    EXPECT_EQ(History()[0].id, "1772064000000");  // midnight three days ago
+    EXPECT_EQ(player.AvgDailyPlayTime, 900);
+    EXPECT_EQ(PlayerSession::Instance->AvgPlaytime(), ePlayerAvgDailyPlaytime::Medium);
+    const auto often = SessionListData::GetDefaultSessionData(1500, 300).PastSessions;
+    ASSERT_EQ(often.size(), 15u);
+    EXPECT_EQ(often[1].id, "1772078400000");  // four hours later
+}
+
+TEST_F(Sessions, AQuarterOfAnHourAwayEndsOne) {
+    Begin();
+    World::SendPaused(true);
+    EXPECT_TRUE(Preferences::Has("LastSessionData"));
+    Clock::MoveWallClock(899s);
+    World::SendPaused(false);
+    EXPECT_FALSE(Preferences::Has("LastSessionData"));
+    EXPECT_EQ(History().size(), 3u);
+    World::SendPaused(true);
+    Clock::MoveWallClock(900s);
+    World::SendPaused(false);
+    World::SendFocused(true);
+    EXPECT_EQ(History().size(), 4u);
+}
+
+TEST_F(Sessions, TheySurviveARestartAndAreForgottenAfterThreeDays) {
+    Begin();
+    Run(100);
+    Restart();
+    Begin();
+    ASSERT_EQ(History().size(), 4u);
+    EXPECT_GE(History()[3].sessionDuration, 100);
+    Restart(true);
+    Clock::MoveWallClock(24h * 4);
+    Begin();
+    EXPECT_EQ(History().size(), 0u);
+    EXPECT_EQ(player.AvgSessionLength, 0);
+
+    Preferences::SetText("PastSessionsData", "{broken");
+    PlayerSession::Instance->Object().Destroy();
+    Begin();
+    EXPECT_EQ(History().size(), 3u);
+    PlayerSession::Instance->OnRefreshData();
+    EXPECT_FALSE(PlayerSession::Instance);
+    EXPECT_FALSE(Preferences::Has("PastSessionsData"));
+}
+
+}  // namespace
+}  // namespace brisklane
