@@ -30,7 +30,6 @@ std::string Readable(double seconds) {
 
 }  // namespace
 
-Ref<LivesManager> LivesManager::Instance;
 LivesManager::GiftClaim LivesManager::ClaimLife;
 
 int LivesManager::LivesCount() const { return Player().Lives.LivesCount; }
@@ -57,12 +56,7 @@ Routine LivesManager::UpdateLivesTimer(Moment started) {
         co_await Seconds(1);
     }
     CatchUp(started, Clock::UtcNow());
-    ClearTimes();
-    UpdateUI();
-    co_await NextFrame();
-    UpdateUI();
-    co_await Seconds(1);
-    CheckForTimers();
+    co_await GoOn();
 }
 
 // A life for each whole period; what is left over counts towards the next one.
@@ -91,6 +85,11 @@ Routine LivesManager::UpdateInfiniteTimer() {
     }
     Player().InfinteLivesOver();
     isInfiniteLivesRunning = false;
+    co_await GoOn();
+}
+
+// Shows that a countdown is over, then starts what is due next.
+Routine LivesManager::GoOn() {
     ClearTimes();
     UpdateUI();
     co_await NextFrame();
@@ -148,17 +147,8 @@ void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void
     });
 }
 
-void LivesManager::OnRefreshData() { Object().Destroy(); }
-
-void LivesManager::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
+void LivesManager::Begin() {
     if (CustomDataManager::Instance->GetInt("IsPremiumPassActivated", 0) == 1) Rules().MaxLives = premiumPassLives;
-}
-
-void LivesManager::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 }  // namespace brisklane

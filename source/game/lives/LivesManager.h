@@ -7,8 +7,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Event.h"
-#include "engine/scene/Component.h"
 #include "game/IRefreshData.h"
+#include "game/OnlyOne.h"
 
 namespace brisklane {
 
@@ -23,10 +23,8 @@ struct LivesInvertoryItemInfo {
 
 // Lets lives come back one after the other and infinite lives run out, also over the time the game was closed. The
 // counts themselves are the player's state.
-class LivesManager : public Component, public IRefreshData {
+class LivesManager : public OnlyOne<LivesManager>, public IRefreshData {
 public:
-    static Ref<LivesManager> Instance;
-
     // With every second of a countdown and every change.
     Event<> LivesUIUpdate;
     void UpdateUI() { LivesUIUpdate(); }
@@ -63,14 +61,14 @@ public:
     using GiftClaim = std::function<void(const LivesInvertoryItemInfo&, std::function<void(bool claimed)>)>;
     static GiftClaim ClaimLife;
 
-    void OnRefreshData() override;
-    void Wake() override;
+    void OnRefreshData() override { Object().Destroy(); }
     void Start() override { CheckForTimers(); }
-    void Destroyed() override;
 
 private:
+    void Begin() override;
     Routine UpdateLivesTimer(Moment started);
     Routine UpdateInfiniteTimer();
+    Routine GoOn();
     void CatchUp(Moment started, Moment now);
     void ClearTimes();
 

@@ -57,8 +57,6 @@ DataContainer ReadFileOf(const std::filesystem::path& path) {
 
 }  // namespace
 
-Ref<CustomDataManager> CustomDataManager::Instance;
-
 int CustomDataManager::GetInt(std::string_view key, int defaultValue) const {
     return GetWhole(dataContainer, key, defaultValue);
 }
@@ -175,16 +173,7 @@ bool CustomDataManager::DeleteData() {
     return true;
 }
 
-void CustomDataManager::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
-    Load();
-}
-
-void CustomDataManager::Destroyed() {
-    if (Instance == this) Instance = nullptr;
-}
+void CustomDataManager::Begin() { Load(); }
 
 void CustomDataManager::AppPaused(bool paused) {
     LogInfo("The profile store hears of a pause: {}", ToText(paused));

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/scene/Component.h"
+#include "game/OnlyOne.h"
 #include "game/profile/DataContainer.h"
 
 namespace brisklane {
@@ -14,10 +14,8 @@ using namespace engine;
 
 // The player's whole profile: texts by key, kept in the file data.bin and on the backend. Stands in the first scene and
 // outlives all others. After every eighth change it saves, and uploads when the player is signed in.
-class CustomDataManager : public Component {
+class CustomDataManager : public OnlyOne<CustomDataManager> {
 public:
-    static Ref<CustomDataManager> Instance;
-
     const brisklane::DataContainer& DataContainer() const { return dataContainer; }
 
     bool HasKey(std::string_view key) const { return dataContainer.ContainsKey(key); }
@@ -53,12 +51,11 @@ public:
     // The account on the server, the profile and the preferences.
     bool DeleteData();
 
-    void Wake() override;
-    void Destroyed() override;
     void AppPaused(bool paused) override;
     void AppQuit() override;
 
 private:
+    void Begin() override;
     void Store(std::string_view key, std::string value, bool emptyCounts);
     void Upload();
 

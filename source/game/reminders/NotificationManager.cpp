@@ -42,11 +42,7 @@ void RemindOfLives(const LivesManager& lives) {
 
 }  // namespace
 
-Ref<NotificationManager> NotificationManager::Instance;
-
-void NotificationManager::Init() {
-    if (!Instance) SceneObject::Create("NotificationManager").Add<NotificationManager>();
-}
+void NotificationManager::Init() { Ensure("NotificationManager"); }
 
 void NotificationManager::AssignNotifications() {
     if (const LivesManager* lives = LivesManager::Instance.Get()) RemindOfLives(*lives);
@@ -57,18 +53,6 @@ void NotificationManager::AssignNotifications() {
         Remind(eLocalNotification::DISENGAGE_12HR, 43200, "strDisengage12HrTitle" + variant,
                "strDisengage12HrMsg" + variant);
     }
-}
-
-void NotificationManager::OnRefreshData() { Object().Destroy(); }
-
-void NotificationManager::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
-}
-
-void NotificationManager::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 void NotificationManager::AppPaused(bool paused) {

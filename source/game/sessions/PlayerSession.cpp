@@ -44,7 +44,6 @@ std::optional<T> ReadPreference(const char* key) {
 
 }  // namespace
 
-Ref<PlayerSession> PlayerSession::Instance;
 std::function<void()> PlayerSession::initCb;
 
 void PlayerSession::Init(std::function<void()> cb) {
@@ -53,7 +52,7 @@ void PlayerSession::Init(std::function<void()> cb) {
         return;
     }
     initCb = std::move(cb);
-    SceneObject::Create("PlayerSession").Add<PlayerSession>();
+    Ensure("PlayerSession");
 }
 
 void PlayerSession::StartSession() {
@@ -112,15 +111,6 @@ void PlayerSession::OnRefreshData() {
     Object().Destroy();
 }
 
-void PlayerSession::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
-    pauseTime = Clock::UtcNow();
-}
-
-void PlayerSession::Destroyed() {
-    if (Instance == this) Instance = nullptr;
-}
+void PlayerSession::Begin() { pauseTime = Clock::UtcNow(); }
 
 }  // namespace brisklane

@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "engine/core/Clock.h"
-#include "engine/scene/Component.h"
 #include "game/IRefreshData.h"
+#include "game/OnlyOne.h"
 #include "game/sessions/SessionData.h"
 
 namespace brisklane {
@@ -18,9 +18,8 @@ BOOST_DEFINE_ENUM_CLASS(ePlayerAvgSessionLength, VeryLow, Low, Medium, High)
 
 // Measures how long and how often the player plays on this device. Away for a quarter of an hour, and the next session
 // begins.
-class PlayerSession : public Component, public IRefreshData {
+class PlayerSession : public OnlyOne<PlayerSession>, public IRefreshData {
 public:
-    static Ref<PlayerSession> Instance;
     // Makes the one keeper, unless it exists. `cb` runs once a session has begun.
     static void Init(std::function<void()> cb = {});
 
@@ -30,14 +29,13 @@ public:
     void SetPaused(bool on);
 
     void OnRefreshData() override;
-    void Wake() override;
     void Start() override { StartSession(); }
-    void Destroyed() override;
     void AppPaused(bool on) override { SetPaused(on); }
     void AppFocused(bool focused) override { SetPaused(!focused); }
     void AppQuit() override { Pause(); }
 
 private:
+    void Begin() override;
     void StartSession();
     SessionListData UpdateHistory() const;
     void ComputeAverages(const SessionListData& history);

@@ -18,7 +18,6 @@ constexpr const char* volumeKey = "Music";
 
 }  // namespace
 
-Ref<MusicBase> MusicBase::Instance;
 std::function<void()> MusicBase::loadedCb;
 
 void MusicBase::Init(std::function<void()> cb) {
@@ -99,10 +98,7 @@ void MusicBase::KeepPlaying() {
     if (!audioSource->IsPlaying()) audioSource->Play();
 }
 
-void MusicBase::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
+void MusicBase::Begin() {
     if (!audioSource) audioSource = Object().Get<AudioSource>();
     if (!audioSource) audioSource = &Object().Add<AudioSource>();
     SetMusicVolume(Preferences::GetFloat(volumeKey, maxVolume));
@@ -110,10 +106,6 @@ void MusicBase::Wake() {
 
 void MusicBase::Start() {
     if (loadedCb) std::exchange(loadedCb, {})();
-}
-
-void MusicBase::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 }  // namespace brisklane

@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
-#include "engine/scene/Component.h"
 #include "engine/sound/AudioSource.h"
+#include "game/OnlyOne.h"
 
 namespace brisklane {
 
@@ -13,10 +13,8 @@ using namespace engine;
 
 // Plays the background music, one piece at a time, and fades between pieces within a second each way. It stands in a
 // scene of its own and outlives every other scene. A request made during a change of music is dropped.
-class MusicBase : public Component {
+class MusicBase : public OnlyOne<MusicBase> {
 public:
-    static Ref<MusicBase> Instance;
-
     // Loads the scene "MusicBase" beside the others, once; `cb` runs when the player is ready. Later calls do nothing.
     static void Init(std::function<void()> cb = {});
 
@@ -39,11 +37,10 @@ public:
     AudioClip ExternalBg;
     Ref<AudioSource> audioSource;
 
-    void Wake() override;
     void Start() override;
-    void Destroyed() override;
 
 private:
+    void Begin() override;
     Routine Change(AudioClip next, bool loop, bool fadeOutFirst);
     Routine FadeIn();
     Routine FadeOut();

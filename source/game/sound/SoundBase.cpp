@@ -20,7 +20,6 @@ constexpr std::size_t notesKept = 5;
 
 }  // namespace
 
-Ref<SoundBase> SoundBase::Instance;
 float SoundBase::volume = 1;
 
 void SoundBase::Init() {
@@ -134,11 +133,7 @@ void SoundBase::Note(const AudioClip& ac, float level) {
     if (lastPlayedAudio.size() > notesKept) lastPlayedAudio.pop_front();
 }
 
-void SoundBase::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
-
+void SoundBase::Begin() {
     aSrc = Object().Get<AudioSource>();
     if (!aSrc) aSrc = &Object().Add<AudioSource>();
     aSrcLooping = &Object().Add<AudioSource>();
@@ -148,10 +143,6 @@ void SoundBase::Wake() {
     for (const SquareDestroySnd& sound : sqDestroySounds) mapTypeToSquareSnd[sound.sqType] = sound.clips;
     for (const ClipVol& scale : clipVols) clipToClipVol[scale.clip.Name()] = scale.vol;
     SetVolume(Preferences::GetFloat(volumeKey, 1));
-}
-
-void SoundBase::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 }  // namespace brisklane

@@ -4,9 +4,9 @@
 #include <map>
 #include <string>
 
-#include "engine/scene/Component.h"
 #include "engine/sound/AudioSource.h"
 #include "game/BoardKinds.h"
+#include "game/OnlyOne.h"
 #include "game/sound/SoundClips.h"
 
 namespace brisklane {
@@ -36,12 +36,10 @@ BOOST_DESCRIBE_STRUCT(SquareDestroySnd, (), (sqType, clips))
 //
 //     SoundBase::PlayOneShot(&SoundBase::click);
 //     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, 2));
-class SoundBase : public Component, public BoardClips, public ScreenClips {
+class SoundBase : public OnlyOne<SoundBase>, public BoardClips, public ScreenClips {
 public:
     using Slot = AudioClip SoundBase::*;
     using Variants = std::vector<AudioClip> SoundBase::*;
-
-    static Ref<SoundBase> Instance;
 
     // Loads the scene "SoundBase" beside the others, once.
     static void Init();
@@ -83,10 +81,8 @@ public:
     std::vector<SquareDestroySnd> sqDestroySounds;
     float concurrentPlayDelay = 0.1f;
 
-    void Wake() override;
-    void Destroyed() override;
-
 private:
+    void Begin() override;
     bool MayStart(const std::string& clip, int maxConcurrent);
     void Note(const AudioClip& ac, float level);
 

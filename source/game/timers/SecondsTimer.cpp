@@ -6,17 +6,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SecondsTimer);
 
-Ref<SecondsTimer> SecondsTimer::Instance;
-
-void SecondsTimer::Init() {
-    if (!Instance) SceneObject::Create("SecondsTimer").Add<SecondsTimer>();
-}
-
-void SecondsTimer::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
-}
+void SecondsTimer::Init() { Ensure("SecondsTimer"); }
 
 void SecondsTimer::Start() { StartRoutine(Tick()); }
 
@@ -25,10 +15,6 @@ Routine SecondsTimer::Tick() {
         co_await Seconds(1);
         SecondUpdate();
     }
-}
-
-void SecondsTimer::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 }  // namespace brisklane

@@ -14,8 +14,6 @@ Ticks ToTicks(double milliseconds) {
 
 }  // namespace
 
-Ref<ServerTime> ServerTime::Instance;
-
 Moment ServerTime::GetServerUTCTime() {
     const ServerTime* clock = Instance.Get();
     return clock ? clock->serverUTCTime + ToTicks(1000 * (Clock::GameTime() - clock->basedAt)) : Clock::UtcNow();
@@ -35,16 +33,7 @@ void ServerTime::Base(Moment moment) {
     basedAt = Clock::GameTime();
 }
 
-void ServerTime::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
-    Base(Clock::UtcNow());
-}
-
-void ServerTime::Destroyed() {
-    if (Instance == this) Instance = nullptr;
-}
+void ServerTime::Begin() { Base(Clock::UtcNow()); }
 
 void ServerTime::AppFocused(bool focused) {
     if (focused) serverTimeReady = false;

@@ -3,7 +3,7 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/core/Clock.h"
-#include "engine/scene/Component.h"
+#include "game/OnlyOne.h"
 
 namespace brisklane {
 
@@ -11,10 +11,8 @@ using namespace engine;
 
 // The game's reference clock: the device's time when it woke, plus the game time since. The player can't move it by
 // setting the device's clock. While there is none, the device's clock answers.
-class ServerTime : public Component {
+class ServerTime : public OnlyOne<ServerTime> {
 public:
-    static Ref<ServerTime> Instance;
-
     static LocalMoment GetServerTime() { return Clock::ToLocal(GetServerUTCTime()); }
     static Moment GetServerUTCTime();
 
@@ -26,11 +24,10 @@ public:
     void FetchServerTime() { serverTimeReady = false; }
     void MaximizeApp() { serverTimeReady = false; }
 
-    void Wake() override;
-    void Destroyed() override;
     void AppFocused(bool focused) override;
 
 private:
+    void Begin() override;
     void Base(Moment moment);
 
     Moment serverUTCTime;

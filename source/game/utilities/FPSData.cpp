@@ -16,22 +16,12 @@ constexpr int fullRate = 60;
 
 }  // namespace
 
-Ref<FPSData> FPSData::Instance;
-
-void FPSData::Init() {
-    if (!Instance) SceneObject::Create("FPSData").Add<FPSData>();
-}
+void FPSData::Init() { Ensure("FPSData"); }
 
 int FPSData::AvgFPS() const {
     if (rates.empty()) return fullRate;
     const float mean = std::accumulate(rates.begin(), rates.end(), 0.0f) / static_cast<float>(rates.size());
     return mean >= 1 && mean <= fullRate ? static_cast<int>(mean) : fullRate;
-}
-
-void FPSData::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    Object().KeepAcrossScenes();
 }
 
 void FPSData::Start() {
@@ -45,10 +35,6 @@ void FPSData::Update() {
     if (rates.empty()) return;
     rates[next] = currentFps;
     next = (next + 1) % rates.size();
-}
-
-void FPSData::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 }  // namespace brisklane

@@ -3,16 +3,15 @@
 #include <boost/describe/class.hpp>
 #include <vector>
 
-#include "engine/scene/Component.h"
+#include "game/OnlyOne.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // The frame rate: of the last frame, and on average over the last seconds.
-class FPSData : public Component {
+class FPSData : public OnlyOne<FPSData> {
 public:
-    static Ref<FPSData> Instance;
     // Makes the one sampler, unless it exists.
     static void Init();
 
@@ -22,10 +21,8 @@ public:
     // From 1 to 60.
     int AvgFPS() const;
 
-    void Wake() override;
     void Start() override;
     void Update() override;
-    void Destroyed() override;
 
 private:
     std::vector<float> rates;

@@ -23,12 +23,14 @@ std::string ToAscii(std::string_view text) {
 
 }  // namespace
 
-Ref<RestRequestManager> RestRequestManager::instance;
-std::shared_ptr<const HttpRequest> RestRequestManager::postReqObj;
-
 RestRequestManager& RestRequestManager::Instance() {
-    if (!instance) SceneObject::Create("RestRequest").Add<RestRequestManager>();
-    return *instance;
+    Ensure("RestRequest");
+    return *OnlyOne::Instance;
+}
+
+const HttpRequest* RestRequestManager::PostReqObj() {
+    const RestRequestManager* manager = OnlyOne::Instance.Get();
+    return manager ? manager->postReqObj.get() : nullptr;
 }
 
 void RestRequestManager::HttpPostReuest(std::string url, std::string jsonPayload, std::function<void(bool)> cb) {
@@ -47,18 +49,6 @@ Routine RestRequestManager::Post(std::shared_ptr<const HttpRequest> request, std
     }
     if (cb) cb(failed);
     if (postReqObj == request) postReqObj.reset();
-}
-
-void RestRequestManager::Wake() {
-    if (instance) return Object().Destroy();
-    instance = this;
-    Object().KeepAcrossScenes();
-}
-
-void RestRequestManager::Destroyed() {
-    if (instance != this) return;
-    instance = nullptr;
-    postReqObj.reset();
 }
 
 }  // namespace brisklane

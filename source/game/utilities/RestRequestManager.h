@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/scene/Component.h"
+#include "game/OnlyOne.h"
 
 namespace engine {
 struct HttpRequest;
@@ -16,24 +16,20 @@ namespace brisklane {
 using namespace engine;
 
 // Sends a JSON text to an address and only tells whether that failed.
-class RestRequestManager : public Component {
+class RestRequestManager : public OnlyOne<RestRequestManager> {
 public:
     // Makes the one manager at its first use.
     static RestRequestManager& Instance();
     // The request that was started last and has no answer yet.
-    static const HttpRequest* PostReqObj() { return postReqObj.get(); }
+    static const HttpRequest* PostReqObj();
 
     // Signs outside ASCII go out as question marks.
     void HttpPostReuest(std::string url, std::string jsonPayload, std::function<void(bool failed)> cb);
 
-    void Wake() override;
-    void Destroyed() override;
-
 private:
-    static Ref<RestRequestManager> instance;
-    static std::shared_ptr<const HttpRequest> postReqObj;
-
     Routine Post(std::shared_ptr<const HttpRequest> request, std::function<void(bool failed)> cb);
+
+    std::shared_ptr<const HttpRequest> postReqObj;
 };
 BOOST_DESCRIBE_STRUCT(RestRequestManager, (Component), ())
 
