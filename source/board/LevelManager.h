@@ -87,6 +87,8 @@ public:
     int nRetryCoinsSpent = 0;
     int nRetryAdwatch = 0;
     int nAdditionalMoves = 0;
+    std::map<BoostType, int> nBoostUsed;
+    // Of all attempts in this scene.
     std::map<BoostType, int> boostersUsedList;
     std::map<BoostType, int> infiniteBoostersUsedList;
 

@@ -97,6 +97,7 @@ Routine Drag::Switching() {
     Tutorial::Get().OnItemSwaped();
     if (hand) {
         ++moves.playerOpID;
+        ++level.nBoostUsed[BoostType::Hand];
         LevelCharacter& character = LevelCharacter::Get();
         character.SetState(CharacterState::Idle);
         const float reaction = character.SetState(CharacterState::HandBoosterAction);

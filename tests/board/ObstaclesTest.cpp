@@ -1,0 +1,90 @@
+#include <gmock/gmock.h>
+
+#include "board/goals/Goals.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+
+// Three cells of a row are matched; what lies under and beside them is hit.
+class ObstaclesTest : public LevelTest {
+protected:
+    // `cells` are the square tokens of a board of four rows and three columns whose third row will match.
+    void PlayAndMatch(std::string_view cells) {
+        std::string text =
+            "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 3/4\nLIMIT 0/30\nCOLOR LIMIT 6\n"
+            "STARS 1/2/3\nItem Gen Cols 99\n";
+        text += cells;
+        text += "\n0,1 0,2 0,3\n0,4 0,5 0,1\n0,0 0,0 0,2\n0,3 0,4 0,0\n";
+        Play(text);
+        Swap({2, 3}, {2, 2});
+        Settle();
+    }
+    int Blocks(int col, int row) { return level->GetSquare(col, row)->blocks; }
+    SquareTypes Type(int col, int row) { return level->GetSquare(col, row)->Type(); }
+};
+
+TEST_F(ObstaclesTest, GroundLayersBreakUnderAMatchOnly) {
+    PlayAndMatch("10 10 10\n10 10 10\n20 50 10\n20 10 10");
+    EXPECT_EQ(Type(0, 2), SquareTypes::EMPTY);
+    EXPECT_EQ(Type(1, 2), SquareTypes::BLOCK);
+    EXPECT_EQ(Blocks(1, 2), 1);
+    EXPECT_EQ(Blocks(0, 3), 1);
+    EXPECT_EQ(level->goals->TargetBlocks, 2);
+}
+
+TEST_F(ObstaclesTest, SolidBlocksBreakBesideAMatch) {
+    PlayAndMatch("10 10 10\n140 10 10\n10 10 10\n10 141 10");
+    EXPECT_EQ(Type(0, 1), SquareTypes::EMPTY);
+    EXPECT_EQ(Blocks(1, 3), 1);
+}
+
+TEST_F(ObstaclesTest, AWireHoldsItsPieceUntilItsLastLayerIsHit) {
+    PlayAndMatch("10 10 10\n10 10 10\n131 130 10\n10 10 10");
+    EXPECT_EQ(Type(0, 2), SquareTypes::WIREBLOCK);
+    EXPECT_EQ(Blocks(0, 2), 1);
+    ASSERT_TRUE(level->GetItem(0, 2));
+    EXPECT_EQ(level->GetItem(0, 2)->COLOR, 0);
+    EXPECT_EQ(Type(1, 2), SquareTypes::EMPTY);
+}
+
+TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
+    Play(LevelText({"AB", "#C", "AC", "DE"}, "Item Gen Cols 99\nPortals [(0,0)-(0,2)-false]\n"));
+    EXPECT_THAT(Shown(), ElementsAre("AB", "#C", "AC", "DE"));
+    level->GetItem(0, 2)->DestroyItem();
+    level->moves->FindMatches();
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre(" B", "#C", "AC", "DE"));
+}
+
+TEST_F(LevelTest, AnIngredientLeavesAtItsCollector) {
+    Play(LevelText({"iB", "AC"}, "Item Gen Cols 99\nCollectors [0,1]\n"));
+    level->GetItem(0, 1)->DestroyItem();
+    level->moves->FindMatches();
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("  ", "BC"));
+}
+
+TEST_F(LevelTest, ATimedLevelCountsFromTheFirstMoveAndStandsStillWhilePaused) {
+    std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+    text.replace(text.find("LIMIT 0"), 7, "LIMIT 1");
+    Play(text);
+    Run(3);
+    EXPECT_EQ(level->Limit, 30);
+    Swap({2, 2}, {2, 3});
+    Run(5);
+    const int left = level->Limit;
+    EXPECT_NEAR(left, 25, 1);
+    level->SetGameStatus(GameState::Pause);
+    Run(5);
+    EXPECT_EQ(level->Limit, left);
+    level->SetGameStatus(GameState::Playing);
+    Run(40);
+    EXPECT_EQ(level->Limit, 0);
+    EXPECT_EQ(level->gameStatus(), GameState::PreFailed);
+}
+
+}  // namespace
+}  // namespace brisklane
