@@ -1,19 +1,36 @@
 #include "level_screens/LevelGoalsPopup.h"
 
 #include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/texts/TextBrisklane.h"
+#include "level_screens/GoalList.h"
 #include "level_screens/LoadingScreen.h"
+#include "level_screens/NextLevel.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(LevelGoalsPopup);
 
-void LevelGoalsPopup::InitData() {
-    LevelId->SetStringId("strLevelNumber");
-    LevelId->LoadFormattedString(1);
+void LevelGoalsPopup::Start() {
+    LevelId->LoadFormattedString(NextLevelNumber());
+    MetaIngameDataBridge.FreeBooster = BoostType::None;
+    MetaIngameDataBridge.CurrentModeType = eGameMode::MAIN_PROGRESSION;
+    const std::optional<LevelConfig> level = ReadNextLevel();
+    if (!level) return;
+    const LevelDifficulty difficulty = level->levelDifficulty;
+    MetaIngameDataBridge.DifficultyMultipler = difficulty == LevelDifficulty::HARD       ? 2
+                                               : difficulty == LevelDifficulty::VERYHARD ? 3
+                                                                                         : 1;
+    goals->Show(level->targets, GoalList::Numbers::Count);
 }
 
-void LevelGoalsPopup::OnPlayClicked() {
+void LevelGoalsPopup::OnPlay() {
+    StartRoutine(LoadGame());
+    ClosePopup(false);
+}
+
+Routine LevelGoalsPopup::LoadGame() {
+    co_await EndOfFrame();
     if (LoadingScreen::Instance) LoadingScreen::Instance->LoadingAction(false, true);
 }
 

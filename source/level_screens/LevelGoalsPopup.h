@@ -4,16 +4,21 @@
 
 namespace brisklane {
 
+class GoalList;
 class TextBrisklane;
 
 // Shows what the next level asks for, and leads into it.
 class LevelGoalsPopup : public BasePopup {
 public:
-    void InitData() override;
-    void OnPlayClicked();
+    void Start() override;
+    void OnPlay();
 
     Ref<TextBrisklane> LevelId;
+    Ref<GoalList> goals;
+
+private:
+    Routine LoadGame();
 };
-BOOST_DESCRIBE_STRUCT(LevelGoalsPopup, (BasePopup), (LevelId, OnPlayClicked))
+BOOST_DESCRIBE_STRUCT(LevelGoalsPopup, (BasePopup), (LevelId, goals, OnPlay))
 
 }  // namespace brisklane

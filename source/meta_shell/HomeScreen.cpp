@@ -1,15 +1,25 @@
 #include "meta_shell/HomeScreen.h"
 
+#include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
+#include "level_screens/NextLevel.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(HomeScreen);
 
 Ref<HomeScreen> HomeScreen::Instance;
+
+namespace {
+
+// From here on a button has room for the number alone.
+constexpr int firstBareLevel = 100;
+
+}  // namespace
 
 void HomeScreen::Wake() {
     if (Instance) return Object().Destroy();
@@ -25,9 +35,32 @@ void HomeScreen::Destroyed() {
     if (Instance == this) Instance = nullptr;
 }
 
+void HomeScreen::UpdatePlayButton() {
+    const std::optional<LevelConfig> next = ReadNextLevel();
+    levelDifficulty = next ? next->levelDifficulty : LevelDifficulty::NONE;
+    const std::size_t shown = levelDifficulty == LevelDifficulty::HARD       ? 1
+                              : levelDifficulty == LevelDifficulty::VERYHARD ? 2
+                                                                             : 0;
+    for (std::size_t button = 0; button < playBtns.size(); ++button) playBtns[button]->SetActive(button == shown);
+    const int level = NextLevelNumber();
+    playBtns[shown]->Child(0).GetInChildren<Label>()->text =
+        level >= firstBareLevel ? std::to_string(level) : LanguageManager::Instance().GetFormattedText("strLvl", level);
+}
+
 void HomeScreen::Play() {
-    PopupManager::Open(eGamePopups::LEVEL_GOALS);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    if (!CanPlayLevel()) return PopupManager::Open(eGamePopups::LIVES_REFILL);
+    switch (levelDifficulty) {
+        case LevelDifficulty::NONE:
+            return PopupManager::Open(eGamePopups::ONE_ACTION_POPUP,
+                                      {"strComingSoon", "strMoreLevelsComing", "strClose", nullptr});
+        case LevelDifficulty::HARD:
+            return PopupManager::Open(eGamePopups::LEVEL_GOALS_HARD);
+        case LevelDifficulty::VERYHARD:
+            return PopupManager::Open(eGamePopups::LEVEL_GOALS_VERYHARD);
+        default:
+            return PopupManager::Open(eGamePopups::LEVEL_GOALS);
+    }
 }
 
 }  // namespace brisklane

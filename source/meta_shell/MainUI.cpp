@@ -3,6 +3,8 @@
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/lives/LivesManager.h"
 #include "game/sound/MusicBase.h"
 
 namespace brisklane {
@@ -20,6 +22,7 @@ void MainUI::Wake() {
         playMusic();
     else
         MusicBase::Init(playMusic);
+    if (!LivesManager::Instance) SceneObject::Create("LivesManager").Add<LivesManager>();
     LoadingPanel->SetActive(false);
     ActivateFadeLayer();
 }
@@ -31,7 +34,7 @@ void MainUI::Start() {
 
 Routine MainUI::Arrive() {
     co_await NextFrame();
-    OnStartUpOver();
+    if (!std::exchange(MetaIngameDataBridge.LoadingMetaFromGame, false)) OnStartUpOver();
     DeactivateFadeLayer();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/config/ConfigManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "startup/SplashBase.h"
 
 namespace brisklane {
@@ -15,6 +16,7 @@ void BootstrapHandler::Start() { StartRoutine(LoadMainMenu()); }
 Routine BootstrapHandler::LoadMainMenu() {
     co_await NextFrame();
     ConfigManager::Instance().InitConfigManager();
+    LocalDataManager::Instance().Init();
     SplashBase::Instance->SetProgress(0.6f);
     co_await RemoteContent::Initialise();
     SplashBase::Instance->SetProgress(1);

@@ -8,6 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
+#include "game/timers/SecondsTimer.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -29,6 +30,7 @@ void PreSplash::Enabled() { Utility::AddScreensInQueue("PreSplash"); }
 
 void PreSplash::Start() {
     SetLogEnabled(false);
+    SecondsTimer::Init();
     Scenes::Unload("presplash");
     Scenes::LoadInBackground("splash");
 }

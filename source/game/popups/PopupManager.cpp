@@ -76,7 +76,8 @@ void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, bool o
 }
 
 void PopupManager::InstantiatePrefab(eGamePopups popup, const Maker& make, PopupData additionalData, bool onTopFtue) {
-    SceneObject& parent = onTopFtue && ftueParentObj && ftueParentObj->IsActiveSelf() ? *ftueParentObj : *popupParentObj;
+    SceneObject& parent =
+        onTopFtue && ftueParentObj && ftueParentObj->IsActiveSelf() ? *ftueParentObj : *popupParentObj;
     Ref<SceneObject> made;
     try {
         made = make(parent);
@@ -204,8 +205,9 @@ void PopupManager::Release(eGamePopups popup, std::string_view caller) {
 // --- the back key
 
 void PopupManager::Update() {
-    if (popupOpenInProgress != eGamePopups::NONE || !Input::KeyPressed(Key::Back) || !Input::ClaimBackPressed()) return;
+    if (popupOpenInProgress != eGamePopups::NONE || !Input::KeyPressed(Key::Back)) return;
     BasePopup* top = TopPopup();
+    if ((!top && !asksToQuit) || !Input::ClaimBackPressed()) return;
     if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, true);
     if (TutorialHoldsScreen && TutorialHoldsScreen()) {
         if (top->popup == eGamePopups::QUIT_CONFIRMATION)

@@ -29,8 +29,8 @@ struct PopupTemplateRow {
 BOOST_DESCRIBE_STRUCT(PopupTemplateRow, (), (Popup, Prefab, assetName))
 
 // Opens, queues, stacks and closes the popups, one opening at a time. A popup's template is templates/popups/NAME.xml,
-// NAME being its name in eGamePopups, unless the scene lists another; what the game doesn't ship with comes by that name
-// from the remote content.
+// NAME being its name in eGamePopups, unless the scene lists another; what the game doesn't ship with comes by that
+// name from the remote content.
 //
 //     PopupManager::Open(eGamePopups::ONE_ACTION_POPUP, {"strFailed", "strIapFailed", "strOkay", nullptr});
 class PopupManager : public Component {
@@ -61,6 +61,8 @@ public:
     // For popups above a tutorial; may be missing.
     Ref<SceneObject> ftueParentObj;
     std::vector<PopupTemplateRow> popupList;
+    // Whether the back key asks to quit when no popup is open. In a level it is the pause menu's.
+    bool asksToQuit = true;
 
     void Wake() override;
     void Update() override;
@@ -93,6 +95,6 @@ private:
     std::map<eGamePopups, ContentHandle<std::string>> opHandles;
     eGamePopups popupOpenInProgress = eGamePopups::NONE;
 };
-BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, PopFromStack))
+BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, asksToQuit, PopFromStack))
 
 }  // namespace brisklane

@@ -1,0 +1,58 @@
+#include "board/panel/GoalIcon.h"
+
+namespace brisklane {
+
+engine::Sprite GetTargetSprite(TargetType type) {
+    switch (type) {
+        case TargetType::NONE:
+            return {};
+        case TargetType::SCORE:
+            return "ui/star";
+        case TargetType::ITEM1:
+            return "pieces/red";
+        case TargetType::ITEM2:
+            return "pieces/orange";
+        case TargetType::ITEM3:
+            return "pieces/pink";
+        case TargetType::ITEM4:
+            return "pieces/blue";
+        case TargetType::ITEM5:
+            return "pieces/green";
+        case TargetType::ITEM6:
+            return "pieces/yellow";
+        case TargetType::INGREDIENT1:
+            return "pieces/ingredient_0";
+        case TargetType::INGREDIENT2:
+            return "pieces/ingredient_1";
+        case TargetType::SOLID_BLOCK:
+            return "board/solid_1";
+        case TargetType::WIRE_BLOCK:
+            return "board/wire_1";
+        case TargetType::DOUBLE_BLOCK:
+            return "board/block_1";
+        case TargetType::THRIVING:
+            return "board/thriving";
+        case TargetType::PWR_PROPELLER:
+            return "pieces/propeller";
+        case TargetType::PWR_EXPLOSIVE:
+            return "pieces/bomb";
+        case TargetType::PWR_VERTICAL_STRIPPED:
+            return "pieces/v_rocket";
+        case TargetType::PWR_HORIZONTAL_STRIPPED:
+        case TargetType::PWR_VERT_HORI_STRIPPED:
+            return "pieces/h_rocket";
+        case TargetType::PWR_TNT:
+            return "pieces/tnt";
+        case TargetType::PWR_RAINBOW:
+            return "pieces/rainbow";
+        case TargetType::HIDDEN_OBJECT:
+            return "board/hidden_0";
+        default:
+            // Obstacles over several cells, and special pieces.
+            return type <= TargetType::LO_MULTISTAGE_COLORED || type >= TargetType::LO_SHRINKING_OBSTACLE
+                       ? "board/large_obstacle_1"
+                       : "board/special_0_1";
+    }
+}
+
+}  // namespace brisklane

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <span>
+
+#include "board/level_text/LevelConfig.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneFile.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The goals of a level in a row: what to collect and how much, or what is left of it.
+class GoalList : public Component {
+public:
+    enum class Numbers { Count, Left };
+    void Show(std::span<const TargetData> targets, Numbers numbers);
+
+    Template goal;
+};
+BOOST_DESCRIBE_STRUCT(GoalList, (Component), (goal))
+
+}  // namespace brisklane

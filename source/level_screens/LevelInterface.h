@@ -1,0 +1,32 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "board/neighbours/LevelScreens.h"
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+class LevelRewardPopup;
+
+// The screens around the board, for the level.
+class LevelInterface : public Component, public LevelScreens {
+public:
+    void OpenPopup(eGamePopups popup) override;
+    bool IsPopupOpenedOrOpening() override;
+    bool HasPointer() override;
+    void ShowLevelReward() override;
+
+    void OnPauseButton();
+
+    Ref<SceneObject> pauseButton;
+    Ref<SceneObject> menuPause;
+    Ref<LevelRewardPopup> levelReward;
+
+    void Wake() override;
+};
+BOOST_DESCRIBE_STRUCT(LevelInterface, (Component), (pauseButton, menuPause, levelReward, OnPauseButton))
+
+}  // namespace brisklane

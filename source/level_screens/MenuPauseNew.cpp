@@ -1,0 +1,75 @@
+#include "level_screens/MenuPauseNew.h"
+
+#include "board/LevelManager.h"
+#include "board/level_flow/LevelReports.h"
+#include "engine/device/Input.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MenuPauseNew);
+
+namespace {
+
+void PlayOn() {
+    LevelManager* level = LevelManager::Instance;
+    if (level && level->gameStatus() == GameState::Pause) level->SetGameStatus(GameState::Playing);
+}
+
+}  // namespace
+
+void MenuPauseNew::Enabled() { ShowSwitches(); }
+
+void MenuPauseNew::ShowSwitches() {
+    soundBtn->Child(0).SetActive(SoundBase::Volume() <= 0);
+    musicBtn->Child(0).SetActive(MusicBase::Instance && MusicBase::Instance->MusicVolume() <= 0);
+}
+
+void MenuPauseNew::Update() {
+    const bool covered = PopupManager::Instance && PopupManager::Instance->IsPopupOpenedOrOpening();
+    if (!covered && Input::KeyPressed(Key::Back) && Input::ClaimBackPressed()) OnPauseClick();
+}
+
+void MenuPauseNew::OnPauseClick() {
+    PlayOn();
+    Object().Get<Animator>()->SetTrigger("CloseMenu");
+}
+
+void MenuPauseNew::OnMusicClick() {
+    if (MusicBase* music = MusicBase::Instance.Get())
+        music->SetMusicVolume(music->MusicVolume() > 0 ? 0 : music->MaxVolume());
+    ShowSwitches();
+}
+
+void MenuPauseNew::OnSoundClick() {
+    SoundBase::SetVolume(SoundBase::Volume() > 0 ? 0 : 1);
+    ShowSwitches();
+}
+
+void MenuPauseNew::OnExitClick() {
+    if (!LevelManager::Instance || LevelManager::Instance->gameStatus() != GameState::Pause) return;
+    openQuitConfirm = true;
+    Object().Get<Animator>()->SetTrigger("CloseMenu");
+}
+
+void MenuPauseNew::OnOpenAnimOver() {
+    LevelManager* level = LevelManager::Instance;
+    if (level && level->gameStatus() == GameState::Playing) level->SetGameStatus(GameState::Pause);
+}
+
+void MenuPauseNew::OnCloseAnimOver() {
+    Object().SetActive(false);
+    if (std::exchange(openQuitConfirm, false)) AskToQuit();
+}
+
+void MenuPauseNew::AskToQuit() {
+    PopupManager::Open(eGamePopups::ONE_ACTION_IMAGE_POPUP,
+                       {"strQuitLevel", "strLoseLife", "strQuit", Sprite("ui/heart_empty"), true,
+                        [] { LevelManager::Instance->reports->LevelSkipEvent(); }, PlayOn});
+}
+
+}  // namespace brisklane

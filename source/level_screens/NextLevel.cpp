@@ -1,0 +1,39 @@
+#include "level_screens/NextLevel.h"
+
+#include "engine/core/Log.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/lives/LivesManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/MusicBase.h"
+#include "level_screens/LoadingScreen.h"
+
+namespace brisklane {
+
+int NextLevelNumber() { return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel; }
+
+std::optional<LevelConfig> ReadNextLevel() {
+    const int number = NextLevelNumber();
+    const std::optional<std::string> text = LocalDataManager::Instance().GetLevelTextAsset(number, true);
+    if (!text) return std::nullopt;
+    LevelConfig level;
+    try {
+        level.ProcessGameDataFromString(*text, number);
+    } catch (const std::exception& error) {
+        LogError("Level {} can't be shown: {}", number, error.what());
+        return std::nullopt;
+    }
+    return level;
+}
+
+bool CanPlayLevel() {
+    const LivesManager* lives = LivesManager::Instance.Get();
+    return !lives || lives->IsInfiniteActive() || lives->LivesCount() > 0;
+}
+
+void GotoMetaMainScreen() {
+    if (MusicBase::Instance) MusicBase::Instance->Play(MusicBase::Instance->ExternalBg, true);
+    MetaIngameDataBridge.LoadingMetaFromGame = true;
+    if (LoadingScreen::Instance) LoadingScreen::Instance->LoadingAction(true, true);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <optional>
+
+#include "board/level_text/LevelConfig.h"
+
+namespace brisklane {
+
+// The level that the player plays next in the main progression; none past the last one, or with a log line when its
+// text can't be read.
+std::optional<LevelConfig> ReadNextLevel();
+int NextLevelNumber();
+
+// Whether a level may be started: with a life, or while infinite lives run.
+bool CanPlayLevel();
+
+// From the level back to the home scenes.
+void GotoMetaMainScreen();
+
+}  // namespace brisklane

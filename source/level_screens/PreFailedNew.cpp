@@ -1,0 +1,55 @@
+#include "level_screens/PreFailedNew.h"
+
+#include "board/LevelManager.h"
+#include "board/goals/Goals.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "level_screens/GoalList.h"
+#include "level_screens/RetryPopups.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PreFailedNew);
+
+void PreFailedNew::Start() {
+    LevelManager* level = LevelManager::Instance;
+    if (!level) return;
+    goalsPanel->Show(level->goals->GetTargets(), GoalList::Numbers::Left);
+    const ContinueConfigNew* offer = level->GetContinueConfingNew();
+    continueBtn->Object().SetActive(offer);
+    if (!offer) return;
+    const bool timed = level->LC.limitType == LIMIT::TIME;
+    amount->text = fmt::format("+{} {}", timed ? offer->ExtraSecWithCoins : offer->ExtraMovesWithCoins,
+                               LanguageManager::Instance().GetTextFromID(timed ? "strTime" : "strMoves"));
+    continuePanel->text = std::to_string(offer->CoinsCost);
+}
+
+void PreFailedNew::Continue() {
+    LevelManager& level = *LevelManager::Instance;
+    const ContinueConfigNew offer = *level.GetContinueConfingNew();
+    // Without the coins the shop opens, and the offer stays.
+    if (!LocalDataManager::Instance().UserData.AddCoins(-offer.CoinsCost, false, true))
+        return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, false, true);
+
+    continueBtn->interactable = false;
+    level.extraMovesWithAd = false;
+    level.ExtraMovesNewConfig = offer.ExtraMovesWithCoins;
+    level.ExtraSecsNewConfig = offer.ExtraSecWithCoins;
+    level.nRetryCoinsSpent += offer.CoinsCost;
+    ++level.nRetryAttempt;
+    if (level.LC.limitType == LIMIT::MOVES) level.nAdditionalMoves += offer.ExtraMovesWithCoins;
+    level.StartRoutine(level.ContinueWithExtraMoves());
+    BasePopup::ClosePopup(true);
+}
+
+void PreFailedNew::ClosePopup(bool playSound) {
+    MetaIngameDataBridge.ClearItemsCollectionData();
+    PopupManager::Open(RetryPopupFor(LevelManager::Instance->LC.levelDifficulty));
+    BasePopup::ClosePopup(playSound);
+}
+
+}  // namespace brisklane

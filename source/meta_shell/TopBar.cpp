@@ -1,0 +1,38 @@
+#include "meta_shell/TopBar.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/lives/LivesManager.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(TopBar);
+
+void TopBar::Start() {
+    LocalDataManager::Instance().UserData.MainUIUpdateCallback.Add(this, &TopBar::UpdateCounters);
+    if (LivesManager::Instance) LivesManager::Instance->LivesUIUpdate.Add(this, &TopBar::UpdateCounters);
+    UpdateCounters();
+}
+
+void TopBar::UpdateCounters() {
+    coinsText->text = std::to_string(LocalDataManager::Instance().UserData.CoinsCount);
+    const LivesManager* lives = LivesManager::Instance.Get();
+    if (!lives) return;
+    livesText->text = lives->IsInfiniteActive() ? "∞" : std::to_string(lives->LivesCount());
+    livesTimeText->text = lives->IsInfiniteActive() ? lives->InfiniteTimeLeft()
+                          : lives->IsLivesFull()    ? LanguageManager::Instance().GetTextFromID("strFull")
+                                                    : lives->LivesTimeLeft();
+}
+
+void TopBar::OnLivesButton() {
+    const LivesManager* lives = LivesManager::Instance.Get();
+    if (!lives || lives->IsInfiniteActive() || lives->IsLivesFull()) return;
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    PopupManager::Open(eGamePopups::LIVES_REFILL);
+}
+
+}  // namespace brisklane
