@@ -1,6 +1,7 @@
 #include "level_screens/LevelRetryPopup.h"
 
 #include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"

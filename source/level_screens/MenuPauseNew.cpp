@@ -68,7 +68,7 @@ void MenuPauseNew::OnCloseAnimOver() {
 
 void MenuPauseNew::AskToQuit() {
     PopupManager::Open(eGamePopups::ONE_ACTION_IMAGE_POPUP,
-                       {"strQuitLevel", "strLoseLife", "strQuit", Sprite("ui/heart_empty"), true,
+                       {"strQuitLevel", "strLoseLife", "strQuit", Sprite("ui/heart_empty"), false,
                         [] { LevelManager::Instance->reports->LevelSkipEvent(); }, PlayOn});
 }
 

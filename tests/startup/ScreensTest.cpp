@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <filesystem>
 
+#include "board/LevelManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "engine/core/Records.h"
@@ -7,6 +9,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "tests/kit/InterfaceTest.h"
 
@@ -34,14 +37,36 @@ protected:
     }
     ~ScreensTest() override { SetLogEnabled(true); }
 
-    bool Sees(std::string_view text) const {
-        for (const Sight& sight : LookAtInterface())
-            if (sight.text == text) return true;
-        return false;
+    // By what is written on it, or by its name.
+    static const Sight* Find(const std::vector<Sight>& sights, std::string_view text) {
+        const auto found = std::ranges::find_if(sights, [text](const Sight& one) {
+            return one.text.find(text) != std::string::npos || one.path.ends_with("/" + std::string(text));
+        });
+        return found == sights.end() ? nullptr : &*found;
+    }
+    static bool Sees(std::string_view text) { return Find(LookAtInterface(), text) != nullptr; }
+    void WaitFor(std::string_view text) {
+        for (int frame = 0; frame < 1200 && !Sees(text); ++frame) RunFrame();
+        ASSERT_TRUE(Sees(text)) << text;
+        Run(0.5);
+    }
+    void Press(std::string_view text) {
+        WaitFor(text);
+        const std::vector<Sight> sights = LookAtInterface();
+        if (const Sight* seen = Find(sights, text)) Tap(seen->screenPoint);
+    }
+    void WaitForLevel() {
+        for (int frame = 0; frame < 1200; ++frame) {
+            if (LevelManager::Instance && LevelManager::Instance->gameStatus() == GameState::Playing) return;
+            RunFrame();
+        }
+        FAIL() << "no level";
     }
 };
 
 TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
+    Scenes::LoadAlone("presplash");  // others stand on what it brings
+    WaitFor("PlayNormal");
     for (const std::string& name : NamesBelow("scenes")) {
         Scenes::LoadAlone(name);
         RunFrames(3);
@@ -68,6 +93,55 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
         Scenes::LoadAlone("splash");
     }
     EXPECT_FALSE(log.Has("can't move"));
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
+    Scenes::LoadAlone("presplash");
+    Press("PlayNormal");
+    Press("Frame/Play");
+    WaitForLevel();
+    UserData& player = LocalDataManager::Instance().UserData;
+
+    // Out of moves: more of them for coins, then given up and tried again.
+    const int coins = player.CoinsCount;
+    LevelManager::Instance->Limit = 0;
+    LevelManager::Instance->SetGameStatus(GameState::PreFailed);
+    Press("Frame/Continue");
+    WaitForLevel();
+    EXPECT_GT(LevelManager::Instance->Limit, 0);
+    EXPECT_LT(player.CoinsCount, coins);
+    LevelManager::Instance->SetGameStatus(GameState::PreFailed);
+    Press("Frame/Close");
+    Press("Try again");
+    Run(3);
+    WaitForLevel();
+
+    LevelManager::Instance->SetGameStatus(GameState::Win);
+    Press("Continue");
+    WaitFor("PlayNormal");
+    EXPECT_TRUE(Sees("Level 2"));
+    EXPECT_FALSE(LevelManager::Instance);
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
+    Scenes::LoadAlone("presplash");
+    Press("PlayNormal");
+    Press("Frame/Play");
+    WaitForLevel();
+    Press("Pause");
+    WaitFor("Continue");
+    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::Pause);
+    Press("Continue");
+    Run(0.5);
+    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::Playing);
+
+    Press("Pause");
+    Press("Leave");
+    Press("Close");  // stays after all
+    Run(0.5);
+    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::Playing);
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
