@@ -1,18 +1,27 @@
 #include "game/profile/UserRecords.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/split.hpp>
 
 namespace brisklane {
 
 using namespace engine;
 
+namespace {
+
+// Nothing for "".
+std::vector<std::string> Split(const std::string& text, char separator) {
+    std::vector<std::string> parts;
+    if (!text.empty()) boost::split(parts, text, [separator](char sign) { return sign == separator; });
+    return parts;
+}
+
+}  // namespace
+
 std::vector<eUnforcedFtueEvent> UnforcedFtueSaveData::UnforcedFtueData() const {
     std::vector<eUnforcedFtueEvent> events;
-    const std::string text = names;
-    if (text.empty()) return events;
-    std::vector<std::string> parts;
-    for (const std::string& name : boost::split(parts, text, [](char sign) { return sign == ','; })) {
+    for (const std::string& name : Split(names, ',')) {
         eUnforcedFtueEvent event;
         if (boost::describe::enum_from_string(name.c_str(), event))
             events.push_back(event);
@@ -38,5 +47,8 @@ void FreeAdCount::CountOne() {
     Count = Today() + 1;
     TimeStamp = Clock::UtcNow();
 }
+
+PromoData::PromoData() : GamesInstallRewarded(Split(rewarded, '~')) {}
+void PromoData::SaveGamesInstallRewarded() { rewarded = boost::join(GamesInstallRewarded, "~"); }
 
 }  // namespace brisklane

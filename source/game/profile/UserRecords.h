@@ -67,4 +67,17 @@ struct FreeAdRewards {
     FreeAdCount Boosters{Saved<int>("FreeBoostAdCount"), SavedMoment("FreeBoostAdTimeStamp")};
 };
 
+// What the player did about a promotion of other games.
+class PromoData {
+    Saved<std::string> rewarded{"GamesInstallRewarded"};  // fills the list below
+
+public:
+    Saved<std::string> PromoId{"PromoId"};
+    Saved<std::string> PromoStartTimeStamp{"PromoStartTimeStamp"};
+    std::vector<std::string> GamesInstallRewarded;
+
+    PromoData();
+    void SaveGamesInstallRewarded();
+};
+
 }  // namespace brisklane

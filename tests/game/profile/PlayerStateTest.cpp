@@ -258,6 +258,14 @@ TEST_F(PlayerState, KeepsItsGroupsUnderTheirKeys) {
                                                            {"LastCollectedTime", "134168400000000000"}}));
 }
 
+TEST_F(PlayerState, RemembersRewardedInstallations) {
+    PromoData promo;
+    promo.GamesInstallRewarded = {"one", "two"};
+    promo.SaveGamesInstallRewarded();
+    EXPECT_EQ(Store().GetString("GamesInstallRewarded", ""), "one~two");
+    EXPECT_EQ(PromoData().GamesInstallRewarded, promo.GamesInstallRewarded);
+}
+
 TEST_F(PlayerState, SkillPointsDecideTheSkillLevel) {
     auto& config = configs.miscellaneousConfigs->PlayerSkillLevelConfigData;
     config = {15, {10, 20, 30, 40, 50}};
