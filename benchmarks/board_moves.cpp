@@ -1,21 +1,22 @@
 #include <benchmark/benchmark.h>
 
-#include "board/LevelManager.h"
-#include "board/matching/MoveFinder.h"
-#include "board/moves/MoveCycle.h"
+#include "board/goals/Score.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
 #include "engine/scene/World.h"
+#include "tests/board/PlayMove.h"
 
 // How fast the real game can be played when nobody watches: for balancing levels, and for tests of many moves.
 namespace brisklane {
 namespace {
 
+// Without power-ups, so that a move is a match and what falls after it.
 std::string EndlessLevel() {
     std::string text =
         "DIFFICULTY EASY\nTARGETS SCORE:2000000000\nSIZE 9/9\nLIMIT 0/1000000000\nCOLOR LIMIT 5\nSTARS 1/2/3\n"
-        "Item Prob Data ";
+        "Disabled Powerups PROPELLER-NONE,EXPLOSIVE-NONE,TNT-NONE,RAINBOW-NONE,VERTICAL_STRIPPED-NONE,"
+        "HORIZONTAL_STRIPPED-NONE\nItem Prob Data ";
     for (int value = 0; value < 60; ++value) text += fmt::format("{}{}", value ? "," : "", value % 2 ? 0 : 10);
     text += "\n";
     for (const char* token : {"10 ", "9,0 "})
@@ -44,21 +45,22 @@ void SettledMoves(benchmark::State& state) {
     settle();
 
     frames = 0;
+    long made = 0;
     for (auto _ : state) {
         const std::optional<PossibleMove> move = FindMove(level.Board());
-        if (!move || move->xSq == noCell) {
-            state.PauseTiming();
+        if (!move) {
             level.RestartLevel();
             settle();
-            state.ResumeTiming();
             continue;
         }
-        level.moves->Swap(*level.GetSquare(move->oSq), *level.GetSquare(move->xSq));
+        const int before = level.moves->moveID;
+        PlayMove(level, *move);
         settle();
+        made += level.moves->moveID - before;
     }
-    state.counters["moves/s"] =
-        benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
-    state.counters["frames/move"] = static_cast<double>(frames) / static_cast<double>(state.iterations());
+    state.counters["moves/s"] = benchmark::Counter(static_cast<double>(made), benchmark::Counter::kIsRate);
+    state.counters["frames/move"] = static_cast<double>(frames) / static_cast<double>(made);
+    state.counters["score/move"] = static_cast<double>(Score::points) / static_cast<double>(made);
     World::Clear();
     LevelManager::GivenText.clear();
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "board/Areas.h"
+#include "board/cascade/Spawning.h"
 #include "board/level_text/FeatureTexts.h"
 #include "board/level_text/StartBoard.h"
 #include "board/pieces/DrawOrder.h"
@@ -131,15 +132,7 @@ bool LevelView::IsCollectorSquare(const Square& square) const {
     return std::ranges::find(collectorSquares, &square) != collectorSquares.end();
 }
 
-int LevelView::GetIndxForPlusNItem() const {
-    const int drawn = Random::Rules().Range(0, 100);
-    int sum = 0;
-    for (std::size_t index = 0; index < LC.plusNProbs.size(); ++index) {
-        sum += LC.plusNProbs[index];
-        if (drawn < sum) return static_cast<int>(index);
-    }
-    return 0;
-}
+int LevelView::GetIndxForPlusNItem() const { return brisklane::GetIndxForPlusNItem(LC.plusNProbs, Random::Rules()); }
 
 // --- building
 

@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/cascade/PieceGenerator.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/SpecialItems.h"
@@ -18,8 +19,8 @@
 #include "board/neighbours/Propellers.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "game/sound/SoundBase.h"
-#include "game/utilities/Util.h"
 
 namespace brisklane {
 
@@ -152,7 +153,10 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
     for (std::size_t index = 0; index < items.size(); ++index) {
         const Fall& fall = computed.falls[index];
         if (fall.created) {
-            const GenFrom source = SourceOfNewPiece(plan, static_cast<int>(newItems.size()));
+            const int made = static_cast<int>(newItems.size());
+            const GenFrom source =
+                ChooseGenFrom(plan.genFrom, plan.makeEasy, level.difficulty->GetMakeEasyTargetColorProb(made),
+                              level.difficulty->GetMakeEasyProb(made), Random::Rules());
             Square& entry = *level.GetSquare(fall.from);
             items[index] = entry.GenItem(LevelView::squareHeight, source, plan.colPendingCollection);
             entry.item = nullptr;
@@ -170,17 +174,6 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
     }
     flight.Begin(level, std::move(computed.falls), std::move(items), fallSpeed);
     return newItems;
-}
-
-GenFrom Cascade::SourceOfNewPiece(const RefillPlan& plan, int created) const {
-    const DynamicDifficulty& difficulty = *level.difficulty;
-    if (plan.makeEasy && plan.genFrom == GenFrom::Specified) {
-        if (Util::IsEventProbable(difficulty.GetMakeEasyTargetColorProb(created))) return GenFrom::Specified;
-        return Util::IsEventProbable(difficulty.GetMakeEasyProb(created)) ? GenFrom::MakeEasy : GenFrom::ItemGenConfig;
-    }
-    if (plan.genFrom == GenFrom::MakeEasy && !Util::IsEventProbable(difficulty.GetMakeEasyProb(created)))
-        return GenFrom::ItemGenConfig;
-    return plan.genFrom;
 }
 
 // --- what goes

@@ -8,7 +8,6 @@
 namespace brisklane {
 
 class LevelManager;
-struct RefillPlan;
 
 // Brings the board to rest after a move: pieces fall, new ones come, matches go, until nothing happens any more.
 class Cascade {
@@ -36,7 +35,6 @@ private:
     Routine LetFall();
     // Moves the pieces to where they will land; gives the new ones.
     std::vector<Ref<Item>> ComputeFallPaths();
-    GenFrom SourceOfNewPiece(const RefillPlan& plan, int created) const;
     Routine DestroyMatches();
     void Settle();
 
