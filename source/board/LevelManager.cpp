@@ -145,6 +145,7 @@ void LevelManager::Start() {
     Activate(bonusRoot, false);
 
     if (!PlayerState::Exists() && GivenText.empty()) {
+        OnMenuPlay();
         LevelScreens::Get().ShowMenuPlay();
         return;
     }

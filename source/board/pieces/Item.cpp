@@ -41,7 +41,6 @@ void Item::Start() {
     }
     appeared = true;
     Show();
-    if (bHideOnStart && !falling) SetVisible(false);
 }
 
 // Extra moves or seconds: where the level's text puts them, and on one new piece of so many.

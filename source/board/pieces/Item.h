@@ -62,7 +62,6 @@ public:
     int specifiedCol = -1;
     // Type and colour are chosen at its first frame.
     bool bGenColorOnStart = true;
-    bool bHideOnStart = false;
     bool bGeneratdFromLevelItems = false;
     int createdFromNextTypeAtPlayerOpId = -1;
     int createdFromNextTypeAtCombo = -1;
