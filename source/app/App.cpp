@@ -21,6 +21,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioMixer.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
@@ -72,6 +73,7 @@ App::App(const Options& asked) : options(asked) {
         const std::optional<std::string> text = ReadFile(options.level);
         if (!text) throw Exception("There is no level text " + options.level);
         LevelManager::GivenText = *text;
+        LanguageManager::Instance().LoadBuiltInTexts();  // the first scene would have done it
         Scenes::LoadAlone("game");
     }
     lastFrame = Clock::RealTime();

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "game/reminders/LocalNotificationManager.h"
 #include "game/utilities/Utility.h"
 #include "startup/SplashBase.h"
 
@@ -18,6 +19,12 @@ void GameInit::Wake() {
 }
 
 void GameInit::Enabled() { Utility::AddScreensInQueue("GameInit"); }
+
+void GameInit::Start() {
+    LocalNotificationManager::Init();
+    LocalNotificationManager::CheckStatus();
+    LocalNotificationManager::CancelAll();
+}
 
 void GameInit::Destroyed() {
     if (Instance == this) Instance = nullptr;

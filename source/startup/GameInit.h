@@ -15,6 +15,7 @@ public:
 
     void Wake() override;
     void Enabled() override;
+    void Start() override;
     void Destroyed() override;
 };
 BOOST_DESCRIBE_STRUCT(GameInit, (Component), ())

@@ -1,9 +1,6 @@
 #include "startup/PreSplash.h"
 
-#include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/core/Records.h"
-#include "engine/data/Resources.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/sound/SoundBase.h"
@@ -18,9 +15,7 @@ DESCRIBE_COMPONENT(PreSplash);
 Ref<PreSplash> PreSplash::Instance;
 
 void PreSplash::Wake() {
-    LanguageManager& texts = LanguageManager::Instance();
-    if (!texts.LanguageData())
-        texts.SetLangData(FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value()));
+    LanguageManager::Instance().LoadBuiltInTexts();
     Scenes::Load("splashbase");
     if (!Instance) Instance = this;
     SoundBase::Init();

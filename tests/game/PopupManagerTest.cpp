@@ -1,5 +1,7 @@
 #include "engine/device/Input.h"
+#include "engine/ui/Button.h"
 #include "game/popups/BasePopup.h"
+#include "game/popups/ContextButton.h"
 #include "game/popups/PopupManager.h"
 #include "tests/kit/InterfaceTest.h"
 
@@ -153,6 +155,31 @@ TEST_F(PopupManagerTest, TheBackKeyAsksOrCloses) {
     PressBack();
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
     PopupManager::TutorialHoldsScreen = {};
+}
+
+TEST_F(PopupManagerTest, AContextButtonLeavesWithTheNextTap) {
+    SceneObject& canvas = Build(R"(<object><Canvas/>
+        <object name="Opener" size="100 100" at="0 300"><Image/><Button/></object>
+        <object name="Bubble" size="100 100"><ContextButton topNodePanel="Top" bottomNodePanel="Bottom"/>
+          <object name="Top"/><object name="Bottom" rect="stretch"><Image/><Button press="BtnDelegate"/></object></object></object>)");
+    auto& bubble = *canvas.Find("Bubble")->Get<ContextButton>();
+    SceneObject& opener = *canvas.Find("Opener");
+    int calls = 0;
+    Vec2 place = opener.WorldPosition();
+    opener.Get<Button>()->pressed.Add([&] { bubble.Show(place, [&] { ++calls; }); });
+
+    Tap(opener);
+    EXPECT_TRUE(bubble.IsActive());
+    EXPECT_TRUE(bubble.topNodePanel->IsActive());
+    Tap(Vec2{5, 5});
+    EXPECT_FALSE(bubble.IsActive());
+
+    place = place * -1;
+    Tap(opener);
+    EXPECT_FALSE(bubble.topNodePanel->IsActive());
+    Tap(*bubble.bottomNodePanel);
+    EXPECT_EQ(calls, 1);
+    EXPECT_FALSE(bubble.IsActive());
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 
 #include "board/LevelManager.h"
 #include "engine/core/Content.h"
-#include "engine/core/Json.h"
 #include "engine/core/Records.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/SceneFile.h"
@@ -31,6 +30,7 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
 
 class ScreensTest : public kit::InterfaceTest {
 protected:
+    // Other tests may have left their own texts.
     ScreensTest() {
         LanguageManager::Instance().SetLangData(
             FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value()));

@@ -5,7 +5,9 @@
 
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
+#include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
 #include "game/texts/TextBrisklane.h"
@@ -48,6 +50,10 @@ void LanguageManager::SetLangData(LanguagesData data) {
     currentLanguage = language;
     Preferences::SetText(chosenLanguage, currentLanguage);
     LoadTranslatedText();
+}
+
+void LanguageManager::LoadBuiltInTexts() {
+    if (!languageData) SetLangData(FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value()));
 }
 
 void LanguageManager::AppendLangData(const LanguagesData& data) {

@@ -25,6 +25,8 @@ public:
     // Installs new tables and settles the language: the player's choice, else the device's, else English.
     // A table that repeats an id is refused with an ArgumentException, and the old ones stay.
     void SetLangData(LanguagesData data);
+    // The tables that the game ships with, unless others are installed.
+    void LoadBuiltInTexts();
     // Adds to the installed languages; an id that they have already gets the new text.
     void AppendLangData(const LanguagesData& data);
     void ChangeLanguage(std::string_view language);
