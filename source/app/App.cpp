@@ -61,7 +61,6 @@ App::App(const Options& asked) : options(asked) {
         auto window = Screen::OpenWindow("Brisklane", options.width, options.height);
         if (!window) throw Exception("No window can be opened here; --headless plays without one");
         Display::Open(std::move(window));
-        AudioMixer::OpenDevice();
         World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
     }
     SceneObject& spareCamera = SceneObject::Create("SpareCamera");
@@ -148,6 +147,8 @@ void App::RunFrame() {
     WaitForNextFrame();
     const double now = Clock::RealTime();
     World::RunFrame(now - std::exchange(lastFrame, now));
+    // The first picture does not wait for the sound card.
+    if (!std::exchange(heard, true)) AudioMixer::OpenDevice();
 }
 
 void App::Restart() {

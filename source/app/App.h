@@ -34,6 +34,7 @@ private:
     double lastFrame = 0;
     bool paused = false;
     bool over = false;
+    bool heard = false;  // the sound device was opened
 };
 
 }  // namespace brisklane

@@ -52,6 +52,7 @@ void LevelRewardPopup::InitRewards() {
     coinReward->text = std::to_string(coins);
     if (league) levelText->SetStringId("strStageNumber");
     levelText->LoadFormattedString(played);
+    if (player.IsFtueRunning()) player.UpdateFtueStageProgress(player.FtueStagesCompleted + 1);
     Object().Get<Animator>()->SetTrigger("Star" + std::to_string(starsCollected));
 }
 
@@ -64,9 +65,6 @@ void LevelRewardPopup::PlayStarSfx(int starNum) {
     if (starNum <= starsCollected) SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, starNum - 1));
 }
 
-void LevelRewardPopup::OnCollectButton() {
-    if (std::exchange(collected, true)) return;
-    GotoMetaMainScreen();
-}
+void LevelRewardPopup::OnCollectButton() { GotoMetaMainScreen(); }
 
 }  // namespace brisklane

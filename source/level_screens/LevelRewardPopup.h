@@ -31,7 +31,6 @@ public:
 
 private:
     int starsCollected = 0;
-    bool collected = false;
 };
 BOOST_DESCRIBE_STRUCT(LevelRewardPopup, (Component),
                       (starsPanel, coinReward, levelText, HideRelevantStars, PlayStarSfx, OnCollectButton))

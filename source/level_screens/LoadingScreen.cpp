@@ -31,6 +31,11 @@ void LoadingScreen::Destroyed() {
 }
 
 void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer) {
+    if (isChanging) {
+        waiting = {loadMeta, loadTimer};
+        return;
+    }
+    isChanging = true;
     loadingMetaScreen = loadMeta;
     showsHint = loadTimer && !loadMeta;
     basePanel->SetActive(true);
@@ -77,9 +82,8 @@ Routine LoadingScreen::LoadHome() {
 
 // The curtain stays as long as the load takes, and no shorter than the least time.
 Routine LoadingScreen::Finish(std::shared_ptr<SceneLoading> load) {
-    const Wait ready = Until([load, enough = loadBegan + loadingTime] {
-        return load->progress >= 0.9f && Clock::RealTime() >= enough;
-    });
+    const Wait ready = Until(
+        [load, enough = loadBegan + loadingTime] { return load->progress >= 0.9f && Clock::RealTime() >= enough; });
     co_await ready;
     load->allowActivation = true;
     const Wait active = Until([load] { return load->done; });
@@ -95,7 +99,9 @@ void LoadingScreen::TrasnOutComplete() {
     touchReciever->SetActive(false);
     basePanel->SetActive(false);
     gameLogo->SetActive(false);
+    isChanging = false;
     if (const auto callback = std::exchange(transOutCompleteCb, {})) callback();
+    if (const auto next = std::exchange(waiting, {})) LoadingAction(next->loadMeta, next->loadTimer);
 }
 
 void LoadingScreen::PlaySFxSound() { SoundBase::PlayOneShot(&SoundBase::loadingStrip, 1); }

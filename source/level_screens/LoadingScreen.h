@@ -3,15 +3,15 @@
 #include <boost/describe/class.hpp>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneFile.h"
 
 namespace engine {
-class Camera;
 struct SceneLoading;
-}  // namespace engine
+}
 
 namespace brisklane {
 
@@ -23,7 +23,8 @@ class LoadingScreen : public Component {
 public:
     static Ref<LoadingScreen> Instance;
 
-    // Goes home or into the level; a running level begins anew. `loadTimer` asks for a hint and the least time.
+    // Goes home or into the level; a running level begins anew. `loadTimer` asks for a hint. During a change the next
+    // one waits for its end.
     void LoadingAction(bool loadMeta, bool loadTimer);
     // Called once when the curtain has gone.
     void SetTransOutCompleteCb(std::function<void()> callback) { transOutCompleteCb = std::move(callback); }
@@ -52,6 +53,12 @@ private:
     Routine LoadHome();
     Routine Finish(std::shared_ptr<SceneLoading> load);
 
+    struct Change {
+        bool loadMeta;
+        bool loadTimer;
+    };
+    std::optional<Change> waiting;
+    bool isChanging = false;
     std::function<void()> transOutCompleteCb;
     bool loadingMetaScreen = false;
     bool showsHint = false;

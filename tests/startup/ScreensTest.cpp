@@ -125,6 +125,19 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
+TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
+    Scenes::LoadAlone("presplash");
+    Press("PlayNormal");
+    LevelManager::GivenText = "SIZE 0/0";
+    Press("Frame/Play");
+    WaitFor("Loading...");
+    for (int frame = 0; frame < 600 && !LevelManager::Instance; ++frame) RunFrame();
+    RunFrames(2);
+    LevelManager::GivenText.clear();
+    WaitFor("PlayNormal");
+    EXPECT_FALSE(LevelManager::Instance);
+}
+
 TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     Scenes::LoadAlone("presplash");
     Press("PlayNormal");
