@@ -344,3 +344,27 @@ TEST_F(Life, BrokenMarkupNamesFileLineAndRemedy) {
     RunFrame();
     EXPECT_TRUE(Scenes::Roots().empty());
 }
+
+namespace {
+
+struct Flag {
+    bool* gone;
+    explicit Flag(bool* gone) : gone(gone) {}
+    ~Flag() { *gone = true; }
+};
+
+Task<> HoldAndWait(bool* gone, Task<> work) {
+    const Flag flag(gone);
+    co_await work;
+}
+
+}  // namespace
+
+TEST_F(Life, EndOfTheWorldLetsGoOfTasksWhoseAnswerWasOnItsWay) {
+    bool gone = false;
+    HoldAndWait(&gone, RunOnWorker([] {}));
+    MainQueue::WaitForOutsideWork(std::chrono::seconds(10));
+    EXPECT_FALSE(gone);
+    World::Clear();
+    EXPECT_TRUE(gone);
+}

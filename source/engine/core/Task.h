@@ -135,13 +135,22 @@ private:
                 MainQueue::Post([state = state] { state->Abandon(); });
         }
     };
+    // An outcome on its way to the main thread. The queue may be cleared before it arrives.
+    struct Delivery {
+        std::shared_ptr<TaskState> state;
+        explicit Delivery(std::shared_ptr<TaskState> state) : state(std::move(state)) {}
+        ~Delivery() {
+            if (!state->done) state->Abandon();
+        }
+    };
     template <class Outcome>
     bool Claim(Outcome outcome) const {
         if (end->claimed.exchange(true)) return false;
         if (MainQueue::IsMainThread())
             outcome();
         else
-            MainQueue::Post(std::move(outcome));
+            MainQueue::Post([outcome = std::move(outcome),
+                             delivery = std::make_shared<Delivery>(end->state)]() mutable { outcome(); });
         return true;
     }
     std::shared_ptr<End> end;
