@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "engine/core/Records.h"
+#include "engine/scene/World.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/HttpRequester.h"
 #include "tests/kit/LocalServer.h"
@@ -120,6 +121,23 @@ TEST_F(HttpRequesterTest, FourAreUnderWayAtOnceAndTheFifthGetsItsFullTime) {
     for (int count = 0; count < 9; ++count) tasks.push_back(Ask(quick.Address()));
     for (const auto& task : tasks) EXPECT_EQ(Finish(task).Status, 200);
     EXPECT_EQ(quick.MostAtOnce(), 4);
+}
+
+TEST_F(HttpRequesterTest, RequestsEndWithTheirOwnerOrTheWorld) {
+    LocalServer server({.Silent = true});
+    auto owner = std::make_unique<HttpRequester>(Log(), HttpRequester::Configuration{5, 1});
+    const auto running = owner->Request({.Uri = server.Address()});
+    const auto waiting = owner->Request({.Uri = server.Address()});
+    owner.reset();
+    EXPECT_THROW(waiting.Result(), TimeoutException);
+    WaitForRequests(server, 1);
+    EXPECT_FALSE(running.IsDone());
+    World::Clear();
+    const auto start = std::chrono::steady_clock::now();
+    MainQueue::WaitForOutsideWork(std::chrono::seconds(10));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+    Run(6);
+    EXPECT_FALSE(running.IsDone());
 }
 
 TEST_F(HttpRequesterTest, PreparesRequestsAndRefusesWhatMakesNoSense) {

@@ -124,6 +124,14 @@ public:
     bool SetCancelled() const { return SetException(std::make_exception_ptr(TaskCanceledException())); }
 
 private:
+    // Goes to the main thread with an outcome, or without one. The queue may be cleared before it arrives.
+    struct Delivery {
+        std::shared_ptr<TaskState> state;
+        explicit Delivery(std::shared_ptr<TaskState> state) : state(std::move(state)) {}
+        ~Delivery() {
+            if (!state->done) state->Abandon();
+        }
+    };
     struct End {
         std::shared_ptr<TypedTaskState<T>> state = std::make_shared<TypedTaskState<T>>();
         std::atomic<bool> claimed = false;
@@ -132,15 +140,7 @@ private:
             if (MainQueue::IsMainThread())
                 state->Abandon();
             else
-                MainQueue::Post([state = state] { state->Abandon(); });
-        }
-    };
-    // An outcome on its way to the main thread. The queue may be cleared before it arrives.
-    struct Delivery {
-        std::shared_ptr<TaskState> state;
-        explicit Delivery(std::shared_ptr<TaskState> state) : state(std::move(state)) {}
-        ~Delivery() {
-            if (!state->done) state->Abandon();
+                MainQueue::Post([lost = std::make_shared<Delivery>(state)] {});
         }
     };
     template <class Outcome>

@@ -87,6 +87,9 @@ std::string trusted;
 
 void WakeNetwork();
 
+// Exchanges of an earlier era are broken off.
+std::atomic<int> era = 0;
+
 // One request on its way. Lives on the network's thread once it is posted.
 struct Exchange {
     TaskSource<HttpResponse> source;
@@ -96,6 +99,7 @@ struct Exchange {
     // The caller hears of it at once, the network lets go of the line in its next round.
     std::stop_callback<std::function<void()>> onStop;
     MainQueue::OutsideWork mark;
+    const int begun = era;
 
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
@@ -111,6 +115,8 @@ struct Exchange {
         if (handle) curl_easy_cleanup(handle);
         curl_slist_free_all(headers);
     }
+
+    bool IsOver() const { return stop.stop_requested() || begun != era; }
 
     template <class T>
     void Set(CURLoption option, T value) {
@@ -211,10 +217,13 @@ struct Exchange {
     }
 };
 
+std::atomic<bool> started = false;
+
 // The one thread that all requests share. It ends with the process.
 class Network {
 public:
     Network() {
+        started = true;
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
         if (!multi) throw TransportException(TransportStatus::UnknownError, "no network");
@@ -235,7 +244,7 @@ private:
         for (;;) {
             Begin();
             std::erase_if(running, [this](const auto& entry) {
-                if (!entry.second->stop.stop_requested()) return false;
+                if (!entry.second->IsOver()) return false;
                 curl_multi_remove_handle(multi, entry.first);
                 return true;
             });
@@ -260,7 +269,7 @@ private:
             fresh.swap(posted);
         }
         for (auto& exchange : fresh) {
-            if (exchange->stop.stop_requested()) continue;
+            if (exchange->IsOver()) continue;
             try {
                 exchange->Prepare();
                 curl_multi_add_handle(multi, exchange->handle);
@@ -281,7 +290,9 @@ Network& TheNetwork() {
     static Network& network = *new Network;
     return network;
 }
-void WakeNetwork() { TheNetwork().Wake(); }
+void WakeNetwork() {
+    if (started) TheNetwork().Wake();
+}
 
 }  // namespace
 
@@ -295,6 +306,11 @@ Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
         source.SetException(std::current_exception());
     }
     return source.GetTask();
+}
+
+void HttpClient::Clear() {
+    ++era;
+    WakeNetwork();
 }
 
 void HttpClient::Trust(std::string certificate) {

@@ -69,6 +69,8 @@ public:
 
     // Also accepts servers that this certificate (PEM) vouches for: a local test server. Empty takes it back.
     static void Trust(std::string certificate);
+    // Breaks off every exchange and lets go of those who wait for it. Part of clearing the world.
+    static void Clear();
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/core/MainQueue.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Task.h"
+#include "engine/data/HttpClient.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 
@@ -179,6 +180,7 @@ void World::Clear() {
     state.delayedCalls.clear();
     state.afterFrame.clear();
     state.fixedTime = 0;
+    HttpClient::Clear();
     ClearDelays();
     MainQueue::Clear();
     Routines::Reap();

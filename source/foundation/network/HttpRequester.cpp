@@ -78,6 +78,10 @@ HttpRequester::HttpRequester(Log log, std::shared_ptr<HttpClient> client, Config
         State{std::move(log), std::move(client), configuration.Timeout, configuration.Concurrency, {}});
 }
 
+HttpRequester::~HttpRequester() {
+    for (const TaskSource<>& turn : std::exchange(state->waiting, {})) turn.SetCancelled();
+}
+
 double HttpRequester::Timeout() const { return state->timeout; }
 void HttpRequester::SetTimeout(double seconds) {
     CheckTimeout(seconds);

@@ -29,6 +29,10 @@ public:
     HttpRequester(Log log, Configuration configuration) : HttpRequester(std::move(log), nullptr, configuration) {}
     // Without a client it makes its own.
     HttpRequester(Log log, std::shared_ptr<HttpClient> client, Configuration configuration = {5, 4});
+    // Those that still wait for their turn fail, as if cancelled; those under way go on.
+    ~HttpRequester() override;
+    HttpRequester(const HttpRequester&) = delete;
+    HttpRequester& operator=(const HttpRequester&) = delete;
 
     double Timeout() const;
     // For requests that start from now on.
@@ -38,7 +42,6 @@ public:
 
 private:
     struct State;
-    // Requests under way outlive the requester.
     static Task<HttpResponse> Exchange(std::shared_ptr<State> state, HttpRequest request, std::stop_token stop);
     std::shared_ptr<State> state;
 };
