@@ -444,7 +444,10 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
         const Ref<SceneObject> effect = CreateFromTemplate("effects/" + file);
         ASSERT_TRUE(effect) << file;
         Particles::PlayAll(*effect);
-        EXPECT_TRUE(effect->Get<Particles>()->IsPlaying()) << file;
+        std::vector<Particles*> all;
+        effect->CollectInChildren(all);
+        for (const Particles* one : all) EXPECT_TRUE(one->IsPlaying()) << file;
+        Run(0.05);
     });
     each("figures", [&](const std::string& file) {
         auto& one = player.Add<Figure>();
