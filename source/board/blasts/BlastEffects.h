@@ -1,7 +1,10 @@
 #pragma once
 
+#include <string_view>
+#include <vector>
+
 #include "board/BoardTypes.h"
-#include "engine/core/Geometry.h"
+#include "engine/scene/SceneObject.h"
 
 namespace brisklane {
 using namespace engine;
@@ -22,7 +25,8 @@ struct BlastData {
     float surroundingDelay = 0;
 };
 
-// The table of blasts, and the short pictures of things that break. Shows nothing while nobody can see the board.
+// The table of blasts, and the short pictures of things that break: templates of content/templates/effects. Shows
+// nothing while nobody can see the board.
 class BlastEffects {
 public:
     explicit BlastEffects(LevelManager& level) : level(level) {}
@@ -30,15 +34,30 @@ public:
     // nullptr for a kind without travel and shake.
     const BlastData* GetBlastDataFromType(eBlastType type) const;
 
+    // At a place of the world, turned by so many degrees. It goes after `seconds`; with 0 whoever asked for it ends it.
+    Ref<SceneObject> PlayEffect(std::string_view name, Vec2 place, float seconds = 1, float degrees = 0);
     // A plain piece of a colour bursts.
     void ShowBreak(Vec2 place, int color);
     // The flash over a piece that makes room for another.
     void ShowReplace(Vec2 place);
     void ShowExplosion(Vec2 place, ItemsTypes powerup);
     void StrippedShow(Vec2 place, bool horrizontal);
+    // A ray of light that grows from one place to another in so many seconds, then fades.
+    void ShowRay(Vec2 from, Vec2 to, float seconds, Color color);
+
+    // The light that goes with the colour of a piece, and with power-ups.
+    static Color LightOf(int color);
 
 private:
+    // Most pieces break in great numbers: their pictures are used again.
+    struct Break {
+        Ref<SceneObject> picture;
+        double busyUntil = 0;
+    };
+    SceneObject* GetExplBFromPool();
+
     LevelManager& level;
+    std::vector<Break> breaks;
 };
 
 }  // namespace brisklane

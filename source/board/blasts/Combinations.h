@@ -7,7 +7,8 @@ namespace brisklane {
 
 class LevelManager;
 
-// What two swapped pieces do when power-ups are among them.
+// What two swapped pieces do when power-ups are among them. The effects are centred on the dragged piece, which has
+// already moved into its new cell.
 class Combinations {
 public:
     explicit Combinations(LevelManager& level) : level(level) {}
@@ -19,6 +20,24 @@ public:
     void DetonateTNTAndTNTPhase2(Item& item);
 
 private:
+    void RainbowAndRainbow(Item& item1, Item& item2);
+    void RainbowAndPowerup(Item& item1, Item& item2);
+    void FirecrackerAndFirecracker(Item& item1, Item& item2);
+    void FirecrackerSwitch(Item& item1, Item* item2);
+    void TNTSwitch(Item& item1, Item* item2);
+    void TNTAndStripped(Item& item1, Item& item2);
+    void TNTAndPropeller(Item& item1);
+    void TNTAndTNT(Item& item1, Item& item2);
+    void StrippedAndStripped(Item& item1, Item& item2);
+    void ExplosiveAndExplosive(Item& item1, Item& item2);
+    void ExplosiveAndStripped(Item& item1, Item& item2);
+
+    // The small cross from which a pair with a propeller takes off.
+    void BlastCross(Square& centre);
+    void DetonateTNTAndTNTPhase(Item& item);
+    Item& Dragged(Item& otherwise) const;
+    void PopupScore(int points, const Item& at);
+
     LevelManager& level;
 };
 

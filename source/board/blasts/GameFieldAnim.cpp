@@ -1,7 +1,10 @@
 #include "board/blasts/GameFieldAnim.h"
 
+#include <boost/describe/enum_to_string.hpp>
+
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
+#include "engine/motion/ClipPlayer.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -15,6 +18,8 @@ constexpr float arriveAt = 0.8f;
 constexpr float endAt = 1;
 constexpr float startsRight = 15;
 constexpr float overshoot = -0.2f;
+
+std::string NameOf(ItemsTypes type) { return boost::describe::enum_to_string(type, ""); }
 
 }  // namespace
 
@@ -48,7 +53,31 @@ void GameFieldAnim::EndAnimGamField() {
 
 void GameFieldAnim::SwishSound() { SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::swish, 1)); }
 
-void GameFieldAnim::ShakeGrid(ItemsTypes, float) {}
-void GameFieldAnim::ShakeGrid(ItemsTypes, ItemsTypes, float) {}
+void GameFieldAnim::ShakeGrid(ItemsTypes type, float delay) { ShakeGrid(NameOf(type), "", delay); }
+
+void GameFieldAnim::ShakeGrid(ItemsTypes first, ItemsTypes second, float delay) {
+    const std::string one = NameOf(first), other = NameOf(second);
+    ShakeGrid(one + "-" + other, other + "-" + one, delay);
+}
+
+void GameFieldAnim::ShakeGrid(const std::string& key1, const std::string& key2, float delay) {
+    if (!level.IsSeen()) return;
+    SceneObject& field = *level.GameField;
+    ClipPlayer* player = field.Get<ClipPlayer>();
+    if (!player) {
+        player = &field.Add<ClipPlayer>();
+        player->clips = {"shakes"};
+    }
+    for (const std::string& key : {key1, key2})
+        if (!key.empty() && player->Has(key)) {
+            level.StartOnBoard(Shake(key, delay));
+            return;
+        }
+}
+
+Routine GameFieldAnim::Shake(std::string clip, float delay) {
+    if (delay > 0) co_await Seconds(delay);
+    level.GameField->Get<ClipPlayer>()->Play(clip);
+}
 
 }  // namespace brisklane

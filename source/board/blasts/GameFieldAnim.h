@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "board/BoardTypes.h"
 #include "engine/core/Geometry.h"
 #include "engine/core/Routine.h"
@@ -18,10 +20,13 @@ public:
     void AnimateField(Vec2 place);
     bool IsGameFieldAnimationFinished() const { return !coming; }
 
+    // As content/clips/shakes.xml tells for the power-up or the pair, in either order. Without a clip nothing moves.
     void ShakeGrid(ItemsTypes type, float delay);
     void ShakeGrid(ItemsTypes first, ItemsTypes second, float delay);
 
 private:
+    void ShakeGrid(const std::string& key1, const std::string& key2, float delay);
+    Routine Shake(std::string clip, float delay);
     Routine ComeIn(Vec2 place);
     void EndAnimGamField();
     void SwishSound();

@@ -74,6 +74,8 @@ Routine Item::DestroyCor(Destruction how) {
 
 Routine Item::PlayDestruction(Destruction how) {
     LevelManager& level = Level();
+    // The travel time of an earlier blast that only passed counts no more.
+    if (!how.blastSq || how.blastType == eBlastType::none) destroyDelay = 0;
     if (const BlastData* blast = level.effects->GetBlastDataFromType(how.blastType))
         destroyDelay += blast->blastDislodgeWait + blast->surroundingDelay;
     if (destroyDelay > 0) {
@@ -109,7 +111,7 @@ Routine Item::PlayDestruction(Destruction how) {
         if (IsRocketOrBlast(currentType) && !powerupProcessed) {
             if (!IsTypeStrippedPowerup(currentType)) {
                 co_await Seconds(explosionStart);
-                level.effects->ShowExplosion(Object().WorldPosition(), currentType);
+                level.effects->ShowExplosion(square->Position(), currentType);
             }
             level.fieldAnim->ShakeGrid(currentType, shakeDelay);
             if (!IsTypeStrippedPowerup(currentType)) co_await Seconds(explosionTime);

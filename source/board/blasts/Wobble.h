@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "board/blasts/BlastEffects.h"
+
+namespace brisklane {
+
+// Shakes a picture when blasts pass: a damped spring that swings around its rest.
+class Wobble : public Component {
+public:
+    // The blast arrives so many seconds from now. A later one adds its push and sets the time and the spring anew.
+    void Push(Vec2 force, float delay, const BlastData& blast);
+    void End();
+
+private:
+    struct Impulse {
+        Vec2 force;
+        double time;
+    };
+    Routine Swing();
+
+    std::vector<Impulse> impulses;
+    BlastData spring;
+    double ends = 0;
+    RoutineHandle swinging;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,175 @@
+#include <gmock/gmock.h>
+#include <sstream>
+
+#include "board/blasts/PowerupBlasts.h"
+#include "board/neighbours/Propellers.h"
+#include "board/pieces/Square.h"
+#include "engine/core/Clock.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+using testing::ElementsAreArray;
+using Rows = std::vector<std::string>;
+
+// Only notes what takes off.
+struct Launches : Propellers {
+    Launches() { Register(); }
+    void CreatePropeller(Square*, Vec2, float, ItemsTypes) override { ++count; }
+    int count = 0;
+};
+
+// Nine columns and rows without a match. The pieces stand in the middle and to the right of it.
+std::string BoardWith(std::string_view pieces) {
+    std::array<std::string, 9> rows;
+    for (int row = 0; row < 9; ++row)
+        for (int col = 0; col < 9; ++col) rows[row] += static_cast<char>('A' + (col + 2 * row) % maxColors);
+    rows[4].replace(4, pieces.size(), pieces);
+    return LevelText({rows[0], rows[1], rows[2], rows[3], rows[4], rows[5], rows[6], rows[7], rows[8]});
+}
+
+class BlastsTest : public LevelTest {
+protected:
+    // The board when all blasts are over and nothing has fallen yet, with a dot for every plain piece.
+    Rows AfterBlast() {
+        RunUntil([this] { return !level->moves->IsAllDestoyFinished(); });
+        RunUntil([this] { return level->moves->IsAllDestoyFinished(); });
+        Rows rows = Shown();
+        for (std::string& row : rows)
+            for (char& piece : row) piece = piece == ' ' ? 'x' : piece >= 'A' && piece <= 'F' ? '.' : piece;
+        return rows;
+    }
+};
+
+// Boards after a blast, side by side, with an x for every cell that it emptied. One piece is tapped; the first of two
+// is dragged onto the second. Numbers tell how many propellers take off.
+constexpr std::string_view drawings[] = {
+    R"(h            v            e            t            p:1          r
+.........    ....x....    .........    .........    .........    ..x.....x
+.........    ....x....    .........    .........    .........    x.....x..
+.........    ....x....    ...xxx...    ...xxx...    .........    ....x....
+.........    ....x....    ..xxxxx..    ..xxxxx..    ....x....    ..x.....x
+xxxxxxxxx    ....x....    ..xxxxx..    ..xxxxx..    ...xxx...    x...x.x..
+.........    ....x....    ..xxxxx..    ..xxxxx..    ....x....    ....x....
+.........    ....x....    ...xxx...    ...xxx...    .........    ..x.....x
+.........    ....x....    .........    .........    .........    x.....x..
+.........    ....x....    .........    .........    .........    ....x....)",
+    R"(vh           eh           ve           ee           tt           te
+.....x...    ....xxx..    ....xxx..    .........    .........    .........
+.....x...    ....xxx..    ....xxx..    ...xxxxx.    ..xxxxxxx    ..xxxxxxx
+.....x...    ....xxx..    ....xxx..    ..xxxxxxx    ..xxxxxxx    ..xxxxxxx
+.....x...    xxxxxxxxx    xxxxxxxxx    ..xxxxxxx    ..xxxxxxx    ..xxxxxxx
+xxxxxxxxx    xxxxxxxxx    xxxxxxxxx    ..xxxxxxx    ..xxxtxxx    ..xxxxxxx
+.....x...    xxxxxxxxx    xxxxxxxxx    ..xxxxxxx    ..xxxxxxx    ..xxxxxxx
+.....x...    ....xxx..    ....xxx..    ..xxxxxxx    ..xxxxxxx    ..xxxxxxx
+.....x...    ....xxx..    ....xxx..    ...xxxxx.    ..xxxxxxx    ..xxxxxxx
+.....x...    ....xxx..    ....xxx..    .........    .........    .........)",
+    R"(pt:1         th           vt           pp:3         pe:1         hp:1
+.........    .....x...    ...xxxxx.    .........    .........    .........
+...xxx...    .....x...    ...xxxxx.    .........    .........    .........
+..xxxxx..    xxxxxxxxx    ...xxxxx.    .........    .........    .........
+.xxxxxxx.    xxxxxxxxx    ...xxxxx.    .....x...    .....x...    .....x...
+.xxxxxxx.    xxxxxxxxx    xxxxxxxxx    ....xxx..    ....xxx..    ....xxx..
+.xxxxxxx.    xxxxxxxxx    ...xxxxx.    .....x...    .....x...    .....x...
+..xxxxx..    xxxxxxxxx    ...xxxxx.    .........    .........    .........
+...xxx...    .....x...    ...xxxxx.    .........    .........    .........
+.........    .....x...    ...xxxxx.    .........    .........    .........)",
+    R"(rr           rC           er           rp:16        tr
+xxxxxxxxx    ..x.....x    xxxxxxxxx    ..x.....x    xxxxxxxxx
+xxxxxxxxx    x.....x..    xxxxxxxxx    x.....x..    xxxxxxxxx
+xxxxxxxxx    ....x....    xxxxxxxxx    ....x....    xxxxxxxxx
+xxxxxxxxx    ..x.....x    xxxxxxxxx    ..x.x...x    xxxxxxxxx
+xxxxxxxxx    x...xxx..    xxxxxxxxx    x..xxxx..    xxxxxxxxx
+xxxxxxxxx    ....x....    xxxxxxxxx    ....x....    xxxxxxxxx
+xxxxxxxxx    ..x.....x    xxxxxxxxx    ..x.....x    xxxxxxxxx
+xxxxxxxxx    x.....x..    xxxxxxxxx    x.....x..    xxxxxxxxx
+xxxxxxxxx    ....x....    xxxxxxxxx    ....x....    xxxxxxxxx)",
+};
+
+TEST_F(BlastsTest, EveryPowerupAndPairClearsItsOwnAreaAndTheBoardSettles) {
+    Launches launches;
+    for (std::string_view drawing : drawings) {
+        std::vector<Rows> columns;
+        std::istringstream lines{std::string(drawing)};
+        for (std::string line; std::getline(lines, line);) {
+            std::istringstream cells(line);
+            std::string cell;
+            for (std::size_t column = 0; cells >> cell; ++column) {
+                if (column == columns.size()) columns.emplace_back();
+                columns[column].push_back(cell);
+            }
+        }
+        for (const Rows& column : columns) {
+            SCOPED_TRACE(column[0]);
+            std::istringstream heading(column[0]);
+            std::string pieces, takeOffs;
+            std::getline(heading, pieces, ':');
+            std::getline(heading, takeOffs);
+            launches.count = 0;
+            Play(BoardWith(pieces));
+            const Ref<Item> first = level->GetItem(4, 4), second = level->GetItem(5, 4);
+            if (pieces.size() == 1)
+                Tap({4, 4});
+            else
+                Swap({4, 4}, {5, 4});
+            EXPECT_THAT(AfterBlast(), ElementsAreArray(column.begin() + 1, column.end()));
+            EXPECT_EQ(launches.count, std::stoi("0" + takeOffs));
+            Settle();
+            EXPECT_FALSE(first || (second && pieces.size() == 2));
+            level->Object().Destroy();
+            RunFrame();
+        }
+    }
+}
+
+TEST_F(BlastsTest, PropellersFlyToPiecesAndHitThemWithWhatTheyCarry) {
+    struct Flight {
+        std::string_view pieces;
+        // The cross, and what stands where they arrive. Matches may take more.
+        int atLeast;
+    };
+    for (const Flight& flight : {Flight{"p", 5 + 1}, Flight{"pp", 5 + 3}, Flight{"ph", 5 + 6}, Flight{"pe", 5 + 6}}) {
+        SCOPED_TRACE(flight.pieces);
+        Play(BoardWith(flight.pieces));
+        const std::size_t before = level->GetItems().size();
+        if (flight.pieces.size() == 1)
+            Tap({4, 4});
+        else
+            Swap({4, 4}, {5, 4});
+        Settle();
+        EXPECT_LE(level->GetItems().size(), before - flight.atLeast);
+        level->Object().Destroy();
+        RunFrame();
+    }
+}
+
+TEST_F(BlastsTest, IngredientsOutliveBlastsAndRainbowsDoWhenAskedTo) {
+    for (const bool destroysRainbow : {true, false}) {
+        Play(LevelText({"ABCDE", "CDiFA", "EFerC", "ABCDE", "CDEFA"}));
+        level->blasts->bExplosionDestroysRainbow = destroysRainbow;
+        const Ref<Item> ingredient = level->GetItem(2, 1), rainbow = level->GetItem(3, 2);
+        Tap({2, 2});
+        Settle();
+        EXPECT_TRUE(ingredient);
+        EXPECT_EQ(static_cast<bool>(rainbow), !destroysRainbow);
+        level->Object().Destroy();
+        RunFrame();
+    }
+}
+
+TEST_F(BlastsTest, ABlastThatOnlyPassedDoesNotDelayALaterHit) {
+    Play(LevelText({"BCDEF", "CDhFB", "EFACD", "BDAEF"}));
+    const Ref<Item> passed = level->GetItem(4, 2);
+    Tap({2, 1});
+    Settle();
+    ASSERT_TRUE(passed);
+    const double begun = Clock::GameTime();
+    passed->DestroyItem();
+    RunUntil([&] { return !passed; });
+    EXPECT_LT(Clock::GameTime() - begun, 0.3);
+}
+
+}  // namespace
+}  // namespace brisklane
