@@ -5,6 +5,8 @@
 #include <sstream>
 
 #include "engine/core/Exception.h"
+#include "engine/draw/Sprite.h"
+#include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/config/records/BoostersList.h"
@@ -17,7 +19,7 @@
 #include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/texts/LanguageManager.h"
-#include "tests/kit/WorldTest.h"
+#include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
 namespace {
@@ -105,6 +107,11 @@ TEST_F(ConfigDocuments, AgreeWithEachOther) {
     for (const StreetSale& row : configs.streetSaleConfig->StreetSale)
         for (const StreetSaleData& tier : row.Data) isSold(tier.SaleProductIDAndroid);
 
+    for (const BoosterData& booster : configs.boosterConfig->BoosterList) {
+        EXPECT_TRUE(Sprite::Find(booster.SpritePathPreGame)) << booster.SpritePathPreGame;
+        EXPECT_TRUE(Sprite::Find(booster.SpritePathInGame)) << booster.SpritePathInGame;
+    }
+
     ConfigRecord<OffersConfig> offers;
     ConfigRecord<TaskData> tasks;
     configs.OffersLoaded.Add([&](const auto& loaded) { offers = loaded; });
@@ -157,19 +164,24 @@ TEST_F(ConfigDocuments, EveryTextIdInUseHasAText) {
     }
 }
 
-TEST(ConfigRules, DrawBoostersByWeightAmongThoseNotInfinite) {
+class ConfigRules : public kit::PlayerTest {};
+
+TEST_F(ConfigRules, DrawBoostersByWeightAmongThoseNotInfinite) {
     const BoosterRewardConfig draw{{{BoostType::Stripes, 3}, {BoostType::Rainbow, 5}}};
-    SetLogEnabled(false);  // each draw logs
     std::map<BoostType, int> counts;
-    for (int i = 0; i < 8000; ++i) ++counts[draw.GenerateReward([](BoostType) { return false; })];
-    // A drawn 3 still belongs to the first: one more than its weight.
-    EXPECT_NEAR(counts[BoostType::Stripes], 4000, 250);
+    SetLogEnabled(false);  // each draw logs
+    for (int i = 0; i < 4000; ++i) ++counts[draw.GenerateReward()];
     SetLogEnabled(true);
-    EXPECT_EQ(draw.GenerateReward([](BoostType type) { return type == BoostType::Stripes; }), BoostType::Rainbow);
-    EXPECT_EQ(draw.GenerateReward([](BoostType) { return true; }), BoostType::ExtraMoves);
+    // A drawn 3 still belongs to the first: one more than its weight.
+    EXPECT_NEAR(counts[BoostType::Stripes], 2000, 150);
+
+    InfiniteBoosterManager::AddBooster(BoostType::Stripes, 60);
+    EXPECT_EQ(draw.GenerateReward(), BoostType::Rainbow);
+    InfiniteBoosterManager::AddBooster(BoostType::Rainbow, 60);
+    EXPECT_EQ(draw.GenerateReward(), BoostType::ExtraMoves);
 }
 
-TEST(ConfigRules, RollTheAdvertOfferPerRangeOfLevels) {
+TEST_F(ConfigRules, RollTheAdvertOfferPerRangeOfLevels) {
     const ExtraMoveProbability chance{10, {0, 100}};
     EXPECT_FALSE(chance.IsProbabiltyTrue(9));
     EXPECT_TRUE(chance.IsProbabiltyTrue(10));

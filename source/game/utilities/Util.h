@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <filesystem>
 #include <span>
@@ -12,6 +11,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Geometry.h"
 #include "engine/core/Random.h"
+#include "engine/motion/Tween.h"
 
 namespace engine {
 class SceneObject;
@@ -41,13 +41,11 @@ bool IsEventProbable(float eventProbability);
 // Indices drawn by weight; one may come several times.
 std::vector<int> SelectItemsFromProbabilitiesList(std::span<const int> probabilities, int numOfItemsToSelect);
 
-// The points of a cubic curve in the order of travel: start, two controls, end. The controls stand aside of the
-// straight line by twice the given percentage of its length. The places must differ.
-using BezierPath = std::array<Vec2, 4>;
-// Bends to the left first, then to the right.
-BezierPath GetBezierPath(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage);
-BezierPath GetBezierPathOnesideCurve(Vec2 startPosition, Vec2 endPosition,
-                                     float controlPointMagnitudeDistancePercentage, bool right);
+// Curves for flights, ready for Tween. Their controls stand aside of the straight line by twice the given percentage of
+// its length; the places must differ. The first bends to the left, then to the right; the other to one side.
+CubicPath GetBezierPath(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage);
+CubicPath GetBezierPathOnesideCurve(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage,
+                                    bool right);
 // The place on a half circle around the middle of both points.
 Vec2 SlerpC(Vec2 from, Vec2 to, float t);
 // Through three values: the second at the middle.

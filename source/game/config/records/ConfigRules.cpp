@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 
@@ -15,10 +16,11 @@ bool MiscellaneousData::IsTopTierCountry(std::string_view country) const {
     return std::ranges::find(AdsConfig.TopTierCountries, country) != AdsConfig.TopTierCountries.end();
 }
 
-BoostType BoosterRewardConfig::GenerateReward(const std::function<bool(BoostType)>& isInfinite) const {
+BoostType BoosterRewardConfig::GenerateReward() const {
     std::vector<BoostersCountData> kept;
-    std::ranges::copy_if(BoosterProbabilities, std::back_inserter(kept),
-                         [&](const BoostersCountData& entry) { return !isInfinite(entry.BoosterType); });
+    std::ranges::copy_if(BoosterProbabilities, std::back_inserter(kept), [&](const BoostersCountData& entry) {
+        return !InfiniteBoosterManager::IsActive(entry.BoosterType);
+    });
     engine::LogInfo("{} {}", kept.size(), BoosterProbabilities.size());
 
     const int total = std::accumulate(kept.begin(), kept.end(), 0,

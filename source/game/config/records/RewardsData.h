@@ -1,7 +1,6 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <functional>
 #include <vector>
 
 #include "game/BoardKinds.h"
@@ -27,7 +26,7 @@ struct BoosterRewardConfig {
     std::vector<BoostersCountData> BoosterProbabilities;
 
     // Leaves out what the player has on an infinite timer; ExtraMoves when nothing is left.
-    BoostType GenerateReward(const std::function<bool(BoostType)>& isInfinite) const;
+    BoostType GenerateReward() const;
 };
 BOOST_DESCRIBE_STRUCT(BoosterRewardConfig, (), (BoosterProbabilities))
 
