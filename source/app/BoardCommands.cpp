@@ -172,7 +172,12 @@ void RemoteHand::AddBoard() {
                              if (what == "settled")
                                  StepUntil(IsSettled, limit, rest);
                              else if (what == "state")
-                                 StepUntil([&name] { return name == NameOf(Level().gameStatus()); }, limit, rest);
+                                 StepUntil(
+                                     [&name] {
+                                         const LevelManager* level = LevelManager::Instance;
+                                         return level && name == NameOf(level->gameStatus());
+                                     },
+                                     limit, rest);
                              else
                                  untilSeen(rest);
                          }};
