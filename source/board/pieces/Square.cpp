@@ -192,7 +192,8 @@ void Square::RemoveTopLayer() {
 
     const bool collected = level.goals->CheckCollectedTarget(*this, look ? look->TopLayer() : nullptr, layer);
     SoundBase::PlaySquareDestroySnd(type, layer);
-    if (look) look->RemoveTopLayer(!collected);
+    const bool splinters = !collected && level.effects->ShowLayerBreak(Position(), type);
+    if (look) look->RemoveTopLayer(!collected && !splinters);
 
     --blocks;
     if (type != SquareTypes::WIREBLOCK) data->blockCount = blocks;
