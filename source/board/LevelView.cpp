@@ -7,6 +7,7 @@
 #include "board/level_text/FeatureTexts.h"
 #include "board/level_text/StartBoard.h"
 #include "board/pieces/DrawOrder.h"
+#include "board/pieces/Outline.h"
 #include "board/pieces/SquareLook.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -22,19 +23,6 @@ constexpr float cellsPerUnit = 2.75f;
 // Room for the arrows below the collectors.
 constexpr float collectorShift = 0.3f;
 constexpr Vec2 arrowPlace{0, -0.8f};
-
-struct OutlinePiece {
-    const char* sprite;
-    float degrees;
-};
-
-void AddOutline(Square& square, OutlinePiece piece) {
-    SceneObject& object = SceneObject::Create("Outline", &square.Object());
-    object.SetRotation(piece.degrees);
-    auto& renderer = object.Add<SpriteRenderer>();
-    renderer.sprite = piece.sprite;
-    renderer.order = orderOutline;
-}
 
 }  // namespace
 
@@ -218,33 +206,8 @@ void LevelView::GenerateLevelItems() {
 }
 
 void LevelView::GenerateOutlineNew() {
-    for (Square* square : squares) {
-        const auto playable = [square](int colDelta, int rowDelta) {
-            const Square* neighbour = square->GetNeighbor(colDelta, rowDelta);
-            return neighbour && !neighbour->IsNone();
-        };
-        const bool left = playable(-1, 0), right = playable(1, 0), above = playable(0, -1), below = playable(0, 1);
-        if (square->IsNone()) {
-            constexpr const char* inner = "board/border_inner";
-            if (left && above) AddOutline(*square, {inner, 180});
-            if (right && above) AddOutline(*square, {inner, 90});
-            if (left && below) AddOutline(*square, {inner, -90});
-            if (right && below) AddOutline(*square, {inner, 0});
-            continue;
-        }
-        const bool leftAbove = playable(-1, -1), rightAbove = playable(1, -1);
-        const bool leftBelow = playable(-1, 1), rightBelow = playable(1, 1);
-        constexpr const char* outer = "board/border_outer";
-        constexpr const char* straight = "board/border_straight";
-        if (!left && !above && !leftAbove) AddOutline(*square, {outer, 0});
-        if (!right && !above && !rightAbove) AddOutline(*square, {outer, -90});
-        if (!left && !below && !leftBelow) AddOutline(*square, {outer, 90});
-        if (!right && !below && !rightBelow) AddOutline(*square, {outer, 180});
-        if (!left && !leftAbove && above) AddOutline(*square, {straight, 90});
-        if (!above && !rightAbove && right) AddOutline(*square, {straight, 0});
-        if (!right && !rightBelow && below) AddOutline(*square, {straight, -90});
-        if (!below && !leftBelow && left) AddOutline(*square, {straight, 180});
-    }
+    DrawOutline(squares, [](const Square& square) { return !square.IsNone(); },
+                {"board/border_outer", "board/border_straight", "board/border_inner", orderOutline});
 }
 
 }  // namespace brisklane

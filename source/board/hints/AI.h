@@ -7,24 +7,35 @@
 namespace brisklane {
 
 class LevelManager;
+struct PossibleMove;
 
 // Finds moves and shows one to a player who hesitates.
 class AI {
 public:
     explicit AI(LevelManager& level) : level(level) {}
 
+    // A board without pieces counts as having a move. With `bShowTip` the best one becomes the next hint.
     bool IsMovePossible(bool bShowTip);
     // Starts the wait for the next hint, or the reshuffle when there is no move.
     void StartRoutine_CheckPossibleCombine();
     // Clears everything that a hint put on the board.
     void OnMove();
+    // Around the cells of a move that a lesson asks for, until the border is cleared.
     void StartRoutine_CreateFTUEBorder(const std::vector<Square*>& nextMoveSqueres);
     void ClearBorder();
 
     bool allowShowTip = false;
 
 private:
+    Routine CheckPossibleCombine();
+    Routine ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement);
+    void CreateBorder(const std::vector<Cell>& cells);
+
     LevelManager& level;
+    RoutineHandle search;
+    RoutineHandle hint;
+    std::vector<Ref<Item>> nextMoveItems;
+    std::vector<Ref<SceneObject>> goSqBorders;
 };
 
 }  // namespace brisklane

@@ -13,6 +13,7 @@ enum DrawOrder {
     orderPiece = 10,
     orderObstacle = 20,
     orderWall = 30,
+    orderHint = 35,
     orderFlying = 40,
 };
 

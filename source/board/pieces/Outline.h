@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "board/pieces/Square.h"
+
+namespace brisklane {
+
+// The pictures of a border, and where they lie among the board's layers.
+struct OutlineLook {
+    const char* outer;
+    const char* straight;
+    const char* inner;
+    int order;
+};
+
+// Draws a border around the cells that lie inside. Gives its parts, each below its cell.
+std::vector<Ref<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
+                                          const std::function<bool(const Square&)>& isInside, const OutlineLook& look);
+
+}  // namespace brisklane
