@@ -1,24 +1,199 @@
 #include "board/generation/DynamicDifficulty.h"
 
+#include <cmath>
+
 #include "board/LevelManager.h"
+#include "board/generation/PieceColors.h"
+#include "board/generation/PowerupSeeder.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/moves/MoveCycle.h"
 #include "board/neighbours/PlayerState.h"
+#include "engine/core/Clock.h"
+#include "engine/data/Preferences.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/utilities/Util.h"
 
 namespace brisklane {
 
-// Refills are neutral yet.
+namespace {
+
+constexpr const char* lastPlayedKey = "APLastPlayedTime";
+constexpr const char* lossDeltaKey = "offlineConsecutiveLossSPDelta";
+
+constexpr float percentLimitUsedToConsiderAbortAsLoss = 50;
+
+// By skill level: how far the goals may lag behind the moves before the refills help, and how far they may be ahead
+// before the refills hinder. The better the player, the later comes the help.
+constexpr std::array<float, skillLevels> makeEasyThresholds{5, 10, 15, 22, 30};
+constexpr std::array<float, skillLevels> makeHardThresholds{-60, -50, -40, -32, -25};
+
+// The end of a level is left to chance, and so are deep cascades.
+constexpr int dynamicDifficultyStopForLastN = 3;  // moves or seconds
+constexpr int dynamicDifficultyOperatesOverNCombos = 1;
+
+constexpr float makeEasyProbDropP1 = 0.4f;
+constexpr float makeEasyProbDropP2 = 3;
+
+struct PrelevelPowerupPLUO {
+    ItemsTypes type;
+    int PLUODelta;
+};
+constexpr PrelevelPowerupPLUO prelevelPowerupPLUODeltas[] = {
+    {ItemsTypes::VERTICAL_STRIPPED, -3},
+    {ItemsTypes::HORIZONTAL_STRIPPED, -3},
+    {ItemsTypes::EXPLOSIVE, -4},
+    {ItemsTypes::PROPELLER, -3},
+    {ItemsTypes::TNT, -6},
+    {ItemsTypes::RAINBOW, -8},
+};
+
+// "12-25-2026 1:05:09 PM", in universal time.
+std::string WriteMoment(Moment moment) {
+    const auto day = std::chrono::floor<std::chrono::days>(moment);
+    const std::chrono::year_month_day date(day);
+    const std::chrono::hh_mm_ss time(std::chrono::floor<std::chrono::seconds>(moment - day));
+    return fmt::format("{:02}-{:02}-{:04} {}:{:02}:{:02} {}", static_cast<unsigned>(date.month()),
+                       static_cast<unsigned>(date.day()), static_cast<int>(date.year()),
+                       std::chrono::make12(time.hours()).count(), time.minutes().count(), time.seconds().count(),
+                       std::chrono::is_pm(time.hours()) ? "PM" : "AM");
+}
+
+std::optional<Moment> ReadMoment(const std::string& text) {
+    unsigned month = 0, day = 0, hour = 0, minute = 0, second = 0;
+    int year = 0;
+    char half = 0;
+    if (std::sscanf(text.c_str(), "%2u-%2u-%4d %2u:%2u:%2u %cM", &month, &day, &year, &hour, &minute, &second, &half) !=
+        7)
+        return {};
+    const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
+    if (!date.ok() || hour < 1 || hour > 12 || minute > 59 || second > 59) return {};
+    const Moment moment = std::chrono::sys_days(date) + std::chrono::hours(hour % 12 + (half == 'P' ? 12 : 0)) +
+                          std::chrono::minutes(minute) + std::chrono::seconds(second);
+    // Any other way to write it is damage.
+    return WriteMoment(moment) == text ? std::optional(moment) : std::nullopt;
+}
+
+}  // namespace
+
+// --- skill
+
 int DynamicDifficulty::GetSkillPoints() const { return PlayerState::Get().SkillPoints(); }
-void DynamicDifficulty::AddSkillPoints(int delta) { PlayerState::Get().SetSkillPoints(GetSkillPoints() + delta); }
+
+void DynamicDifficulty::AddSkillPoints(int delta) {
+    int points = std::max(GetSkillPoints() + delta, 0);
+    const auto& config = LoadedGameConfigurations::Instance().miscellaneousConfigs;
+    if (config && !config->PlayerSkillLevelConfigData.SkillPointBands.empty())
+        points = std::min(points, config->PlayerSkillLevelConfigData.SkillPointBands.back());
+    PlayerState::Get().SetSkillPoints(points);
+    UpdatePlayerSkill();
+}
+
 void DynamicDifficulty::UpdatePlayerSkill() { level.playerSkillLevel = PlayerState::Get().SkillLevel(); }
-int DynamicDifficulty::GetOfflineConsecutiveLossSPDelta() const { return 0; }
-void DynamicDifficulty::SetOfflineConsecutiveLossSPDelta(int) {}
-void DynamicDifficulty::SaveLastPlayedTime() {}
-void DynamicDifficulty::ProcessLastUnplayedTime() {}
+
+void DynamicDifficulty::CountLostLevel() {
+    if (GetPercentLimitUsed() <= percentLimitUsedToConsiderAbortAsLoss || level.score->GetCurrLevelScore() > 0) return;
+    AddSkillPoints(level.LC.spDeltaLoss);
+    AddSkillPoints(GetOfflineConsecutiveLossSPDelta());
+}
+
+int DynamicDifficulty::GetOfflineConsecutiveLossSPDelta() const { return Preferences::GetInt(lossDeltaKey); }
+void DynamicDifficulty::SetOfflineConsecutiveLossSPDelta(int delta) { Preferences::SetInt(lossDeltaKey, delta); }
+
+void DynamicDifficulty::SaveLastPlayedTime() { Preferences::SetText(lastPlayedKey, WriteMoment(Clock::UtcNow())); }
+
+void DynamicDifficulty::ProcessLastUnplayedTime() {
+    const std::string stored = Preferences::GetText(lastPlayedKey);
+    const LevelConfig& text = level.LC;
+    // A level without this rule leaves the moment to one that has it.
+    if (stored.empty() || !level.levelLoaded || text.offlineSkillPtReduction_XHrs == 0 || level.nCurrLevelStarts == 0)
+        return;
+    if (const auto left = ReadMoment(stored)) {
+        const double hours = std::chrono::duration<double, std::ratio<3600>>(Clock::UtcNow() - *left).count();
+        if (hours > text.offlineSkillPtReduction_XHrs) {
+            const double loss = hours * text.offlineSkillPtReduction_AmtPerXHrs / text.offlineSkillPtReduction_XHrs;
+            AddSkillPoints(-static_cast<int>(std::min<double>(loss, text.offlineSkillPtReduction_AmtMax)));
+            SetOfflineConsecutiveLossSPDelta(text.offlineSkillPtReduction_PostLoss);
+        }
+    }
+    Preferences::Delete(lastPlayedKey);
+}
+
+// --- refills
+
 float DynamicDifficulty::GetPercentLimitUsed() const {
     return level.LC.limit > 0 ? (level.LC.limit - level.Limit) * 100.0f / level.LC.limit : 0;
 }
-void DynamicDifficulty::UpdatePrelevelPowerupPLUODelta(ItemsTypes) {}
-RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool) { return {.genFrom = genFrom}; }
-float DynamicDifficulty::GetMakeEasyProb(int) const { return 0; }
-float DynamicDifficulty::GetMakeEasyTargetColorProb(int) const { return 0; }
+
+void DynamicDifficulty::UpdatePrelevelPowerupPLUODelta(ItemsTypes type) {
+    for (const PrelevelPowerupPLUO& delta : prelevelPowerupPLUODeltas)
+        if (delta.type == type) prelevelPowerupPLUODelta += delta.PLUODelta;
+}
+
+float DynamicDifficulty::GetLag() const {
+    const int offset =
+        level.LC.percentLimitUsedOffset[static_cast<int>(level.playerSkillLevel)] + prelevelPowerupPLUODelta;
+    return static_cast<float>(offset) + GetPercentLimitUsed() - level.goals->GetPercentTargetsCompleted(false);
+}
+
+bool DynamicDifficulty::IsLastPhase() const {
+    return level.LC.limitType == LIMIT::TIME ? level.Limit < 2 : level.moves->moveID >= level.LC.limit;
+}
+
+RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool falling) {
+    RefillPlan plan{.genFrom = genFrom};
+    PowerupSeeder& seeding = *level.seeding;
+    seeding.bCurrFallGenPowerups = falling && seeding.IsWithinPowerupLimits();
+    seeding.bCurrFallGenPowerupPatterns = falling && seeding.IsWithinPatternLimits();
+
+    bool makeHard = false;
+    if (falling && level.Limit > dynamicDifficultyStopForLastN) {
+        const int skill = static_cast<int>(level.playerSkillLevel);
+        if (level.moves->combo <= dynamicDifficultyOperatesOverNCombos) {
+            const float lag = GetLag();
+            plan.makeEasy = lag > makeEasyThresholds[skill];
+            makeHard = lag < makeHardThresholds[skill];
+        }
+        const int color = level.goals->GetItemColorPendingCollection();
+        if (color >= 0 && color < level.LC.colorLimit && level.colors->GetColProbBasedOnItemGenConfig(color) != 0)
+            plan.colPendingCollection = color;
+        if (plan.makeEasy)
+            plan.genFrom = plan.colPendingCollection < 0 ? GenFrom::MakeEasy : GenFrom::Specified;
+        else if (makeHard)
+            plan.genFrom = GenFrom::MakeHard;
+    }
+
+    const auto mayStill = [&](bool& open, const SeedingLimits& limits) {
+        const float chance = IsLastPhase()   ? limits.genProbLastMoveOrTime
+                             : makeHard      ? limits.genProbMakeHard
+                             : plan.makeEasy ? limits.genProbMakeEasy
+                                             : limits.genProbMakeNeutral;
+        open = open && Util::IsEventProbable(chance) && !level.goals->AllTargetsAchieved();
+    };
+    mayStill(seeding.bCurrFallGenPowerups, level.LC.powup);
+    mayStill(seeding.bCurrFallGenPowerupPatterns, level.LC.powupPattern);
+    return plan;
+}
+
+float DynamicDifficulty::GetMakeEasyProb(int nItemsGenerated) const {
+    return MakeEasyProbProcessDrop(static_cast<float>(level.LC.makeEasyProb[static_cast<int>(level.playerSkillLevel)]),
+                                   nItemsGenerated);
+}
+float DynamicDifficulty::GetMakeEasyTargetColorProb(int nItemsGenerated) const {
+    return MakeEasyProbProcessDrop(
+        static_cast<float>(level.LC.makeEasyTargetColorProb[static_cast<int>(level.playerSkillLevel)]),
+        nItemsGenerated);
+}
+
+float MakeEasyProbProcessDrop(float prob, int nItemsGenerated, eMakeEasyProbDropFunc makeEasyDropFunc) {
+    const float made = static_cast<float>(nItemsGenerated);
+    if (makeEasyDropFunc == eMakeEasyProbDropFunc::Exponential)
+        return std::max(prob / std::pow(makeEasyProbDropP2, made / makeEasyProbDropP1), 0.0f);
+    const float angle = makeEasyProbDropP1 * made;
+    if (angle == 0) return prob;
+    return std::max(prob * (makeEasyDropFunc == eMakeEasyProbDropFunc::Cos ? std::cos(angle) : std::sin(angle) / angle),
+                    0.0f);
+}
 
 }  // namespace brisklane

@@ -19,15 +19,23 @@ class DynamicDifficulty {
 public:
     explicit DynamicDifficulty(LevelManager& level) : level(level) {}
 
+    // --- the player's skill
     int GetSkillPoints() const;
+    // Within what the configuration's bands cover.
     void AddSkillPoints(int delta);
     void UpdatePlayerSkill();
+    // Lost or left: costs skill when the level was never won and was really tried.
+    void CountLostLevel();
+    // Added to every loss after a long absence, until the next win.
     int GetOfflineConsecutiveLossSPDelta() const;
     void SetOfflineConsecutiveLossSPDelta(int delta);
     void SaveLastPlayedTime();
+    // A long absence costs skill.
     void ProcessLastUnplayedTime();
 
+    // --- the refills
     float GetPercentLimitUsed() const;
+    // For a power-up that the player brought along: it shifts what counts as being behind.
     void UpdatePrelevelPowerupPLUODelta(ItemsTypes type);
     // Also decides whether the refill may seed power-ups and patterns.
     RefillPlan UpdateDynamiDifficultyParams(GenFrom genFrom, bool falling);
@@ -35,12 +43,20 @@ public:
     float GetMakeEasyProb(int nItemsGenerated) const;
     float GetMakeEasyTargetColorProb(int nItemsGenerated) const;
 
-    float prelevelPowerupPLUODelta = 0;
+    int prelevelPowerupPLUODelta = 0;
     PlayerSkillLevel playerSkillLevelAtStart = PlayerSkillLevel::SL_3;
     int skillPointsAtStart = 0;
 
 private:
+    // The share of the limit that is used, less the share of the goals that is done, both in percent.
+    float GetLag() const;
+    bool IsLastPhase() const;
+
     LevelManager& level;
 };
+
+// A chance that falls with every piece of a refill.
+float MakeEasyProbProcessDrop(float prob, int nItemsGenerated,
+                              eMakeEasyProbDropFunc makeEasyDropFunc = eMakeEasyProbDropFunc::Cos);
 
 }  // namespace brisklane

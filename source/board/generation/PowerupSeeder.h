@@ -24,7 +24,10 @@ public:
     // A power-up formed on the board.
     void UpdateOnPowerupsGenerated(ItemsTypes type, Vec2 spawnPosition);
 
-    // Whether the running refill may seed.
+    // Neither the move nor the board has its most.
+    bool IsWithinPowerupLimits() const;
+    bool IsWithinPatternLimits() const;
+    // Whether the running refill may seed; decided by the difficulty.
     bool bCurrFallGenPowerups = false;
     bool bCurrFallGenPowerupPatterns = false;
     int nPowupGeneratedInCurrMove = 0;

@@ -1,0 +1,92 @@
+#include <gmock/gmock.h>
+
+#include "board/generation/DynamicDifficulty.h"
+#include "board/generation/PieceColors.h"
+#include "board/goals/Goals.h"
+#include "board/neighbours/PlayerState.h"
+#include "engine/data/Preferences.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+const std::initializer_list<std::string_view> rows = {"BCDEF", "CDEFB", "AACDE", "BEAEF"};
+
+struct SkilledPlayer : PlayerState {
+    SkilledPlayer() { Register(); }
+    std::optional<std::string> GetLevelText(int) override { return {}; }
+    int SkillPoints() override { return points; }
+    void SetSkillPoints(int newPoints) override { points = newPoints; }
+    int points = 300;
+};
+
+class DifficultyTest : public LevelTest {
+protected:
+    SkilledPlayer player;
+};
+
+TEST_F(DifficultyTest, ALongAbsenceCostsSkill) {
+    struct Case {
+        double hours;
+        int loss;
+    };
+    Play(LevelText(rows,
+                   "offlineSkillPtReduction_XHrs 4\nofflineSkillPtReduction_AmtPerXHrs 10\n"
+                   "offlineSkillPtReduction_AmtMax 50\nofflineSkillPtReduction_PostLoss 10\n"
+                   "Item Gen Cols 99\n"));
+    for (const Case& test : {Case{10, 25}, Case{30, 50}, Case{3.9, 0}}) {
+        player.points = 300;
+        level->difficulty->SetOfflineConsecutiveLossSPDelta(0);
+        level->AppFocused(false);
+        Clock::MoveWallClock(std::chrono::seconds(static_cast<int>(test.hours * 3600)));
+        level->AppFocused(true);
+        EXPECT_EQ(player.points, 300 - test.loss) << test.hours;
+        EXPECT_EQ(level->difficulty->GetOfflineConsecutiveLossSPDelta(), test.loss > 0 ? 10 : 0) << test.hours;
+        EXPECT_FALSE(Preferences::Has("APLastPlayedTime"));
+    }
+    Preferences::SetText("APLastPlayedTime", "13-45-2026 1:00:00 PM");
+    level->AppFocused(true);
+    EXPECT_EQ(player.points, 300);
+    level->difficulty->AddSkillPoints(-1000);
+    EXPECT_EQ(player.points, 0);
+}
+
+TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
+    struct Case {
+        int movesLeft;
+        int goalLeft;
+        int combo;
+        GenFrom source;
+        bool makeEasy;
+    };
+    using enum GenFrom;
+    const Case cases[] = {
+        {15, 20, 0, Specified, true},      {15, 10, 0, ItemGenConfig, false},
+        {28, 4, 0, MakeHard, false},       {3, 20, 0, ItemGenConfig, false},  // the end is left to chance
+        {15, 20, 2, ItemGenConfig, false},                                    // and so is a deep cascade
+    };
+    Play(LevelText(rows, "TARGETS ITEM2:20\nItem Gen Cols 99\n"));
+    for (auto& weights : level->LC.itemGenConfig) weights[1][0] = 20;
+    for (const Case& test : cases) {
+        level->Limit = test.movesLeft;
+        level->goals->GetTargets()[0].left = test.goalLeft;
+        level->moves->combo = test.combo;
+        const RefillPlan plan = level->difficulty->UpdateDynamiDifficultyParams(ItemGenConfig, true);
+        EXPECT_EQ(plan.genFrom, test.source) << test.movesLeft << " " << test.goalLeft;
+        EXPECT_EQ(plan.makeEasy, test.makeEasy) << test.movesLeft << " " << test.goalLeft;
+    }
+    // A colour that the level never makes is not forced.
+    for (auto& weights : level->LC.itemGenConfig) weights[1][0] = 0;
+    level->Limit = 15;
+    level->goals->GetTargets()[0].left = 20;
+    level->moves->combo = 0;
+    EXPECT_EQ(level->difficulty->UpdateDynamiDifficultyParams(ItemGenConfig, true).genFrom, MakeEasy);
+}
+
+TEST_F(DifficultyTest, HelpFadesWithinARefill) {
+    const float expected[] = {50, 46.05f, 34.84f, 18.12f, 0, 0};
+    for (int made = 0; made < 6; ++made) EXPECT_NEAR(MakeEasyProbProcessDrop(50, made), expected[made], 0.01) << made;
+}
+
+}  // namespace
+}  // namespace brisklane
