@@ -21,6 +21,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioMixer.h"
+#include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 
 namespace brisklane {
@@ -72,7 +74,10 @@ App::App(const Options& asked) : options(asked) {
         const std::optional<std::string> text = ReadFile(options.level);
         if (!text) throw Exception("There is no level text " + options.level);
         LevelManager::GivenText = *text;
-        LanguageManager::Instance().LoadBuiltInTexts();  // the first scene would have done it
+        // The first scenes would have done it.
+        LanguageManager::Instance().LoadBuiltInTexts();
+        SoundBase::Init();
+        MusicBase::Init();
         Scenes::LoadAlone("game");
     }
     lastFrame = Clock::RealTime();

@@ -28,6 +28,7 @@
 #include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/neighbours/Tutorial.h"
+#include "board/panel/LevelPanel.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -41,7 +42,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 #include "game/sound/MusicBase.h"
-#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
@@ -61,8 +61,6 @@ Event<int> LevelManager::OnLevelBroken;
 
 namespace {
 
-// The share of the limit, in percent, from which on a lost level costs skill.
-constexpr float percentLimitUsedToConsiderAbortAsLoss = 50;
 constexpr int hurrySeconds = 25;
 constexpr double failedPopupDelay = 1;
 constexpr double extraMovesDelay = 0.2;
@@ -141,8 +139,6 @@ void LevelManager::Start() {
     difficulty->UpdatePlayerSkill();
     difficulty->playerSkillLevelAtStart = playerSkillLevel;
     difficulty->skillPointsAtStart = difficulty->GetSkillPoints();
-    Activate(targetsRoot, false);
-    Activate(bonusRoot, false);
 
     if (!PlayerState::Exists() && GivenText.empty()) {
         OnMenuPlay();
@@ -196,7 +192,6 @@ void LevelManager::SetGameStatus(GameState state) {
     if (std::exchange(status, state) == GameState::Pause) Clock::SetTimeScale(1);
     switch (state) {
         case GameState::PrepareGame:
-            Activate(bonusRoot, false);
             ++passLevelCounter;
             PlayMusic();
             PrepareGame();
@@ -218,6 +213,7 @@ void LevelManager::SetGameStatus(GameState state) {
             break;
         case GameState::PreWinAnimations:
             MovesLeft = Limit;
+            Activate(btnPause, false);
             bonus->Start();
             break;
         case GameState::Win:
@@ -282,10 +278,6 @@ bool LevelManager::LoadLevel() {
         OnLevelBroken(currentLevel);
         return false;
     }
-    const bool timed = LC.limitType == LIMIT::TIME;
-    Activate(iconTime, timed);
-    Activate(iconMove, !timed);
-    if (movesTimeTxt) movesTimeTxt->text = LanguageManager::Instance().GetTextFromID(timed ? "strTime" : "strMoves");
     return true;
 }
 
@@ -321,7 +313,6 @@ void LevelManager::PrepareGame() {
     goals->Reset();
     score->Reset();
     generation->bHandlingNoMatches = false;
-    Activate(targetsRoot, false);
     GameField->SetPosition({});
     if (!LoadLevel()) {
         SetGameStatus(GameState::PlayScreen);
@@ -407,11 +398,7 @@ Routine LevelManager::TimeTick() {
 
 void LevelManager::CountLoss() {
     ++nCurrLevelFails;
-    const float used = LC.limit > 0 ? (LC.limit - Limit) * 100.0f / LC.limit : 100;
-    if (used > percentLimitUsedToConsiderAbortAsLoss && score->GetCurrLevelScore() <= 0) {
-        difficulty->AddSkillPoints(LC.spDeltaLoss);
-        difficulty->AddSkillPoints(difficulty->GetOfflineConsecutiveLossSPDelta());
-    }
+    difficulty->CountLostLevel();
     OnPreFailed();
     if (PlayerState::Exists())
         CallLater(failedPopupDelay, [] { LevelScreens::Get().OpenPopup(eGamePopups::PREFAILED_INGAME); });

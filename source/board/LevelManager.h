@@ -22,6 +22,7 @@ class GameFieldAnim;
 class Goals;
 class HiddenObjectManager;
 class LevelGeneration;
+class LevelPanel;
 class LevelReports;
 class MoveCycle;
 class PartitionManager;
@@ -120,12 +121,8 @@ public:
     Ref<SceneObject> Level;
     Ref<SceneObject> PlayScreen;
     Ref<SceneObject> btnPause;
-    // The goal bar, its slots as children, and the coin counter that takes its place at the end.
-    Ref<SceneObject> targetsRoot;
-    Ref<SceneObject> bonusRoot;
-    Ref<SceneObject> iconMove;
-    Ref<SceneObject> iconTime;
-    Ref<Label> movesTimeTxt;
+    // Goals, moves, score and praise.
+    Ref<LevelPanel> panel;
     Ref<Label> extraMoveTxt;
 
     // Reads the text of the current level; false when it can't be played.
@@ -165,8 +162,6 @@ private:
     int passLevelCounter = 0;
     float postLoadingBannerDelay = 1.5f;
 };
-BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),
-                      (Level, PlayScreen, btnPause, targetsRoot, bonusRoot, iconMove, iconTime, movesTimeTxt,
-                       extraMoveTxt))
+BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView), (Level, PlayScreen, btnPause, panel, extraMoveTxt))
 
 }  // namespace brisklane

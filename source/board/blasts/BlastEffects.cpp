@@ -51,17 +51,6 @@ constexpr PieceLight pieceLights[maxColors] = {
 };
 constexpr Color powerupLight{0.75f, 0.55f, 1, 1};
 
-struct LayerBreak {
-    SquareTypes type;
-    const char* effect;
-};
-constexpr LayerBreak layerBreaks[] = {
-    {SquareTypes::BLOCK, "break_ice"},
-    {SquareTypes::WIREBLOCK, "break_wire"},
-    {SquareTypes::SOLIDBLOCK, "break_stone"},
-    {SquareTypes::THRIVING, "break_vine"},
-};
-
 constexpr std::size_t breakPoolSize = 100;
 constexpr double breakTime = 3;
 constexpr float longExplosion = 1.5f;
@@ -114,11 +103,6 @@ void BlastEffects::ShowBreak(Vec2 place, int color) {
     picture->SetWorldPosition(place);
     for (const auto& child : picture->Children()) child->SetActive(child->name == pieceLights[color].name);
     Particles::PlayAll(*picture);
-}
-
-bool BlastEffects::ShowLayerBreak(Vec2 place, SquareTypes type) {
-    const auto found = std::ranges::find(layerBreaks, type, &LayerBreak::type);
-    return found != std::end(layerBreaks) && PlayEffect(found->effect, place);
 }
 
 void BlastEffects::ShowReplace(Vec2 place) { PlayEffect("replace", place); }

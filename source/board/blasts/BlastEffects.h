@@ -38,8 +38,6 @@ public:
     Ref<SceneObject> PlayEffect(std::string_view name, Vec2 place, float seconds = 1, float degrees = 0);
     // A plain piece of a colour bursts.
     void ShowBreak(Vec2 place, int color);
-    // An obstacle's layer splinters; false for a kind that has no picture of it.
-    bool ShowLayerBreak(Vec2 place, SquareTypes type);
     // The flash over a piece that makes room for another.
     void ShowReplace(Vec2 place);
     void ShowExplosion(Vec2 place, ItemsTypes powerup);

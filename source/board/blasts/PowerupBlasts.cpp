@@ -34,9 +34,7 @@ Item* PowerupBlasts::VictimOn(const Square& square) const {
 void PowerupBlasts::Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
     if (square.IsNone()) return;
     const Ref<Item> item = square.item;
-    // The wire around a piece takes the hit itself, when the blast has come to it.
-    const bool wired = !square.DestroyWillRemoveItem() && item && item->currentType != ItemsTypes::SPECIAL;
-    if (Item* victim = wired ? nullptr : VictimOn(square))
+    if (Item* victim = VictimOn(square))
         victim->DestroyItem({.byPowerup = true, .blastSq = &centre, .blastType = blastType});
     else if (&square != &centre || !sparesCentre)
         square.DestroyBlock({.byPowerup = true, .blastSq = &centre, .blastType = blastType, .bSendItemHit = true});

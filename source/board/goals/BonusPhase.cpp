@@ -1,15 +1,297 @@
 #include "board/goals/BonusPhase.h"
 
+#include "board/Areas.h"
 #include "board/LevelManager.h"
+#include "board/cascade/Cascade.h"
+#include "board/features/SpecialItems.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/matching/Matches.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/BoardObjects.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/neighbours/PlayerState.h"
+#include "board/neighbours/WeeklyQuest.h"
+#include "board/panel/LevelPanel.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/data/Preferences.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/RewardsData.h"
+#include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
-// Leftover moves are worth nothing yet: a won level ends at once.
-void BonusPhase::InitTargetsAndBonus() { level.goals->InitTargets(); }
-void BonusPhase::Start() { level.score->OnPreWinEnd(); }
-void BonusPhase::SkipPreWin() {}
-Routine BonusPhase::CollectBonus(Ref<Square>) { co_return; }
+namespace {
+
+// The first level whose leftover moves turn into power-ups, and the seconds of a timed level that make one.
+constexpr int bonusGameActivationLevel = 2;
+constexpr int bonusGameSecsToPowerup = 5;
+
+// In seconds.
+constexpr double bonusGameLevelCompletedTextDelay = 0.5;
+constexpr double labelTime = 1;
+constexpr double bonusGamePowerpFormationStartDelay = 4.5;
+constexpr double bonusTrailDelay = 0.12;
+constexpr double restAfterConversion = 1;
+constexpr double bonusGameNextPowerupDetonationDelay = 0.1;
+constexpr double restBeforeFall = 0.1;
+constexpr double restAtEnd = 1;
+constexpr float shortestCoinFlight = 0.83f;
+constexpr float longestCoinFlight = 1.25f;
+
+// Units of the world a second. Where no counter is seen, the trails come from its usual place.
+constexpr float bonusTrailSpeed = 14;
+constexpr Vec2 usualCounterPlace{0, 6};
+
+// The show goes on when the board has not come to rest for so long, and ends after so many rounds.
+constexpr double longestUnrest = 20;
+constexpr int mostRounds = 50;
+
+struct BonusPower {
+    ItemsTypes type;
+    // Of a leftover move turning into it.
+    float weight;
+    // Coins, when it is destroyed.
+    int reward;
+};
+constexpr BonusPower bonusPowers[] = {
+    {ItemsTypes::HORIZONTAL_STRIPPED, 35, 1},
+    {ItemsTypes::VERTICAL_STRIPPED, 35, 1},
+    {ItemsTypes::EXPLOSIVE, 30, 1},
+    {ItemsTypes::PROPELLER, 0, 1},
+    {ItemsTypes::TNT, 0, 1},
+    {ItemsTypes::RAINBOW, 0, 1},
+};
+
+void React(CharacterState state) {
+    LevelCharacter::Get().SetState(CharacterState::Idle);
+    LevelCharacter::Get().SetState(state);
+}
+
+}  // namespace
+
+const GenericRewardData* BonusPhase::GetLevelEndReward(LevelDifficulty difficulty) {
+    const auto& config = LoadedGameConfigurations::Instance().rewardConfig;
+    if (!config) return nullptr;
+    const auto found = std::ranges::find(config->LevelEndRewards, difficulty, &LevelRewardData::Difficulty);
+    return found == config->LevelEndRewards.end() ? nullptr : &found->Reward;
+}
+
+void BonusPhase::InitTargetsAndBonus() {
+    canSkip = false;
+    level.goals->InitTargets();
+    const GenericRewardData* reward = PlayerState::Exists() ? GetLevelEndReward(level.LC.levelDifficulty) : nullptr;
+    bonusCount = reward ? reward->CoinReward * PlayerState::Get().DifficultyMultiplier() : 0;
+}
+
+void BonusPhase::Start() { corPreWin = level.StartOnBoard(PreWinAnimationsCor()); }
+
+Routine BonusPhase::PreWinAnimationsCor() {
+    bSkipPreWin = false;
+    nItemConversionRemaining = totalBonusCountOnSkip = 0;
+    try {
+        co_await Show();
+    } catch (...) {
+        // The level is won all the same.
+        LogCaught("the bonus phase");
+    }
+    End();
+}
+
+void BonusPhase::End() {
+    canSkip = false;
+    if (level.panel) level.panel->HideCompleteLabel();
+    level.score->OnPreWinEnd();
+}
+
+// --- the show
+
+Routine BonusPhase::Show() {
+    co_await UntilQuiet();
+    React(CharacterState::BonusReaction);
+    if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
+    while (level.score->IsGratzWordActive()) co_await Seconds(0.1);
+    co_await Seconds(bonusGameLevelCompletedTextDelay);
+
+    if (MusicBase* player = MusicBase::Instance.Get(); player && player->music.size() > 1)
+        player->Play(player->music[1], false);
+    React(CharacterState::DervoOut);
+    if (level.panel) level.panel->ShowCompleteLabel();
+    co_await Seconds(labelTime);
+
+    canSkip = true;
+    std::vector<Ref<Item>> picked = PickForConversion();
+    co_await Seconds(bonusGamePowerpFormationStartDelay - labelTime);
+
+    if (level.panel) level.panel->HideCompleteLabel();
+    React(CharacterState::DervoIn);
+    LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
+    for (Item* item : level.GetItems()) level.specials->RemovePlusNOverlay(*item);
+    if (level.panel) level.panel->SwapGoalsForCoins();
+    co_await Seconds(LevelPanel::swapTime);
+
+    co_await ConvertLeftovers(std::move(picked));
+    co_await DetonateAll();
+    while (level.goals->IsCollectableFlying()) co_await NextFrame();  // the last coins
+
+    SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 0));
+    React(CharacterState::WinReaction);
+    const std::string starsKey = fmt::format("Level.{:03}.StarsCount", level.currentLevel);
+    if (Preferences::GetInt(starsKey) < level.score->stars) Preferences::SetInt(starsKey, level.score->stars);
+}
+
+Routine BonusPhase::UntilQuiet() {
+    const double latest = Clock::GameTime() + longestUnrest;
+    const auto busy = [this] {
+        return level.moves->dragBlocked || level.moves->IsFallDownInProgress() || !level.moves->IsAllDestoyFinished() ||
+               LargeObstacles::Get().IsProcessing() || ItemGenerators::Get().IsProcessing();
+    };
+    while (busy()) {
+        if (Clock::GameTime() > latest) {
+            LogError("Level {} does not come to rest in its bonus phase", level.currentLevel);
+            co_return;
+        }
+        co_await NextFrame();
+    }
+}
+
+// --- leftover moves
+
+std::vector<Ref<Item>> BonusPhase::PickForConversion() {
+    if (level.currentLevel < bonusGameActivationLevel) return {};
+    const bool timed = level.LC.limitType == LIMIT::TIME;
+    const int count = timed ? (level.Limit + bonusGameSecsToPowerup - 1) / bonusGameSecsToPowerup : level.Limit;
+    const BoardData& board = level.Board();
+    std::vector<Ref<Item>> picked;
+    for (Item* item : level.ItemsOn(GetRandomItems(board, count, Random::Rules()))) picked.emplace_back(item);
+    nItemConversionRemaining = static_cast<int>(picked.size());
+    const int powerups = static_cast<int>(GetAllExtaItems(board).size());
+    totalBonusCountOnSkip =
+        bonusCount + (nItemConversionRemaining + powerups) * PlayerState::Get().DifficultyMultiplier();
+    return picked;
+}
+
+Routine BonusPhase::ConvertLeftovers(std::vector<Ref<Item>> picked) {
+    if (picked.empty()) co_return;
+    const Vec2 start = level.panel ? level.panel->MovesPlace() : usualCounterPlace;
+    const int price = level.LC.limitType == LIMIT::TIME ? bonusGameSecsToPowerup : 1;
+    for (const Ref<Item>& item : picked) {
+        level.Limit = std::max(level.Limit - price, 0);
+        // Trails bend outwards, away from the line that leads to the board's middle.
+        const Vec2 line = level.GameField->WorldPosition() - start;
+        const Vec2 way = (item ? item->Object().WorldPosition() : Vec2()) - start;
+        SoundBase::PlayOneShot(&SoundBase::coinVFXRay);
+        level.StartOnBoard(Convert(item, GetBonusPowerType(), start, way.x * line.y - way.y * line.x >= 0));
+        co_await Seconds(bonusTrailDelay);
+    }
+    while (nItemConversionRemaining > 0) co_await Seconds(0.1);
+    co_await Seconds(restAfterConversion);
+}
+
+Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool bendsRight) {
+    const Vec2 to = item ? item->Object().WorldPosition() : from;
+    const float seconds = Length(to - from) / bonusTrailSpeed;
+    if (item && level.panel && level.IsSeen()) level.panel->FlyTrail(from, to, bendsRight, seconds);
+    co_await Seconds(seconds);
+    if (bSkipPreWin) co_return;
+    --nItemConversionRemaining;
+    if (item && !item->Destroying()) {
+        item->nextType = type;
+        item->ChangeType(true);
+        if (level.panel && level.IsSeen()) level.panel->ShowConversion(to);
+        level.score->PopupScore(scoreForLeftoverLimit, to);
+    }
+    if (const auto quest = WeeklyQuest::Get().Current()) {
+        const int multiplier = PlayerState::Get().DifficultyMultiplier();
+        UpdateLevelItemsDestroyedForRemainingMoves(multiplier);
+        level.score->PopupQuestCount(quest->BonusPerMoveLeft * multiplier, to);
+    }
+}
+
+ItemsTypes BonusPhase::GetBonusPowerType() const {
+    float sum = 0;
+    for (const BonusPower& power : bonusPowers) sum += power.weight;
+    const float drawn = Random::Rules().Range(0.0f, sum);
+    ItemsTypes type = bonusPowers[0].type;
+    float reached = 0;
+    for (const BonusPower& power : bonusPowers) {
+        if (power.weight <= 0) continue;
+        type = power.type;
+        reached += power.weight;
+        if (reached >= drawn) break;
+    }
+    const auto quest = WeeklyQuest::Get().Current();
+    return quest && quest->PowerType != ItemsTypes::NONE ? quest->PowerType : type;
+}
+
+void BonusPhase::UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const {
+    const auto quest = WeeklyQuest::Get().Current();
+    if (!quest) return;
+    const int count = remaining * quest->BonusPerMoveLeft;
+    if (quest->PowerType != ItemsTypes::NONE)
+        PlayerState::Get().UpdateOnPowerupGenerated(quest->PowerType, count);
+    else
+        PlayerState::Get().UpdateLevelItemsDestroyed(quest->ColorIndex, ItemsTypes::NONE, count);
+}
+
+// --- everything fires
+
+Routine BonusPhase::DetonateAll() {
+    constexpr int firstCombo = 1000;
+    MoveCycle& moves = *level.moves;
+    for (int round = 0; round < mostRounds; ++round) {
+        std::vector<Ref<Item>> powerups;
+        for (Item* item : level.ItemsOn(GetAllExtaItems(level.Board()))) powerups.emplace_back(item);
+        const bool matches = !GetMatches(level.Board()).empty();
+        if (powerups.empty() && !matches) break;
+        // Each round is a step of its own for the cells' memory of their hits.
+        moves.combo = firstCombo + round;
+        for (const Ref<Item>& item : powerups) {
+            if (!item || item->Destroying()) continue;
+            item->DestroyItem();
+            co_await Seconds(bonusGameNextPowerupDetonationDelay);
+        }
+        moves.dragBlocked = true;
+        co_await Seconds(restBeforeFall);
+        moves.FindMatches();
+        co_await UntilQuiet();
+    }
+    co_await Seconds(restAtEnd);
+}
+
+// --- coins
+
+void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
+    const auto power = std::ranges::find(bonusPowers, type, &BonusPower::type);
+    if (power == std::end(bonusPowers)) return;
+    for (int coin = 0; coin < power->reward; ++coin) level.StartOnBoard(CollectBonus(square.Position()));
+}
+
+Routine BonusPhase::CollectBonus(Vec2 from) {
+    const float seconds = Random::Effects().Range(shortestCoinFlight, longestCoinFlight);
+    ++level.goals->nCollectiblesFlying;
+    if (level.panel && level.IsSeen()) level.panel->FlyCoin(from, seconds);
+    co_await Seconds(seconds);
+    SoundBase::PlayOneShot(&SoundBase::collectCoin, 1);
+    --level.goals->nCollectiblesFlying;
+    if (!bSkipPreWin) bonusCount += PlayerState::Get().DifficultyMultiplier();
+}
+
+// --- the skip
+
+void BonusPhase::SkipPreWin() {
+    if (!canSkip) return;
+    bSkipPreWin = true;
+    corPreWin.Stop();
+    level.score->PopupScore(scoreForLeftoverLimit * nItemConversionRemaining, level.GameField->WorldPosition());
+    bonusCount = std::max(bonusCount, totalBonusCountOnSkip);
+    React(CharacterState::DervoIn);
+    LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
+    UpdateLevelItemsDestroyedForRemainingMoves(nItemConversionRemaining * PlayerState::Get().DifficultyMultiplier());
+    End();
+}
 
 }  // namespace brisklane

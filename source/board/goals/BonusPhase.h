@@ -1,10 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "board/pieces/Square.h"
 
 namespace brisklane {
 
 class LevelManager;
+struct GenericRewardData;
 
 // A won level's last show: leftover moves turn into power-ups, which fire and pay coins.
 class BonusPhase {
@@ -14,16 +17,41 @@ public:
     // Builds the goal bar and the coin counter for a new board.
     void InitTargetsAndBonus();
     void Start();
-    // The player pressed: straight to the result.
+    // The player pressed: straight to the result, with the coins that the rest would have paid. Heard from the moment
+    // on in which the hint is shown.
     void SkipPreWin();
-    Routine CollectBonus(Ref<Square> fromSq);
+    // Coins for a piece that was destroyed during the show.
+    void PayFor(ItemsTypes type, const Square& square);
+    bool CanSkip() const { return canSkip; }
 
+    // What the configuration pays for a won level; nullptr without an entry.
+    static const GenericRewardData* GetLevelEndReward(LevelDifficulty difficulty);
+
+    // The coins that the level pays.
     int bonusCount = 0;
     // The start of this level took a life, which its win gives back.
     bool lifeTaken = false;
 
 private:
+    Routine PreWinAnimationsCor();
+    Routine Show();
+    Routine ConvertLeftovers(std::vector<Ref<Item>> picked);
+    Routine Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool bendsRight);
+    Routine DetonateAll();
+    Routine UntilQuiet();
+    Routine CollectBonus(Vec2 from);
+    void End();
+    std::vector<Ref<Item>> PickForConversion();
+    ItemsTypes GetBonusPowerType() const;
+    void UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const;
+
     LevelManager& level;
+    RoutineHandle corPreWin;
+    bool canSkip = false;
+    bool bSkipPreWin = false;
+    // Picked and not yet converted.
+    int nItemConversionRemaining = 0;
+    int totalBonusCountOnSkip = 0;
 };
 
 }  // namespace brisklane

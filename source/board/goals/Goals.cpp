@@ -1,42 +1,223 @@
 #include "board/goals/Goals.h"
 
+#include <cmath>
+
 #include "board/LevelManager.h"
+#include "board/features/HiddenObjects.h"
+#include "board/features/SpecialItems.h"
+#include "board/goals/GoalKinds.h"
 #include "board/goals/Score.h"
+#include "board/level_flow/LevelReports.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/BoardObjects.h"
+#include "board/panel/LevelPanel.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
-// Counts plain pieces only, and without their flight.
-void Goals::InitTargets() {
-    for (TargetData& target : level.LC.targets) target.left = target.count;
+namespace {
+
+// In seconds.
+constexpr float shortestFlight = 0.83f;
+constexpr float longestFlight = 1.25f;
+
+// Pieces are drawn larger than their cells.
+constexpr float pieceScale = 0.6f;
+
+bool IsOpen(const TargetData& target) { return target.left > 0; }
+
+// A special piece counts when its last layer has gone.
+bool CountsFor(const TargetData& target, const Item& item, bool layersGone = true) {
+    if (item.currentType != ItemsTypes::SPECIAL) return CountsFor(target.type, item.currentType, item.COLOR);
+    return item.siInst && GetSpecialTarget(item.siInst->type) == target.type && (!layersGone || item.siInst->layer < 0);
 }
-bool Goals::CheckCollectedTarget(Item& item) {
-    for (TargetData& target : level.LC.targets) {
-        if (target.left <= 0 || item.currentType != ItemsTypes::NONE) continue;
-        if (static_cast<int>(target.type) - static_cast<int>(TargetType::ITEM1) != item.COLOR) continue;
-        --target.left;
-        return true;
-    }
-    return false;
-}
-bool Goals::CheckCollectedTarget(Square&, SceneObject*, int) { return false; }
-bool Goals::CheckCollectedHiddenObjectTarget(Square&, SceneObject*, Sprite, float) { return false; }
-void Goals::CollectCollectable(Collectable) {}
-void Goals::UpdateThrivingTarget() {}
+
+}  // namespace
+
 std::vector<TargetData>& Goals::GetTargets() { return level.LC.targets; }
+
+void Goals::InitTargets() {
+    for (TargetData& target : GetTargets()) target.left = target.count;
+    if (level.panel) level.panel->ShowGoals();
+}
+
+void Goals::Reset() { nCollectiblesFlying = nIngredientsFlying = 0; }
+
+// --- who takes what
+
+bool Goals::CheckCollectedTarget(Item& item) {
+    const auto& targets = GetTargets();
+    const auto taker = std::ranges::find_if(
+        targets, [&item](const TargetData& target) { return IsOpen(target) && CountsFor(target, item); });
+    if (taker == targets.end()) return false;
+    CollectCollectable({.targetIndx = static_cast<int>(taker - targets.begin()),
+                        .from = item.Object().WorldPosition(),
+                        .scale = pieceScale,
+                        .bUseNoEffect = IsTypePowerup(item.currentType)});
+    return true;
+}
+
+bool Goals::CheckCollectedTarget(Square& square, SceneObject* layer, int layerIndx) {
+    if (layerIndx != 0) return false;
+    const auto& targets = GetTargets();
+    const auto taker = std::ranges::find_if(targets, [&square](const TargetData& target) {
+        return IsOpen(target) && IsBlockTarget(target.type) && GetTargetSquareType(target.type) == square.Type();
+    });
+    if (taker == targets.end()) return false;
+    const auto* picture = layer ? layer->Get<SpriteRenderer>() : nullptr;
+    CollectCollectable({.targetIndx = static_cast<int>(taker - targets.begin()),
+                        .from = square.Position(),
+                        .sprite = picture ? picture->sprite : Sprite()});
+    return true;
+}
+
+bool Goals::CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite) {
+    const int index = GetTargetIndx(TargetType::HIDDEN_OBJECT);
+    if (index < 0 || !IsOpen(GetTargets()[index])) return false;
+    CollectCollectable({.targetIndx = index,
+                        .from = picture ? picture->WorldPosition() : square.Position(),
+                        .sprite = std::move(sprite)});
+    return true;
+}
+
+// --- the flight
+
+void Goals::CollectCollectable(Collectable what) { level.StartOnBoard(Fly(std::move(what))); }
+
+// What is seen of a flight runs beside it: the goal counts whatever becomes of the picture.
+Routine Goals::Fly(Collectable what) {
+    const bool ingredient = IsIngredientTarget(GetTargets().at(what.targetIndx).type);
+    ++nCollectiblesFlying;
+    if (ingredient) {
+        ++nIngredientsFlying;
+        level.score->PopupScore(scoreForIngredient, what.from);
+    }
+    if (!what.bUseNoEffect) {
+        // Goals decide what the refills bring: their times belong to the rules.
+        const float seconds = Random::Rules().Range(shortestFlight, longestFlight);
+        if (level.panel && level.IsSeen()) level.panel->FlyToGoal(what, seconds);
+        co_await Seconds(seconds);
+    }
+    try {
+        Arrive(what);
+    } catch (...) {
+        LogCaught("a collected piece");
+    }
+    if (ingredient) --nIngredientsFlying;
+    --nCollectiblesFlying;
+    if (level.gameStatus() == GameState::Playing && level.moves->IsQuiet()) level.score->CheckWinLose();
+    ItemGenerators::Get().OnItemCollected(what.targetIndx);
+}
+
+void Goals::Arrive(const Collectable& what) {
+    TargetData& target = GetTargets().at(what.targetIndx);
+    SoundBase::PlayTargetCollectSnd(target.type);
+    level.score->PopupScore(scoreForTarget, what.from);
+    if (IsOpen(target)) {
+        if (target.type == TargetType::THRIVING)
+            UpdateThrivingTarget();
+        else
+            --target.left;
+        if (!IsOpen(target)) SoundBase::PlayOneShot(&SoundBase::targetCompleted);
+        if (level.panel && level.IsSeen()) level.panel->CelebrateGoal(what.targetIndx);
+    }
+    ReportHalfWay();
+}
+
+void Goals::ReportHalfWay() {
+    if (fiftyPercEventReported) return;
+    int done = 0, total = 0;
+    for (const TargetData& target : GetTargets()) {
+        done += std::clamp(target.count - target.left, 0, target.count);
+        total += target.count;
+    }
+    if (done < total / 2) return;
+    fiftyPercEventReported = true;
+    level.reports->LogHalfWay();
+}
+
+void Goals::UpdateThrivingTarget() {
+    const int index = GetTargetIndx(TargetType::THRIVING);
+    if (index < 0) return;
+    GetTargets()[index].left = static_cast<int>(std::ranges::count_if(
+        level.GetSquaresArray(), [](const Square* square) { return square->Type() == SquareTypes::THRIVING; }));
+}
+
+// --- what is still missing
+
 int Goals::GetTargetIndx(TargetType type) const {
     const auto& targets = level.LC.targets;
     const auto found = std::ranges::find(targets, type, &TargetData::type);
     return found == targets.end() ? -1 : static_cast<int>(found - targets.begin());
 }
-bool Goals::HasTarget(const Square&) const { return false; }
-bool Goals::IsItemPendingTarget(const Item&) const { return false; }
-int Goals::GetItemColorPendingCollection() const { return -1; }
-float Goals::GetPercentTargetsCompleted(bool) const { return 0; }
-bool Goals::AllTargetsAchieved() const {
-    return std::ranges::all_of(level.LC.targets, [](const TargetData& target) {
-        return target.type == TargetType::SCORE ? Score::points >= target.count : target.left <= 0;
+
+bool Goals::IsItemPendingTarget(const Item& item) const {
+    return std::ranges::any_of(level.LC.targets,
+                               [&item](const TargetData& target) { return IsOpen(target) && CountsFor(target, item); });
+}
+
+bool Goals::HasTarget(const Square& square) const {
+    if (square.Type() == SquareTypes::EMPTY) return false;
+    return std::ranges::any_of(level.LC.targets, [&](const TargetData& target) {
+        if (!IsOpen(target)) return false;
+        int matches = 0;
+        return (square.item && CountsFor(target, *square.item, false)) ||
+               (!square.IsNone() && GetTargetSquareType(target.type) == square.Type()) ||
+               (target.type == TargetType::HIDDEN_OBJECT && level.hiddenObjects->HasHiddenObjectBelow(square)) ||
+               ItemGenerators::Get().HasPendingTarget(square, target.type, matches);
     });
 }
-void Goals::Reset() { nCollectiblesFlying = nIngredientsFlying = 0; }
+
+int Goals::GetItemColorPendingCollection() const {
+    for (const TargetData& target : level.LC.targets)
+        if (IsOpen(target) && target.type >= TargetType::ITEM1 && target.type <= TargetType::ITEM6)
+            return static_cast<int>(target.type) - static_cast<int>(TargetType::ITEM1);
+    return -1;
+}
+
+bool Goals::AllTargetsAchieved() const {
+    return std::ranges::all_of(level.LC.targets, [](const TargetData& target) {
+        return target.type == TargetType::SCORE ? Score::points >= target.count : !IsOpen(target);
+    });
+}
+
+float Goals::GetPercentTargetsCompleted(bool bIncludePartial) const {
+    float sum = 0, total = 0;
+    for (const TargetData& target : level.LC.targets) {
+        const float weight = GetCompletionScale(target.type);
+        float missing = static_cast<float>(std::max(target.left, 0));
+        if (bIncludePartial && IsOpen(target)) missing -= GetPartialCompletion(target.type);
+        sum += weight * (target.count - missing);
+        total += weight * target.count;
+    }
+    return 100 * sum / total;
+}
+
+float Goals::GetPartialCompletion(TargetType type) const {
+    // Fewer layers on those that are left: nearer.
+    const auto nearness = [](int things, int layers) {
+        return things > 0 ? std::exp2(-static_cast<float>(layers) / static_cast<float>(things)) : 0;
+    };
+    int things = 0, layers = 0;
+    float part = LargeObstacles::Get().GetPartialCompletion(type) + ItemGenerators::Get().GetPartialCompletion(type);
+    if (type == TargetType::HIDDEN_OBJECT) return part + level.hiddenObjects->GetPartialCompletion();
+    if (IsBlockTarget(type) && type != TargetType::THRIVING) {
+        for (const Square* square : level.GetSquaresArray())
+            if (square->Type() == GetTargetSquareType(type)) {
+                ++things;
+                layers += square->blocks;
+            }
+        return part + nearness(things, layers);
+    }
+    for (const Item* item : level.GetItems()) {
+        if (!IsIngredientOrSpecial(item->currentType) || !CountsFor({.type = type}, *item, false)) continue;
+        ++things;
+        layers += item->siInst ? item->siInst->layer + 1 : 1;
+    }
+    return things > 0 ? part + static_cast<float>(things) / 1000 + nearness(things, layers) : part;
+}
 
 }  // namespace brisklane

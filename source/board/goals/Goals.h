@@ -22,30 +22,37 @@ public:
     bool CheckCollectedTarget(Item& item);
     // The same for a broken layer of a cell; 0 is the last one.
     bool CheckCollectedTarget(Square& square, SceneObject* layer, int layerIndx);
-    bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite, float endScale);
+    bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite);
     // Lets something fly to a goal, which counts it when it arrives.
     struct Collectable {
         int targetIndx = -1;
         Vec2 from;
+        // The goal's own picture when there is none.
         Sprite sprite;
-        Vec2 scale{1, 1};
-        float endScale = 0.5f;
+        // Of the picture on the board, where its field makes it smaller.
+        float scale = 1;
+        // Counts at once, without a flight.
         bool bUseNoEffect = false;
     };
     void CollectCollectable(Collectable what);
+    // The goal follows the board: thriving blocks spread.
     void UpdateThrivingTarget();
 
     std::vector<TargetData>& GetTargets();
     // -1 when the level has no such goal.
     int GetTargetIndx(TargetType type) const;
-    // Something on the square still counts for an open goal.
+    // Something on the square still counts for an open goal. Never true for an ordinary cell, whatever its piece.
     bool HasTarget(const Square& square) const;
     bool IsItemPendingTarget(const Item& item) const;
     // The colour of an open goal; -1 for none.
     int GetItemColorPendingCollection() const;
+    // Not a number for a level without goals that have a weight. `bIncludePartial` adds an estimate of how near the
+    // next unit of each goal is.
     float GetPercentTargetsCompleted(bool bIncludePartial) const;
+    float GetPartialCompletion(TargetType type) const;
     bool AllTargetsAchieved() const;
 
+    // What flies, bonus coins included.
     int nCollectiblesFlying = 0;
     int nIngredientsFlying = 0;
     bool IsCollectableFlying() const { return nCollectiblesFlying > 0; }
@@ -55,7 +62,12 @@ public:
     void Reset();
 
 private:
+    Routine Fly(Collectable what);
+    void Arrive(const Collectable& what);
+    void ReportHalfWay();
+
     LevelManager& level;
+    bool fiftyPercEventReported = false;
 };
 
 }  // namespace brisklane

@@ -1,28 +1,133 @@
 #include "board/goals/Score.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
 #include "board/LevelManager.h"
+#include "board/generation/DynamicDifficulty.h"
+#include "board/generation/PieceColors.h"
+#include "board/goals/BonusPhase.h"
+#include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/neighbours/LevelScreens.h"
+#include "board/neighbours/PlayerState.h"
+#include "board/neighbours/WeeklyQuest.h"
+#include "board/panel/LevelPanel.h"
+#include "engine/data/Preferences.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
-// Points are counted and not shown yet.
-void Score::PopupScore(int value, Vec2, int) {
+namespace {
+
+std::string BestScoreKey(int level) { return fmt::format("Score{}", level); }
+
+}  // namespace
+
+void Score::Reset() {
+    points = stars = singleMoveScore = 0;
+    gratzWordsQueue.clear();
+    praising = false;
+}
+
+// --- points
+
+void Score::PopupScore(int value, Vec2 place, int color) {
     points += value;
     singleMoveScore += value;
+    UpdateBar();
+    CheckStars();
+    if (value > 0 && level.panel && level.IsSeen() && Preferences::GetInt("EnableScoreText") == 1)
+        level.panel->PopupScore(value, place, color);
 }
-void Score::PopupQuestCount(int, Vec2, const std::string&) {}
-void Score::QueueGratzWord(eGratzWord) {}
-bool Score::IsGratzWordActive() const { return false; }
+
+void Score::PopupQuestCount(int value, Vec2 place) {
+    const auto quest = WeeklyQuest::Get().Current();
+    if (!quest || value <= 0 || !level.panel || !level.IsSeen()) return;
+    level.panel->PopupQuestCount(
+        value, place,
+        quest->PowerType != ItemsTypes::NONE ? GetPowerupTarget(quest->PowerType) : GetItemTarget(quest->ColorIndex));
+}
+
+void Score::UpdateBar() {
+    const float full = static_cast<float>(std::max(level.LC.star3, 1));
+    LevelScreens::Get().UpdateScoreBar(std::min(static_cast<float>(points) / full, 1.0f));
+}
+
+void Score::CheckStars() {
+    const int thresholds[] = {level.LC.star1, level.LC.star2, level.LC.star3};
+    while (stars < std::ssize(thresholds) && points >= thresholds[stars]) {
+        ++stars;
+        SoundBase::PlayOneShot(&SoundBase::getStarIngr);
+        if (level.panel && level.IsSeen()) level.panel->CelebrateStar(stars);
+    }
+}
+
+int Score::GetCurrLevelScore() const { return Preferences::GetInt(BestScoreKey(level.currentLevel)); }
+
+// --- praise
+
+void Score::QueueGratzWord(eGratzWord gratzWord) {
+    if (level.gameStatus() != GameState::Playing) return;
+    gratzWordsQueue.push_back(gratzWord);
+    if (!praising) level.StartOnBoard(Praise());
+}
+
+Routine Score::Praise() {
+    praising = true;
+    while (!gratzWordsQueue.empty()) {
+        const eGratzWord word = gratzWordsQueue.front();
+        gratzWordsQueue.pop_front();
+        SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, static_cast<int>(word)));
+        if (level.panel && level.IsSeen()) level.panel->ShowPraise(word);
+        co_await Seconds(LevelPanel::praiseTime);
+    }
+    praising = false;
+}
+
+// --- the end
+
 void Score::CheckWinLose() {
-    if (level.goals->AllTargetsAchieved())
+    if (level.goals->AllTargetsAchieved()) {
         level.SetGameStatus(GameState::PreWinAnimations);
-    else if (level.Limit <= 0)
+    } else if (level.Limit <= 0) {
         level.SetGameStatus(GameState::PreFailed);
+        LevelCharacter::Get().SetState(CharacterState::Idle);
+        LevelCharacter::Get().SetState(CharacterState::LoseReaction);
+    }
 }
-void Score::OnPreWinEnd() { level.SetGameStatus(GameState::Win); }
-int Score::GetCurrLevelScore() const { return 0; }
-void Score::OnItemDestroyed(int, ItemsTypes, Square*) {}
+
+void Score::OnPreWinEnd() {
+    const int best = GetCurrLevelScore();
+    if (best < points) Preferences::SetInt(BestScoreKey(level.currentLevel), points);
+    if (best == 0) level.difficulty->AddSkillPoints(level.LC.spDeltaWin);
+    level.SetGameStatus(GameState::Win);
+    LevelScreens::Get().AddGems(level.bonus->bonusCount);
+    LevelCharacter::Get().SetState(CharacterState::Idle);
+    LevelCharacter::Get().SetState(CharacterState::WinReaction);
+}
+
+// --- tallies
+
+void Score::OnItemDestroyed(int color, ItemsTypes type, Square* square) {
+    if (type == ItemsTypes::NONE && color >= 0 && color < maxColors) --level.colors->itemCounts[color];
+    if (level.gameStatus() == GameState::PreWinAnimations) {
+        if (square) level.bonus->PayFor(type, *square);
+        return;
+    }
+    if (IsTypePowerup(type)) {
+        ++nPowerupsDetonated;
+        if (level.gameStatus() == GameState::Playing)
+            ++powerupsDetonatedList[boost::to_lower_copy(std::string(boost::describe::enum_to_string(type, "")))];
+    }
+    const int count = PlayerState::Get().DifficultyMultiplier();
+    PlayerState::Get().UpdateLevelItemsDestroyed(color, type, count);
+    const auto quest = WeeklyQuest::Get().Current();
+    if (square && quest && quest->ColorIndex >= 0 && quest->ColorIndex == color)
+        PopupQuestCount(count, square->Position());
+}
+
 void Score::OnPowerupComboDetonated() { ++nPowerupCombosDetonated; }
-void Score::Reset() { points = stars = singleMoveScore = 0; }
 
 }  // namespace brisklane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <string>
 
@@ -19,6 +20,10 @@ constexpr int scoreForBlock = 100;
 constexpr int scoreForWireBlock = 100;
 constexpr int scoreForSolidBlock = 100;
 constexpr int scoreForThrivingBlock = 100;
+constexpr int scoreForHiddenObject = 100;
+constexpr int scoreForIngredient = 100;
+constexpr int scoreForTarget = 100;
+constexpr int scoreForLeftoverLimit = 100;
 
 // Points, stars and praise, and the end of the level.
 class Score {
@@ -33,12 +38,15 @@ public:
 
     // Adds to the score and shows it there. `color` is a piece's, -1 for none.
     void PopupScore(int value, Vec2 place, int color = -1);
-    void PopupQuestCount(int value, Vec2 place, const std::string& questId);
+    // What the running weekly quest has got there.
+    void PopupQuestCount(int value, Vec2 place);
+    // Shows a word of praise, after those that came before. Nothing once the level has ended.
     void QueueGratzWord(eGratzWord gratzWord);
-    bool IsGratzWordActive() const;
+    bool IsGratzWordActive() const { return praising; }
 
     // Of a level that rests: wins it, loses it, or lets it go on.
     void CheckWinLose();
+    // The bonus phase is over: keeps the best score and ends the level.
     void OnPreWinEnd();
     // The stored best of the current level.
     int GetCurrLevelScore() const;
@@ -53,7 +61,13 @@ public:
     void Reset();
 
 private:
+    void CheckStars();
+    void UpdateBar();
+    Routine Praise();
+
     LevelManager& level;
+    std::deque<eGratzWord> gratzWordsQueue;
+    bool praising = false;
 };
 
 }  // namespace brisklane

@@ -1,9 +1,109 @@
 #include "board/level_flow/LevelReports.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "board/LevelManager.h"
+#include "board/generation/DynamicDifficulty.h"
+#include "board/goals/BonusPhase.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelAnalytics.h"
+#include "board/neighbours/LevelScreens.h"
+#include "board/neighbours/PlayerState.h"
+#include "engine/core/Clock.h"
+#include "engine/data/Preferences.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/profile/CustomDataManager.h"
+
 namespace brisklane {
 
-void LevelReports::LogLevelStartEvent() {}
-void LevelReports::LogWin() {}
-void LevelReports::LevelSkipEvent() {}
+namespace {
+
+constexpr int leagueLevels = 100000;
+// The last level whose steps are followed one by one.
+constexpr int lastFunnelLevel = 5;
+
+template <class Member>
+std::string NameOf(Member member) {
+    return boost::describe::enum_to_string(member, "");
+}
+template <class Member>
+std::string LowerNameOf(Member member) {
+    return boost::to_lower_copy(NameOf(member));
+}
+
+bool IsLeague() { return MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION; }
+
+}  // namespace
+
+int LevelReports::ReportedLevel() const { return level.currentLevel + (IsLeague() ? leagueLevels : 0); }
+
+void LevelReports::LogLevelStartEvent() {
+    if (!PlayerState::Exists()) return;
+    const std::string difficulty = LowerNameOf(level.LC.levelDifficulty);
+    if (CustomDataManager::Instance) CustomDataManager::Instance->SetString("LastPlayedLevelDifficulty", difficulty);
+    LevelAnalytics::Get().LogLevelStart(ReportedLevel(), difficulty, Preferences::GetInt("ConsecutiveLossCount") + 1);
+}
+
+void LevelReports::LogHalfWay() {
+    if (ReportedLevel() <= lastFunnelLevel)
+        LevelAnalytics::Get().LogLevelStep(fmt::format("level_{}_50_complete", ReportedLevel()));
+}
+
+LevelOver LevelReports::Describe(const char* result) const {
+    LevelOver over{.Result = result,
+                   .Level = ReportedLevel(),
+                   .Difficulty = NameOf(level.LC.levelDifficulty),
+                   .RoundNo = Preferences::GetInt("ConsecutiveLossCount"),
+                   .Moves = level.LC.limit,
+                   .MovesLeft = level.MovesLeft,
+                   .AdditionalMoves = level.nAdditionalMoves,
+                   .Score = Score::points,
+                   .Stars = MetaIngameDataBridge.StarsEarned,
+                   .Duration = static_cast<int>(level.moves->levelTimeSpent),
+                   .OutOfMoveShown = level.nRetryAttempt,
+                   .CoinsSpent = level.nRetryCoinsSpent,
+                   .BoostersUsed = level.boostersUsedList,
+                   .InfiniteBoostersUsed = level.infiniteBoostersUsedList,
+                   .PowerupsDetonatedList = level.score->powerupsDetonatedList};
+    for (const TargetData& target : level.goals->GetTargets()) {
+        const std::string name = LowerNameOf(target.type);
+        over.GoalsList[name] = target.count;
+        over.GoalsCompletedList[name] = target.count - target.left;
+    }
+    return over;
+}
+
+void LevelReports::LogWin() {
+    LevelOver over = Describe("win");
+    over.LevelReward.CoinReward = level.bonus->bonusCount;
+    const GenericRewardData* reward = BonusPhase::GetLevelEndReward(level.LC.levelDifficulty);
+    if (reward && !IsLeague()) over.LevelReward.SuppliesReward = reward->SuppliesReward;
+    LevelAnalytics& analytics = LevelAnalytics::Get();
+    analytics.LogLevelOver(over);
+    analytics.LogFreeItems(over.LevelReward, "level_end_reward");
+    if (over.Level <= lastFunnelLevel) analytics.LogLevelStep(fmt::format("level_{}_end", over.Level));
+}
+
+void LevelReports::LogLose() {
+    LevelOver over = Describe("lose");
+    ++over.OutOfMoveShown;
+    LevelAnalytics::Get().LogLevelOver(over);
+}
+
+void LevelReports::LevelSkipEvent() {
+    level.difficulty->CountLostLevel();
+    if (!PlayerState::Exists()) return;
+    LevelAnalytics::Get().LogLevelOver(Describe("quit"));
+    MetaIngameDataBridge.ClearItemsCollectionData();
+    Clock::SetTimeScale(1);  // the player left from the pause menu
+    const LevelDifficulty difficulty = level.LC.levelDifficulty;
+    LevelScreens::Get().OpenPopup(IsLeague()                                ? eGamePopups::LEVEL_RETRY_LEAGUE
+                                  : difficulty == LevelDifficulty::HARD     ? eGamePopups::LEVEL_RETRY_HARD
+                                  : difficulty == LevelDifficulty::VERYHARD ? eGamePopups::LEVEL_RETRY_VERYHARD
+                                                                            : eGamePopups::LEVEL_RETRY);
+}
 
 }  // namespace brisklane

@@ -3,6 +3,7 @@
 namespace brisklane {
 
 class LevelManager;
+struct LevelOver;
 
 // What analytics hears of a level.
 class LevelReports {
@@ -10,11 +11,18 @@ public:
     explicit LevelReports(LevelManager& level) : level(level) {}
 
     void LogLevelStartEvent();
+    // Half of what the goals want is done.
+    void LogHalfWay();
     void LogWin();
+    // The player declined the offer to go on.
+    void LogLose();
     // The player leaves without a result: counts it, then offers another try.
     void LevelSkipEvent();
 
 private:
+    LevelOver Describe(const char* result) const;
+    int ReportedLevel() const;
+
     LevelManager& level;
 };
 

@@ -22,6 +22,8 @@ public:
     virtual void ShowMenuPlay() {}
     // Grants and shows what a won level pays.
     virtual void ShowLevelReward() {}
+    // Coins of a level that is played without a player's state.
+    virtual void AddGems(int /*count*/) {}
 };
 
 }  // namespace brisklane

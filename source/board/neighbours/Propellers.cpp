@@ -5,6 +5,7 @@
 #include "board/blasts/PowerupBlasts.h"
 #include "board/goals/Goals.h"
 #include "board/moves/MoveCycle.h"
+#include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/motion/Particles.h"
 #include "engine/motion/Tween.h"
@@ -17,8 +18,6 @@ namespace {
 constexpr float flightTime = 0.8f;
 // Of the way's length, in percent.
 constexpr float bend = 25;
-constexpr Vec2 loadPlace{0, -0.5f};
-constexpr float loadScale = 0.8f;
 
 // Ends with its flight, whatever ends that: the board waits for all of them.
 struct Landing {
@@ -27,20 +26,6 @@ struct Landing {
         if (propeller) propeller->Destroy();
     }
 };
-
-// With its load below it.
-void ShowPropeller(SceneObject& propeller, ItemsTypes carried) {
-    if (const Ref<SceneObject> picture = CreateFromTemplate("effects/propeller", &propeller))
-        Particles::PlayAll(*picture);
-    if (carried == ItemsTypes::PROPELLER) return;
-    const Ref<SceneObject> load = CreateFromTemplate("board/piece", &propeller);
-    if (!load) return;
-    load->SetPosition(loadPlace);
-    load->SetScale(loadScale);
-    PieceLook& look = *load->Get<PieceLook>();
-    look.Show(carried, -1);
-    if (look.figure) look.figure->layer = "IngameVFX";
-}
 
 void Arrive(LevelManager& level, Square& target, ItemsTypes carried) {
     PowerupBlasts& blasts = *level.blasts;
@@ -81,7 +66,15 @@ void Propellers::CreatePropeller(Square*, Vec2 place, float delay, ItemsTypes ca
     if (!target) return;
     SceneObject& propeller = SceneObject::Create("Propeller", level.GameField.Get());
     propeller.SetWorldPosition(place);
-    if (level.IsSeen()) ShowPropeller(propeller, carried);
+    if (level.IsSeen()) {
+        if (const Ref<SceneObject> picture = CreateFromTemplate("effects/propeller", &propeller))
+            Particles::PlayAll(*picture);
+        if (carried != ItemsTypes::PROPELLER)
+            if (const Ref<SceneObject> load = CreateFromTemplate("board/piece", &propeller)) {
+                load->Get<PieceLook>()->Show(carried, -1);
+                load->Get<PieceLook>()->Raise(orderFlying);
+            }
+    }
     flights.push_back({&propeller, target});
     level.StartOnBoard(Fly(level, &propeller, target, delay, carried));
 }

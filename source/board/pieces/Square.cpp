@@ -192,8 +192,7 @@ void Square::RemoveTopLayer() {
 
     const bool collected = level.goals->CheckCollectedTarget(*this, look ? look->TopLayer() : nullptr, layer);
     SoundBase::PlaySquareDestroySnd(type, layer);
-    const bool splinters = !collected && level.effects->ShowLayerBreak(Position(), type);
-    if (look) look->RemoveTopLayer(!collected && !splinters);
+    if (look) look->RemoveTopLayer(!collected);
 
     --blocks;
     if (type != SquareTypes::WIREBLOCK) data->blockCount = blocks;

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "board/BoardTypes.h"
+
+// What counts for which kind of goal.
+namespace brisklane {
+
+// A destroyed piece. Special pieces have rules of their own.
+bool CountsFor(TargetType goal, ItemsTypes type, int color);
+// Of plain pieces of a colour.
+constexpr TargetType GetItemTarget(int color) {
+    return static_cast<TargetType>(static_cast<int>(TargetType::ITEM1) + color);
+}
+TargetType GetSpecialTarget(SpecialItemType kind);
+
+// The cells whose layers, or whose obstacles, count for the goal; NONE for a goal without any.
+SquareTypes GetTargetSquareType(TargetType goal);
+// Of these the last layer itself is collected.
+bool IsBlockTarget(TargetType goal);
+bool IsIngredientTarget(TargetType goal);
+
+// How much one unit of the goal weighs in what the player has done of the level.
+float GetCompletionScale(TargetType goal);
+
+}  // namespace brisklane

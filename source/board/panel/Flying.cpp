@@ -1,0 +1,90 @@
+#include "board/panel/Flying.h"
+
+#include "engine/core/Random.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/SceneFile.h"
+#include "game/utilities/Util.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr int orderOverPanel = 10;
+// Of a picture, to one of the world.
+constexpr float unitsPerWorld = 100;
+// Where a flight's height still follows its first swing, in parts of the way.
+constexpr float swingEnd = 0.4f;
+constexpr float lowestSwing = -1.2f;
+constexpr float highestSwing = 0.6f;
+constexpr float swell = 1.3f;
+constexpr float trailBend = 12;
+constexpr float longestEffect = 3;
+
+SceneObject& CreateFlying(const Sprite& sprite, Vec2 from, float scale) {
+    SceneObject& object = SceneObject::Create("Flying");
+    object.SetWorldPosition(from);
+    object.SetScale(scale);
+    auto& renderer = object.Add<SpriteRenderer>();
+    renderer.sprite = sprite;
+    renderer.layer = "UI";
+    renderer.order = orderOverPanel;
+    return object;
+}
+
+void AddTail(SceneObject& object) {
+    if (const Ref<SceneObject> tail = CreateFromTemplate("effects/trail", &object)) Particles::PlayAll(*tail);
+}
+
+// Lets what it has thrown fade.
+void EndFlight(const Ref<SceneObject>& object) {
+    if (!object) return;
+    if (auto* picture = object->Get<SpriteRenderer>()) picture->SetEnabled(false);
+    Particles::StopAll(*object);
+    Tween::Call(*object, 1, [object] {
+        if (object) object->Destroy();
+    });
+}
+
+}  // namespace
+
+void Throw(const Flight& flight, float seconds) {
+    SceneObject& object = CreateFlying(flight.sprite, flight.from, flight.scale);
+    AddTail(object);
+    const float swing = Random::Effects().Range(lowestSwing, highestSwing);
+    const Vec2 to = flight.to.Center();
+    const Vec2 size = flight.sprite.Size() / unitsPerWorld;
+    const float endScale = size.x > 0 ? std::min(flight.to.size.x / size.x, flight.to.size.y / size.y) : 1;
+    const Curve x{{0, flight.from.x}, {0.85f, to.x}};
+    const Curve y{{0, flight.from.y}, {swingEnd, flight.from.y + swing}, {1, to.y, Ease::InQuad}};
+    const Curve scale{{0, flight.scale}, {0.25f, flight.scale * swell}, {1, endScale}};
+    const Ref<SceneObject> self(&object);
+    Tween::Value(object, 0, 1, seconds,
+                 [self, x, y, scale, turn = flight.turn](float part) {
+                     self->SetWorldPosition({x.At(part), y.At(part)});
+                     self->SetScale(scale.At(part));
+                     self->SetRotation(turn * part);
+                 },
+                 {.end = [self] { EndFlight(self); }});
+}
+
+void SendSpark(Vec2 from, Vec2 to, bool bendsRight, float seconds) {
+    if (from == to) return;
+    SceneObject& object = CreateFlying("effects/glow", from, 1);
+    AddTail(object);
+    Tween::FollowWorld(object, Util::GetBezierPathOnesideCurve(from, to, trailBend, bendsRight), seconds,
+                       {.ease = Ease::InOutQuad, .end = [self = Ref(&object)] { EndFlight(self); }});
+}
+
+void Burst(std::string_view effect, Vec2 place) {
+    const Ref<SceneObject> made = CreateFromTemplate("effects/" + std::string(effect));
+    if (!made) return;
+    made->SetWorldPosition(place);
+    Particles::PlayAll(*made);
+    Tween::Call(*made, longestEffect, [made] {
+        if (made) made->Destroy();
+    });
+}
+
+}  // namespace brisklane

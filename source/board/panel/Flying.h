@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "engine/scene/SceneObject.h"
+
+// Things on their way from the board to the panel or back, in places of the world. Only for show: they vanish by
+// themselves, and nobody waits for them.
+namespace brisklane {
+using namespace engine;
+
+struct Flight {
+    Sprite sprite;
+    Vec2 from;
+    // Of the picture at the start.
+    float scale = 1;
+    // It ends filling this.
+    Rect to;
+    // Degrees on the whole way.
+    float turn = 0;
+};
+// Up or down a little first, then in an arc.
+void Throw(const Flight& flight, float seconds);
+// A spark with a tail, along a curve.
+void SendSpark(Vec2 from, Vec2 to, bool bendsRight, float seconds);
+// A template of effects.
+void Burst(std::string_view effect, Vec2 place);
+
+}  // namespace brisklane

@@ -1,0 +1,198 @@
+#include "board/panel/LevelPanel.h"
+
+#include "board/LevelManager.h"
+#include "board/goals/BonusPhase.h"
+#include "board/goals/Score.h"
+#include "board/panel/Flying.h"
+#include "board/panel/GoalIcon.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Layout.h"
+#include "game/texts/LanguageManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LevelPanel);
+
+namespace {
+
+// The fewer goals, the larger they are.
+constexpr float slotScales[] = {1, 1.6f, 1.5f, 1.35f, 1, 0.8f};
+constexpr int fewMoves = 5;
+constexpr Color fewColor{1, 0.25f, 0.25f, 1};
+constexpr Color manyColor{0.44f, 0.26f, 0.13f, 1};
+// Parts of the score bar a second.
+constexpr float barSpeed = 0.8f;
+constexpr float popupTime = 0.8f;
+constexpr float popupRise = 90;
+constexpr float coinScale = 0.5f;
+constexpr float coinSpin = 1000;
+
+constexpr const char* praiseTexts[] = {"strPraiseGreat", "strPraiseGood", "strPraiseCascade", "strPraiseBlast"};
+
+// Of the floating numbers, by the piece's colour; the last is for none.
+constexpr Color scoresColors[] = {{1, 0.55f, 0.5f, 1}, {1, 0.75f, 0.35f, 1},    {1, 0.7f, 0.88f, 1},
+                                  {0.6f, 0.84f, 1, 1}, {0.72f, 0.95f, 0.4f, 1}, {1, 0.93f, 0.4f, 1},
+                                  {1, 1, 1, 1}};
+
+LevelManager& Level() { return *LevelManager::Instance; }
+
+void Play(SceneObject& object, const std::string& clip) {
+    if (auto* player = object.Get<ClipPlayer>()) player->Play(clip);
+}
+
+}  // namespace
+
+// --- the bar
+
+void LevelPanel::ShowGoals() {
+    for (const Slot& slot : slots)
+        if (slot.object) slot.object->Destroy();
+    slots.clear();
+    movesShown = coinsShown = -1;
+    const auto& targets = Level().goals->GetTargets();
+    const float scale = slotScales[std::min(targets.size(), std::size(slotScales) - 1)];
+    for (const TargetData& target : targets) {
+        const Ref<SceneObject> slot = CreateFromTemplate("level/goal", goals.Get());
+        if (!slot) break;
+        slot->SetRect({.size = slot->GetRect().size * scale});
+        slot->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type);
+        slots.push_back({slot, slot->Find("Count")->Get<Label>(), slot->Find("Tick")});
+    }
+    goals->SetActive(true);
+    coins->Object().SetActive(false);
+    HideCompleteLabel();
+    praise->Object().SetActive(false);
+    scoreBar->fill = 0;
+    PlaceStars();
+
+    const bool timed = Level().LC.limitType == LIMIT::TIME;
+    movesName->text = LanguageManager::Instance().GetTextFromID(timed ? "strTime" : "strMoves");
+}
+
+void LevelPanel::PlaceStars() {
+    const LevelConfig& text = Level().LC;
+    const int thresholds[] = {text.star1, text.star2, text.star3};
+    for (std::size_t star = 0; star < std::min(stars.size(), std::size(thresholds)) && text.star3 > 0; ++star) {
+        SceneObject& mark = *stars[star]->Parent();
+        RectPlace place = mark.GetRect();
+        place.anchorMin.x = place.anchorMax.x = static_cast<float>(thresholds[star]) / static_cast<float>(text.star3);
+        mark.SetRect(place);
+    }
+}
+
+void LevelPanel::Update() {
+    if (!LevelManager::Instance || slots.empty()) return;
+    ShowCounts();
+    const float full =
+        std::min(static_cast<float>(Score::points) / static_cast<float>(std::max(Level().LC.star3, 1)), 1.0f);
+    if (scoreBar->fill < full) scoreBar->fill = std::min(scoreBar->fill + barSpeed * Clock::FrameTime(), full);
+    for (std::size_t star = 0; star < stars.size(); ++star)
+        stars[star]->SetActive(static_cast<int>(star) < Level().score->stars);
+    skipHint->SetActive(Level().bonus->CanSkip());
+}
+
+void LevelPanel::ShowCounts() {
+    const auto& targets = Level().goals->GetTargets();
+    for (std::size_t index = 0; index < std::min(slots.size(), targets.size()); ++index) {
+        Slot& slot = slots[index];
+        const int left = targets[index].type == TargetType::SCORE ? std::max(targets[index].count - Score::points, 0)
+                                                                  : std::max(targets[index].left, 0);
+        if (std::exchange(slot.shown, left) == left) continue;
+        slot.count->text = std::to_string(left);
+        slot.count->Object().SetActive(left > 0);
+        slot.tick->SetActive(left == 0);
+    }
+    if (const int moves = Level().Limit; std::exchange(movesShown, moves) != moves) {
+        movesCount->text = std::to_string(moves);
+        movesCount->color = moves <= fewMoves && Level().gameStatus() == GameState::Playing ? fewColor : manyColor;
+        Play(movesCount->Object(), "press");
+    }
+    if (const int count = Level().bonus->bonusCount; std::exchange(coinsShown, count) != count) {
+        coinCount->text = std::to_string(count);
+        if (coinIcon->IsActive()) Play(*coinIcon, "GoldPanelAnimation");
+    }
+}
+
+Vec2 LevelPanel::MovesPlace() const { return movesCount->Object().WorldPosition(); }
+
+// --- what is celebrated
+
+void LevelPanel::CelebrateGoal(int targetIndx) {
+    const Slot& slot = slots.at(targetIndx);
+    Play(*slot.object, "GoldPanelAnimation");
+    Burst("collected", slot.object->Find("Icon")->WorldPosition());
+}
+
+void LevelPanel::CelebrateStar(int star) { Burst("collected", stars.at(star - 1)->Parent()->WorldPosition()); }
+
+void LevelPanel::ShowPraise(eGratzWord word) {
+    praiseText->text = LanguageManager::Instance().GetTextFromID(praiseTexts[static_cast<int>(word)]);
+    praise->Object().SetActive(true);
+    praise->Play("praise");
+    Burst("reveal", praise->Object().WorldPosition());
+}
+
+void LevelPanel::ShowCompleteLabel() {
+    completeLabel->SetActive(true);
+    if (Level().IsSeen()) Burst("confetti", completeLabel->WorldPosition());
+}
+void LevelPanel::HideCompleteLabel() { completeLabel->SetActive(false); }
+
+void LevelPanel::SwapGoalsForCoins() {
+    Play(*goals, "goals_leave");
+    coins->Object().SetActive(true);
+    coins->Play("coins_come");
+}
+
+// --- what flies
+
+void LevelPanel::FlyToGoal(const Goals::Collectable& what, float seconds) {
+    const SceneObject& icon = *slots.at(what.targetIndx).object->Find("Icon");
+    const TargetData& target = Level().goals->GetTargets()[what.targetIndx];
+    Throw({.sprite = what.sprite ? what.sprite : GetTargetSprite(target.type),
+           .from = what.from,
+           .scale = what.scale * Level().GameField->Scale().x,
+           .to = icon.WorldRect()},
+          seconds);
+}
+
+void LevelPanel::FlyCoin(Vec2 from, float seconds) {
+    Throw({.sprite = "ui/coin", .from = from, .scale = coinScale, .to = coinIcon->WorldRect(), .turn = coinSpin},
+          seconds);
+}
+
+void LevelPanel::FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds) {
+    Play(movesCount->Object(), "press");
+    SendSpark(from, to, bendsRight, seconds);
+}
+
+void LevelPanel::ShowConversion(Vec2 place) { Burst("collected", place); }
+
+SceneObject* LevelPanel::PopUp(int value, Vec2 place, const char* form) {
+    const Ref<SceneObject> popup = CreateFromTemplate("level/popup_score", &Object());
+    if (!popup) return nullptr;
+    popup->SetWorldPosition(place);
+    popup->Get<Label>()->text = fmt::format(fmt::runtime(form), value);
+    Tween::Move(*popup, popup->Position() + Vec2{0, popupRise}, popupTime,
+                {.ease = Ease::OutQuad, .end = [popup] { popup->Destroy(); }});
+    return popup.Get();
+}
+
+void LevelPanel::PopupScore(int value, Vec2 place, int color) {
+    SceneObject* popup = PopUp(value, place, "{}");
+    const std::size_t none = std::size(scoresColors) - 1;
+    if (popup) popup->Get<Label>()->color = scoresColors[color >= 0 && color < maxColors ? color : none];
+}
+
+void LevelPanel::PopupQuestCount(int value, Vec2 place, TargetType kind) {
+    SceneObject* popup = PopUp(value, place, "+{}");
+    if (!popup) return;
+    SceneObject& picture = *popup->Find("Icon");
+    picture.Get<Image>()->sprite = GetTargetSprite(kind);
+    picture.SetActive(true);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <vector>
+
+#include "board/goals/Goals.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/ClipPlayer.h"
+
+namespace brisklane {
+
+// What stands around the board: goals, moves, score and stars, and the words that come and go. It reads the level's
+// numbers itself; the level only tells it what to celebrate.
+class LevelPanel : public Component {
+public:
+    // How long a word of praise stays, and the goals take to make room for the coins, in seconds.
+    static constexpr double praiseTime = 1.3;
+    static constexpr double swapTime = 0.8;
+
+    // Slots for the goals of a new board. The moves' name depends on the kind of limit.
+    void ShowGoals();
+    void CelebrateGoal(int targetIndx);
+    void CelebrateStar(int star);
+    void ShowPraise(eGratzWord word);
+    void ShowCompleteLabel();
+    void HideCompleteLabel();
+    void SwapGoalsForCoins();
+
+    void FlyToGoal(const Goals::Collectable& what, float seconds);
+    void FlyCoin(Vec2 from, float seconds);
+    void FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds);
+    void ShowConversion(Vec2 place);
+    void PopupScore(int value, Vec2 place, int color);
+    // For a weekly quest that collects this kind.
+    void PopupQuestCount(int value, Vec2 place, TargetType kind);
+    // Of the counter, in the world.
+    Vec2 MovesPlace() const;
+
+    void Update() override;
+
+    Ref<SceneObject> goals;
+    Ref<ClipPlayer> coins;
+    Ref<SceneObject> coinIcon;
+    Ref<Label> coinCount;
+    Ref<Label> movesName;
+    Ref<Label> movesCount;
+    Ref<Image> scoreBar;
+    // Shown when they are reached, each on its place at the bar.
+    std::vector<Ref<SceneObject>> stars;
+    Ref<ClipPlayer> praise;
+    Ref<Label> praiseText;
+    Ref<SceneObject> completeLabel;
+    Ref<SceneObject> skipHint;
+
+private:
+    struct Slot {
+        Ref<SceneObject> object;
+        Ref<Label> count;
+        Ref<SceneObject> tick;
+        int shown = -1;
+    };
+    void PlaceStars();
+    void ShowCounts();
+    SceneObject* PopUp(int value, Vec2 place, const char* form);
+
+    std::vector<Slot> slots;
+    int movesShown = -1;
+    int coinsShown = -1;
+};
+BOOST_DESCRIBE_STRUCT(LevelPanel, (Component),
+                      (goals, coins, coinIcon, coinCount, movesName, movesCount, scoreBar, stars, praise, praiseText,
+                       completeLabel, skipHint))
+
+}  // namespace brisklane

@@ -1,0 +1,117 @@
+#include <gmock/gmock.h>
+
+#include "board/goals/BonusPhase.h"
+#include "board/goals/GoalKinds.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "engine/data/Preferences.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+// AAA forms when the A of the last row goes up.
+const std::initializer_list<std::string_view> oneMove = {"BCDEF", "CDEFB", "AACDE", "BEAEF"};
+
+class GoalsTest : public LevelTest {
+protected:
+    std::string Text(std::string_view targets, int moves = 30) {
+        return LevelText(oneMove, fmt::format("TARGETS {}\nLIMIT 0/{}\nItem Gen Cols 99\n", targets, moves));
+    }
+    void Match() { Swap({2, 2}, {2, 3}); }
+    int Left(int goal) { return level->goals->GetTargets()[goal].left; }
+    bool Is(GameState state) { return level->gameStatus() == state; }
+};
+
+TEST_F(GoalsTest, KindsOfPiecesCountForTheirGoals) {
+    using enum TargetType;
+    struct Case {
+        TargetType goal;
+        ItemsTypes type;
+        int color;
+        bool counts;
+    };
+    const Case cases[] = {
+        {ITEM1, ItemsTypes::NONE, 0, true},
+        {ITEM6, ItemsTypes::NONE, 5, true},
+        {ITEM2, ItemsTypes::NONE, 0, false},
+        {ITEM1, ItemsTypes::VERTICAL_STRIPPED, 0, false},
+        {SCORE, ItemsTypes::NONE, -1, false},
+        {SCORE, ItemsTypes::DIRECT_COLLECT, 0, false},
+        {INGREDIENT2, ItemsTypes::INGREDIENT, 1002, true},
+        {INGREDIENT1, ItemsTypes::INGREDIENT, 1002, false},
+        {PWR_VERTICAL_STRIPPED, ItemsTypes::HORIZONTAL_STRIPPED, 0, false},
+        {PWR_VERT_HORI_STRIPPED, ItemsTypes::HORIZONTAL_STRIPPED, 0, true},
+        {PWR_TNT, ItemsTypes::TNT, 3, true},
+    };
+    for (const Case& test : cases)
+        EXPECT_EQ(CountsFor(test.goal, test.type, test.color), test.counts)
+            << static_cast<int>(test.goal) << " " << static_cast<int>(test.type) << " " << test.color;
+}
+
+TEST_F(GoalsTest, CountWhatHasLandedAndNeverMoreThanIsWanted) {
+    Play(Text("ITEM2:5,ITEM1:2"));
+    Match();
+    RunUntil([this] { return level->goals->nCollectiblesFlying == 3; });
+    EXPECT_EQ(Left(1), 2);
+    Settle();
+    EXPECT_EQ(Left(1), 0);
+    EXPECT_EQ(Left(0), 5);
+    EXPECT_TRUE(Is(GameState::Playing));
+}
+
+TEST_F(GoalsTest, TheLastMoveMayWin) {
+    struct Case {
+        const char* targets;
+        GameState end;
+    };
+    for (const Case& test : {Case{"ITEM1:3", GameState::Win}, Case{"ITEM1:4", GameState::PreFailed}}) {
+        if (level) level->Object().Destroy();
+        Play(Text(test.targets, 1));
+        Match();
+        RunUntil([&] { return Is(GameState::Win) || Is(GameState::PreFailed); });
+        EXPECT_TRUE(Is(test.end)) << test.targets;
+    }
+}
+
+using BonusPhaseTest = GoalsTest;
+
+TEST_F(BonusPhaseTest, TurnsLeftoverMovesIntoPowerupsThatFireAndPay) {
+    Preferences::SetInt("OpenLevel", 2);
+    Play(Text("ITEM1:3", 4));
+    Match();
+    RunUntil([this] { return Is(GameState::PreWinAnimations); });
+    const int before = Score::points;
+    RunUntil([this] { return Is(GameState::Win); });
+    EXPECT_EQ(level->MovesLeft, 3);
+    EXPECT_EQ(level->Limit, 0);
+    EXPECT_GE(level->bonus->bonusCount, 3);
+    EXPECT_GE(Score::points, before + 3 * scoreForLeftoverLimit);
+    EXPECT_EQ(Preferences::GetInt("Score2"), Score::points);
+    EXPECT_EQ(Preferences::GetInt("Level.002.StarsCount"), level->score->stars);
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
+    Preferences::SetInt("OpenLevel", 2);
+    int wins = 0;
+    LevelManager::OnWin.Add([&wins] { ++wins; });
+    Play(Text("ITEM1:3", 4));
+    Match();
+    RunUntil([this] { return Is(GameState::PreWinAnimations); });
+    level->bonus->SkipPreWin();  // too early
+    EXPECT_TRUE(Is(GameState::PreWinAnimations));
+    RunUntil([this] { return level->bonus->CanSkip(); });
+    const int before = Score::points;
+    level->bonus->SkipPreWin();
+    EXPECT_TRUE(Is(GameState::Win));
+    EXPECT_EQ(Score::points, before + 3 * scoreForLeftoverLimit);
+    EXPECT_EQ(level->bonus->bonusCount, 3);
+    Run(10);
+    EXPECT_EQ(wins, 1);
+    EXPECT_EQ(level->bonus->bonusCount, 3);
+    LevelManager::OnWin.Clear();
+}
+
+}  // namespace
+}  // namespace brisklane
