@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "tests/kit/ProjectRoot.h"
+
 namespace {
 
 const std::vector<std::string> floors = {
@@ -18,7 +20,7 @@ std::ptrdiff_t FloorOf(const std::string& path) {
 }  // namespace
 
 TEST(House, RoomsIncludeOnlyWhatLiesBelowThem) {
-    const std::filesystem::path source = BRISKLANE_ROOT "/source";
+    const std::filesystem::path source = kit::ProjectRoot() / "source";
     for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
         if (!entry.is_regular_file()) continue;
         const std::string path = std::filesystem::relative(entry.path(), source).string();

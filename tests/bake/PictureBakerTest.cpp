@@ -5,6 +5,7 @@
 #include "engine/core/Content.h"
 #include "engine/draw/Page.h"
 #include "engine/draw/Sprite.h"
+#include "tests/kit/ProjectRoot.h"
 
 namespace engine {
 namespace {
@@ -21,7 +22,7 @@ protected:
         Write("things/small/full.svg", 16, "<rect width='16' height='16' fill='blue'/>");
     }
     void TearDown() override {
-        Content::SetRoot(BRISKLANE_ROOT "/build/content");
+        Content::SetRoot(kit::ProjectRoot() / "build/content");
         fs::remove_all(place);
     }
     void Write(const std::string& file, int side, const std::string& shapes) {

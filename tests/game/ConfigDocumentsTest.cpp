@@ -20,6 +20,7 @@
 #include "game/config/records/TutorialScripts.h"
 #include "game/texts/LanguageManager.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/ProjectRoot.h"
 
 namespace brisklane {
 namespace {
@@ -145,7 +146,7 @@ TEST_F(ConfigDocuments, EveryTextIdInUseHasAText) {
         known.insert(text.text_id);
 
     for (const char* folder : {"source", "content/configs", "content/scenes", "content/templates"}) {
-        const std::filesystem::path root = std::filesystem::path(BRISKLANE_ROOT) / folder;
+        const std::filesystem::path root = kit::ProjectRoot() / folder;
         if (!std::filesystem::exists(root)) continue;
         for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
             if (!file.is_regular_file()) continue;

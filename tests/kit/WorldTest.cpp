@@ -7,6 +7,7 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
+#include "tests/kit/ProjectRoot.h"
 
 namespace kit {
 
@@ -44,7 +45,7 @@ FreshData::~FreshData() {
 
 WorldTest::WorldTest() {
     World::Clear();
-    Content::SetRoot(BRISKLANE_ROOT "/build/content");
+    Content::SetRoot(kit::ProjectRoot() / "build/content");
     Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
     Clock::SetZone(std::chrono::minutes(0));
     Clock::SetTimeScale(1);
