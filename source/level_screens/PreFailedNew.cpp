@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/Goals.h"
+#include "board/level_flow/RetryPopups.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
@@ -9,7 +10,6 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "level_screens/GoalList.h"
-#include "level_screens/RetryPopups.h"
 
 namespace brisklane {
 

@@ -155,6 +155,14 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     Press("Close");  // stays after all
     Run(0.5);
     EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::Playing);
+
+    Press("Pause");
+    Press("Leave");
+    WaitFor("You will lose a life.");
+    Press("Leave");
+    WaitFor("Try again");
+    Press("Close");
+    WaitFor("PlayNormal");
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 

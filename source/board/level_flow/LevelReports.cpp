@@ -8,6 +8,7 @@
 #include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/level_flow/RetryPopups.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/LevelScreens.h"
@@ -99,11 +100,7 @@ void LevelReports::LevelSkipEvent() {
     LevelAnalytics::Get().LogLevelOver(Describe("quit"));
     MetaIngameDataBridge.ClearItemsCollectionData();
     Clock::SetTimeScale(1);  // the player left from the pause menu
-    const LevelDifficulty difficulty = level.LC.levelDifficulty;
-    LevelScreens::Get().OpenPopup(IsLeague()                                ? eGamePopups::LEVEL_RETRY_LEAGUE
-                                  : difficulty == LevelDifficulty::HARD     ? eGamePopups::LEVEL_RETRY_HARD
-                                  : difficulty == LevelDifficulty::VERYHARD ? eGamePopups::LEVEL_RETRY_VERYHARD
-                                                                            : eGamePopups::LEVEL_RETRY);
+    LevelScreens::Get().OpenPopup(RetryPopupFor(level.LC.levelDifficulty));
 }
 
 }  // namespace brisklane
