@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/Goals.h"
+#include "board/level_flow/LevelReports.h"
 #include "board/level_flow/RetryPopups.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
@@ -47,6 +48,7 @@ void PreFailedNew::Continue() {
 }
 
 void PreFailedNew::ClosePopup(bool playSound) {
+    LevelManager::Instance->reports->LogLose();
     MetaIngameDataBridge.ClearItemsCollectionData();
     PopupManager::Open(RetryPopupFor(LevelManager::Instance->LC.levelDifficulty));
     BasePopup::ClosePopup(playSound);

@@ -1,0 +1,37 @@
+#include <gtest/gtest.h>
+
+#include "board/hints/AI.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+class HintsTest : public LevelTest {
+protected:
+    int BorderParts() {
+        std::vector<SpriteRenderer*> pictures;
+        level->GameField->CollectInChildren(pictures);
+        return static_cast<int>(std::ranges::count_if(
+            pictures, [](const SpriteRenderer* picture) { return picture->sprite.Name().starts_with("board/hint_"); }));
+    }
+};
+
+TEST_F(HintsTest, ShowTheMoveAfterAWhileAndGoWithTheNextMove) {
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
+    level->BecomeSeen();
+    level->ai->StartRoutine_CheckPossibleCombine();
+    Run(5.9);
+    EXPECT_EQ(BorderParts(), 0);
+    Run(0.3);
+    // Around three cells in a row: four corners and two edges on each long side.
+    EXPECT_EQ(BorderParts(), 8);
+    Run(30);
+    EXPECT_EQ(BorderParts(), 8);
+    Swap({2, 2}, {2, 3});
+    Settle();
+    EXPECT_EQ(BorderParts(), 0);
+}
+
+}  // namespace
+}  // namespace brisklane

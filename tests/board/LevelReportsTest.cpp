@@ -1,0 +1,47 @@
+#include <gmock/gmock.h>
+
+#include "board/goals/Goals.h"
+#include "board/level_flow/LevelReports.h"
+#include "board/neighbours/LevelAnalytics.h"
+#include "game/MetaIngameDataBridge.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+struct HeardReports : LevelAnalytics {
+    HeardReports() { Register(); }
+    void LogLevelOver(const LevelOver& over) override { overs.push_back(over); }
+    void LogLevelStep(const std::string& step) override { steps.push_back(step); }
+    std::vector<LevelOver> overs;
+    std::vector<std::string> steps;
+};
+
+class LevelReportsTest : public LevelTest {
+protected:
+    ~LevelReportsTest() override { MetaIngameDataBridge = {}; }
+    HeardReports heard;
+};
+
+TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "TARGETS ITEM1:5,SOLID_BLOCK:1\nItem Gen Cols 99\n"));
+    Swap({2, 2}, {2, 3});
+    Settle();
+    level->reports->LogLose();
+    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    level->reports->LogLose();
+    ASSERT_EQ(heard.overs.size(), 2u);
+    const LevelOver& over = heard.overs[0];
+    EXPECT_EQ(over.Result, "lose");
+    EXPECT_EQ(over.Level, 1);
+    EXPECT_EQ(over.OutOfMoveShown, 1);
+    EXPECT_THAT(over.GoalsList, testing::ElementsAre(testing::Pair("item1", 5), testing::Pair("solid_block", 1)));
+    EXPECT_THAT(over.GoalsCompletedList,
+                testing::ElementsAre(testing::Pair("item1", 3), testing::Pair("solid_block", 0)));
+    EXPECT_EQ(heard.overs[1].Level, 100001);
+    // Once, when half is done.
+    EXPECT_THAT(heard.steps, testing::ElementsAre("level_1_50_complete"));
+}
+
+}  // namespace
+}  // namespace brisklane
