@@ -291,7 +291,6 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     }
     if (const int given = PlayerState::Get().LevelMoves(currentLevel); given > 0) LC.limit = given;
     Limit = LC.limit;
-    LevelScreens::Get().InitScoreBar();
     conveyors->LoadConveyors();
     partitions->LoadPartitionSets();
     portals->LoadPortals();

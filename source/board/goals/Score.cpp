@@ -36,7 +36,6 @@ void Score::Reset() {
 void Score::PopupScore(int value, Vec2 place, int color) {
     points += value;
     singleMoveScore += value;
-    UpdateBar();
     CheckStars();
     if (value > 0 && level.panel && level.IsSeen() && Preferences::GetInt("EnableScoreText") == 1)
         level.panel->PopupScore(value, place, color);
@@ -48,11 +47,6 @@ void Score::PopupQuestCount(int value, Vec2 place) {
     level.panel->PopupQuestCount(
         value, place,
         quest->PowerType != ItemsTypes::NONE ? GetPowerupTarget(quest->PowerType) : GetItemTarget(quest->ColorIndex));
-}
-
-void Score::UpdateBar() {
-    const float full = static_cast<float>(std::max(level.LC.star3, 1));
-    LevelScreens::Get().UpdateScoreBar(std::min(static_cast<float>(points) / full, 1.0f));
 }
 
 void Score::CheckStars() {

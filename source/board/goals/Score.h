@@ -62,7 +62,6 @@ public:
 
 private:
     void CheckStars();
-    void UpdateBar();
     Routine Praise();
 
     LevelManager& level;

@@ -14,9 +14,6 @@ public:
     // The pointer is over something of the interface, which then gets the press.
     virtual bool HasPointer() { return false; }
 
-    // The score bar, empty, with its star marks; then its filled part.
-    virtual void InitScoreBar() {}
-    virtual void UpdateScoreBar(float /*fraction*/) {}
     // The rating prompt; asked every so many levels by the screens themselves.
     virtual void ShowRate(int /*levelsPlayed*/) {}
     virtual void ShowMenuPlay() {}

@@ -19,7 +19,7 @@ constexpr float swingEnd = 0.4f;
 constexpr float lowestSwing = -1.2f;
 constexpr float highestSwing = 0.6f;
 constexpr float swell = 1.3f;
-constexpr float trailBend = 12;
+constexpr float trailBend = 6;
 constexpr float longestEffect = 3;
 
 SceneObject& CreateFlying(const Sprite& sprite, Vec2 from, float scale) {
