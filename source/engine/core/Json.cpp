@@ -1,5 +1,6 @@
 #include "engine/core/Json.h"
 
+#include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -88,14 +89,18 @@ public:
         } else if (auto* list = value.As<Value::List>()) {
             WriteItems('[', ']', *list, [this](const Value& item) { Write(item); });
         } else if (auto* map = value.As<Value::Map>()) {
-            WriteItems('{', '}', *map, [this](const Value::Map::Entry& entry) {
-                WriteText(entry.key);
-                text += indented ? ": " : ":";
-                Write(entry.value);
-            });
+            Write(*map);
         } else {
             text += "null";
         }
+    }
+
+    void Write(const Value::Map& map) {
+        WriteItems('{', '}', map, [this](const Value::Map::Entry& entry) {
+            WriteText(entry.key);
+            text += indented ? ": " : ":";
+            Write(entry.value);
+        });
     }
 
 private:
@@ -115,6 +120,12 @@ private:
     }
 
     void WriteText(const std::string& string) {
+        // Nearly all texts stand as they are; the library takes ten times as long to find that out.
+        const auto isPlain = [](char sign) { return sign >= ' ' && sign <= '~' && sign != '"' && sign != '\\'; };
+        if (std::ranges::all_of(string, isPlain)) {
+            text.append(1, '"').append(string).append(1, '"');
+            return;
+        }
         text += nlohmann::json(string).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
     }
 
@@ -150,6 +161,12 @@ Value ParseJson(std::string_view text) {
 std::string WriteJson(const Value& value, JsonLayout layout) {
     Writer writer(layout);
     writer.Write(value);
+    return std::move(writer.text);
+}
+
+std::string WriteJson(const Value::Map& map, JsonLayout layout) {
+    Writer writer(layout);
+    writer.Write(map);
     return std::move(writer.text);
 }
 

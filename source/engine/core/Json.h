@@ -20,5 +20,6 @@ enum class JsonLayout { Compact, Indented };
 
 // Texts keep their UTF-8 bytes; numbers that JSON cannot hold (not-a-number, infinities) are written as null.
 std::string WriteJson(const Value& value, JsonLayout layout = JsonLayout::Compact);
+std::string WriteJson(const Value::Map& map, JsonLayout layout = JsonLayout::Compact);
 
 }  // namespace engine
