@@ -1,0 +1,37 @@
+#include <benchmark/benchmark.h>
+#include <filesystem>
+
+#include "analytics/events/GameEvents.h"
+#include "engine/data/DataFolder.h"
+
+namespace brisklane {
+namespace {
+
+// What the main thread pays for one event; the disk is another thread's affair. At most 20 us are due.
+void PostLevelEnd(benchmark::State& state) {
+    const auto folder = std::filesystem::temp_directory_path() / "brisklane-benchmark";
+    DataFolder::SetRoot(folder);
+    AnalyticsManager::Init();
+    for (int count = 0; count < 12; ++count)
+        AnalyticsManager::SetCommonProperty("property_" + std::to_string(count), "a value of the player");
+    for (auto _ : state) {
+        LevelEndParameters parameters;
+        parameters.Location = "Garden";
+        parameters.Difficulty = "hard";
+        parameters.Level = 12;
+        parameters.Score = 7200;
+        parameters.Moves = 20;
+        parameters.MovesLeft = 3;
+        parameters.Result = "win";
+        parameters.Goals = {{"item1", 20}, {"solid_block", 10}};
+        parameters.ItmUse = {{"coins", 900}, {"golden_cans", 0}, {"infinite_rainbow", 1}, {"lives", 0}};
+        parameters.ItmAcquired = {{"coins", 50}, {"golden_cans", 3}, {"lives", 0}};
+        AnalyticsPostEventHelper::PostLevelEndEvent(parameters);
+    }
+    AnalyticsManager::Forget();
+}
+// A level ends once in minutes: a few hundred in a row are a hard case already.
+BENCHMARK(PostLevelEnd)->Iterations(500)->Repetitions(5)->ReportAggregatesOnly();
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,160 @@
+#include "analytics/AnalyticsManager.h"
+
+#include <random>
+
+#include "analytics/AnalyticsSettings.h"
+#include "analytics/pipeline/AndroidWorkerBackend.h"
+#include "analytics/pipeline/DefaultAnalyticsService.h"
+#include "analytics/pipeline/DeviceInfo.h"
+#include "analytics/pipeline/SessionHandler.h"
+#include "engine/core/Clock.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/Settings.h"
+#include "foundation/storage/EncryptedFileStorage.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* userIdKey = "AnalyticsPackage_UserID";
+constexpr const char* sampleKey = "AnalyticsPackage_UserSampleVal";
+
+struct Pipeline {
+    std::shared_ptr<EventFields> fields = std::make_shared<EventFields>();
+    bool hasCommonProperties = false;
+
+    // --- set by Init
+    std::shared_ptr<DefaultAnalyticsService> service;
+    std::map<std::string, int> sampledEvents;
+    int userSampleValue = 100;
+};
+
+// Changes hands only while no other thread posts: before Init and between tests.
+std::unique_ptr<Pipeline>& Current() {
+    static auto& pipeline = *new std::unique_ptr<Pipeline>(new Pipeline);
+    return pipeline;
+}
+
+void DrawIdentity() {
+    if (!Preferences::Has(userIdKey)) Preferences::SetText(userIdKey, NewGuid());
+    // Not from the game's random numbers: they would differ between the first start and the others.
+    if (!Preferences::Has(sampleKey)) Preferences::SetInt(sampleKey, static_cast<int>(std::random_device()() % 100));
+}
+
+void FillFields(EventFields& fields) {
+    const DeviceFacts& facts = Device::Facts();
+    fields.SetCore("platform", "Android");
+    fields.SetCore("app_id", facts.AppId);
+    fields.SetCore("app_version", facts.AppVersion);
+    fields.SetCore("user_id", Preferences::GetText(userIdKey));
+    fields.SetCore("vendor_id", Device::UniqueId());
+    fields.SetCore("sample_val", Preferences::GetInt(sampleKey));
+    fields.SetCore("install_source", "desktop");
+
+    fields.SetDevice("category", facts.Kind);
+    fields.SetDevice("model", facts.Model);
+    fields.SetDevice("os", facts.OperatingSystem);
+    fields.SetDevice("locale", facts.Culture);
+    const Moment now = Clock::UtcNow();
+    const auto eastOfUtc = Clock::ToLocal(now).time_since_epoch() - now.time_since_epoch();
+    fields.SetDevice("tz_offset_sec", std::chrono::duration_cast<std::chrono::seconds>(eastOfUtc).count());
+}
+
+std::shared_ptr<PersistentAnalyticsEventLog> CreateEventLogger(const AnalyticsPackageSettings& settings) {
+    const Log& log = AnalyticsLogger();
+    const std::string root = DataFolder::Root().string();
+    const std::string path = settings.PersistantPath + (settings.UseEncryptionForStorage ? "/enc" : "/raw");
+    auto storage = settings.UseEncryptionForStorage ? EncryptedFileStorageFactory(log, root).Create({path})
+                                                    : FileStorageFactory(log, root).Create({path});
+    return PersistentAnalyticsEventLog::CreateAnalyticsEventLog(path, settings.ChunkSizeThresholdKB,
+                                                                settings.StorageLimitKB, std::move(storage), log);
+}
+
+std::shared_ptr<IBackend> CreateBackend(const AnalyticsPackageSettings& package,
+                                        const AnalyticsProjectSettings& project) {
+    const DeviceFacts& facts = Device::Facts();
+    AndroidWorkerBackend::Configuration backend;
+    backend.BaseURL = project.BaseURL;
+    if (backend.BaseURL.ends_with('/')) backend.BaseURL.pop_back();
+    backend.UserAgent = facts.ProductName + "/" + facts.AppVersion + " (" + facts.OperatingSystem + ") Android";
+    backend.EventsStorageFolderPath = (DataFolder::Root() / package.PersistantPath).string();
+    backend.MaximumNumberOfChunks = package.StorageLimitKB / package.ChunkSizeThresholdKB + 1;
+    backend.ConnectionTimeoutInSeconds = package.WebRequestTimeoutSeconds;
+    backend.DebugEnabled = project.DebugEnabled;
+    return std::make_shared<AndroidWorkerBackend>(std::move(backend), AnalyticsLogger());
+}
+
+}  // namespace
+
+void AnalyticsManager::Init() {
+    Pipeline& pipeline = *Current();
+    const auto package = Settings::Fetch<AnalyticsPackageSettings>();
+    const auto project = Settings::Fetch<AnalyticsProjectSettings>();
+    SceneObject& object = SceneObject::Create("Analytics_AppStateCallback");
+    object.KeepAcrossScenes();
+    AppStateListener& listener = object.Add<AppStateListener>();
+
+    DrawIdentity();
+    FillFields(*pipeline.fields);
+    pipeline.userSampleValue = Preferences::GetInt(sampleKey);
+    pipeline.sampledEvents = project->SampledEvents;
+    AnalyticsEvent::StartClock();
+
+    const auto service = std::make_shared<DefaultAnalyticsService>(CreateEventLogger(*package), pipeline.fields,
+                                                                   AnalyticsLogger(), package->AutoFlushDelayInSeconds);
+    listener.OnAppQuit.Add([service] { service->Shutdown(); });
+    pipeline.service = service;
+
+    const auto sessions = std::make_shared<SessionHandler>(
+        SessionHandler::Configuration{package->SessionTimeoutSeconds, package->EngagementTrackingIntervalInSeconds},
+        pipeline.fields, PostEvent);
+    sessions->Begin(listener);
+
+    service->SetupBackend(CreateBackend(*package, *project), package->UseAutoFlushFeature);
+}
+
+void AnalyticsManager::Forget() {
+    if (Current()->service) Current()->service->Shutdown();
+    Current() = std::make_unique<Pipeline>();
+}
+
+void AnalyticsManager::InitWithCommonProperties(const CommonParameters& common) {
+    if (std::exchange(Current()->hasCommonProperties, true))
+        throw InvalidOperationException("Function already called, please use SetCommonProperty.");
+    for (const auto& [key, value] : common.Parameters()) SetCommonProperty(key, value);
+}
+
+void AnalyticsManager::SetCommonProperty(std::string_view key, Value value) {
+    Current()->fields->SetCommon(key, std::move(value));
+}
+void AnalyticsManager::SetCoreProperty(std::string_view key, Value value) {
+    Current()->fields->SetCore(key, std::move(value));
+}
+
+std::string AnalyticsManager::InternalUserId() {
+    const Value id = Current()->fields->GetCore("user_id");
+    return id.As<std::string>() ? *id.As<std::string>() : "";
+}
+int AnalyticsManager::UserSampleValue() { return Current()->userSampleValue; }
+
+void AnalyticsManager::PostEvent(const AnalyticsEvent& event) {
+    const Pipeline& pipeline = *Current();
+    if (!pipeline.service) {
+        LogWarning("Analytics has not begun yet: {} is dropped", event.EventName);
+        return;
+    }
+    const auto sampled = pipeline.sampledEvents.find(event.EventName);
+    if (sampled != pipeline.sampledEvents.end() && pipeline.userSampleValue >= sampled->second) return;
+    pipeline.service->PostEvent(event);
+}
+
+void AnalyticsManager::PostDeviceInfo() {
+    DeviceInfoParameters parameters;
+    FillDeviceInfo(parameters);
+    parameters.Chipset = RetrieveChipset();
+    PostEvent(AnalyticsEvent("device_info", parameters.Parameters(), WithDevice));
+}
+
+}  // namespace brisklane

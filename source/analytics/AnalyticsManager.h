@@ -1,0 +1,71 @@
+#pragma once
+
+#include "analytics/events/BuiltInEvents.h"
+#include "analytics/pipeline/AnalyticsEvent.h"
+
+namespace brisklane {
+
+// Posts events of one kind: EventPost<LevelUpParameters>{"level_up"}(parameters).
+template <class Parameters>
+struct EventPost {
+    const char* name;
+    unsigned traits = 0;
+    void operator()(const Parameters& parameters) const;
+};
+
+// The way into the maker's event pipeline. Events and fields may come from any thread; what is posted before Init is
+// dropped.
+class AnalyticsManager {
+public:
+    // Once, when the first scene is there. Main thread.
+    static void Init();
+    // As at the start of the process.
+    static void Forget();
+
+    // Facts about the player, which every event carries. Fails with an InvalidOperationException the second time.
+    static void InitWithCommonProperties(const CommonParameters& common);
+    static void SetCommonProperty(std::string_view key, Value value);
+    static void SetNetworkPing(int milliseconds) { SetCommonProperty("net_ping", milliseconds); }
+    // Facts about the app and its installation.
+    static void SetCoreProperty(std::string_view key, Value value);
+    static void SetAdvertisingID(std::string id) { SetCoreProperty("advertising_id", std::move(id)); }
+    static void SetBackendID(std::string id) { SetCoreProperty("backend_id", std::move(id)); }
+
+    // Drawn once for this installation.
+    static std::string InternalUserId();
+    static int UserSampleValue();  // 0 to 99, which decides about sampled events; 100 before Init
+
+    static void PostEvent(const AnalyticsEvent& event);
+
+    // --- what every game of the maker posts
+    static constexpr EventPost<AdRequestedParameters> PostAdRequestedEvent{"ad_request", WithDevice};
+    static constexpr EventPost<AdLoadedParameters> PostAdLoadedEvent{"ad_loaded", WithDevice};
+    static constexpr EventPost<AdErrorParameters> PostAdErrorEvent{"ad_error", WithDevice};
+    static constexpr EventPost<AdWillPlayParameters> PostAdWillPlayEvent{"ad_will_play", WithDevice};
+    static constexpr EventPost<AdImpressionParameters> PostAdImpressionEvent{"ad_impression", WithDevice};
+    static constexpr EventPost<AdClickedParameters> PostAdClickedEvent{"ad_clicked", WithDevice};
+    static constexpr EventPost<DataRequestParameters> PostDataRequest{"data_req", WithDevice | OnCallersThread};
+    static constexpr EventPost<DataResponseParameters> PostDataResponse{"data_resp", WithDevice | OnCallersThread};
+    static constexpr EventPost<BootstrapParameters> PostBootStrapStart{"bootstrap_start", WithDevice};
+    static constexpr EventPost<BootstrapStepParameters> PostBootStrapStep{"bootstrap_step"};
+    static constexpr EventPost<BootstrapEndParameters> PostBootStrapEnd{"bootstrap_end", WithDevice};
+    static constexpr EventPost<IAPTransactionParameters> PostTransaction{"transaction", WithDevice};
+    static constexpr EventPost<IAPTransactionClickParameters> PostTransactionClick{"transaction_click", WithDevice};
+    static constexpr EventPost<GameDataParameters> PostGameData{"game_data_pull"};
+    static constexpr EventPost<SessionParameters> PostSessionData{"session_data", WithDevice};
+    static constexpr EventPost<XPromoClickParameters> PostXPromoClick{"xp_click"};
+    static constexpr EventPost<XPromoImpressionParameters> PostXPromoImpression{"xp_impression"};
+    static constexpr EventPost<XPromoCampaignParameters> PostXPromoCampaign{"xp_campaign"};
+    static constexpr EventPost<XPromoCompleteParameters> PostXPromoComplete{"xp_complete"};
+    static constexpr EventPost<AssetLoadedParameters> PostAssetLoaded{"asset_loaded"};
+    static constexpr EventPost<EventParameters> PostConsentSrvRequest{"consent_srv_req"};  // without any
+    static constexpr EventPost<ConsentSrvResponseParameters> PostConsentSrvResponse{"consent_srv_resp"};
+    static void PostDeviceInfo();  // "device_info"; main thread
+};
+
+template <class Parameters>
+void EventPost<Parameters>::operator()(const Parameters& parameters) const {
+    AnalyticsManager::PostEvent(AnalyticsEvent(name, parameters.Parameters(), traits));
+}
+
+}  // namespace brisklane

@@ -1,0 +1,202 @@
+#pragma once
+
+#include "analytics/events/EventParameters.h"
+
+// The events that every game of the maker sends. AnalyticsManager posts them.
+namespace brisklane {
+
+struct AdImpressionParameters : EventParameters {
+    Parameter<std::string> Ab{this, "ab"};
+    Parameter<std::string> AdUnit{this, "ad_unit"};
+    Parameter<std::string> AuctionId{this, "auction_id"};
+    Parameter<int> ConversionValue{this, "conversion_value"};
+    Parameter<std::string> Country{this, "country"};
+    Parameter<float> LifetimeRevenue{this, "lifetime_revenue"};
+    Parameter<int> LoadingMS{this, "loading_ms"};
+    Parameter<float> Revenue{this, "revenue"};
+    Parameter<std::string> Placement{this, "placement"};
+    Parameter<std::string> AdNetwork{this, "ad_network"};
+    Parameter<std::string> InstanceName{this, "instance_name"};
+    Parameter<std::string> Precision{this, "precision"};
+    Parameter<std::string> InstanceID{this, "instance_id"};
+    Parameter<std::string> SegmentName{this, "segment_name"};
+    Parameter<std::string> EncryptedCPM{this, "encrypted_cpm"};
+};
+
+struct AdRequestedParameters : EventParameters {
+    Parameter<std::string> AdUnit{this, "ad_unit"};
+};
+
+struct AdLoadedParameters : EventParameters {
+    Parameter<std::string> AdUnit{this, "ad_unit"};
+    Parameter<int> TimeMS{this, "time_ms"};
+    Parameter<std::string> AuctionId{this, "auction_id"};
+    Parameter<std::string> SegmentName{this, "segment_name"};
+    Parameter<std::string> AdNetwork{this, "ad_network"};
+    Parameter<std::string> InstanceName{this, "instance_name"};
+    Parameter<std::string> InstanceId{this, "instance_id"};
+    Parameter<double> Revenue{this, "revenue"};
+    Parameter<std::string> Precision{this, "precision"};
+};
+
+struct AdErrorParameters : EventParameters {
+    Parameter<std::string> AdUnit{this, "ad_unit"};
+    Parameter<std::string> ErrorType{this, "error_type"};
+    Parameter<int> ErrorCode{this, "error_code"};
+};
+
+struct AdClickedParameters : EventParameters {
+    Parameter<std::string> AdUnit{this, "ad_unit"};
+    Parameter<std::string> Placement{this, "placement"};
+    Parameter<std::string> Screen{this, "screen"};
+    Parameter<bool> Available{this, "available"};
+};
+
+struct AdWillPlayParameters : EventParameters {
+    Parameter<std::string> AdUnit{this, "ad_unit"};
+    Parameter<std::string> AuctionId{this, "auction_id"};
+    Parameter<std::string> Placement{this, "placement"};
+    Parameter<std::string> AdNetwork{this, "ad_network"};
+};
+
+struct DataRequestParameters : EventParameters {
+    Parameter<std::string> Type{this, "type"};
+};
+
+struct DataResponseParameters : EventParameters {
+    Parameter<std::string> Type{this, "type"};
+    Parameter<std::string> Response{this, "resp"};
+    Parameter<int> TimeMS{this, "time_ms"};
+};
+
+struct BootstrapParameters : EventParameters {
+    Parameter<std::string> Id{this, "id"};
+    Parameter<int> TotalTimeMS{this, "total_time_ms"};
+};
+
+struct BootstrapEndParameters : BootstrapParameters {
+    Parameter<std::string> Error{this, "error"};
+};
+
+struct BootstrapStepParameters : EventParameters {
+    Parameter<std::string> Id{this, "id"};
+    Parameter<std::optional<std::string>> Sequence{this, "seq"};
+    Parameter<std::optional<std::string>> Stage{this, "stage"};
+    Parameter<std::string> Item{this, "item"};
+    Parameter<std::string> Status{this, "status"};
+    Parameter<int> TimeMS{this, "time_ms"};
+    Parameter<int> TotalTimeMS{this, "total_time_ms"};
+    Parameter<int> OrderId{this, "oid"};
+};
+
+struct IAPTransactionParameters : EventParameters {
+    Parameter<int> IAPStatus{this, "iap_status"};
+    Parameter<std::string> ProductID{this, "product_id"};
+    Parameter<std::string> ProductType{this, "product_type"};
+    Parameter<std::string> SalesID{this, "sales_id"};
+    Parameter<std::string> SalesType{this, "sales_type"};
+    Parameter<int> InternalErrorCode{this, "internal_error_code"};
+    Parameter<float> LocalCurrencyValue{this, "value_local"};
+    Parameter<std::string> CurrencyCode{this, "currency"};
+    Parameter<std::string> TransactionID{this, "transaction_id"};
+};
+
+struct IAPTransactionClickParameters : EventParameters {
+    Parameter<std::string> ProductID{this, "product_id"};
+    Parameter<std::string> ProductType{this, "product_type"};
+    Parameter<std::string> SalesID{this, "sales_id"};
+    Parameter<std::string> SalesType{this, "sales_type"};
+    Parameter<float> LocalCurrencyValue{this, "value_local"};
+    Parameter<std::string> CurrencyCode{this, "currency"};
+};
+
+struct GameDataParameters : EventParameters {
+    Parameter<std::string> FileName{this, "file_name"};
+    Parameter<std::string> SHA1{this, "sha1"};
+};
+
+struct XPromoImpressionParameters : EventParameters {
+    Parameter<std::string> CampaignID{this, "campaign_id"};
+    Parameter<std::string> CreativeID{this, "creative_id"};
+    Parameter<std::string> Placement{this, "placement"};
+    Parameter<std::optional<std::string>> Trigger{this, "trigger"};
+    Parameter<std::string> TargetAppID{this, "target_app_id"};
+    Parameter<std::string> ImpressionUUID{this, "impression_uuid"};
+};
+
+struct XPromoCampaignParameters : EventParameters {
+    Parameter<std::string> CampaignID{this, "campaign_id"};
+    Parameter<std::string> CreativeID{this, "creative_id"};
+    Parameter<std::string> Placement{this, "placement"};
+    Parameter<std::string> AssetLoaded{this, "asset_loaded"};
+    Parameter<std::string> TargetAppID{this, "target_app_id"};
+    Parameter<std::string> ImpressionUUID{this, "impression_uuid"};
+    Parameter<bool> ControlGroup{this, "control_group"};
+};
+
+struct XPromoClickParameters : EventParameters {
+    Parameter<std::string> CampaignID{this, "campaign_id"};
+    Parameter<std::string> CreativeID{this, "creative_id"};
+    Parameter<std::string> Placement{this, "placement"};
+    Parameter<std::optional<std::string>> Trigger{this, "trigger"};
+    Parameter<std::string> TargetAppID{this, "target_app_id"};
+    Parameter<std::string> ImpressionUUID{this, "impression_uuid"};
+    Parameter<std::string> Action{this, "action"};
+    Parameter<int> VideoLength{this, "video_length"};
+    Parameter<int> WatchedTime{this, "watched"};
+};
+
+struct XPromoCompleteParameters : EventParameters {
+    Parameter<std::string> CampaignID{this, "campaign_id"};
+    Parameter<std::string> SourceAppId{this, "source_app_id"};
+    Parameter<std::string> SourceDeviceType{this, "source_device_type"};
+    Parameter<std::string> SourceDeviceId{this, "source_device_id"};
+    Parameter<std::string> ImpressionUUID{this, "impression_uuid"};
+};
+
+struct AssetLoadedParameters : EventParameters {
+    Parameter<std::string> Name{this, "name"};
+    Parameter<std::string> Type{this, "type"};
+    Parameter<int> SizeKb{this, "size"};
+    Parameter<int> TimeMs{this, "time_ms"};
+    Parameter<std::string> Result{this, "result"};
+};
+
+struct ConsentSrvResponseParameters : EventParameters {
+    Parameter<std::string> Response{this, "resp"};
+    Parameter<int> TimeMs{this, "time_ms"};
+};
+
+struct DeviceInfoParameters : EventParameters {
+    Parameter<std::string> CPU{this, "cpu"};
+    Parameter<int> CpuFrequency{this, "cpu_frequency"};  // MHz
+    Parameter<int> CpuThreads{this, "cpu_threads"};
+    Parameter<std::string> Gpu{this, "gpu"};
+    Parameter<std::string> GpuAPI{this, "gpu_api"};
+    Parameter<int> GpuMaxTextureSize{this, "gpu_max_texture_size"};
+    Parameter<int> GpuRam{this, "gpu_ram"};  // MB
+    Parameter<int> GpuShaderLevel{this, "gpu_shader_level"};
+    Parameter<int> ScreenHeight{this, "screen_height"};
+    Parameter<int> ScreenPpi{this, "screen_ppi"};
+    Parameter<int> ScreenWidth{this, "screen_width"};
+    Parameter<int> SystemMemory{this, "system_memory"};  // MB
+    Parameter<std::optional<std::string>> Chipset{this, "chipset"};
+};
+
+struct SessionParameters : EventParameters {
+    Parameter<int> Age{this, "age"};
+    Parameter<std::string> Consent{this, "consent"};
+    Parameter<std::string> GameLanguage{this, "lang"};
+    Parameter<std::string> RegionCode{this, "region_code"};
+    Parameter<std::string> Cmp{this, "cmp"};
+};
+
+// What stands in every event about the player.
+struct CommonParameters : EventParameters {
+    Parameter<std::string> ProfileId{this, "profile_id"};
+    Parameter<std::string> GameDataVersion{this, "game_data_version"};
+    Parameter<std::string> NetworkType{this, "net_type"};
+    Parameter<TextMap> ABList{this, "ab_list"};
+};
+
+}  // namespace brisklane

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/Value.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The parameters of one event, in the order in which they were first set. Each kind of event has a set of its own:
+//
+//     struct LevelUpParameters : EventParameters {
+//         Parameter<std::string> Location{this, "location"};
+//         Parameter<int> Level{this, "level"};
+//     };
+//
+// One that is never set does not go out at all.
+class EventParameters {
+public:
+    EventParameters() = default;
+    EventParameters(const EventParameters&) = delete;  // the parameters know their set
+    EventParameters& operator=(const EventParameters&) = delete;
+
+    const Value::Map& Parameters() const { return parameters; }
+    void SetParameter(std::string_view key, Value value);
+
+protected:
+    template <class T>
+    class Parameter {
+    public:
+        Parameter(EventParameters* set, const char* key) : set(set), key(key) {}
+        void operator=(T value) {
+            if constexpr (std::is_same_v<T, std::optional<std::string>>)
+                set->SetParameter(key, value ? Value(std::move(*value)) : Value());
+            else
+                set->SetParameter(key, std::move(value));
+        }
+
+    private:
+        EventParameters* set;
+        const char* key;
+    };
+
+private:
+    Value::Map parameters;
+};
+
+// Names with counts, names with texts, and names alone.
+using ItemMap = Value::Map;
+using TextMap = Value::Map;
+using TextList = Value::List;
+
+}  // namespace brisklane

@@ -1,0 +1,70 @@
+#include "analytics/pipeline/ChunkFiles.h"
+
+#include "foundation/storage/Convert.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* bufferKey = "Quvo_Analytics_Buffer.log";
+constexpr std::string_view endMark = "\u00AC";
+
+}  // namespace
+
+ChunkFiles::ChunkFiles(std::string storagePath, std::unique_ptr<IStorage> storage, Log log)
+    : storagePath(std::move(storagePath)), storage(std::move(storage)), log(std::move(log)) {}
+
+std::string ChunkFiles::ChunkKey(int index) const {
+    return Format("{0}/Quvo_Analytics_Chunk_{1}.log", storagePath, index);
+}
+
+std::vector<std::string> ChunkFiles::RecoverChunks(int highestCount) {
+    std::vector<std::string> chunks;
+    for (int index = 0; index < highestCount; ++index) {
+        const std::string key = ChunkKey(index);
+        if (!storage->Exists(key)) continue;
+        std::string records = Read(key);
+        if (records.empty()) {
+            storage->Delete(key);
+            continue;
+        }
+        if (index != count) {
+            log.Warning("Analytics recovering lost chunk left behind from crash.");
+            storage->Move(key, ChunkKey(count));
+        }
+        ++count;
+        chunks.push_back(std::move(records));
+    }
+    return chunks;
+}
+
+std::string ChunkFiles::RestoreBuffer() { return storage->Exists(bufferKey) ? Read(bufferKey) : ""; }
+
+std::string ChunkFiles::Read(const std::string& key) {
+    std::string records = Convert::ToBytes(*storage->ReadStream(key));
+    // Files are replaced as a whole: one without its end is the copy of another, broken off while it was made.
+    if (!records.ends_with(endMark)) return "";
+    records.resize(records.size() - endMark.size());
+    return records;
+}
+
+void ChunkFiles::Write(const std::string& key, std::string_view records) {
+    storage->WriteTransactional(key, *Convert::ToStream(std::string(records).append(endMark)));
+}
+
+void ChunkFiles::StoreBuffer(std::string_view records) { Write(bufferKey, records); }
+void ChunkFiles::DeleteBuffer() { storage->Delete(bufferKey); }
+
+void ChunkFiles::AddChunk(std::string_view records) {
+    Write(ChunkKey(count), records);
+    ++count;
+}
+
+void ChunkFiles::DeleteOldestChunk() {
+    storage->Delete(ChunkKey(0));
+    // One may be missing after a failure in here.
+    for (int index = 1; index < count; ++index)
+        if (storage->Exists(ChunkKey(index))) storage->Move(ChunkKey(index), ChunkKey(index - 1));
+    --count;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,104 @@
+#include "analytics/pipeline/DefaultAnalyticsService.h"
+
+#include <algorithm>
+
+#include "analytics/pipeline/Repeat.h"
+
+namespace brisklane {
+namespace {
+
+// These are sent as soon as they are on the disk; the others go with the next chunk or the timer.
+constexpr std::string_view eventsThatTriggerFlush[] = {
+    "ad_impression", "bootstrap_end", "bootstrap_start", "session_data",
+    "session_start", "transaction",   "user_engagement", "xp_click",
+};
+
+}  // namespace
+
+ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode) {
+    if (statusCode == 0) return ProcessAnalyticsEventsResponse::RequestError;
+    if (statusCode == 200) return ProcessAnalyticsEventsResponse::AcceptedByServer;
+    if (statusCode >= 500 && statusCode <= 599) return ProcessAnalyticsEventsResponse::BackendUnavailable;
+    return ProcessAnalyticsEventsResponse::RejectedByServer;
+}
+
+DefaultAnalyticsService::DefaultAnalyticsService(std::shared_ptr<PersistentAnalyticsEventLog> eventLog,
+                                                 std::shared_ptr<EventFields> fields, Log logger,
+                                                 int autoFlushDelayInSeconds)
+    : eventLog(std::move(eventLog)),
+      fields(std::move(fields)),
+      logger(std::move(logger)),
+      autoFlushDelay(autoFlushDelayInSeconds) {}
+
+void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend, bool startAutoFlush) {
+    backend = std::move(newBackend);
+    // Log and backend may still be at work for a while when this is gone.
+    backend->OnSendEventsChunkToServerFinished.Add([weak = weak_from_this()](ProcessAnalyticsEventsResponse response) {
+        if (const auto self = weak.lock()) self->lastFlushServerResponse = response;
+    });
+    eventLog->OnNewChunkCreated.Add([weak = weak_from_this()] {
+        if (const auto self = weak.lock()) self->Flush();
+    });
+    hasBackend = true;
+    if (!startAutoFlush) return;
+    Flush();
+    RepeatEvery(
+        autoFlushDelay, [self = shared_from_this()] { self->Flush(); }, stop.get_token());
+}
+
+void DefaultAnalyticsService::PostEvent(const AnalyticsEvent& event) {
+    Line line{event.ToJsonString(*fields), std::ranges::count(eventsThatTriggerFlush, event.EventName) > 0};
+    if (event.Traits & OnCallersThread) {
+        Append(line);
+        return;
+    }
+    {
+        std::lock_guard guard(queueLock);
+        if (stop.stop_requested()) return;
+        queue.push_back(std::move(line));
+        if (std::exchange(isAppending, true)) return;
+    }
+    PostToWorker([self = shared_from_this()] { self->AppendQueued(); });
+}
+
+void DefaultAnalyticsService::Append(const Line& line) {
+    eventLog->Append(line.json);
+    if (line.flushes) Flush();
+}
+
+void DefaultAnalyticsService::AppendQueued() {
+    for (;;) {
+        Line line;
+        {
+            std::lock_guard guard(queueLock);
+            if (stop.stop_requested()) queue.clear();
+            isAppending = !queue.empty();
+            if (!isAppending) return;
+            line = std::move(queue.front());
+            queue.pop_front();
+        }
+        try {
+            Append(line);
+        } catch (...) {
+            logger.Exception(std::current_exception());
+        }
+    }
+}
+
+void DefaultAnalyticsService::Flush() {
+    if (!hasBackend || stop.stop_requested() || !eventLog->HasData() || inFlush.exchange(true)) return;
+    MainQueue::Post([self = shared_from_this()] { RunFlush(self); });
+}
+
+Task<> DefaultAnalyticsService::RunFlush(std::shared_ptr<DefaultAnalyticsService> self) {
+    try {
+        const Task<> flush = self->backend->Flush(self->eventLog, self->stop.get_token());
+        co_await flush;
+    } catch (const OperationCanceledException&) {
+    } catch (...) {
+        self->logger.Exception(std::current_exception());
+    }
+    self->inFlush = false;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <atomic>
+#include <deque>
+#include <memory>
+#include <mutex>
+
+#include "analytics/pipeline/AnalyticsEvent.h"
+#include "analytics/pipeline/PersistentAnalyticsEventLog.h"
+
+namespace brisklane {
+
+// Takes events from any thread, lets one worker at a time write them to the log, and decides when the backend sends.
+class DefaultAnalyticsService : public std::enable_shared_from_this<DefaultAnalyticsService> {
+public:
+    DefaultAnalyticsService(std::shared_ptr<PersistentAnalyticsEventLog> eventLog, std::shared_ptr<EventFields> fields,
+                            Log logger, int autoFlushDelayInSeconds);
+
+    // Until then events are only kept. The timer begins with a flush.
+    void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush = true);
+    // Fails only for an event that is too large and has the trait OnCallersThread.
+    void PostEvent(const AnalyticsEvent& event);
+    // Asks the backend to send, unless there is nothing to send or it is already at it.
+    void Flush();
+    // For good: nothing is sent any more, and only events with the trait OnCallersThread are still kept.
+    void Shutdown() { stop.request_stop(); }
+
+    bool InFlush() const { return inFlush; }
+    ProcessAnalyticsEventsResponse LastFlushServerResponse() const { return lastFlushServerResponse; }
+
+private:
+    struct Line {
+        std::string json;
+        bool flushes;
+    };
+    void Append(const Line& line);
+    void AppendQueued();
+    static Task<> RunFlush(std::shared_ptr<DefaultAnalyticsService> self);
+
+    const std::shared_ptr<PersistentAnalyticsEventLog> eventLog;
+    const std::shared_ptr<EventFields> fields;
+    const Log logger;
+    const int autoFlushDelay;
+    std::stop_source stop;
+
+    std::shared_ptr<IBackend> backend;  // main thread
+    std::atomic<bool> hasBackend = false;
+    std::atomic<bool> inFlush = false;
+    std::atomic<ProcessAnalyticsEventsResponse> lastFlushServerResponse = ProcessAnalyticsEventsResponse::None;
+
+    std::mutex queueLock;
+    std::deque<Line> queue;
+    bool isAppending = false;
+};
+
+}  // namespace brisklane

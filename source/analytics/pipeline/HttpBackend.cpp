@@ -1,0 +1,83 @@
+#include "analytics/pipeline/HttpBackend.h"
+
+#include "foundation/GZip.h"
+
+namespace brisklane {
+
+using Response = ProcessAnalyticsEventsResponse;
+
+HttpBackend::HttpBackend(Configuration configuration, std::shared_ptr<IHttpRequester> requester, Log logger)
+    : configuration(std::move(configuration)), requester(std::move(requester)), logger(std::move(logger)) {}
+
+Task<> HttpBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_token stop) {
+    try {
+        while (!stop.stop_requested() && consumer->HasData()) {
+            const auto taking = RunOnWorker([consumer] { return consumer->GetDecoratedChunkForSending(); });
+            const std::optional<IChunkConsumer::Chunk> chunk = co_await taking;
+            if (!chunk) co_return;
+            const auto posting = PostDataWithRetry(*chunk, stop);
+            if (co_await posting != Response::AcceptedByServer) co_return;
+            const auto consuming = RunOnWorker([consumer] { consumer->ConsumeChunk(); });
+            co_await consuming;
+        }
+    } catch (const std::exception& error) {
+        logger.ErrorFormat("FlushInternal threw exception: {0}", error.what());
+    }
+}
+
+Task<Response> HttpBackend::PostDataWithRetry(IChunkConsumer::Chunk chunk, std::stop_token stop) {
+    for (bool isRetry = false;; isRetry = true) {
+        OnSendEventsChunkToServerStarted();
+        const auto posting = PostData(chunk, stop);
+        const Response response = co_await posting;
+        OnSendEventsChunkToServerFinished(response);
+        if (response != Response::BackendUnavailable || isRetry) co_return response;
+    }
+}
+
+Task<Response> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token stop) {
+    const std::size_t uncompressed = chunk.Body.size();
+    HttpRequest request{.Method = "POST", .Uri = Endpoint(configuration.BaseURL, "analytics/send")};
+    request.Headers = {{"Content-Type", "application/json"}};
+    if (configuration.UseCompression) {
+        const auto compressing = RunOnWorker([body = std::move(chunk.Body)] { return GZip::CompressBytes(body); });
+        chunk.Body = co_await compressing;
+        request.SetHeader("Content-Encoding", "gzip");
+        request.SetHeader("Content-Md5", chunk.Md5);
+    }
+    const std::size_t sent = chunk.Body.size();
+    const std::string url = request.Uri;
+    request.Content = std::move(chunk.Body);
+
+    int status = 0;
+    std::string content;
+    const auto sending = requester->Request(std::move(request), stop);
+    try {
+        const HttpResponse answer = co_await sending;
+        status = answer.Status;
+        if (configuration.DebugEnabled) content = answer.Content;
+    } catch (...) {
+        const auto error = std::current_exception();
+        content = Format("Analytics: Flush - Exception {0} message: {1}", TypeName(error), Message(error));
+    }
+
+    const Response response = GetResponseFromStatusCode(status);
+    if (configuration.DebugEnabled) DebugLogResponse(response, sent, uncompressed, url, status, content);
+    if (response != Response::AcceptedByServer)
+        OnFlushException(std::make_exception_ptr(HttpBackendException(
+            Format("Failed to send to server with response code: {0} and content: {1}", status, content))));
+    co_return response;
+}
+
+void HttpBackend::DebugLogResponse(Response response, std::size_t sent, std::size_t uncompressed,
+                                   const std::string& url, int status, const std::string& content) const {
+    const std::string answer = Format("(HTTP {2}) {0} bytes ({1} bytes uncompressed) to\n{3}\nResponse:\n{4}", sent,
+                                      uncompressed, status, url, content);
+    if (response == Response::RejectedByServer) logger.Error("Analytics: Rejected " + answer);
+    if (response == Response::BackendUnavailable) logger.Warning("Analytics: Backend Unavailable " + answer);
+    if (response == Response::RequestError)
+        logger.ErrorFormat("Analytics: Request error uploading {0} bytes ({1} bytes uncompressed) to\n{2}\nError: {3}",
+                           sent, uncompressed, url, content);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,125 @@
+#include "analytics/pipeline/PersistentAnalyticsEventLog.h"
+
+#include <openssl/evp.h>
+
+#include "analytics/Utf16.h"
+
+namespace brisklane {
+namespace {
+
+std::string Md5Text(std::string_view bytes) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned int size = 0;
+    if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr))
+        throw Exception("No MD5 digest can be made");
+    std::string text(4 * ((size + 2) / 3) + 1, '\0');
+    text.resize(static_cast<std::size_t>(
+        EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), digest, static_cast<int>(size))));
+    return text;
+}
+
+}  // namespace
+
+std::shared_ptr<PersistentAnalyticsEventLog> PersistentAnalyticsEventLog::CreateAnalyticsEventLog(
+    std::string storagePath, int chunkSizeThresholdKB, int storageLimitKB, std::unique_ptr<IStorage> storage,
+    Log logger) {
+    if (chunkSizeThresholdKB <= 0) throw ArgumentException("Chunk size threshold must be >0");
+    if (storageLimitKB <= 0) throw ArgumentException("Storage limit must be >0");
+    ChunkFiles files(std::move(storagePath), std::move(storage), logger);
+    return std::shared_ptr<PersistentAnalyticsEventLog>(new PersistentAnalyticsEventLog(
+        std::size_t{1024} * chunkSizeThresholdKB, std::size_t{1024} * storageLimitKB, std::move(files), logger));
+}
+
+PersistentAnalyticsEventLog::PersistentAnalyticsEventLog(std::size_t chunkSize, std::size_t storageLimit,
+                                                         ChunkFiles ownFiles, Log logger)
+    : chunkSize(chunkSize), storageLimit(storageLimit), logger(std::move(logger)), files(std::move(ownFiles)) {
+    for (std::string& records : files.RecoverChunks(static_cast<int>(storageLimit / chunkSize) + 1)) {
+        chunksSize += records.size();
+        chunks.push_back({std::move(records), nextNumber++, true});
+    }
+    buffer = files.RestoreBuffer();
+    NoteWhetherEmpty();
+}
+
+void PersistentAnalyticsEventLog::TryOnDisk(const std::function<void()>& operation) {
+    try {
+        operation();
+    } catch (...) {
+        const std::exception_ptr error = std::current_exception();
+        logger.ErrorFormat("Error appending data to chunk storage: {0}", Describe(error));
+        OnChunkStorageFailed(error);
+    }
+}
+
+void PersistentAnalyticsEventLog::Append(const std::string& json) {
+    if (json.empty()) return;
+    if (json.size() > chunkSize && Utf16::Length(json) > chunkSize) {
+        const std::string problem = Format(
+            "Trying to add supersized analytics event to log! Event data is ~{0} bytes, max chunk size {2}, "
+            "content:\n{1}",
+            Utf16::Length(json), json, chunkSize);
+        logger.Error(problem);
+        throw ArgumentException(problem);
+    }
+
+    bool isCut = false;
+    {
+        std::lock_guard guard(lock);
+        if (chunksSize >= storageLimit || chunks.size() > storageLimit / chunkSize) {
+            logger.Warning("Analytics cache reached max limit. Discarding a chunk so we can add more data");
+            DropOldestChunk();
+        }
+        if (!buffer.empty()) buffer += ',';
+        buffer += json;
+        isCut = buffer.size() >= chunkSize;
+        if (isCut)
+            CutChunk();
+        else
+            TryOnDisk([this] { files.StoreBuffer(buffer); });
+        NoteWhetherEmpty();
+    }
+    if (isCut) OnNewChunkCreated();
+}
+
+void PersistentAnalyticsEventLog::CutChunk() {
+    bool onDisk = false;
+    TryOnDisk([&] {
+        files.AddChunk(buffer);
+        onDisk = true;
+        files.DeleteBuffer();
+    });
+    chunksSize += buffer.size();
+    chunks.push_back({std::exchange(buffer, {}), nextNumber++, onDisk});
+}
+
+void PersistentAnalyticsEventLog::DropOldestChunk() {
+    if (chunks.front().onDisk) TryOnDisk([this] { files.DeleteOldestChunk(); });
+    chunksSize -= chunks.front().records.size();
+    chunks.pop_front();
+}
+
+std::optional<IChunkConsumer::Chunk> PersistentAnalyticsEventLog::GetDecoratedChunkForSending() {
+    Chunk chunk;
+    bool isCut = false;
+    {
+        std::lock_guard guard(lock);
+        isCut = chunks.empty() && !buffer.empty();
+        if (isCut) CutChunk();
+        if (chunks.empty()) return std::nullopt;
+        handedOut = chunks.front().number;
+        chunk.Body = "{\"events\":[" + chunks.front().records + "]}";
+    }
+    if (isCut) OnNewChunkCreated();
+    chunk.Md5 = Md5Text(chunk.Body);
+    return chunk;
+}
+
+void PersistentAnalyticsEventLog::ConsumeChunk() {
+    std::lock_guard guard(lock);
+    // It may have been discarded while it was on its way: the next one has not been sent yet.
+    if (chunks.empty() || chunks.front().number != handedOut) return;
+    DropOldestChunk();
+    NoteWhetherEmpty();
+}
+
+}  // namespace brisklane

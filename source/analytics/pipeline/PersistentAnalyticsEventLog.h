@@ -1,0 +1,63 @@
+#pragma once
+
+#include <atomic>
+#include <deque>
+#include <mutex>
+
+#include "analytics/pipeline/ChunkFiles.h"
+#include "analytics/pipeline/IBackend.h"
+
+namespace brisklane {
+
+// Keeps every event on the disk until the collector has accepted it. Events gather in a buffer; a full buffer becomes a
+// chunk, and chunks leave oldest first. Only when the storage is full the oldest goes unsent. Any thread.
+class PersistentAnalyticsEventLog : public IChunkConsumer {
+public:
+    // With what an earlier run has left. Limits of 0 or less are an ArgumentException.
+    static std::shared_ptr<PersistentAnalyticsEventLog> CreateAnalyticsEventLog(std::string storagePath,
+                                                                                int chunkSizeThresholdKB,
+                                                                                int storageLimitKB,
+                                                                                std::unique_ptr<IStorage> storage,
+                                                                                Log logger);
+
+    // Raised on the thread that causes them: subscribe before the first event.
+    Event<> OnNewChunkCreated;
+    // The events concerned stay in memory and are written with the next ones. Not for posting others.
+    Event<const std::exception_ptr&> OnChunkStorageFailed;
+
+    // One event as JSON. An ArgumentException when it is larger than a chunk may be.
+    void Append(const std::string& json);
+
+    bool HasData() const override { return hasData; }
+    std::optional<Chunk> GetDecoratedChunkForSending() override;
+    void ConsumeChunk() override;
+
+private:
+    struct StoredChunk {
+        std::string records;
+        int number;
+        bool onDisk;
+    };
+    PersistentAnalyticsEventLog(std::size_t chunkSize, std::size_t storageLimit, ChunkFiles files, Log logger);
+
+    // All with the lock held.
+    void CutChunk();
+    void DropOldestChunk();
+    void TryOnDisk(const std::function<void()>& operation);
+    void NoteWhetherEmpty() { hasData = !chunks.empty() || !buffer.empty(); }
+
+    const std::size_t chunkSize;
+    const std::size_t storageLimit;
+    const Log logger;
+
+    std::mutex lock;
+    ChunkFiles files;
+    std::deque<StoredChunk> chunks;
+    std::size_t chunksSize = 0;
+    std::string buffer;
+    int nextNumber = 0;
+    int handedOut = -1;
+    std::atomic<bool> hasData = false;
+};
+
+}  // namespace brisklane

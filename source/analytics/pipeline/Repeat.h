@@ -1,0 +1,13 @@
+#pragma once
+
+#include <functional>
+#include <stop_token>
+
+#include "engine/core/Task.h"
+
+namespace brisklane {
+
+// Calls it every so many seconds, the first time after them. Ends when it is stopped. Main thread.
+engine::Task<> RepeatEvery(double seconds, std::function<void()> action, std::stop_token stop);
+
+}  // namespace brisklane

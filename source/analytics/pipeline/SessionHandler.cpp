@@ -1,0 +1,66 @@
+#include "analytics/pipeline/SessionHandler.h"
+
+#include "analytics/pipeline/Repeat.h"
+#include "engine/data/Preferences.h"
+
+namespace brisklane {
+
+SessionHandler::SessionHandler(Configuration configuration, std::shared_ptr<EventFields> fields, EventPoster post)
+    : configuration(configuration), fields(std::move(fields)), post(std::move(post)) {}
+
+void SessionHandler::Begin(AppStateListener& listener) {
+    OnNewSession();
+    const auto self = shared_from_this();
+    // Leaving the foreground comes as two notices, and so does the return: the second one changes nothing.
+    listener.OnAppFocus.Add([self](bool focused) { self->OnAppResumedEvent(focused); });
+    listener.OnAppPaused.Add([self](bool paused) { self->OnAppResumedEvent(!paused); });
+    listener.OnAppQuit.Add([self] { self->engagementTracker.request_stop(); });
+}
+
+void SessionHandler::OnNewSession() {
+    constexpr const char* numberKey = "AnalyticsPackage_SessionNo";
+    const int number = Preferences::GetInt(numberKey) + 1;
+    Preferences::SetInt(numberKey, number);
+    fields->SessionTime.Restart();
+    fields->SetCore("session_id", AnalyticsEvent::GetEventTime());
+    fields->SetCore("session_no", number);
+    post(AnalyticsEvent("session_start", {}, WithDevice | OnCallersThread));
+
+    engagementTracker.request_stop();
+    engagementTracker = std::stop_source();
+    TrackEngagement(shared_from_this(), engagementTracker.get_token());
+}
+
+void SessionHandler::OnAppResumedEvent(bool appResumed) {
+    const bool wasInBackground = std::exchange(appInBackground, !appResumed);
+    if (appResumed) {
+        if (backgroundTime.Elapsed() > std::chrono::seconds(configuration.SessionTimeoutSeconds)) OnNewSession();
+        backgroundTime.Reset();
+        fields->SessionTime.Start();
+    } else {
+        // The process may be killed right after this call.
+        if (!wasInBackground) PostUserEngagementEvent();
+        backgroundTime.Start();
+        fields->SessionTime.Stop();
+    }
+}
+
+void SessionHandler::PostUserEngagementEvent() const {
+    post(AnalyticsEvent("user_engagement", {}, WithDevice | OnCallersThread));
+}
+
+Task<> SessionHandler::TrackEngagement(std::shared_ptr<SessionHandler> self, std::stop_token stop) {
+    const auto postOnWorker = [self] {
+        if (!self->appInBackground) RunOnWorker([self] { self->PostUserEngagementEvent(); });
+    };
+    try {
+        const Task<> first = Delay(1, stop);
+        co_await first;
+    } catch (const TaskCanceledException&) {
+        co_return;
+    }
+    postOnWorker();
+    RepeatEvery(self->configuration.EngagementTrackingIntervalInSeconds, postOnWorker, stop);
+}
+
+}  // namespace brisklane

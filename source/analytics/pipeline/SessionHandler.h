@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <stop_token>
+
+#include "analytics/pipeline/AnalyticsEvent.h"
+#include "analytics/pipeline/AppStateListener.h"
+#include "engine/core/Task.h"
+
+namespace brisklane {
+
+// Measures play in sessions. A long stay in the background ends one; the way back begins the next. Main thread.
+class SessionHandler : public std::enable_shared_from_this<SessionHandler> {
+public:
+    struct Configuration {
+        int SessionTimeoutSeconds = 1800;
+        int EngagementTrackingIntervalInSeconds = 300;
+    };
+    using EventPoster = std::function<void(const AnalyticsEvent&)>;  // called on any thread
+
+    SessionHandler(Configuration configuration, std::shared_ptr<EventFields> fields, EventPoster post);
+
+    // Opens the first session and follows the app from now on.
+    void Begin(AppStateListener& listener);
+
+private:
+    void OnNewSession();
+    void OnAppResumedEvent(bool appResumed);
+    void PostUserEngagementEvent() const;
+    static Task<> TrackEngagement(std::shared_ptr<SessionHandler> self, std::stop_token stop);
+
+    const Configuration configuration;
+    const std::shared_ptr<EventFields> fields;
+    const EventPoster post;
+
+    Stopwatch backgroundTime;  // since the app was left
+    bool appInBackground = false;
+    std::stop_source engagementTracker;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,85 @@
+#include "tests/analytics/AnalyticsTest.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "analytics/mirror/AnalyticsWrapper.h"
+#include "analytics/mirror/FirebaseApplication.h"
+#include "engine/core/Format.h"
+#include "engine/core/Json.h"
+#include "engine/core/MainQueue.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/World.h"
+#include "foundation/Settings.h"
+#include "sdk/AnalyticsBridge.h"
+
+using namespace brisklane;
+
+AnalyticsTest::AnalyticsTest() {
+    Kill();
+    platform.Status = DependencyStatus::Available;
+    platform.Calls.clear();
+}
+AnalyticsTest::~AnalyticsTest() { Kill(); }
+
+void AnalyticsTest::Kill() {
+    AnalyticsBridge::StopWorkerForAppRunning();
+    World::Clear();
+    RestWorkers();  // threads can't be killed
+    MainQueue::Clear();
+    AnalyticsManager::Forget();
+    AnalyticsWrapper::Forget();
+    FirebaseApplication::Forget();
+    Settings::Forget();
+}
+
+void AnalyticsTest::RestWorkers() {
+    // Each turn ends when they rest or have something for the main thread, which may give them more to do.
+    for (int turn = 0; turn < 10; ++turn) {
+        MainQueue::Run();
+        MainQueue::WaitForOutsideWork(std::chrono::seconds(1));
+    }
+}
+
+void AnalyticsTest::Begin(const std::string& project, const std::string& package) {
+    ReplaceFile(data.folder / "settings/quvo.analytics.project.json", project);
+    if (!package.empty()) ReplaceFile(data.folder / "settings/quvo.analytics.package.json", package);
+    AnalyticsManager::Init();
+}
+
+void AnalyticsTest::KillAndBegin(const std::string& project) {
+    Kill();
+    Begin(project);
+}
+
+bool AnalyticsTest::RunUntil(const std::function<bool()>& holds, double frameSeconds) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!holds()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(20));
+        RunFrame(frameSeconds);
+    }
+    return true;
+}
+
+Value::List AnalyticsTest::KeptEvents() {
+    RestWorkers();
+    const std::filesystem::path folder = data.folder / "quvo_analytics/raw";
+    std::string records;
+    const auto add = [&](const std::string& name) {
+        const std::optional<std::string> text = ReadFile(folder / name);
+        if (!text) return false;
+        EXPECT_TRUE(text->ends_with("\xC2\xAC"));
+        records += (records.empty() ? "" : ",") + text->substr(0, text->size() - 2);
+        return true;
+    };
+    for (int index = 0; add(Format("quvo_analytics_raw_Quvo_Analytics_Chunk_{0}.log", index));) ++index;
+    add("Quvo_Analytics_Buffer.log");
+    return *ParseJson("[" + records + "]").As<Value::List>();
+}
+
+std::string Names(const Value::List& events) {
+    std::string names;
+    for (const Value& event : events)
+        names += (names.empty() ? "" : " ") + *Find(event, "event_name").As<std::string>();
+    return names;
+}
