@@ -7,6 +7,7 @@
 #include <thread>
 #include <unistd.h>
 
+#include "analytics/Analytics.h"
 #include "board/LevelManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -80,6 +81,10 @@ App::App(const Options& asked) : options(asked) {
         MusicBase::Init();
         Scenes::LoadAlone("game");
     }
+    // The scene is there from the second frame on.
+    World::AtStep(FrameStep::Notices, [frame = 0]() mutable {
+        if (++frame == 2) BeginAnalytics();
+    });
     lastFrame = Clock::RealTime();
 }
 

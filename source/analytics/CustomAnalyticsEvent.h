@@ -1,0 +1,75 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "analytics/events/EventParameters.h"
+#include "game/rewards/GenericRewardData.h"
+
+namespace brisklane {
+
+enum class eAnalyticsEventReportingType { Firebase, Quvo, Both };  // the app platform, the pipeline
+
+// How a level ended.
+struct EventLevelOverEventArgs {
+    int Level = 0;
+    std::string Difficulty;
+    int RoundNo = 0;
+    int Moves = 0;
+    int MovesLeft = 0;
+    std::string Result;  // "win", "lose" or "quit"
+    int Score = 0;
+    int Stars = 0;
+    int Duration = 0;    // seconds
+    int CoinsSpent = 0;  // on continuing
+    std::vector<BoostersCountData> BoostersUsed;
+    std::vector<BoostType> InfiniteBoostersUsed;  // those of them that cost nothing
+    GenericRewardData LevelReward;
+    ItemMap GoalsList;  // counts by name, as the next two
+    ItemMap GoalsCompletedList;
+    ItemMap PowerupsDetonatedList;
+    int AdditionalMoves = 0;
+    int OutOfMoveShown = 0;
+};
+
+// The game's way to the app platform, and its richest reports, which go to both channels. Main thread.
+class CustomAnalyticsEvent {
+public:
+    static void SetUserId(const std::string& playerId);
+    static void SetUserProperty(const std::string& name, const std::string& property,
+                                eAnalyticsEventReportingType reportingType);
+    static void SetCurrentScreen(const std::string& screenName, const std::string& screenClass);
+    // To the app platform only, whatever the type: the pipeline has typed events. Of the parameters only texts and
+    // numbers are sent.
+    static void LogEvent(const std::string& eventName, const Value::Map& parameters,
+                         eAnalyticsEventReportingType reportingType);
+
+    // --- reports; they need the player's state
+    static void LogEvent(const std::string& eventName, const EventLevelOverEventArgs& args);
+    static void LogFreeItemAnalytics(const GenericRewardData& rewardData, const std::string& source, int livesCount);
+    static void LogItemBuyAnalytics(int coinsUse, const GenericRewardData& rewardData, const std::string& source,
+                                    int livesCount);
+    static void LogItemBuyAnalytics(int coinsUse, const ItemMap& items, const std::string& source);
+    static void LogItemUseAnalytics(const GenericRewardData& useData);
+
+    // --- items for the app platform, as JSON texts: currencies, boosters before a level, boosters in it, lives
+    static std::string GetItemRewardJSON1(const GenericRewardData& reward);
+    static std::string GetItemRewardJSON2(const GenericRewardData& reward);
+    static std::string GetItemRewardJSON3(const GenericRewardData& reward);
+    static std::string GetItemRewardJSON4(const GenericRewardData& reward, int lives);
+    // The other parts of what was used read like those of a reward.
+    static std::string GetItemUseJSON2(const GenericRewardData& used,
+                                       const std::vector<BoostType>& infiniteBoosters = {});
+    static std::string GetItemBalanceJSON1();
+    static std::string GetItemBalanceJSON2();
+    static std::string GetItemBalanceJSON3();
+    static std::string GetItemBalanceJSON4();
+
+    // --- items for the pipeline
+    static ItemMap GetItemReward(const GenericRewardData& reward, int lives);
+    static ItemMap GetItemUse(const GenericRewardData& used, const std::vector<BoostType>& infiniteBoosters = {});
+    static ItemMap GetItemBalance();
+};
+
+}  // namespace brisklane

@@ -1,0 +1,410 @@
+#include "analytics/mirror/AnalyticsWrapper.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "analytics/AnalyticsSettings.h"
+#include "analytics/Utf16.h"
+#include "analytics/mirror/FirebaseApplication.h"
+#include "analytics/pipeline/DeviceInfo.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
+#include "foundation/Settings.h"
+#include "foundation/logging/LogChannels.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* sampleKey = "AnalyticsWrapperPackage_UserSampleVal";
+constexpr const char* deviceInfoSentKey = "AnalyticsWrapperPackage_DeviceInfoSent";
+constexpr const char* platformDeviceInfoSentKey = "AnalyticsWrapperPackage_FirebaseDeviceInfoSent";
+constexpr std::size_t longestPlatformText = 100;
+
+struct SessionData {
+    int age = 0;
+    std::string consent = "NotAsked";
+    std::string gameLanguage;
+    std::string regionCode;
+    std::string cmp;
+    bool operator==(const SessionData&) const = default;
+};
+
+struct State {
+    SessionData session;
+    SessionData postedSession;
+    bool bootstrapHasEnded = false;
+    bool isSampleValuePublished = false;
+    bool isDeviceKnownToPlatform = false;
+};
+State state;
+
+const Log& Logger() {
+    static const Log& log = *new Log(LogChannels::Console("AnalyticsWrapper", LogLevel(3)));
+    return log;
+}
+
+// The user's sample value is the pipeline's, as it stands at the first post of the process.
+void PublishSampleValue() {
+    if (std::exchange(state.isSampleValuePublished, true)) return;
+    const int value = AnalyticsManager::UserSampleValue();
+    Preferences::SetInt(sampleKey, value);
+    Preferences::Save();
+    FirebaseApplication::ExecuteAfterInit([value](DependencyStatus) {
+        try {
+            AppPlatform::Instance().SetUserProperty("pkg_sample_value", std::to_string(value));
+        } catch (const std::exception& error) {
+            Logger().ErrorFormat("Firebase exception: {0}, throwing up", error.what());
+        }
+    });
+}
+
+void TellPlatform(std::function<void(AppPlatform&)> call) {
+    FirebaseApplication::ExecuteAfterInit([call = std::move(call)](DependencyStatus) {
+        AppPlatform& platform = AppPlatform::Instance();
+        if (!std::exchange(state.isDeviceKnownToPlatform, true)) {
+            platform.SetUserProperty("vendor_id", Device::UniqueId());
+            platform.SetUserProperty("analytics_user_id", AnalyticsManager::InternalUserId());
+            platform.SetCrashKey("vendor_id", Device::UniqueId());
+        }
+        call(platform);
+    });
+}
+
+Value::Map ToPlatformParameters(const char* eventName, const Value::Map& parameters) {
+    Value::Map converted;
+    for (const auto& [key, value] : parameters) {
+        if (value.IsNone()) continue;
+        const auto* text = value.As<std::string>();
+        if (!text) {
+            converted.Set(key, value);
+            continue;
+        }
+        const std::string_view front = Utf16::Front(*text, longestPlatformText);
+        if (front.size() < text->size())
+            Logger().WarningFormat(
+                "Event {0} has parameter {1} value with a length of {2} which exceeds Firebase Limit of {3}. Trimming "
+                "value",
+                eventName, key, Utf16::Length(*text), longestPlatformText);
+        converted.Set(key, front);
+    }
+    return converted;
+}
+
+// The platform's threshold lets one value more through than the pipeline's.
+bool IsSampledOutForPlatform(const char* eventName) {
+    const auto settings = Settings::Fetch<AnalyticsProjectSettings>();
+    const auto threshold = settings->SampledEvents.find(eventName);
+    return threshold != settings->SampledEvents.end() && threshold->second < Preferences::GetInt(sampleKey);
+}
+
+void LogToPlatform(const char* eventName, Value::Map parameters) {
+    if (IsSampledOutForPlatform(eventName)) return;
+    TellPlatform([eventName, parameters = std::move(parameters)](AppPlatform& platform) {
+        platform.LogEvent(eventName, ToPlatformParameters(eventName, parameters));
+    });
+}
+
+// The platform gets the same parameters, or those that stand behind.
+template <class Parameters>
+void Post(const EventPost<Parameters>& post, const Parameters& parameters, Value::Map forPlatform) {
+    PublishSampleValue();
+    post(parameters);
+    LogToPlatform(post.name, std::move(forPlatform));
+}
+template <class Parameters>
+void Post(const EventPost<Parameters>& post, const Parameters& parameters) {
+    Post(post, parameters, parameters.Parameters());
+}
+
+Value::Map InOrder(const EventParameters& parameters, std::initializer_list<const char*> keys) {
+    Value::Map ordered;
+    for (const char* key : keys)
+        if (const Value* value = parameters.Parameters().Find(key)) ordered.Set(key, *value);
+    return ordered;
+}
+
+// Once for each installation and channel.
+void TrySendDeviceInfoOnce() {
+    const auto isDue = [](const char* key) { return Preferences::GetInt(key) != 1; };
+    const auto markSent = [](const char* key) {
+        Preferences::SetInt(key, 1);
+        Preferences::Save();
+    };
+    if (!isDue(deviceInfoSentKey) && !isDue(platformDeviceInfoSentKey)) return;
+    PublishSampleValue();
+    if (isDue(deviceInfoSentKey)) {
+        AnalyticsManager::PostDeviceInfo();
+        markSent(deviceInfoSentKey);
+    }
+    if (!isDue(platformDeviceInfoSentKey) || IsSampledOutForPlatform("device_info")) return;
+    TellPlatform([=](AppPlatform& platform) {
+        if (!isDue(platformDeviceInfoSentKey)) return;  // start-up may have begun twice meanwhile
+        DeviceInfoParameters parameters;
+        FillDeviceInfo(parameters);
+        platform.LogEvent(
+            "device_info",
+            ToPlatformParameters(
+                "device_info", InOrder(parameters, {"cpu", "gpu", "gpu_api", "cpu_frequency", "cpu_threads",
+                                                    "gpu_max_texture_size", "gpu_ram", "gpu_shader_level",
+                                                    "screen_height", "screen_width", "screen_ppi", "system_memory"})));
+        markSent(platformDeviceInfoSentKey);
+    });
+}
+
+void PostSessionData() {
+    if (!state.bootstrapHasEnded || state.session == state.postedSession) return;
+    state.postedSession = state.session;
+    SessionParameters parameters;
+    parameters.Age = state.session.age;
+    parameters.Consent = state.session.consent;
+    parameters.GameLanguage = state.session.gameLanguage;
+    parameters.RegionCode = state.session.regionCode;
+    parameters.Cmp = state.session.cmp;
+    Post(AnalyticsManager::PostSessionData, parameters,
+         InOrder(parameters, {"lang", "region_code", "consent", "age", "cmp"}));
+}
+
+}  // namespace
+
+void AnalyticsWrapper::PostAdRequestedEvent(const std::string& adUnit) {
+    AdRequestedParameters parameters;
+    parameters.AdUnit = adUnit;
+    Post(AnalyticsManager::PostAdRequestedEvent, parameters);
+}
+
+void AnalyticsWrapper::PostAdLoadedEvent(const AdData& ad) {
+    AdLoadedParameters parameters;
+    parameters.AdUnit = ad.AdUnit;
+    parameters.TimeMS = ad.LoadingTimeMS;
+    parameters.AuctionId = ad.AuctionId;
+    parameters.SegmentName = ad.SegmentName;
+    parameters.AdNetwork = ad.AdNetwork;
+    parameters.InstanceName = ad.InstanceName;
+    parameters.InstanceId = ad.InstanceId;
+    parameters.Revenue = ad.Revenue;
+    parameters.Precision = ad.Precision;
+    Post(AnalyticsManager::PostAdLoadedEvent, parameters);
+}
+
+void AnalyticsWrapper::PostAdImpressionEvent(const AdImpressionData& ad) {
+    const double revenue = ad.Revenue.value_or(0);
+    const double lifetimeRevenue = ad.LifetimeRevenue.value_or(0);
+    AdImpressionParameters parameters;
+    parameters.Ab = ad.Ab;
+    parameters.AdUnit = ad.AdUnit;
+    parameters.AuctionId = ad.AuctionId;
+    parameters.ConversionValue = ad.ConversionValue.value_or(0);
+    parameters.Country = ad.Country;
+    parameters.LifetimeRevenue = static_cast<float>(lifetimeRevenue);
+    parameters.LoadingMS = static_cast<int>(ad.AdDisplayTimeMS);
+    parameters.Revenue = static_cast<float>(revenue);
+    parameters.Placement = ad.Placement;
+    parameters.AdNetwork = ad.AdNetwork;
+    parameters.InstanceName = ad.InstanceName;
+    parameters.Precision = ad.Precision;
+    parameters.InstanceID = ad.InstanceId;
+    parameters.SegmentName = ad.SegmentName;
+    parameters.EncryptedCPM = ad.EncryptedCPM;
+
+    Value::Map forPlatform =
+        InOrder(parameters, {"ab", "ad_unit", "auction_id", "country", "placement", "ad_network", "instance_name",
+                             "precision", "instance_id", "segment_name", "encrypted_cpm", "conversion_value"});
+    forPlatform.Set("loading_ms", ad.AdDisplayTimeMS);
+    forPlatform.Set("lifetime_revenue", lifetimeRevenue);
+    forPlatform.Set("revenue", revenue);
+    Post(AnalyticsManager::PostAdImpressionEvent, parameters, std::move(forPlatform));
+}
+
+void AnalyticsWrapper::PostAdErrorEvent(const std::string& adUnit, const std::string& errorType, int errorCode) {
+    AdErrorParameters parameters;
+    parameters.AdUnit = adUnit;
+    parameters.ErrorType = errorType;
+    parameters.ErrorCode = errorCode;
+    Post(AnalyticsManager::PostAdErrorEvent, parameters);
+}
+
+void AnalyticsWrapper::PostAdWillPlayEvent(const std::string& adUnit, const std::string& auctionId,
+                                           const std::string& placement, const std::string& adNetwork) {
+    AdWillPlayParameters parameters;
+    parameters.AdUnit = adUnit;
+    parameters.AuctionId = auctionId;
+    parameters.Placement = placement;
+    parameters.AdNetwork = adNetwork;
+    Post(AnalyticsManager::PostAdWillPlayEvent, parameters);
+}
+
+void AnalyticsWrapper::PostDataRequest(const std::string& type) {
+    DataRequestParameters parameters;
+    parameters.Type = type;
+    Post(AnalyticsManager::PostDataRequest, parameters);
+}
+
+void AnalyticsWrapper::PostDataResponse(const std::string& type, const std::string& response, int timeMS) {
+    DataResponseParameters parameters;
+    parameters.Type = type;
+    parameters.Response = response;
+    parameters.TimeMS = timeMS;
+    Post(AnalyticsManager::PostDataResponse, parameters);
+}
+
+void AnalyticsWrapper::PostConsentSrvRequest() { Post(AnalyticsManager::PostConsentSrvRequest, EventParameters()); }
+
+void AnalyticsWrapper::PostConsentSrvResponse(const std::string& response, int timeMS) {
+    ConsentSrvResponseParameters parameters;
+    parameters.Response = response;
+    parameters.TimeMs = timeMS;
+    Post(AnalyticsManager::PostConsentSrvResponse, parameters);
+}
+
+void AnalyticsWrapper::PostBootstrapStart(const std::string& id, int totalTimeMS) {
+    TrySendDeviceInfoOnce();
+    BootstrapParameters parameters;
+    parameters.Id = id;
+    parameters.TotalTimeMS = totalTimeMS;
+    Post(AnalyticsManager::PostBootStrapStart, parameters);
+}
+
+void AnalyticsWrapper::PostBootstrapStep(const BootstrapStepData& step) {
+    BootstrapStepParameters parameters;
+    parameters.Id = step.Id;
+    parameters.Sequence = step.Sequence;
+    parameters.Stage = step.Stage;
+    parameters.Item = step.Item;
+    parameters.Status = step.Status;
+    parameters.TimeMS = step.TimeMS;
+    parameters.TotalTimeMS = step.TotalTimeMS;
+    parameters.OrderId = step.OrderId;
+    Post(AnalyticsManager::PostBootStrapStep, parameters);
+}
+
+void AnalyticsWrapper::PostBootstrapEnd(const std::string& id, int totalTimeMS, const std::string& error) {
+    BootstrapEndParameters parameters;
+    parameters.Id = id;
+    parameters.TotalTimeMS = totalTimeMS;
+    if (!error.empty()) parameters.Error = error;
+    Post(AnalyticsManager::PostBootStrapEnd, parameters);
+    state.bootstrapHasEnded = true;
+    PostSessionData();
+}
+
+void AnalyticsWrapper::PostGameData(const std::string& fileName, const std::string& sha1) {
+    GameDataParameters parameters;
+    parameters.FileName = fileName;
+    parameters.SHA1 = sha1;
+    Post(AnalyticsManager::PostGameData, parameters);
+}
+
+void AnalyticsWrapper::PostAssetLoaded(const AssetLoadedData& asset) {
+    AssetLoadedParameters parameters;
+    parameters.Name = asset.Name;
+    parameters.Type = asset.Type;
+    parameters.SizeKb = asset.SizeKb;
+    parameters.TimeMs = asset.TimeMs;
+    parameters.Result = asset.Result;
+    Post(AnalyticsManager::PostAssetLoaded, parameters);
+}
+
+void AnalyticsWrapper::PostXPromoClick(const XPromoClickData& data) {
+    XPromoClickParameters parameters;
+    parameters.Action = data.Action;
+    parameters.CampaignID = data.CampaignID;
+    parameters.CreativeID = data.CreativeID;
+    parameters.ImpressionUUID = data.ImpressionUUID;
+    parameters.Placement = data.Placement;
+    parameters.TargetAppID = data.TargetAppID;
+    parameters.Trigger = data.Trigger;
+    parameters.VideoLength = data.VideoLength;
+    parameters.WatchedTime = data.WatchedTime;
+    Post(AnalyticsManager::PostXPromoClick, parameters,
+         InOrder(parameters, {"campaign_id", "creative_id", "placement", "trigger", "target_app_id", "impression_uuid",
+                              "action", "video_length", "watched"}));
+}
+
+void AnalyticsWrapper::PostXPromoImpression(const XPromoImpressionData& data) {
+    XPromoImpressionParameters parameters;
+    parameters.CampaignID = data.CampaignID;
+    parameters.CreativeID = data.CreativeID;
+    parameters.ImpressionUUID = data.ImpressionUUID;
+    parameters.Placement = data.Placement;
+    parameters.TargetAppID = data.TargetAppID;
+    parameters.Trigger = data.Trigger;
+    Post(AnalyticsManager::PostXPromoImpression, parameters,
+         InOrder(parameters,
+                 {"campaign_id", "creative_id", "placement", "trigger", "target_app_id", "impression_uuid"}));
+}
+
+void AnalyticsWrapper::PostXPromoCampaign(const XPromoCampaignData& data) {
+    XPromoCampaignParameters parameters;
+    parameters.CampaignID = data.CampaignID;
+    parameters.CreativeID = data.CreativeID;
+    parameters.ImpressionUUID = data.ImpressionUUID;
+    parameters.Placement = data.Placement;
+    parameters.TargetAppID = data.TargetAppID;
+    parameters.AssetLoaded = data.AssetLoaded;
+    parameters.ControlGroup = data.ControlGroup;
+    Value::Map forPlatform = InOrder(
+        parameters, {"campaign_id", "creative_id", "placement", "asset_loaded", "target_app_id", "impression_uuid"});
+    forPlatform.Set("control_group", data.ControlGroup ? "True" : "False");  // it knows no flags
+    Post(AnalyticsManager::PostXPromoCampaign, parameters, std::move(forPlatform));
+}
+
+void AnalyticsWrapper::PostXPromoComplete(const XPromoCompleteData& data) {
+    XPromoCompleteParameters parameters;
+    parameters.SourceAppId = data.SourceAppId;
+    parameters.CampaignID = data.CampaignID;
+    parameters.ImpressionUUID = data.ImpressionUUID;
+    parameters.SourceDeviceType = data.SourceDeviceType;
+    parameters.SourceDeviceId = data.SourceDeviceId;
+    Post(AnalyticsManager::PostXPromoComplete, parameters,
+         InOrder(parameters,
+                 {"campaign_id", "impression_uuid", "source_app_id", "source_device_type", "source_device_id"}));
+}
+
+void AnalyticsWrapper::UpdateIDFA(const std::string& value) {
+    PublishSampleValue();
+    AnalyticsManager::SetAdvertisingID(value);
+    TellPlatform([value](AppPlatform& platform) { platform.SetUserProperty("IDFA", value); });
+}
+
+void AnalyticsWrapper::UpdateNetworkPing(int milliseconds) {
+    PublishSampleValue();
+    AnalyticsManager::SetNetworkPing(milliseconds);
+    TellPlatform(
+        [milliseconds](AppPlatform& platform) { platform.SetUserProperty("net_ping", std::to_string(milliseconds)); });
+}
+
+void AnalyticsWrapper::UpdateUserBackendID(const std::string& id) {
+    PublishSampleValue();
+    AnalyticsManager::SetBackendID(id);
+    TellPlatform([id](AppPlatform& platform) {
+        platform.SetUserProperty("backend_id", id);
+        platform.SetCrashUserId(id);
+    });
+}
+
+void AnalyticsWrapper::UpdateConsentData(std::optional<int> age, std::optional<bool> gdpr) {
+    state.session.age = age.value_or(0);
+    state.session.consent = !gdpr ? "NotAsked" : *gdpr ? "Given" : "Refused";
+    PostSessionData();
+}
+void AnalyticsWrapper::UpdateSessionLanguageRegion(const std::string& language, const std::string& region) {
+    state.session.gameLanguage = language;
+    state.session.regionCode = region;
+    PostSessionData();
+}
+void AnalyticsWrapper::UpdateSessionAge(int value) {
+    state.session.age = value;
+    PostSessionData();
+}
+void AnalyticsWrapper::UpdateSessionGDPR(bool given) {
+    state.session.consent = given ? "Given" : "Refused";
+    PostSessionData();
+}
+void AnalyticsWrapper::UpdateSessionCmp(const std::string& value) {
+    state.session.cmp = value;
+    PostSessionData();
+}
+// The session has no place for it.
+void AnalyticsWrapper::UpdateSessionAtt(int /*status*/) { PostSessionData(); }
+
+void AnalyticsWrapper::Forget() { state = {}; }
+
+}  // namespace brisklane

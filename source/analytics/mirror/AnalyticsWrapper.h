@@ -1,0 +1,108 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "analytics/mirror/XPromoData.h"
+
+namespace brisklane {
+
+struct AdData {
+    std::string AuctionId;
+    std::string AdUnit;
+    std::string Country;
+    std::string AB;
+    std::string SegmentName;
+    std::string AdNetwork;
+    std::string InstanceName;
+    std::string InstanceId;
+    double Revenue = 0;
+    std::string Precision;
+    double LifetimeRevenue = 0;
+    std::string EncryptedCPM;
+    int LoadingTimeMS = 0;
+};
+
+struct AdImpressionData {
+    std::int64_t AdDisplayTimeMS = 0;
+    std::string AuctionId;
+    std::string AdUnit;
+    std::string AdNetwork;
+    std::string InstanceName;
+    std::string InstanceId;
+    std::string Country;
+    std::string Placement;
+    std::optional<double> Revenue;
+    std::string Precision;
+    std::string Ab;
+    std::string SegmentName;
+    std::optional<double> LifetimeRevenue;
+    std::string EncryptedCPM;
+    std::optional<int> ConversionValue;
+};
+
+struct AssetLoadedData {
+    std::string Name;
+    std::string Type;
+    std::string Result;
+    int TimeMs = 0;
+    int SizeKb = 0;
+};
+
+struct BootstrapStepData {
+    std::string Id;
+    std::optional<std::string> Sequence;
+    std::optional<std::string> Stage;
+    std::string Item;
+    std::string Status;
+    int TimeMS = 0;
+    int TotalTimeMS = 0;
+    int OrderId = 0;
+};
+
+// Reports what every game of the maker reports, to both channels: the pipeline and the app platform. Main thread.
+class AnalyticsWrapper {
+public:
+    static void PostAdRequestedEvent(const std::string& adUnit);
+    static void PostAdLoadedEvent(const AdData& ad);
+    static void PostAdImpressionEvent(const AdImpressionData& ad);
+    static void PostAdErrorEvent(const std::string& adUnit, const std::string& errorType, int errorCode);
+    static void PostAdWillPlayEvent(const std::string& adUnit, const std::string& auctionId,
+                                    const std::string& placement, const std::string& adNetwork);
+
+    static void PostDataRequest(const std::string& type);
+    static void PostDataResponse(const std::string& type, const std::string& response, int timeMS);
+    static void PostConsentSrvRequest();
+    static void PostConsentSrvResponse(const std::string& response, int timeMS);
+
+    static void PostBootstrapStart(const std::string& id, int totalTimeMS);
+    static void PostBootstrapStep(const BootstrapStepData& step);
+    static void PostBootstrapEnd(const std::string& id, int totalTimeMS, const std::string& error);
+
+    static void PostGameData(const std::string& fileName, const std::string& sha1);
+    static void PostAssetLoaded(const AssetLoadedData& asset);
+
+    static void PostXPromoClick(const XPromoClickData& data);
+    static void PostXPromoImpression(const XPromoImpressionData& data);
+    static void PostXPromoCampaign(const XPromoCampaignData& data);
+    static void PostXPromoComplete(const XPromoCompleteData& data);
+
+    // --- who the player is
+    static void UpdateIDFA(const std::string& value);
+    static void UpdateNetworkPing(int milliseconds);
+    static void UpdateUserBackendID(const std::string& id);
+
+    // --- the session: posted when something has changed, but not before the start-up has ended
+    static void UpdateConsentData(std::optional<int> age, std::optional<bool> gdpr);
+    static void UpdateSessionLanguageRegion(const std::string& language, const std::string& region);
+    static void UpdateSessionAge(int value);
+    static void UpdateSessionGDPR(bool given);
+    static void UpdateSessionCmp(const std::string& value);
+    static void UpdateSessionAtt(int status);
+
+    // As at the start of the process.
+    static void Forget();
+};
+
+}  // namespace brisklane

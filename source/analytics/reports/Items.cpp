@@ -1,0 +1,120 @@
+// What the player gets, uses and has, in the two forms of the channels. They name the currencies differently.
+#include <algorithm>
+#include <boost/algorithm/string/case_conv.hpp>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/Json.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+namespace {
+
+using BoosterGroup = std::vector<BoostType>;
+const BoosterGroup preLevel = {BoostType::Stripes, BoostType::Rainbow, BoostType::Stripes_Explosive};
+const BoosterGroup inLevel = {BoostType::Shovel, BoostType::Hand, BoostType::ClearRowLR, BoostType::ClearColTB,
+                              BoostType::MeteorShower};
+
+template <class T>
+bool Contains(const std::vector<T>& list, T item) {
+    return std::ranges::find(list, item) != list.end();
+}
+
+std::string NameOf(BoostType booster) { return boost::describe::enum_to_string(booster, ""); }
+std::string LowerNameOf(BoostType booster) { return boost::to_lower_copy(NameOf(booster), std::locale::classic()); }
+
+// A document may list one item twice.
+void Add(ItemMap& items, const std::string& name, std::int64_t count) {
+    const Value* present = items.Find(name);
+    items.Set(name, count + (present ? *present->As<std::int64_t>() : 0));
+}
+void AddIfAny(ItemMap& items, const std::string& name, int count) {
+    if (count > 0) Add(items, name, count);
+}
+
+ItemMap BoostersOfGroup(const std::vector<BoostersCountData>& boosters, const BoosterGroup& group) {
+    ItemMap items;
+    for (const auto& booster : boosters)
+        if (Contains(group, booster.BoosterType)) Add(items, NameOf(booster.BoosterType), booster.Count);
+    return items;
+}
+
+const UserData& User() { return LocalDataManager::Instance().UserData; }
+
+}  // namespace
+
+std::string CustomAnalyticsEvent::GetItemRewardJSON1(const GenericRewardData& reward) {
+    ItemMap items;
+    AddIfAny(items, "GEMS", reward.CoinReward);
+    AddIfAny(items, "COINS", reward.SuppliesReward);
+    return WriteJson(items);
+}
+std::string CustomAnalyticsEvent::GetItemRewardJSON2(const GenericRewardData& reward) {
+    ItemMap items = BoostersOfGroup(reward.Boosters, preLevel);
+    for (const auto& booster : reward.InfiniteBoosters)
+        if (Contains(preLevel, booster.BoosterType))
+            Add(items, "infinite_" + NameOf(booster.BoosterType), booster.Duration);
+    return WriteJson(items);
+}
+std::string CustomAnalyticsEvent::GetItemRewardJSON3(const GenericRewardData& reward) {
+    return WriteJson(BoostersOfGroup(reward.Boosters, inLevel));
+}
+std::string CustomAnalyticsEvent::GetItemRewardJSON4(const GenericRewardData& reward, int lives) {
+    ItemMap items;
+    AddIfAny(items, "LIVES", lives);
+    AddIfAny(items, "infinite_lives", reward.InfiniteLivesDuration);
+    return WriteJson(items);
+}
+
+std::string CustomAnalyticsEvent::GetItemBalanceJSON1() {
+    return WriteJson(ItemMap{{"GEMS", User().CoinsCount.Get()}, {"COINS", User().SuppliesCount.Get()}});
+}
+std::string CustomAnalyticsEvent::GetItemBalanceJSON2() {
+    return WriteJson(BoostersOfGroup(User().BoostersOwned(), preLevel));
+}
+std::string CustomAnalyticsEvent::GetItemBalanceJSON3() {
+    return WriteJson(BoostersOfGroup(User().BoostersOwned(), inLevel));
+}
+std::string CustomAnalyticsEvent::GetItemBalanceJSON4() {
+    return WriteJson(ItemMap{{"LIVES", User().Lives.LivesCount.Get()}});
+}
+
+ItemMap CustomAnalyticsEvent::GetItemReward(const GenericRewardData& reward, int lives) {
+    ItemMap items{{"coins", reward.CoinReward}, {"golden_cans", reward.SuppliesReward}};
+    for (const auto& booster : reward.Boosters) Add(items, LowerNameOf(booster.BoosterType), booster.Count);
+    for (const auto& booster : reward.InfiniteBoosters)
+        Add(items, "infinite_" + LowerNameOf(booster.BoosterType), booster.Duration);
+    AddIfAny(items, "infinite_lives", reward.InfiniteLivesDuration);
+    Add(items, "lives", lives);
+    return items;
+}
+
+std::string CustomAnalyticsEvent::GetItemUseJSON2(const GenericRewardData& used,
+                                                  const std::vector<BoostType>& infiniteBoosters) {
+    ItemMap items;
+    for (const auto& booster : used.Boosters) {
+        const bool isInfinite = Contains(infiniteBoosters, booster.BoosterType);
+        if (Contains(preLevel, booster.BoosterType))
+            Add(items, (isInfinite ? "infinite_" : "") + NameOf(booster.BoosterType), booster.Count);
+    }
+    return WriteJson(items);
+}
+
+ItemMap CustomAnalyticsEvent::GetItemUse(const GenericRewardData& used,
+                                         const std::vector<BoostType>& infiniteBoosters) {
+    ItemMap items{{"coins", used.CoinReward}, {"golden_cans", used.SuppliesReward}};
+    for (const auto& booster : used.Boosters) {
+        const bool isInfinite = Contains(infiniteBoosters, booster.BoosterType);
+        Add(items, (isInfinite ? "infinite_" : "") + LowerNameOf(booster.BoosterType), booster.Count);
+    }
+    Add(items, "lives", 0);
+    return items;
+}
+
+ItemMap CustomAnalyticsEvent::GetItemBalance() {
+    ItemMap items{{"coins", User().CoinsCount.Get()}, {"golden_cans", User().SuppliesCount.Get()}};
+    for (const auto& booster : User().BoostersOwned()) Add(items, LowerNameOf(booster.BoosterType), booster.Count);
+    Add(items, "lives", User().Lives.LivesCount.Get());
+    return items;
+}
+
+}  // namespace brisklane

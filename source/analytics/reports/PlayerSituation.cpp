@@ -1,0 +1,36 @@
+#include "analytics/reports/PlayerSituation.h"
+
+#include "engine/core/Json.h"
+#include "engine/data/Preferences.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/lives/LivesManager.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+PlayerSituation PlayerSituation::Now() {
+    constexpr int firstStage = 100000;
+    const UserData& user = LocalDataManager::Instance().UserData;
+    const LevelHandOver& bridge = MetaIngameDataBridge;
+
+    PlayerSituation now;
+    now.Level = bridge.CurrentModeType == eGameMode::MAIN_PROGRESSION ? user.CurrentMatchThreeLevel
+                                                                      : firstStage + user.CurrentLeagueStage;
+    if (ReportFacts::CurrentAreaName) now.Location = ReportFacts::CurrentAreaName();
+    if (LivesManager::Instance) {
+        now.Lives = LivesManager::Instance->LivesCount();
+        now.HasInfiniteLives = LivesManager::Instance->IsInfiniteActive();
+    }
+    if (ReportFacts::IsPowerRushRunning && ReportFacts::IsPowerRushRunning())
+        now.ThunderTier = bridge.PowerRushTierBeforeLevel;
+    for (const auto& event : {ReportFacts::StarTournamentId, ReportFacts::TeamGiftBoxEventId})
+        if (const auto id = event ? event() : std::nullopt) now.ActiveEvents.push_back(*id);
+    now.RoundNo = Preferences::GetInt("ConsecutiveLossCount");
+    return now;
+}
+
+std::string PlayerSituation::ActiveEventsText() const {
+    return WriteJson(Value::List(ActiveEvents.begin(), ActiveEvents.end()));
+}
+
+}  // namespace brisklane
