@@ -13,6 +13,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/Settings.h"
+#include "foundation/build/NativeUtilities.h"
 #include "foundation/storage/EncryptedFileStorage.h"
 
 namespace brisklane {
@@ -51,7 +52,7 @@ void FillFields(EventFields& fields) {
     fields.SetCore("user_id", Preferences::GetText(userIdKey));
     fields.SetCore("vendor_id", Device::UniqueId());
     fields.SetCore("sample_val", Preferences::GetInt(sampleKey));
-    fields.SetCore("install_source", "desktop");
+    fields.SetCore("install_source", NativeUtilities::GetInstallerPackageName());
 
     fields.SetDevice("category", facts.Kind);
     fields.SetDevice("model", facts.Model);

@@ -25,7 +25,7 @@ protected:
     void BeginBoth(const std::string& project = "{}") {
         Begin(project);
         FirebaseApplication::Init();
-        Run(1);
+        Run(0.8);
     }
     // Of the platform's calls, those that log an event, without that word.
     std::vector<std::string> PlatformEvents() const {
@@ -57,7 +57,7 @@ TEST_F(MirrorTest, ThePlatformHearsEverythingOnceItHasAnswered) {
     FirebaseApplication::ExecuteAfterInit(note("waiting"));
     CustomAnalyticsEvent::SetUserId("me");
     EXPECT_FALSE(FirebaseApplication::Initialized());
-    Run(1);
+    Run(0.8);
     EXPECT_TRUE(FirebaseApplication::Initialized());
     FirebaseApplication::ExecuteAfterInit(note("late"));
     EXPECT_EQ(order, "early3 waiting3 late3 ");
@@ -156,7 +156,7 @@ TEST_F(MirrorTest, TheDeviceIsDescribedOnceToEachChannel) {
     KillAndBegin();  // before the platform has answered
     FirebaseApplication::Init();
     for (int start = 0; start < 2; ++start) AnalyticsWrapper::PostBootstrapStart("start", 1);
-    Run(1);
+    Run(0.8);
     const auto events = PlatformEvents();
     EXPECT_THAT(events, ElementsAre(StartsWith("device_info "), StartsWith("bootstrap_start "),
                                     StartsWith("bootstrap_start ")));

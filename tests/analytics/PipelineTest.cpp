@@ -117,7 +117,7 @@ TEST_F(AnalyticsTest, AnEventTellsWhoWhereAndWhatInAFixedOrder) {
             R"re(\{"event_id":"[0-9a-f-]{36}","event_timestamp":1772366402000,"event_name":"level_up",)re"
             R"re("core":\{"platform":"Android","app_id":"brisklane","app_version":"1.0.0","user_id":")re" +
             user +
-            R"re(","vendor_id":"[^"]+","sample_val":[0-9]+,"install_source":"[^"]+","session_id":1772366400000,)re"
+            R"re(","vendor_id":"[^"]+","sample_val":[0-9]+,"install_source":"[^"]*","session_id":1772366400000,)re"
             R"re("session_no":1,"session_time_ms":2000,"backend_id":"b"\},)re"
             R"re("common":\{"profile_id":"p2","ab_list":\{"shop":"B"\},"net_ping":30\},)re"
             R"re("custom":\{"location":"Garden \\"Ä\\"\\n","level":7\}\})re"));

@@ -21,7 +21,7 @@ protected:
     ReportsTest() {
         Begin();
         FirebaseApplication::Init();
-        Run(1);
+        Run(0.8);
         SceneObject::Create("Store").Add<CustomDataManager>();
         LocalDataManager::Instance().Init();
         user.CurrentMatchThreeLevel = 12;

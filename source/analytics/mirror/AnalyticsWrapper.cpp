@@ -262,7 +262,7 @@ void AnalyticsWrapper::PostBootstrapStart(const std::string& id, int totalTimeMS
     Post(AnalyticsManager::PostBootStrapStart, parameters);
 }
 
-void AnalyticsWrapper::PostBootstrapStep(const BootstrapStepData& step) {
+void AnalyticsWrapper::PostBootstrapStep(const BootstrapStepAnalyticsData& step) {
     BootstrapStepParameters parameters;
     parameters.Id = step.Id;
     parameters.Sequence = step.Sequence;

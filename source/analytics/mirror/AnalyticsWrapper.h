@@ -5,6 +5,7 @@
 #include <string>
 
 #include "analytics/mirror/XPromoData.h"
+#include "foundation/startup/BootstrapReports.h"
 
 namespace brisklane {
 
@@ -50,17 +51,6 @@ struct AssetLoadedData {
     int SizeKb = 0;
 };
 
-struct BootstrapStepData {
-    std::string Id;
-    std::optional<std::string> Sequence;
-    std::optional<std::string> Stage;
-    std::string Item;
-    std::string Status;
-    int TimeMS = 0;
-    int TotalTimeMS = 0;
-    int OrderId = 0;
-};
-
 // Reports what every game of the maker reports, to both channels: the pipeline and the app platform. Main thread.
 class AnalyticsWrapper {
 public:
@@ -77,7 +67,7 @@ public:
     static void PostConsentSrvResponse(const std::string& response, int timeMS);
 
     static void PostBootstrapStart(const std::string& id, int totalTimeMS);
-    static void PostBootstrapStep(const BootstrapStepData& step);
+    static void PostBootstrapStep(const BootstrapStepAnalyticsData& step);
     static void PostBootstrapEnd(const std::string& id, int totalTimeMS, const std::string& error);
 
     static void PostGameData(const std::string& fileName, const std::string& sha1);
