@@ -14,7 +14,6 @@
 #include "board/generation/DynamicDifficulty.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/generation/PieceColors.h"
-#include "board/generation/PieceSpawning.h"
 #include "board/generation/PowerupSeeder.h"
 #include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
@@ -102,7 +101,6 @@ LevelManager::LevelManager()
       cascade(Make<Cascade>(*this)),
       generation(Make<LevelGeneration>(*this)),
       colors(Make<PieceColors>(*this)),
-      spawning(Make<PieceSpawning>(*this)),
       seeding(Make<PowerupSeeder>(*this)),
       difficulty(Make<DynamicDifficulty>(*this)),
       ai(Make<AI>(*this)),
@@ -134,7 +132,7 @@ void LevelManager::Start() {
     Activate(btnPause, false);
     seed = Random::Rules().Next();
     Random::Rules().Seed(seed);
-    colors->itemGenRand.SetState(Random::Rules().GetState());
+    colors->generator.colors.itemGenRandom.SetState(Random::Rules().GetState());
     SetGameStatus(GameState::PlayScreen);
     difficulty->UpdatePlayerSkill();
     difficulty->playerSkillLevelAtStart = playerSkillLevel;
@@ -335,7 +333,6 @@ Routine LevelManager::ShowGoalsBanner() {
 
 void LevelManager::InitLevel() {
     difficulty->prelevelPowerupPLUODelta = 0;
-    colors->ClearItemCounts();
     GameField->SetActive(true);
     generation->GenerateLevelAndAnimateField();
     StartOnBoard(generation->LevelStartGenLevel());

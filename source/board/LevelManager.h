@@ -27,7 +27,6 @@ class LevelReports;
 class MoveCycle;
 class PartitionManager;
 class PieceColors;
-class PieceSpawning;
 class PortalManager;
 class PowerupBlasts;
 class PowerupSeeder;
@@ -60,9 +59,8 @@ public:
     // --- the rooms of the level
     const std::unique_ptr<MoveCycle> moves;               // touches, moves and who is busy
     const std::unique_ptr<Cascade> cascade;               // falls and refill until the board rests
-    const std::unique_ptr<LevelGeneration> generation;    // the start board, the reshuffle
+    const std::unique_ptr<LevelGeneration> generation;    // the start board, the reshuffle, what grows
     const std::unique_ptr<PieceColors> colors;            // type and colour of new pieces
-    const std::unique_ptr<PieceSpawning> spawning;        // where new pieces, ingredients and thriving blocks come
     const std::unique_ptr<PowerupSeeder> seeding;         // power-ups and patterns that a refill brings along
     const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and what it does to a refill
     const std::unique_ptr<AI> ai;                         // finds moves, gives hints

@@ -103,12 +103,7 @@ BoardData& LevelView::Board() {
 
 // --- the level's text
 
-std::vector<int> LevelView::GetProbableColors() const {
-    std::vector<int> colors;
-    for (int color = 0; color < std::min(LC.colorLimit, maxColors); ++color)
-        if (LC.itemGenConfig[static_cast<int>(playerSkillLevel)][color][0] > 0) colors.push_back(color);
-    return colors;
-}
+std::vector<int> LevelView::GetProbableColors() const { return LC.GetProbableColors(playerSkillLevel); }
 
 bool LevelView::HasIngredientTarget() const {
     return std::ranges::any_of(LC.targets, [](const TargetData& target) {
@@ -198,11 +193,7 @@ Routine LevelView::SetSquaresTypeCor(std::vector<Square*> squares, SquareTypes t
 }
 
 void LevelView::GenerateLevelItems() {
-    for (int col = 0; col < board.cols; ++col)
-        for (int row = board.rows - 1; row >= 0; --row) {
-            Square& square = *GetSquare(col, row);
-            if (!square.IsNone() && square.CanGoInto() && !square.item) square.GenItem(0, GenFrom::LevelItems);
-        }
+    for (Cell cell : GetSquaresToFill(Board())) squares[cell]->GenItem(0, GenFrom::LevelItems);
 }
 
 void LevelView::GenerateOutlineNew() {

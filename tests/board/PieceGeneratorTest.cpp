@@ -36,7 +36,8 @@ struct Generation {
 
     LevelConfig level;
     engine::Random random{7};
-    PieceGenerator generator{level, random};
+    PlayerSkillLevel skill = PlayerSkillLevel::SL_3;
+    PieceGenerator generator{level, skill, random};
 };
 
 TEST(ColorDraw, FollowsTheWeightsWithOneChanceMoreForTheFirst) {
@@ -201,7 +202,6 @@ TEST(PowerupSeeds, CountPatternsAndReadyPowerupsOnTheBoard) {
 TEST(Spawning, FillsColumnsFromTheirBottom) {
     BoardData board = Draw({"  #", "A X", "   "});
     EXPECT_THAT(GetSquaresToFill(board), ElementsAre(6, 0, 7, 4, 1, 8));
-    EXPECT_THAT(GetSquaresToFill(board, CellSet().set(4).set(3)), ElementsAre(4));
 }
 
 TEST(Spawning, ThrivingBlocksTakeOnlyPlainPieces) {

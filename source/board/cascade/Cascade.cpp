@@ -7,8 +7,8 @@
 #include "board/features/HiddenObjects.h"
 #include "board/features/SpecialItems.h"
 #include "board/generation/DynamicDifficulty.h"
+#include "board/generation/LevelGeneration.h"
 #include "board/generation/PieceColors.h"
-#include "board/generation/PieceSpawning.h"
 #include "board/generation/PowerupSeeder.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
@@ -134,11 +134,9 @@ Routine Cascade::LetFall() {
 }
 
 std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
-    level.colors->UpdateItemCounts();
-    level.seeding->UpdatePowerupPatternCounts();
+    level.colors->UpdateCounts();
     const RefillPlan plan = level.difficulty->UpdateDynamiDifficultyParams(GenFrom::ItemGenConfig, true);
-    if (level.seeding->bCurrFallGenPowerups) level.seeding->SetupPowerupTypesList();
-    if (level.seeding->bCurrFallGenPowerupPatterns) level.seeding->SetupPowerupPatternTypesList();
+    level.seeding->BeginRefill();
 
     FallComputation computed = brisklane::ComputeFallPaths(level.Board(), leftToRight);
     if (computed.stuck)
@@ -211,7 +209,7 @@ void Cascade::Settle() {
         thrivingBlockDestroyed = false;
     } else {
         lastMoveIDThriveAttempted = moves.moveID;
-        level.spawning->GenerateThrivingBlock();
+        level.generation->GenerateThrivingBlock();
     }
     if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying()) score.CheckWinLose();
     if (moves.combo >= gratzMinComboDepth) score.QueueGratzWord(eGratzWord::Cascade);

@@ -57,7 +57,8 @@ bool IsColor(int color) { return color >= 0 && color < maxColors; }
 
 }  // namespace
 
-ColorDraw::ColorDraw(const LevelConfig& level, engine::Random& random) : level(level), random(random) {
+ColorDraw::ColorDraw(const LevelConfig& level, const PlayerSkillLevel& playerSkillLevel, engine::Random& random)
+    : playerSkillLevel(playerSkillLevel), level(level), random(random) {
     itemGenRandom.SetState(random.GetState());
 }
 
@@ -85,15 +86,8 @@ int ColorDraw::GetColBasedOnItemGenConfig(ColorSet excluded) {
     return random.Range(0, level.colorLimit);
 }
 
-std::vector<int> ColorDraw::GetProbableColors() const {
-    std::vector<int> colors;
-    for (int color = 0; color < level.colorLimit; ++color)
-        if (GetColProbBasedOnItemGenConfig(color) > 0) colors.push_back(color);
-    return colors;
-}
-
 void ColorDraw::UpdateColorOccuranceMaximums(int totalPlayableSquares) {
-    colsWithNonZeroProbs = GetProbableColors();
+    colsWithNonZeroProbs = level.GetProbableColors(playerSkillLevel);
     for (int color = 0; color < maxColors; ++color) {
         const int percent = level.itemGenConfig[static_cast<int>(playerSkillLevel)][color][1];
         itemColorOccuranceMax[color] =

@@ -15,9 +15,9 @@ using ColorSet = std::bitset<maxColors>;
 class ColorDraw {
 public:
     // `random` serves the draws that go without weights.
-    ColorDraw(const LevelConfig& level, engine::Random& random);
+    ColorDraw(const LevelConfig& level, const PlayerSkillLevel& playerSkillLevel, engine::Random& random);
 
-    PlayerSkillLevel playerSkillLevel = PlayerSkillLevel::SL_3;
+    const PlayerSkillLevel& playerSkillLevel;
     // The weighted draws have a stream of their own, so that nothing else changes a level's colours. The level start
     // gives it the state of the rules' generator.
     engine::Random itemGenRandom;
@@ -26,8 +26,6 @@ public:
 
     int GetColBasedOnItemGenConfig(ColorSet excluded = {});
     int GetColProbBasedOnItemGenConfig(int color) const;
-    // Colours that the level can give, ascending.
-    std::vector<int> GetProbableColors() const;
 
     // Once the board is built.
     void UpdateColorOccuranceMaximums(int totalPlayableSquares);

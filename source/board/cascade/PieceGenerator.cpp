@@ -1,7 +1,5 @@
 #include "board/cascade/PieceGenerator.h"
 
-#include <numeric>
-
 #include "board/cascade/Chance.h"
 #include "board/cascade/Spawning.h"
 #include "board/level_text/LevelConfig.h"
@@ -23,8 +21,8 @@ void ExcludeNeighbors(ColorSet& colors, const BoardData& board, Cell cell) {
 
 }  // namespace
 
-PieceGenerator::PieceGenerator(LevelConfig& level, engine::Random& random)
-    : colors(level, random),
+PieceGenerator::PieceGenerator(LevelConfig& level, const PlayerSkillLevel& skill, engine::Random& random)
+    : colors(level, skill, random),
       powerups(PowerupSeeds::Kind::Powerup, level.powup, colors, random),
       patterns(PowerupSeeds::Kind::Pattern, level.powupPattern, colors, random),
       level(level),
@@ -45,15 +43,6 @@ GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptC
     piece.color = made.color;
     piece.specifiedCol = -1;
     if (made.type == ItemsTypes::NONE) colors.CountColor(made.color, 1);
-    return made;
-}
-
-std::vector<GeneratedPiece> PieceGenerator::GenColorForNewItems(BoardData& board, std::span<const Cell> newItems) {
-    std::vector<int> order(newItems.size());
-    std::iota(order.begin(), order.end(), 0);
-    Shuffle(random, order);
-    std::vector<GeneratedPiece> made(newItems.size());
-    for (int i : order) made[i] = GenColor(board, newItems[i]);
     return made;
 }
 
@@ -122,7 +111,7 @@ int PieceGenerator::DrawHardColor(const BoardData& board, Cell cell, int exceptC
     if (makeHardExcludeTargetCol) Exclude(excluded, board[cell].piece->specifiedCol);
     ExcludeNeighbors(excluded, board, cell);
 
-    std::vector<int> candidates = colors.GetProbableColors();
+    std::vector<int> candidates = level.GetProbableColors(colors.playerSkillLevel);
     std::erase_if(candidates, [&](int color) { return excluded[color]; });
     colors.RemoveColorsAboveOccuranceThreshold(candidates);
     return candidates.empty() ? colors.GetColBasedOnItemGenConfig() : PickAny(random, candidates);

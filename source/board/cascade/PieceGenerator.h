@@ -21,10 +21,10 @@ struct GeneratedPiece {
     const SpecialItemConfig* special = nullptr;
 };
 
-// Chooses the type and colour of every new piece of a level.
+// Chooses the type and colour of every new piece of a level, at the player's present skill.
 class PieceGenerator {
 public:
-    explicit PieceGenerator(LevelConfig& level, engine::Random& random = engine::Random::Rules());
+    PieceGenerator(LevelConfig& level, const PlayerSkillLevel& skill, engine::Random& random = engine::Random::Rules());
     // Its parts know each other.
     PieceGenerator(const PieceGenerator&) = delete;
 
@@ -47,8 +47,6 @@ public:
     // `afterAutoMatch` draws by weight, whoever made the piece.
     GeneratedPiece GenColor(BoardData& board, Cell cell, int exceptColor = -1, bool onlyPlain = false,
                             bool afterAutoMatch = false);
-    // Colours new pieces in random order, and answers them in the order given.
-    std::vector<GeneratedPiece> GenColorForNewItems(BoardData& board, std::span<const Cell> newItems);
 
 private:
     GeneratedPiece Generate(BoardData& board, Cell cell, GenFrom source, int exceptColor, bool onlyPlain);

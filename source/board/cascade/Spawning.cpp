@@ -12,12 +12,12 @@ bool Lists(std::span<const int> cols, int col) { return cols.empty() || std::ran
 
 }  // namespace
 
-std::vector<Cell> GetSquaresToFill(const BoardData& board, const std::optional<CellSet>& only) {
+std::vector<Cell> GetSquaresToFill(const BoardData& board) {
     std::vector<Cell> cells;
     for (int col = 0; col < board.cols; ++col)
         for (int row = board.rows - 1; row >= 0; --row) {
             const Cell cell = board.At(col, row);
-            if (board.CanGoInto(cell) && !board[cell].piece && (!only || (*only)[cell])) cells.push_back(cell);
+            if (board.CanGoInto(cell) && !board[cell].piece) cells.push_back(cell);
         }
     return cells;
 }

@@ -13,9 +13,8 @@ class LevelConfig;
 struct SpecialItemConfig;
 struct TargetData;
 
-// Cells that wait for a piece, in the order in which they get one: column by column, each from its bottom. Only those
-// of a set when there is one.
-std::vector<Cell> GetSquaresToFill(const BoardData& board, const std::optional<CellSet>& only = std::nullopt);
+// Cells that wait for a piece, in the order in which they get one: column by column, each from its bottom.
+std::vector<Cell> GetSquaresToFill(const BoardData& board);
 
 // Ingredients on their way to the goal count as if they still stood on the board.
 bool CanGenerateIngredientAtCol(const LevelConfig& level, const TargetData& goal, const BoardData& board, int col,

@@ -143,10 +143,6 @@ bool DynamicDifficulty::IsLastPhase() const {
 
 RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool falling) {
     RefillPlan plan{.genFrom = genFrom};
-    PowerupSeeder& seeding = *level.seeding;
-    seeding.bCurrFallGenPowerups = falling && seeding.IsWithinPowerupLimits();
-    seeding.bCurrFallGenPowerupPatterns = falling && seeding.IsWithinPatternLimits();
-
     bool makeHard = false;
     if (falling && level.Limit > dynamicDifficultyStopForLastN) {
         const int skill = static_cast<int>(level.playerSkillLevel);
@@ -164,15 +160,16 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
             plan.genFrom = GenFrom::MakeHard;
     }
 
-    const auto mayStill = [&](bool& open, const SeedingLimits& limits) {
+    const auto perhapsOpen = [&](PowerupSeeds& seeds, const SeedingLimits& limits) {
         const float chance = IsLastPhase()   ? limits.genProbLastMoveOrTime
                              : makeHard      ? limits.genProbMakeHard
                              : plan.makeEasy ? limits.genProbMakeEasy
                                              : limits.genProbMakeNeutral;
-        open = open && Util::IsEventProbable(chance) && !level.goals->AllTargetsAchieved();
+        seeds.currFallGen = falling && seeds.IsWithinLimits() && Util::IsEventProbable(chance) &&
+                            !level.goals->AllTargetsAchieved();
     };
-    mayStill(seeding.bCurrFallGenPowerups, level.LC.powup);
-    mayStill(seeding.bCurrFallGenPowerupPatterns, level.LC.powupPattern);
+    perhapsOpen(level.seeding->powerups, level.LC.powup);
+    perhapsOpen(level.seeding->patterns, level.LC.powupPattern);
     return plan;
 }
 

@@ -2,24 +2,164 @@
 
 #include "board/LevelManager.h"
 #include "board/blasts/GameFieldAnim.h"
+#include "board/cascade/Cascade.h"
+#include "board/cascade/Spawning.h"
+#include "board/generation/PieceColors.h"
+#include "board/generation/Whirl.h"
+#include "board/goals/Goals.h"
+#include "board/hints/AI.h"
+#include "board/matching/Matches.h"
 #include "board/moves/MoveCycle.h"
+#include "board/neighbours/Boosters.h"
+#include "board/neighbours/Tutorial.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Scenes.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
-// Start boards are taken as the text and chance make them; a board without moves stays so.
+namespace {
+
+constexpr int maxAttempts = 50;
+// In seconds: the board comes in, the player reads that there are no more matches, and sees a rocket appear.
+constexpr double boardComesIn = 0.8;
+constexpr double fallCheckInterval = 0.1;
+constexpr double bannerTime = 1;
+constexpr double beforeRocket = 0.5;
+constexpr double afterRocket = 1;
+
+void ShowBanner(bool on) {
+    const SceneObject* canvas = Scenes::FindObject("Canvas");
+    SceneObject* banner = canvas && canvas->ChildCount() > 0 ? canvas->Child(0).Find("NoMoreMatches") : nullptr;
+    if (banner) banner->SetActive(on);
+}
+
+// A rocket, which can always be fired.
+void GiveMove() { Boosters::Get().SetBoost(BoostType::Stripes, 1, 1); }
+
+}  // namespace
+
+// --- the start
+
 void LevelGeneration::GenerateLevelAndAnimateField() {
     level.GenerateLevel();
     level.fieldAnim->AnimateField(level.GameField->Position());
+    level.goals->UpdateThrivingTarget();
+    level.colors->generator.colors.UpdateColorOccuranceMaximums(level.totalPlayableSquares);
+    level.colors->UpdateCounts();
 }
+
 Routine LevelGeneration::LevelStartGenLevel() {
-    level.moves->dragBlocked = true;
+    MoveCycle& moves = *level.moves;
+    moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
+    moves.dragBlocked = true;
+    // The pieces take their colours in their first frame.
     co_await EndOfFrame();
-    co_await CheckFallingAtStart();
+    co_await EndOfFrame();
+
+    std::vector<Item*> free;
+    for (Item* item : level.GetItems())
+        if (item->currentType == ItemsTypes::NONE && !item->bGeneratdFromLevelItems) free.push_back(item);
+    if (!Arrange(free, true)) {
+        LogError(
+            "Failed to generate level: {} in {} iterations without automatch and with move possible. Possibly a match "
+            "is forced by Level Saved Items. Or too few items to work with and too many item colors",
+            level.currentLevel, maxAttempts);
+        if (!level.ai->IsMovePossible(false)) GiveMove();
+    }
+    co_await EndOfFrame();
+    level.StartOnBoard(CheckFallingAtStart());
+    if (Tutorial::Get().IsStepPending()) moves.dragBlocked = false;
+    if (Routine boosts = Boosters::Get().corSetPreBoosts(0)) co_await std::move(boosts);
 }
+
 Routine LevelGeneration::CheckFallingAtStart() {
-    co_await Seconds(0.8);
+    co_await Seconds(boardComesIn);
+    while (!level.moves->IsAllItemsFallDown()) co_await Seconds(fallCheckInterval);
     level.moves->FindMatches();
 }
-void LevelGeneration::NoMatches() {}
+
+bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
+    for (int attempt = 0; attempt <= maxAttempts; ++attempt) {
+        const auto matches = GetMatches(level.Board());
+        if (matches.empty() && (!needed || level.ai->IsMovePossible(false))) return true;
+
+        bool changed = false;
+        const auto recolor = [&](Item* item, int exceptColor, bool byWeight) {
+            if (std::ranges::count(free, item) == 0) return;
+            level.colors->GenColor(*item, exceptColor, false, byWeight);
+            changed = true;
+        };
+        if (matches.empty())
+            for (Item* item : free) recolor(item, -1, false);
+        // Each of a match avoids another colour, so that they don't all turn into the same.
+        for (const std::vector<Cell>& match : matches)
+            for (int place = 0; Item * item : level.ItemsOn(match)) recolor(item, item->COLOR + place++, true);
+        if (!changed) return false;
+    }
+    return false;
+}
+
+// --- the reshuffle
+
+void LevelGeneration::NoMatches() {
+    if (!bHandlingNoMatches && level.gameStatus() == GameState::Playing) level.StartOnBoard(NoMatchesCor());
+}
+
+Routine LevelGeneration::NoMatchesCor() {
+    bHandlingNoMatches = true;
+    ++nNoMoreMatchesCount;
+    SoundBase::PlayOneShot(&SoundBase::noMatch);
+    level.SetGameStatus(GameState::RegenLevel);
+    ShowBanner(true);
+    co_await Seconds(bannerTime);
+    ShowBanner(false);
+    co_await ReGenLevel();
+    if (!level.ai->IsMovePossible(false)) {
+        co_await Seconds(beforeRocket);
+        GiveMove();
+        co_await Seconds(afterRocket);
+    }
+    bHandlingNoMatches = false;
+}
+
+// Plain pieces change places and colours; power-ups, ingredients, special pieces, what is wired and colours that the
+// level doesn't make stay where they are.
+Routine LevelGeneration::ReGenLevel() {
+    level.moves->dragBlocked = true;
+    std::vector<Item*> free;
+    std::vector<Whirled> whirled;
+    for (Item* item : level.GetItems()) {
+        if (item->currentType != ItemsTypes::NONE || item->square->Type() == SquareTypes::WIREBLOCK ||
+            level.colors->GetColProbBasedOnItemGenConfig(item->COLOR) == 0)
+            continue;
+        free.push_back(item);
+        whirled.push_back({.item = item, .oldColor = item->COLOR});
+        item->genFrom = GenFrom::ItemGenConfig;
+    }
+    for (Item* item : free) level.colors->GenColor(*item);
+    if (!Arrange(free, false))
+        LogError(
+            "Failed to generate level: {} in {} iterations without automatch. Possibly a match is forced by Level "
+            "Saved Items.",
+            level.currentLevel, maxAttempts);
+    LevelManager::OnLevelLoaded();
+    co_await Whirl(std::move(whirled));
+
+    level.moves->dragBlocked = false;
+    if (level.gameStatus() == GameState::RegenLevel) level.SetGameStatus(GameState::Playing);
+}
+
+// --- what grows
+
+void LevelGeneration::GenerateThrivingBlock() {
+    if (std::exchange(level.cascade->thrivingBlockDestroyed, false) || level.moves->moveID < 1) return;
+    Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), Random::Rules()));
+    if (!square) return;
+    level.CreateObstacles(*square, SquareTypes::THRIVING);
+    level.goals->UpdateThrivingTarget();
+    SoundBase::PlayOneShot(&SoundBase::thrive, 1);
+}
 
 }  // namespace brisklane

@@ -6,7 +6,8 @@ namespace brisklane {
 
 class LevelManager;
 
-// The start board, without ready matches and with a move; and the reshuffle of a board that has none left.
+// The start board, without ready matches and with a move; the reshuffle of a board that has none left; and the
+// thriving blocks that grow between.
 class LevelGeneration {
 public:
     explicit LevelGeneration(LevelManager& level) : level(level) {}
@@ -16,12 +17,19 @@ public:
     // The board has no move: reshuffles it, once at a time.
     void NoMatches();
     int GetNoMoreMatchesCount() const { return nNoMoreMatchesCount; }
+    // Once a move, when the board has settled.
+    void GenerateThrivingBlock();
 
     int nNoMoreMatchesCount = 0;
     bool bHandlingNoMatches = false;
 
 private:
     Routine CheckFallingAtStart();
+    Routine NoMatchesCor();
+    Routine ReGenLevel();
+    // Gives `free` pieces other colours until no match is ready, and there is a move if one is `needed`. False when
+    // that can't be had.
+    bool Arrange(const std::vector<Item*>& free, bool needed);
 
     LevelManager& level;
 };

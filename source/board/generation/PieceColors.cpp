@@ -1,44 +1,94 @@
 #include "board/generation/PieceColors.h"
 
 #include "board/LevelManager.h"
+#include "board/cascade/Chance.h"
+#include "board/features/SpecialItems.h"
+#include "board/goals/Goals.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelCharacter.h"
 
 namespace brisklane {
 
-// A piece of the level text is what the text says; all others take any colour of the level.
-void PieceColors::GenColor(Item& item, int, bool, bool) {
-    item.bGenColorOnStart = false;
-    if (item.nextType != ItemsTypes::NONE) return;
-    int color = GetColBasedOnItemGenConfig();
-    if (item.genFrom == GenFrom::LevelItems) {
-        const ItemEditor& text = level.GetLevelItem(item.square->cell);
-        if (text.type != ItemsTypes::ANY) {
-            item.currentType = text.type;
-            item.bGeneratdFromLevelItems = true;
-            color = text.type == ItemsTypes::INGREDIENT ? GetIngredientColor(static_cast<TargetType>(
-                                                              text.color + static_cast<int>(TargetType::INGREDIENT1)))
-                                                        : text.color;
-        }
+PieceColors::PieceColors(LevelManager& level) : generator(level.LC, level.playerSkillLevel), level(level) {}
+
+void PieceColors::GenColor(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
+    // A piece may be hit before it was ever seen.
+    if (!item.square || item.square->item != &item) return;
+    const bool again = !std::exchange(item.bGenColorOnStart, false);
+    item.bGeneratdFromLevelItems = false;
+    if (item.nextType != ItemsTypes::NONE) {
+        TakeNextType(item);
+    } else {
+        if (again && item.currentType == ItemsTypes::NONE) generator.colors.CountColor(item.COLOR, -1);
+        Choose(item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
     }
-    item.SetColor(color);
-    OnItemGenerated(item.COLOR, item.currentType);
+    const ItemsTypes type = item.nextType != ItemsTypes::NONE ? item.nextType : item.currentType;
+    if (type != ItemsTypes::NONE && item.plusNIndx >= 0) level.specials->RemovePlusNOverlay(item);
+    item.specifiedCol = -1;
+    OnItemGenerated(type);
 }
-void PieceColors::GenColorForNewItems(const std::vector<Ref<Item>>& newItems) {
+
+void PieceColors::TakeNextType(Item& item) {
+    if (item.nextType == ItemsTypes::INGREDIENT)
+        item.COLOR = item.nextTypeClr + GetIngredientColor(TargetType::INGREDIENT1);
+    else if (item.nextType == ItemsTypes::SPECIAL)
+        CreateSpecialItem(item, item.nextTypeSpecialPrefabIndx, item.nextTypeStartAtLayer);
+    else if (IsTypePowerup(item.nextType))
+        LevelCharacter::Get().SetState(CharacterState::PowerupCreatedReaction);
+}
+
+void PieceColors::Choose(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
+    BoardData& board = level.Board();
+    generator.ingredientsFlying = level.goals->nIngredientsFlying;
+    const GeneratedPiece made =
+        generator.GenColor(board, item.square->cell, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
+    TakeSeededColors(board);
+
+    item.currentType = made.type;
+    item.bGeneratdFromLevelItems = made.fromLevelItems;
+    item.startAtClr = made.startAtClr;
+    item.SetColor(made.color);
+    if (made.special)
+        level.specials->CreateSpecialItem(item, made.special->prefabIndx, made.special->startAtLayer);
+    else if (made.type == ItemsTypes::SPECIAL)
+        CreateSpecialItem(item, made.color, made.nLayer);
+}
+
+void PieceColors::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer) {
+    level.specials->CreateSpecialItem(item, prefabIndx, startAtLayer);
+    if (SpecialItemConfig* config = level.LC.FindSpecialItemConfig(item.siInst->type, prefabIndx)) {
+        ++config->totalGen;
+        ++config->totalOnGrid;
+    }
+}
+
+// Others of the same refill may have got their colours along with this one, and take them when it is their turn.
+void PieceColors::TakeSeededColors(const BoardData& board) {
+    for (Item* item : level.GetItems()) {
+        const PieceData& seeded = *board[item->square->cell].piece;
+        if (!item->bGenColorOnStart || seeded.genFrom != GenFrom::AutoSpecified) continue;
+        item->genFrom = seeded.genFrom;
+        item->COLOR = item->specifiedCol = seeded.specifiedCol;
+    }
+}
+
+void PieceColors::GenColorForNewItems(std::vector<Ref<Item>> newItems) {
+    Shuffle(Random::Rules(), newItems);
     for (const Ref<Item>& item : newItems) GenColor(*item);
+    // Only a refill seeds.
+    generator.powerups.currFallGen = generator.patterns.currFallGen = false;
 }
-int PieceColors::GetColBasedOnItemGenConfig(const std::vector<int>&) {
-    return itemGenRand.Range(0, std::clamp(level.LC.colorLimit, 1, maxColors));
-}
+
 int PieceColors::GetColProbBasedOnItemGenConfig(int color) const {
-    return level.LC.itemGenConfig[static_cast<int>(level.playerSkillLevel)][color][0];
+    return generator.colors.GetColProbBasedOnItemGenConfig(color);
 }
-void PieceColors::UpdateColorOccuranceMaximums() {}
-void PieceColors::UpdateItemCounts() {
-    ClearItemCounts();
-    for (const Item* item : level.GetItems()) OnItemGenerated(item->COLOR, item->currentType);
-}
-void PieceColors::ClearItemCounts() { itemCounts.fill(0); }
-void PieceColors::OnItemGenerated(int color, ItemsTypes type) {
-    if (type == ItemsTypes::NONE && color >= 0 && color < maxColors) ++itemCounts[color];
+
+void PieceColors::UpdateCounts() { generator.UpdateCounts(level.Board()); }
+
+void PieceColors::OnItemGenerated(ItemsTypes type) {
+    if (!IsTypePowerup(type) || level.gameStatus() == GameState::PreWinAnimations) return;
+    ++nPowerupsGenerated;
+    if (level.moves->combo >= 2) ++nPowerupsAutoGenerated;
 }
 
 }  // namespace brisklane

@@ -105,7 +105,7 @@ void Score::OnPreWinEnd() {
 // --- tallies
 
 void Score::OnItemDestroyed(int color, ItemsTypes type, Square* square) {
-    if (type == ItemsTypes::NONE && color >= 0 && color < maxColors) --level.colors->itemCounts[color];
+    if (type == ItemsTypes::NONE) level.colors->generator.colors.CountColor(color, -1);
     if (level.gameStatus() == GameState::PreWinAnimations) {
         if (square) level.bonus->PayFor(type, *square);
         return;

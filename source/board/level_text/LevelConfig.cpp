@@ -170,6 +170,15 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
             read(lines[next], [&](std::string_view text) { ReadRow(text, row, readToken); });
         }
     }
+    WeighColors();
+}
+
+// A level that says nothing about its colours makes them all alike.
+void LevelConfig::WeighColors() {
+    constexpr int anyWeight = 100;
+    for (int skill = 0; skill < skillLevels; ++skill)
+        if (GetProbableColors(static_cast<PlayerSkillLevel>(skill)).empty())
+            for (int color = 0; color < colorLimit; ++color) itemGenConfig[skill][color][0] = anyWeight;
 }
 
 bool LevelConfig::ReadHeaderLine(std::string_view line) {
@@ -474,6 +483,13 @@ void LevelConfig::InitPowupUniqueTypeMaxOnGridFromCSV(std::string_view csv) {
         const ItemsTypes type = GetTypeFromStr(Trim(fields[0]));
         powup.maxUniqueTypeOnGrid[static_cast<int>(type)].fill(ReadInt(fields[1]));
     }
+}
+
+std::vector<int> LevelConfig::GetProbableColors(PlayerSkillLevel skill) const {
+    std::vector<int> colors;
+    for (int color = 0; color < colorLimit; ++color)
+        if (itemGenConfig[static_cast<int>(skill)][color][0] > 0) colors.push_back(color);
+    return colors;
 }
 
 SpecialItemConfig* LevelConfig::FindSpecialItemConfig(SpecialItemType kind, int prefabIndx) {

@@ -121,6 +121,8 @@ public:
 
     // By skill level and colour: the colour's weight, and the most cells it may take in percent (0 for 100).
     std::array<std::array<std::array<int, 2>, maxColors>, skillLevels> itemGenConfig{};
+    // Those with a weight above 0, ascending.
+    std::vector<int> GetProbableColors(PlayerSkillLevel skill) const;
     PerSkill makeEasyProb{};
     PerSkill makeEasyTargetColorProb{};
     PerSkill percentLimitUsedOffset{};
@@ -190,6 +192,7 @@ public:
 private:
     void Reset();
     void Initialize();
+    void WeighColors();
     void ReadRow(std::string_view line, int row, void (LevelConfig::*read)(std::string_view token, int cell));
     void ReadSquare(std::string_view token, int cell);
     void ReadItem(std::string_view token, int cell);

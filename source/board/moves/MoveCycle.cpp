@@ -122,7 +122,7 @@ void MoveCycle::Update() {
 
 void MoveCycle::OnMove(bool bDecrementLimit) {
     level.ai->OnMove();
-    level.seeding->nPowupGeneratedInCurrMove = level.seeding->nPowupPatternsGeneratedInCurrMove = 0;
+    level.seeding->OnMove();
     for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
     if (!bDecrementLimit) return;
 

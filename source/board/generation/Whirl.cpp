@@ -1,0 +1,90 @@
+#include "board/generation/Whirl.h"
+
+#include <cmath>
+
+#include "board/cascade/Chance.h"
+#include "board/pieces/DrawOrder.h"
+#include "board/pieces/PieceLook.h"
+#include "board/pieces/Square.h"
+#include "engine/core/Clock.h"
+#include "engine/motion/Ease.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+namespace {
+
+// In seconds. The heap turns all the time.
+constexpr float gathered = 0.5f;
+constexpr float mixed = 0.8f;
+constexpr float length = 1.35f;
+constexpr float latestStart = 0.1f;
+// The heap's size in parts of the board's.
+constexpr float heap = 0.22f;
+constexpr float turns = 1;
+
+struct Flight {
+    Ref<Item> item;
+    Vec2 from;
+    Vec2 to;
+    float delay = 0;
+    bool recolored = false;
+};
+
+float Part(float time, float begin, float end) { return std::clamp((time - begin) / (end - begin), 0.0f, 1.0f); }
+
+Vec2 PlaceAt(const Flight& flight, Vec2 middle, float time) {
+    const float size = time < mixed ? std::lerp(1.0f, heap, Eased(Ease::InOutQuad, Part(time, 0, gathered)))
+                                    : std::lerp(heap, 1.0f, Eased(Ease::OutBack, Part(time, mixed, length)));
+    const float angle = 2 * std::numbers::pi_v<float> * turns * Eased(Ease::InOutQuad, Part(time, 0, length));
+    const Vec2 away = (Lerp(flight.from, flight.to, Part(time, gathered, mixed)) - middle) * size;
+    return middle + Vec2{away.x * std::cos(angle) + away.y * std::sin(angle),
+                         away.y * std::cos(angle) - away.x * std::sin(angle)};
+}
+
+}  // namespace
+
+Routine Whirl(std::vector<Whirled> pieces) {
+    std::vector<Flight> flights;
+    std::vector<Vec2> places;
+    Vec2 middle;
+    for (const Whirled& piece : pieces) {
+        places.push_back(piece.item->Object().Position());
+        middle = middle + places.back() * (1.0f / static_cast<float>(pieces.size()));
+    }
+    Shuffle(Random::Effects(), places);
+    for (std::size_t index = 0; index < pieces.size(); ++index) {
+        Item& item = *pieces[index].item;
+        if (!item.look) continue;
+        flights.push_back({&item, places[index], item.Object().Position(), Random::Effects().Range(0.0f, latestStart)});
+        item.look->Raise(orderFlying - orderPiece);
+        item.look->Show(ItemsTypes::NONE, pieces[index].oldColor);
+        item.Object().SetPosition(places[index]);
+    }
+    if (flights.empty()) {
+        co_await Seconds(length + latestStart);
+        co_return;
+    }
+
+    SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::swish));
+    const double begun = Clock::GameTime();
+    for (float time = 0; time < length + latestStart; time = static_cast<float>(Clock::GameTime() - begun)) {
+        for (Flight& flight : flights) {
+            if (!flight.item) continue;
+            const float own = time - flight.delay;
+            flight.item->Object().SetPosition(PlaceAt(flight, middle, own));
+            if (own > (gathered + mixed) / 2 && !std::exchange(flight.recolored, true)) flight.item->Show();
+        }
+        co_await NextFrame();
+    }
+    for (Flight& flight : flights) {
+        if (!flight.item) continue;
+        flight.item->Show();
+        flight.item->Object().SetPosition(flight.to);
+        flight.item->look->Raise(orderPiece - orderFlying);
+        flight.item->look->Play("stop");
+    }
+    SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::drop), 1);
+}
+
+}  // namespace brisklane

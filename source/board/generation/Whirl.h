@@ -1,0 +1,20 @@
+#pragma once
+
+#include <vector>
+
+#include "board/pieces/Item.h"
+#include "engine/core/Routine.h"
+
+namespace brisklane {
+
+struct Whirled {
+    Ref<Item> item;
+    // The one it shows until nobody can tell the pieces apart.
+    int oldColor = -1;
+};
+
+// The reshuffle as the player sees it: the pieces gather in the middle of the board, mix, and fly out to new places.
+// They stand on their cells already; it takes as long when nobody looks.
+Routine Whirl(std::vector<Whirled> pieces);
+
+}  // namespace brisklane

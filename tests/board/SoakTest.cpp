@@ -1,0 +1,113 @@
+#include <cstdlib>
+
+#include "board/generation/LevelGeneration.h"
+#include "board/pieces/PieceLook.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Scenes.h"
+#include "tests/board/LevelTest.h"
+#include "tests/board/PlayMove.h"
+#include "tests/board/RandomLevel.h"
+
+namespace brisklane {
+namespace {
+
+int FromEnvironment(const char* name, int usual) {
+    const char* text = std::getenv(name);
+    return text ? std::atoi(text) : usual;
+}
+
+// A player who does anything at any time.
+class SoakTest : public LevelTest {
+protected:
+    void PlayLevel(int seed) {
+        player.Seed(seed);
+        Random::Rules().Seed(seed);
+        LevelManager::GivenText = RandomLevel(player).Write();
+        level = &SceneObject::Create("LevelManager").Add<LevelManager>();
+        Pass(4);
+        // A text that was refused leads home.
+        if (level->levelLoaded) {
+            if (player.Range(0, 8) == 0) level->BecomeSeen();
+            for (int act = 0; act < 40 && level->gameStatus() != GameState::Win && !HasFailure(); ++act) {
+                Act();
+                Pass(player.Range(0, 3) == 0 ? 4 : player.Range(0.0f, 1.0f));
+            }
+            ComeToRest();
+        }
+        level->Object().Destroy();
+        RunFrame();
+    }
+
+    void Pass(float seconds) {
+        for (float passed = 0, frame; passed < seconds; passed += frame)
+            RunFrame(frame = player.Range(0, 20) == 0 ? 0.5f : 1 / 15.0f);
+    }
+
+    void Act() {
+        MoveCycle& moves = *level->moves;
+        Square& square = *level->GetSquare(player.Range(0, level->LC.maxCols), player.Range(0, level->LC.maxRows));
+        const std::optional<PossibleMove> best = FindMove(level->Board());
+        const int choice = player.Range(0, 20);
+        if (level->gameStatus() == GameState::PreFailed) {
+            if (choice < 10)
+                level->StartRoutine(level->ContinueWithExtraMoves());
+            else
+                level->RestartLevel();
+        } else if (choice == 0) {
+            level->RestartLevel();
+        } else if (choice == 1 && level->gameStatus() == GameState::Playing) {
+            level->SetGameStatus(GameState::Pause);
+            Pass(1);
+            level->SetGameStatus(GameState::Playing);
+        } else if (choice == 2) {
+            level->generation->NoMatches();
+        } else if (choice == 3) {
+            LoseClips();
+        } else if (choice < 6) {
+            if (Square* next = square.GetNeighbor(player.Range(-1, 2), player.Range(-1, 2))) moves.Swap(square, *next);
+        } else if (choice < 8) {
+            moves.Press(square.Position());
+            moves.Release(square.Position());
+        } else if (best) {
+            PlayMove(*level, *best);
+        }
+    }
+
+    // Whatever pieces were showing never tells its end.
+    void LoseClips() {
+        for (const Ref<PieceLook>& look : Scenes::FindAll<PieceLook>())
+            if (player.Range(0, 3) == 0) look->Object().Destroy();
+    }
+
+    void ComeToRest() {
+        const auto isOver = [this] {
+            const GameState now = level->gameStatus();
+            return now == GameState::Win || now == GameState::PreFailed ||
+                   (now == GameState::Playing && !level->moves->dragBlocked && level->moves->IsQuiet());
+        };
+        for (int frame = 0; frame < 3000 && !isOver(); ++frame) RunFrame(1 / 15.0);
+        ASSERT_TRUE(isOver()) << "state " << static_cast<int>(level->gameStatus()) << ", falling "
+                              << level->moves->IsFallDownInProgress() << ", destroyed "
+                              << level->moves->IsAllDestoyFinished();
+        if (level->gameStatus() != GameState::Playing) return;
+        for (const Item* item : level->GetItems()) {
+            ASSERT_EQ(item->square->item, item);
+            ASSERT_FALSE(item->falling || item->Destroying());
+        }
+    }
+
+    Random player;
+};
+
+// BRISKLANE_SOAK tells how many levels are played, BRISKLANE_SOAK_FIRST the seed of the first one: a failure replays.
+TEST_F(SoakTest, EveryLevelComesToAnEnd) {
+    const int first = FromEnvironment("BRISKLANE_SOAK_FIRST", 1);
+    const int count = FromEnvironment("BRISKLANE_SOAK", 300);
+    for (int seed = first; seed < first + count && !HasFailure(); ++seed) {
+        SCOPED_TRACE(fmt::format("BRISKLANE_SOAK_FIRST={}", seed));
+        PlayLevel(seed);
+    }
+}
+
+}  // namespace
+}  // namespace brisklane
