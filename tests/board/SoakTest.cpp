@@ -36,6 +36,7 @@ protected:
         }
         level->Object().Destroy();
         RunFrame();
+        EXPECT_FALSE(log.Has("ended early") || log.Has("MissingReference"));
     }
 
     void Pass(float seconds) {
@@ -75,7 +76,7 @@ protected:
 
     // Whatever pieces were showing never tells its end.
     void LoseClips() {
-        for (const Ref<PieceLook>& look : Scenes::FindAll<PieceLook>())
+        for (PieceLook* look : Scenes::FindAll<PieceLook>())
             if (player.Range(0, 3) == 0) look->Object().Destroy();
     }
 
@@ -88,7 +89,8 @@ protected:
         for (int frame = 0; frame < 3000 && !isOver(); ++frame) RunFrame(1 / 15.0);
         ASSERT_TRUE(isOver()) << "state " << static_cast<int>(level->gameStatus()) << ", falling "
                               << level->moves->IsFallDownInProgress() << ", destroyed "
-                              << level->moves->IsAllDestoyFinished();
+                              << level->moves->IsAllDestoyFinished() << "\n"
+                              << LevelManager::GivenText;
         if (level->gameStatus() != GameState::Playing) return;
         for (const Item* item : level->GetItems()) {
             ASSERT_EQ(item->square->item, item);

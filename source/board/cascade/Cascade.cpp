@@ -37,6 +37,8 @@ constexpr double restBeforeSettling = 0.1;
 constexpr float fallSpeed = 10;
 
 constexpr int reactionCombo = 3;
+// A level of one colour, or of ingredients only, would go on for ever: the rest waits for the next move.
+constexpr int longestCascade = 30;
 // What earns a word of praise.
 constexpr int gratzMinComboDepth = 3;
 constexpr int gratzScoreX = 500;
@@ -78,6 +80,7 @@ Routine Cascade::FallingDown() {
     MoveCycle& moves = *level.moves;
     moves.dragBlocked = true;
     level.ai->allowShowTip = false;
+    steps = 0;
 
     // A swap that turns a piece into a power-up has its place; later ones come where their group decides.
     const auto turns = [](const Ref<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
@@ -177,6 +180,8 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
 // --- what goes
 
 Routine Cascade::DestroyMatches() {
+    destroyed = false;
+    if (steps == longestCascade) co_return;
     MoveCycle& moves = *level.moves;
     for (const Square* square : level.collectorSquares)
         if (square->item && square->item->currentType == ItemsTypes::INGREDIENT) destroyAnyway.push_back(square->item);
@@ -198,6 +203,7 @@ Routine Cascade::DestroyMatches() {
         if (item) item->DestroyItem({.explEffect = true});
     if (!leavers.empty()) co_await Seconds(restAfterLeavers);
     destroyed = !groups.empty() || !leavers.empty();
+    if (destroyed) ++steps;
 }
 
 // --- the end

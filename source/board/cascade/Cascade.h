@@ -44,6 +44,8 @@ private:
     bool leftToRight = false;
     // The last pass destroyed something.
     bool destroyed = false;
+    // Passes of this cascade that did.
+    int steps = 0;
     int lastMoveIDThriveAttempted = -1;
     int lastItemClrUpdatePlayerOpID = -1;
 };

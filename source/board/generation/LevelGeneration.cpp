@@ -1,6 +1,7 @@
 #include "board/generation/LevelGeneration.h"
 
 #include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/cascade/Cascade.h"
 #include "board/cascade/Spawning.h"
@@ -14,7 +15,8 @@
 #include "board/neighbours/Tutorial.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/scene/Scenes.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/SceneFile.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -25,14 +27,16 @@ constexpr int maxAttempts = 50;
 // In seconds: the board comes in, the player reads that there are no more matches, and sees a rocket appear.
 constexpr double boardComesIn = 0.8;
 constexpr double fallCheckInterval = 0.1;
+constexpr double beforeTimeEffect = 0.5;
+constexpr float timeEffectTime = 1.2f;
 constexpr double bannerTime = 1;
+constexpr float bannerLength = 1.3f;
 constexpr double beforeRocket = 0.5;
 constexpr double afterRocket = 1;
 
-void ShowBanner(bool on) {
-    const SceneObject* canvas = Scenes::FindObject("Canvas");
-    SceneObject* banner = canvas && canvas->ChildCount() > 0 ? canvas->Child(0).Find("NoMoreMatches") : nullptr;
-    if (banner) banner->SetActive(on);
+void ShowBanner() {
+    if (const Ref<SceneObject> banner = CreateFromTemplate("level/no_more_matches"))
+        Tween::Call(*banner, bannerLength, [banner] { banner->Destroy(); });
 }
 
 // A rocket, which can always be fired.
@@ -71,7 +75,15 @@ Routine LevelGeneration::LevelStartGenLevel() {
     co_await EndOfFrame();
     level.StartOnBoard(CheckFallingAtStart());
     if (Tutorial::Get().IsStepPending()) moves.dragBlocked = false;
-    if (Routine boosts = Boosters::Get().corSetPreBoosts(0)) co_await std::move(boosts);
+
+    float effectTime = 0;
+    if (level.LC.limitType == LIMIT::TIME) {
+        co_await Seconds(beforeTimeEffect);
+        if (level.effects->PlayEffect("time_start", {}, timeEffectTime) && !Tutorial::Get().IsStepPending())
+            effectTime = timeEffectTime;
+        SoundBase::PlayOneShot(&SoundBase::alert);
+    }
+    if (Routine boosts = Boosters::Get().corSetPreBoosts(effectTime)) co_await std::move(boosts);
 }
 
 Routine LevelGeneration::CheckFallingAtStart() {
@@ -112,9 +124,8 @@ Routine LevelGeneration::NoMatchesCor() {
     ++nNoMoreMatchesCount;
     SoundBase::PlayOneShot(&SoundBase::noMatch);
     level.SetGameStatus(GameState::RegenLevel);
-    ShowBanner(true);
+    if (level.IsSeen()) ShowBanner();
     co_await Seconds(bannerTime);
-    ShowBanner(false);
     co_await ReGenLevel();
     if (!level.ai->IsMovePossible(false)) {
         co_await Seconds(beforeRocket);

@@ -81,6 +81,7 @@ Routine Whirl(std::vector<Whirled> pieces) {
         if (!flight.item) continue;
         flight.item->Show();
         flight.item->Object().SetPosition(flight.to);
+        if (!flight.item->look) continue;
         flight.item->look->Raise(orderPiece - orderFlying);
         flight.item->look->Play("stop");
     }
