@@ -57,7 +57,7 @@ TEST_F(LevelTest, AReshuffleMovesPlainFreePiecesOnly) {
 
 TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
     std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
-    text.replace(text.find("10 10"), 5, "17 10");
+    text.replace(text.rfind("10 \n"), 2, "17");
     Play(text);
     const auto thriving = [this] {
         return std::ranges::count(level->GetSquaresArray(), SquareTypes::THRIVING, &Square::Type);

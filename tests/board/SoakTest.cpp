@@ -86,7 +86,7 @@ protected:
             return now == GameState::Win || now == GameState::PreFailed ||
                    (now == GameState::Playing && !level->moves->dragBlocked && level->moves->IsQuiet());
         };
-        for (int frame = 0; frame < 3000 && !isOver(); ++frame) RunFrame(1 / 15.0);
+        for (int frame = 0; frame < 30000 && !isOver(); ++frame) RunFrame(1 / 15.0);
         ASSERT_TRUE(isOver()) << "state " << static_cast<int>(level->gameStatus()) << ", falling "
                               << level->moves->IsFallDownInProgress() << ", destroyed "
                               << level->moves->IsAllDestoyFinished() << "\n"

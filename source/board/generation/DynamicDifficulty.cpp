@@ -165,8 +165,8 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
                              : makeHard      ? limits.genProbMakeHard
                              : plan.makeEasy ? limits.genProbMakeEasy
                                              : limits.genProbMakeNeutral;
-        seeds.currFallGen = falling && seeds.IsWithinLimits() && Util::IsEventProbable(chance) &&
-                            !level.goals->AllTargetsAchieved();
+        seeds.currFallGen =
+            falling && seeds.IsWithinLimits() && Util::IsEventProbable(chance) && !level.goals->AllTargetsAchieved();
     };
     perhapsOpen(level.seeding->powerups, level.LC.powup);
     perhapsOpen(level.seeding->patterns, level.LC.powupPattern);
