@@ -84,6 +84,23 @@ Vec2 LevelView::PlaceOf(Cell cell) const {
     return {squareWidth * at.col, -squareHeight * at.row};
 }
 
+Vec2 LevelView::RestingPlace() const {
+    return {-LC.maxCols / cellsPerUnit, LC.maxRows / cellsPerUnit + (HasIngredientTarget() ? collectorShift : 0)};
+}
+
+Rect LevelView::PlaceOnScreen() const {
+    Coord first{board.cols, board.rows}, last{-1, -1};
+    for (const Square* square : squares) {
+        if (square->IsNone()) continue;
+        first = {std::min(first.col, square->col), std::min(first.row, square->row)};
+        last = {std::max(last.col, square->col), std::max(last.row, square->row)};
+    }
+    const Vec2 scale = GameField->Scale();
+    const Vec2 cell{squareWidth * scale.x, squareHeight * scale.y};
+    const Vec2 corner = RestingPlace() + Vec2{(first.col - 0.5f) * cell.x, -(last.row + 0.5f) * cell.y};
+    return {corner, {(last.col - first.col + 1) * cell.x, (last.row - first.row + 1) * cell.y}};
+}
+
 Square* LevelView::SquareAt(Vec2 worldPoint) const {
     if (!GameField) return nullptr;
     const Vec2 point = GameField->ToLocal(worldPoint);
@@ -132,8 +149,7 @@ void LevelView::GenerateLevel() {
     ClearBoard();
     const Screen* screen = Display::GetScreen();
     const bool watched = std::exchange(seen, false) || (screen && screen->Window());
-    GameField->SetPosition(
-        {-LC.maxCols / cellsPerUnit, LC.maxRows / cellsPerUnit + (HasIngredientTarget() ? collectorShift : 0)});
+    GameField->SetPosition(RestingPlace());
 
     board = BuildBoard(LC);
     totalPlayableSquares = 0;

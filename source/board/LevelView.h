@@ -44,6 +44,8 @@ public:
     std::vector<Item*> GetRandomItems(int count, bool bIgnoreZeroProbColors = false);
     // Where a cell lies in the board's own frame.
     Vec2 PlaceOf(Cell cell) const;
+    // What the resting board takes up of the world, from its first cell to its last.
+    Rect PlaceOnScreen() const;
     // The cell under a point of the world; nullptr beside the board.
     Square* SquareAt(Vec2 worldPoint) const;
 
@@ -85,6 +87,7 @@ private:
     static Routine SetSquaresTypeCor(std::vector<Square*> squares, SquareTypes type, float delay);
     void CreateSquare(Cell cell);
     void CreateArrow(Square& square);
+    Vec2 RestingPlace() const;
     void GenerateOutlineNew();
     void GenerateLevelItems();
 

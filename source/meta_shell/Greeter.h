@@ -1,0 +1,24 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/motion/Figure.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// A figure that waves when it comes into sight and whenever it is tapped, and rests in several ways in between.
+class Greeter : public Component {
+public:
+    Ref<Figure> figure;
+    std::string greeting;
+    std::vector<std::string> rests;
+
+    void Enabled() override { Greet(); }
+    void Update() override;
+    void Greet();
+};
+BOOST_DESCRIBE_STRUCT(Greeter, (Component), (figure, greeting, rests, Greet))
+
+}  // namespace brisklane
