@@ -1,7 +1,9 @@
 #include "board/pieces/SquareLook.h"
 
+#include "board/pieces/DrawOrder.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/motion/Curve.h"
 #include "engine/scene/Describe.h"
 
 namespace brisklane {
@@ -10,11 +12,13 @@ DESCRIBE_COMPONENT(SquareLook);
 
 namespace {
 
-constexpr Color normalColor{1, 1, 1, 1};
-constexpr Color createdColor{0.8f, 0.8f, 0, 1};
-constexpr Color destroyedColor{0.8f, 0.8f, 0.8f, 1};
+// Where a power-up forms, and where one strikes.
+constexpr Color createdColor{1, 0.9f, 0.45f, 0.6f};
+constexpr Color destroyedColor{1, 1, 1, 0.3f};
 constexpr float glowFade = 0.3f;
-constexpr float glowTime = 1;
+// Light comes faster than it goes.
+constexpr float glowRise = 0.1f;
+constexpr float glowTime = 0.4f;
 constexpr float tumbleTime = 1.5f;
 constexpr float gravity = -14;
 
@@ -63,18 +67,19 @@ void SquareLook::Highlight(float delay, bool created) {
 
 Routine SquareLook::Glow(float delay, bool created) {
     if (delay > 0) co_await Seconds(delay);
-    const Color bright = created ? createdColor : destroyedColor;
-    for (float t = 0; t < 1; t += Clock::FrameTime() / glowFade) {
-        cell->color = Lerp(normalColor, bright, t);
+    if (!light) {
+        light = &SceneObject::Create("Light", &Object()).Add<SpriteRenderer>();
+        light->sprite = "board/glow";
+        light->order = orderCell;
+    }
+    const Color full = created ? createdColor : destroyedColor;
+    const Curve strength{{0, 0}, {glowRise, 1}, {glowRise + glowTime, 1}, {glowRise + glowTime + glowFade, 0}};
+    light->SetEnabled(true);
+    for (float time = 0; time < strength.Length(); time += Clock::FrameTime()) {
+        light->color = WithAlpha(full, full.a * strength.At(time));
         co_await NextFrame();
     }
-    cell->color = bright;
-    co_await Seconds(glowTime);
-    for (float t = 0; t < 1; t += Clock::FrameTime() / glowFade) {
-        cell->color = Lerp(bright, normalColor, t);
-        co_await NextFrame();
-    }
-    cell->color = normalColor;
+    light->SetEnabled(false);
 }
 
 }  // namespace brisklane

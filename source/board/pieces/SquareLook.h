@@ -25,6 +25,7 @@ private:
     Routine Tumble(Ref<SceneObject> layer);
 
     std::vector<Ref<SceneObject>> layers;
+    Ref<SpriteRenderer> light;
     RoutineHandle glow;
 };
 BOOST_DESCRIBE_STRUCT(SquareLook, (Component), (cell))
