@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -26,6 +28,29 @@ TEST_F(LevelSceneTest, ShowsTheBoardAndPlaysTheSameMoves) {
     Settle();
     EXPECT_THAT(Shown(), testing::ElementsAre("   EF", "BCDFB", "CDEDE", "BECEF"));
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
+    for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1920, 1080}}) {
+        SCOPED_TRACE(testing::Message() << width << " x " << height);
+        Display::Open(Screen::Headless(width, height));
+        LevelManager::GivenText = LevelText({"BCDEFBCDE", "CDEFBCDEF", "BCDEFBCDE", "CDEFBCDEF"});
+        Scenes::Load("game");
+        RunUntil([this] {
+            level = Scenes::FindFirst<LevelManager>();
+            return level && level->gameStatus() == GameState::Playing;
+        });
+        World::RunFrame(0.02);
+        const Rect board = level->PlaceOnScreen();
+        const Camera& camera = *Camera::Main();
+        const Vec2 low = camera.WorldToScreen(board.position),
+                   high = camera.WorldToScreen({board.Right(), board.Top()});
+        const float unit = std::min(Display::Size().x / 1080, Display::Size().y / 1920);
+        EXPECT_GT(low.y, 200 * unit);
+        EXPECT_LT(high.y, Display::Size().y - 320 * unit);
+        EXPECT_GT(high.x - low.x, 900 * unit);
+        EXPECT_NEAR((low.x + high.x) / 2, Display::Size().x / 2, 1);
+    }
 }
 
 }  // namespace

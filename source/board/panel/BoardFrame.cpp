@@ -22,8 +22,8 @@ void BoardFrame::LateUpdate() {
     const float cell = LevelView::squareHeight * level->GameField->Scale().y;
 
     // Of the canvas, to one of the world.
-    const float units = std::min({(Canvas::reference.x - 2 * beside) / board.size.x, free / board.size.y,
-                                  largestCell / cell});
+    const float units =
+        std::min({(Canvas::reference.x - 2 * beside) / board.size.x, free / board.size.y, largestCell / cell});
     camera->halfHeight = height / units / 2;
     const float middle = (below - above) / 2;
     camera->Object().SetWorldPosition(board.Center() - Vec2{0, middle / units});

@@ -13,8 +13,8 @@ DESCRIBE_COMPONENT(SquareLook);
 namespace {
 
 // Where a power-up forms, and where one strikes.
-constexpr Color createdColor{1, 0.9f, 0.45f, 0.6f};
-constexpr Color destroyedColor{1, 1, 1, 0.3f};
+constexpr Color createdColor{1, 0.84f, 0.3f, 0.95f};
+constexpr Color destroyedColor{0.85f, 0.95f, 1, 0.4f};
 constexpr float glowFade = 0.3f;
 // Light comes faster than it goes.
 constexpr float glowRise = 0.1f;
