@@ -82,8 +82,8 @@ App::App(const Options& asked) : options(asked) {
         Scenes::LoadAlone("game");
     }
     // The scene is there from the second frame on.
-    World::AtStep(FrameStep::Notices, [frame = 0]() mutable {
-        if (++frame == 2) BeginAnalytics();
+    World::AtStep(FrameStep::Notices, [second = Clock::Frame() + 2] {
+        if (Clock::Frame() == second) BeginAnalytics();
     });
     lastFrame = Clock::RealTime();
 }
