@@ -13,7 +13,7 @@ enum class eAnalyticsEventReportingType { Firebase, Quvo, Both };  // the app pl
 
 // How a level ended.
 struct EventLevelOverEventArgs {
-    int Level = 0;
+    int Level = 0;  // stages of the league from 100001 on
     std::string Difficulty;
     int RoundNo = 0;
     int Moves = 0;
@@ -23,8 +23,8 @@ struct EventLevelOverEventArgs {
     int Stars = 0;
     int Duration = 0;    // seconds
     int CoinsSpent = 0;  // on continuing
-    std::vector<BoostersCountData> BoostersUsed;
-    std::vector<BoostType> InfiniteBoostersUsed;  // those of them that cost nothing
+    std::map<BoostType, int> BoostersUsed;
+    std::map<BoostType, int> InfiniteBoostersUsed;  // those of them that cost nothing
     GenericRewardData LevelReward;
     ItemMap GoalsList;  // counts by name, as the next two
     ItemMap GoalsCompletedList;
@@ -60,7 +60,7 @@ public:
     static std::string GetItemRewardJSON4(const GenericRewardData& reward, int lives);
     // The other parts of what was used read like those of a reward.
     static std::string GetItemUseJSON2(const GenericRewardData& used,
-                                       const std::vector<BoostType>& infiniteBoosters = {});
+                                       const std::map<BoostType, int>& infiniteBoosters = {});
     static std::string GetItemBalanceJSON1();
     static std::string GetItemBalanceJSON2();
     static std::string GetItemBalanceJSON3();
@@ -68,7 +68,7 @@ public:
 
     // --- items for the pipeline
     static ItemMap GetItemReward(const GenericRewardData& reward, int lives);
-    static ItemMap GetItemUse(const GenericRewardData& used, const std::vector<BoostType>& infiniteBoosters = {});
+    static ItemMap GetItemUse(const GenericRewardData& used, const std::map<BoostType, int>& infiniteBoosters = {});
     static ItemMap GetItemBalance();
 };
 

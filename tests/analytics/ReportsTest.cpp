@@ -59,7 +59,7 @@ TEST_F(ReportsTest, ItemsAreNamedAsEachChannelKnowsThem) {
     EXPECT_EQ(
         WriteJson(Items::GetItemReward(reward, 0)),
         R"({"coins":5,"golden_cans":3,"stripes":2,"hand":2,"drill":1,"infinite_rainbow":3600,"infinite_lives":900,"lives":0})");
-    EXPECT_EQ(WriteJson(Items::GetItemUse(reward, {BoostType::Hand})),
+    EXPECT_EQ(WriteJson(Items::GetItemUse(reward, {{BoostType::Hand, 1}})),
               R"({"coins":5,"golden_cans":3,"stripes":2,"infinite_hand":2,"drill":1,"lives":0})");
     EXPECT_EQ(Items::GetItemBalanceJSON1(), R"({"GEMS":2000,"COINS":1})");
     EXPECT_EQ(Items::GetItemBalanceJSON4(), R"({"LIVES":5})");
@@ -105,7 +105,7 @@ TEST_F(ReportsTest, ALevelsEndIsToldWithAllThatWasUsedAndWon) {
     args.Duration = 61;
     args.CoinsSpent = 900;
     args.BoostersUsed = {{BoostType::Rainbow, 1}, {BoostType::ClearRowRL, 1}, {BoostType::Shovel, 2}};
-    args.InfiniteBoostersUsed = {BoostType::Rainbow};
+    args.InfiniteBoostersUsed = {{BoostType::Rainbow, 1}};
     args.LevelReward.CoinReward = 50;
     args.GoalsList = {{"item1", 20}};
     args.GoalsCompletedList = {{"item1", 19}};
@@ -117,7 +117,7 @@ TEST_F(ReportsTest, ALevelsEndIsToldWithAllThatWasUsedAndWon) {
         R"(event level_end {"level":5,"difficulty":"hard","location":"Garden","lives":5,"round_no":2,"inifinte_lives":0,"thunder_tier":0,"active_events":"[\"cup\",\"box\"]","moves":20,"moves_left":3,"result":"win","score":700,"stars":2,"duration":61,"goals":"{\"item1\":20}","goals_comp":"{\"item1\":19}","created_pwrup_use":"{}","itm_use1":"{\"GEMS\":900}","itm_use2":"{\"infinite_Rainbow\":1}","itm_use3":"{\"Shovel\":2}","itm_use4":"{}","itm_acquired1":"{\"GEMS\":50}","itm_acquired2":"{}","itm_acquired3":"{}","itm_acquired4":"{}"})");
     EXPECT_EQ(
         LastInPipeline(),
-        R"({"active_features":["cup","box"],"created_pwrup_use":{},"difficulty":"hard","duration":61,"goals":{"item1":20},"goals_comp":{"item1":19},"inifinte_lives":0,"itm_acquired":{"coins":50,"golden_cans":0,"lives":0,"q7_1":4},"itm_use":{"coins":900,"golden_cans":0,"infinite_rainbow":1,"clearrowrl":1,"shovel":2,"lives":0},"level":5,"lives":5,"location":"Garden","moves":20,"moves_added":5,"moves_left":3,"oom_times":1,"result":"win","round_no":2,"score":700,"stars":2,"thunder_tier":0})");
+        R"({"active_features":["cup","box"],"created_pwrup_use":{},"difficulty":"hard","duration":61,"goals":{"item1":20},"goals_comp":{"item1":19},"inifinte_lives":0,"itm_acquired":{"coins":50,"golden_cans":0,"lives":0,"q7_1":4},"itm_use":{"coins":900,"golden_cans":0,"shovel":2,"infinite_rainbow":1,"clearrowrl":1,"lives":0},"level":5,"lives":5,"location":"Garden","moves":20,"moves_added":5,"moves_left":3,"oom_times":1,"result":"win","round_no":2,"score":700,"stars":2,"thunder_tier":0})");
 
     LivesManager::Instance->AddInfinityLives(600);
     args.Level = 6;

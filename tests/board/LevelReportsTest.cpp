@@ -11,9 +11,9 @@ namespace {
 
 struct HeardReports : LevelAnalytics {
     HeardReports() { Register(); }
-    void LogLevelOver(const LevelOver& over) override { overs.push_back(over); }
+    void LogLevelOver(const EventLevelOverEventArgs& over) override { overs.push_back(over); }
     void LogLevelStep(const std::string& step) override { steps.push_back(step); }
-    std::vector<LevelOver> overs;
+    std::vector<EventLevelOverEventArgs> overs;
     std::vector<std::string> steps;
 };
 
@@ -31,13 +31,12 @@ TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
     MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     level->reports->LogLose();
     ASSERT_EQ(heard.overs.size(), 2u);
-    const LevelOver& over = heard.overs[0];
+    const EventLevelOverEventArgs& over = heard.overs[0];
     EXPECT_EQ(over.Result, "lose");
     EXPECT_EQ(over.Level, 1);
     EXPECT_EQ(over.OutOfMoveShown, 1);
-    EXPECT_THAT(over.GoalsList, testing::ElementsAre(testing::Pair("item1", 5), testing::Pair("solid_block", 1)));
-    EXPECT_THAT(over.GoalsCompletedList,
-                testing::ElementsAre(testing::Pair("item1", 3), testing::Pair("solid_block", 0)));
+    EXPECT_EQ(over.GoalsList, (ItemMap{{"item1", 5}, {"solid_block", 1}}));
+    EXPECT_EQ(over.GoalsCompletedList, (ItemMap{{"item1", 3}, {"solid_block", 0}}));
     EXPECT_EQ(heard.overs[1].Level, 100001);
     // Once, when half is done.
     EXPECT_THAT(heard.steps, testing::ElementsAre("level_1_50_complete"));

@@ -89,10 +89,10 @@ ItemMap CustomAnalyticsEvent::GetItemReward(const GenericRewardData& reward, int
 }
 
 std::string CustomAnalyticsEvent::GetItemUseJSON2(const GenericRewardData& used,
-                                                  const std::vector<BoostType>& infiniteBoosters) {
+                                                  const std::map<BoostType, int>& infiniteBoosters) {
     ItemMap items;
     for (const auto& booster : used.Boosters) {
-        const bool isInfinite = Contains(infiniteBoosters, booster.BoosterType);
+        const bool isInfinite = infiniteBoosters.contains(booster.BoosterType);
         if (Contains(preLevel, booster.BoosterType))
             Add(items, (isInfinite ? "infinite_" : "") + NameOf(booster.BoosterType), booster.Count);
     }
@@ -100,10 +100,10 @@ std::string CustomAnalyticsEvent::GetItemUseJSON2(const GenericRewardData& used,
 }
 
 ItemMap CustomAnalyticsEvent::GetItemUse(const GenericRewardData& used,
-                                         const std::vector<BoostType>& infiniteBoosters) {
+                                         const std::map<BoostType, int>& infiniteBoosters) {
     ItemMap items{{"coins", used.CoinReward}, {"golden_cans", used.SuppliesReward}};
     for (const auto& booster : used.Boosters) {
-        const bool isInfinite = Contains(infiniteBoosters, booster.BoosterType);
+        const bool isInfinite = infiniteBoosters.contains(booster.BoosterType);
         Add(items, (isInfinite ? "infinite_" : "") + LowerNameOf(booster.BoosterType), booster.Count);
     }
     Add(items, "lives", 0);

@@ -78,7 +78,8 @@ void TellPipeline(const EventLevelOverEventArgs& args, const std::string& diffic
 void CustomAnalyticsEvent::LogEvent(const std::string& eventName, const EventLevelOverEventArgs& args) {
     const PlayerSituation player = PlayerSituation::Now();
     const std::string difficulty = boost::to_lower_copy(args.Difficulty, std::locale::classic());
-    const GenericRewardData used{.CoinReward = args.CoinsSpent, .Boosters = args.BoostersUsed};
+    GenericRewardData used{.CoinReward = args.CoinsSpent};
+    for (const auto& [booster, count] : args.BoostersUsed) used.Boosters.push_back({booster, count});
     TellPlatform(eventName, args, difficulty, player, used);
     TellPipeline(args, difficulty, player, used);
     if (args.Result == "win" && std::ranges::count(milestones, args.Level) && ReportFacts::TrackAttribution)

@@ -45,7 +45,8 @@ void LevelReports::LogLevelStartEvent() {
     if (!PlayerState::Exists()) return;
     const std::string difficulty = LowerNameOf(level.LC.levelDifficulty);
     if (CustomDataManager::Instance) CustomDataManager::Instance->SetString("LastPlayedLevelDifficulty", difficulty);
-    LevelAnalytics::Get().LogLevelStart(ReportedLevel(), difficulty, Preferences::GetInt("ConsecutiveLossCount") + 1);
+    LevelAnalytics::Get().LogLevelStart(level.currentLevel, difficulty,
+                                        Preferences::GetInt("ConsecutiveLossCount") + 1);
 }
 
 void LevelReports::LogHalfWay() {
@@ -53,43 +54,44 @@ void LevelReports::LogHalfWay() {
         LevelAnalytics::Get().LogLevelStep(fmt::format("level_{}_50_complete", ReportedLevel()));
 }
 
-LevelOver LevelReports::Describe(const char* result) const {
-    LevelOver over{.Result = result,
-                   .Level = ReportedLevel(),
-                   .Difficulty = NameOf(level.LC.levelDifficulty),
-                   .RoundNo = Preferences::GetInt("ConsecutiveLossCount"),
-                   .Moves = level.LC.limit,
-                   .MovesLeft = level.MovesLeft,
-                   .AdditionalMoves = level.nAdditionalMoves,
-                   .Score = Score::points,
-                   .Stars = MetaIngameDataBridge.StarsEarned,
-                   .Duration = static_cast<int>(level.moves->levelTimeSpent),
-                   .OutOfMoveShown = level.nRetryAttempt,
-                   .CoinsSpent = level.nRetryCoinsSpent,
-                   .BoostersUsed = level.boostersUsedList,
-                   .InfiniteBoostersUsed = level.infiniteBoostersUsedList,
-                   .PowerupsDetonatedList = level.score->powerupsDetonatedList};
+EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
+    EventLevelOverEventArgs over{.Level = ReportedLevel(),
+                                 .Difficulty = NameOf(level.LC.levelDifficulty),
+                                 .RoundNo = Preferences::GetInt("ConsecutiveLossCount"),
+                                 .Moves = level.LC.limit,
+                                 .MovesLeft = level.MovesLeft,
+                                 .Result = result,
+                                 .Score = Score::points,
+                                 .Stars = MetaIngameDataBridge.StarsEarned,
+                                 .Duration = static_cast<int>(level.moves->levelTimeSpent),
+                                 .CoinsSpent = level.nRetryCoinsSpent,
+                                 .BoostersUsed = level.boostersUsedList,
+                                 .InfiniteBoostersUsed = level.infiniteBoostersUsedList,
+                                 .AdditionalMoves = level.nAdditionalMoves,
+                                 .OutOfMoveShown = level.nRetryAttempt};
+    for (const auto& [name, count] : level.score->powerupsDetonatedList) over.PowerupsDetonatedList.Set(name, count);
     for (const TargetData& target : level.goals->GetTargets()) {
         const std::string name = LowerNameOf(target.type);
-        over.GoalsList[name] = target.count;
-        over.GoalsCompletedList[name] = target.count - target.left;
+        over.GoalsList.Set(name, target.count);
+        over.GoalsCompletedList.Set(name, target.count - target.left);
     }
     return over;
 }
 
 void LevelReports::LogWin() {
-    LevelOver over = Describe("win");
+    EventLevelOverEventArgs over = Describe("win");
     over.LevelReward.CoinReward = level.bonus->bonusCount;
     const GenericRewardData* reward = BonusPhase::GetLevelEndReward(level.LC.levelDifficulty);
     if (reward && !IsLeague()) over.LevelReward.SuppliesReward = reward->SuppliesReward;
     LevelAnalytics& analytics = LevelAnalytics::Get();
+    analytics.LogLevelUp();
     analytics.LogLevelOver(over);
     analytics.LogFreeItems(over.LevelReward, "level_end_reward");
     if (over.Level <= lastFunnelLevel) analytics.LogLevelStep(fmt::format("level_{}_end", over.Level));
 }
 
 void LevelReports::LogLose() {
-    LevelOver over = Describe("lose");
+    EventLevelOverEventArgs over = Describe("lose");
     ++over.OutOfMoveShown;
     LevelAnalytics::Get().LogLevelOver(over);
 }

@@ -3,7 +3,7 @@
 namespace brisklane {
 
 class LevelManager;
-struct LevelOver;
+struct EventLevelOverEventArgs;
 
 // What analytics hears of a level.
 class LevelReports {
@@ -20,7 +20,7 @@ public:
     void LevelSkipEvent();
 
 private:
-    LevelOver Describe(const char* result) const;
+    EventLevelOverEventArgs Describe(const char* result) const;
     int ReportedLevel() const;
 
     LevelManager& level;

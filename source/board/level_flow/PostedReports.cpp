@@ -1,0 +1,99 @@
+#include "board/level_flow/PostedReports.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/events/GameEvents.h"
+#include "analytics/reports/PlayerSituation.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PostedReports);
+
+namespace {
+
+constexpr auto toPlatform = eAnalyticsEventReportingType::Firebase;
+
+ItemMap BoostersTakenAlong() {
+    ItemMap boosters;
+    for (const BoostType booster : MetaIngameDataBridge.PreGameBoosterList) {
+        const std::string name = boost::to_lower_copy(std::string(boost::describe::enum_to_string(booster, "")));
+        boosters.Set((MetaIngameDataBridge.PreGameInfiniteBoosterContains(booster) ? "infinite_" : "") + name, 1);
+    }
+    return boosters;
+}
+
+}  // namespace
+
+void PostedReports::Wake() {
+    if (CustomDataManager::Instance) Register();
+}
+
+void PostedReports::LogLevelStart(int shownLevel, const std::string& difficulty, int roundNo) {
+    const PlayerSituation player = PlayerSituation::Now();
+    const ItemMap boosters = BoostersTakenAlong();
+    reportedLevel = player.Level;
+
+    Value::Map event{{"level", player.Level}};
+    if (MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION) event.Set("orig_level", shownLevel);
+    event.Set("difficulty", difficulty);
+    event.Set("location", player.Location);
+    event.Set("itm_use1", "{}");
+    event.Set("itm_use2", WriteJson(boosters));
+    event.Set("itm_use3", "{}");
+    event.Set("itm_use4", "{}");
+    if (!player.HasInfiniteLives) event.Set("lives", player.Lives);
+    event.Set("round_no", roundNo);
+    event.Set("inifinte_lives", player.HasInfiniteLives ? 1 : 0);
+    event.Set("thunder_tier", player.ThunderTier);
+    event.Set("active_events", player.ActiveEventsText());
+    CustomAnalyticsEvent::LogEvent("level_start", event, toPlatform);
+
+    LevelStartParameters parameters;
+    parameters.ActiveFeatures = TextList(player.ActiveEvents.begin(), player.ActiveEvents.end());
+    parameters.Difficulty = difficulty;
+    parameters.InifinteLives = player.HasInfiniteLives ? 1 : 0;
+    parameters.ItmUse = boosters;
+    parameters.Level = player.Level;
+    parameters.Lives = player.Lives;
+    parameters.Location = player.Location;
+    parameters.RoundNo = roundNo;
+    parameters.ThunderTier = player.ThunderTier;
+    AnalyticsPostEventHelper::PostLevelStartEvent(parameters);
+}
+
+void PostedReports::LogLevelUp() {
+    const UserData& user = LocalDataManager::Instance().UserData;
+    CustomAnalyticsEvent::SetUserProperty("max_level", std::to_string(user.CurrentMatchThreeLevel),
+                                          eAnalyticsEventReportingType::Both);
+    const PlayerSituation player = PlayerSituation::Now();
+    LevelUpParameters parameters;
+    parameters.Location = player.Location;
+    parameters.Level = player.Level;
+    AnalyticsPostEventHelper::PostLevelUpEvent(parameters);
+}
+
+void PostedReports::LogLevelOver(const EventLevelOverEventArgs& over) {
+    EventLevelOverEventArgs reported = over;
+    reported.Level = reportedLevel;
+    CustomAnalyticsEvent::LogEvent("level_end", reported);
+}
+
+void PostedReports::LogFreeItems(const GenericRewardData& reward, const std::string& source) {
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, source, 0);
+}
+
+void PostedReports::LogLevelStep(const std::string& step) {
+    CustomAnalyticsEvent::LogEvent("app_step", {{"type", "level_funnel"}, {"sub_type", step}}, toPlatform);
+    AppStepParameters parameters;
+    parameters.Type = "level_funnel";
+    parameters.SubType = step;
+    AnalyticsPostEventHelper::PostAppStepEvent(parameters);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,60 @@
+#include <gmock/gmock.h>
+
+#include "analytics/mirror/FirebaseApplication.h"
+#include "board/level_flow/PostedReports.h"
+#include "board/level_flow/StoredPlayer.h"
+#include "engine/core/Json.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/lives/LivesManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "tests/analytics/AnalyticsTest.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+class PostedReportsTest : public AnalyticsTest {
+protected:
+    ~PostedReportsTest() override {
+        LevelManager::GivenText.clear();
+        MetaIngameDataBridge = {};
+        LoadedGameConfigurations::Instance().miscellaneousConfigs = {};  // boards of other tests run without a profile
+    }
+};
+
+TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
+    Begin();
+    FirebaseApplication::Init();
+    ConfigManager::Instance().InitConfigManager();
+    SceneObject::Create("Profile").Add<CustomDataManager>();
+    LocalDataManager::Instance().Init();
+    LocalDataManager::Instance().UserData.FtueStagesCompleted = 1000;
+    SceneObject::Create("Lives").Add<LivesManager>();
+    MetaIngameDataBridge = {};
+    MetaIngameDataBridge.PreGameBoosterList = {BoostType::Rainbow};
+    LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "TARGETS ITEM1:3\nItem Gen Cols 99\n");
+    SceneObject& game = SceneObject::Create("Game");
+    game.Add<StoredPlayer>();
+    game.Add<PostedReports>();
+    LevelManager& level = game.Add<LevelManager>();
+    ASSERT_TRUE(RunUntil([&] { return level.gameStatus() == GameState::Playing && level.moves->IsQuiet(); }));
+    level.moves->Swap(*level.GetSquare(2, 2), *level.GetSquare(2, 3));
+    ASSERT_TRUE(RunUntil([&] { return level.gameStatus() == GameState::Win; }));
+
+    std::vector<std::string> told;
+    for (const Value& event : KeptEvents()) {
+        const std::string name = *Find(event, "event_name").As<std::string>();
+        if (name.starts_with("level") || name == "ecn_item_free" || name == "app_step")
+            told.push_back(name + WriteJson(Find(event, "custom", "level")));
+        if (name == "level_start") EXPECT_EQ(WriteJson(Find(event, "custom", "itm_use")), R"({"rainbow":1})");
+        if (name == "level_end") EXPECT_EQ(WriteJson(Find(event, "custom", "goals_comp")), R"({"item1":3})");
+    }
+    EXPECT_THAT(told, testing::ElementsAre("level_start1", "app_stepnull", "level_up2", "level_end1", "ecn_item_free1",
+                                           "app_stepnull"));
+    EXPECT_THAT(platform.Calls, testing::Contains("user property max_level = 2"));
+}
+
+}  // namespace
+}  // namespace brisklane
