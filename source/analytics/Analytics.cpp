@@ -28,7 +28,6 @@ public:
 }  // namespace
 
 void BeginAnalytics() {
-    AnalyticsManager::Init();
     FirebaseApplication::Init();
     Bootstrapper::Analytics = std::make_shared<BootstrapAnalytics>();
     GameReports::UserProperty.Add([](const std::string& name, const std::string& value) {
@@ -37,6 +36,7 @@ void BeginAnalytics() {
     GameReports::GameEvent.Add([](const std::string& name, const Value::Map& parameters) {
         CustomAnalyticsEvent::LogEvent(name, parameters, eAnalyticsEventReportingType::Both);
     });
+    AnalyticsManager::Init();  // last: it fails when the disk can't be read
 }
 
 }  // namespace brisklane
