@@ -289,10 +289,6 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     }
     if (const int given = PlayerState::Get().LevelMoves(currentLevel); given > 0) LC.limit = given;
     Limit = LC.limit;
-    conveyors->LoadConveyors();
-    partitions->LoadPartitionSets();
-    portals->LoadPortals();
-    hiddenObjects->LoadHiddenObjects();
     for (BoardObjects* objects : std::initializer_list<BoardObjects*>{&LargeObstacles::Get(), &ItemGenerators::Get()}) {
         objects->Load(LC);
         objects->FixSquaresObstacleType(LC);
@@ -364,9 +360,15 @@ void LevelManager::ResetCounters() {
 }
 
 void LevelManager::CreateBoardObjects() {
+    conveyors->LoadConveyors();
+    partitions->LoadPartitionSets();
+    portals->LoadPortals();
+    hiddenObjects->LoadHiddenObjects();
     LargeObstacles::Get().CreateObjects();
     ItemGenerators::Get().CreateObjects();
 }
+
+void LevelManager::ShowGrown(Square& square) { regions->OnBlockCreated(square); }
 
 void LevelManager::CreatePictures() {
     LevelView::CreatePictures();

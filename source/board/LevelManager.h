@@ -140,6 +140,7 @@ public:
 
 protected:
     void CreateBoardObjects() override;
+    void ShowGrown(Square& square) override;
     void CreatePictures() override;
 
 private:

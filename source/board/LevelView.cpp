@@ -4,7 +4,6 @@
 
 #include "board/Areas.h"
 #include "board/cascade/Spawning.h"
-#include "board/level_text/FeatureTexts.h"
 #include "board/level_text/StartBoard.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/Outline.h"
@@ -151,7 +150,10 @@ void LevelView::GenerateLevel() {
     const bool watched = std::exchange(seen, false) || (screen && screen->Window());
     GameField->SetPosition(RestingPlace());
 
-    board = BuildBoard(LC);
+    StartBoard start = BuildBoard(LC);
+    board = std::move(start.board);
+    partitionTexts = std::move(start.partitions);
+    portalTexts = std::move(start.portals);
     totalPlayableSquares = 0;
     squares.reserve(board.Count());
     for (Cell cell = 0; cell < board.Count(); ++cell) {
@@ -189,6 +191,7 @@ void LevelView::CreateObstacles(Square& square, SquareTypes type) {
     if (Item* item = square.item.Get()) item->DestroyImmediate();
     square.SetType(type);
     square.Data().blockCount = ++square.blocks;
+    ShowGrown(square);
 }
 
 void LevelView::CreateArrow(Square& square) {

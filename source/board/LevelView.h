@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "board/BoardData.h"
+#include "board/level_text/FeatureTexts.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/pieces/Item.h"
 #include "board/pieces/Square.h"
@@ -25,6 +26,9 @@ public:
     int totalPlayableSquares = 0;
     int nPlusNItemsGenerated = 0;
     std::vector<Square*> collectorSquares;
+    // As the level's text lists them.
+    std::vector<PartitionText> partitionTexts;
+    std::vector<PortalText> portalTexts;
 
     // --- look-ups. Cells live as long as the board; a routine that waits keeps a Ref.
     // nullptr outside the grid; the nearest cell when `safe`.
@@ -80,6 +84,8 @@ public:
 
 protected:
     virtual void CreateBoardObjects() {}
+    // An obstacle has grown on the cell.
+    virtual void ShowGrown(Square& /*square*/) {}
     // Of what lies on and between the cells.
     virtual void CreatePictures();
 

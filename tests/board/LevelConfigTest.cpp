@@ -96,7 +96,7 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     EXPECT_EQ(level.levelItems[1].startAtClr, 3);
     EXPECT_EQ(level.levelItems[120].type, ItemsTypes::ANY);
 
-    const BoardData board = BuildBoard(level);
+    const BoardData board = BuildBoard(level).board;
     EXPECT_EQ(board[0].type, SquareTypes::SOLIDBLOCK);
     EXPECT_EQ(board[0].blockCount, 3);
     EXPECT_EQ(board[3].type, SquareTypes::NONE);

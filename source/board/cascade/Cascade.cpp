@@ -5,6 +5,7 @@
 #include "board/cascade/PieceGenerator.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
+#include "board/features/Portals.h"
 #include "board/features/SpecialItems.h"
 #include "board/generation/DynamicDifficulty.h"
 #include "board/generation/LevelGeneration.h"
@@ -48,6 +49,10 @@ constexpr int gratzPowerupsDepth = 3;
 bool ObjectsAreBusy() { return LargeObstacles::Get().IsProcessing() || ItemGenerators::Get().IsProcessing(); }
 
 }  // namespace
+
+Cascade::Cascade(LevelManager& level) : level(level) {
+    flight.onPortal = [&level](Cell end) { level.portals->ShowPass(end); };
+}
 
 void Cascade::Start() {
     if (!running) level.StartOnBoard(Guarded());

@@ -12,7 +12,7 @@ class LevelManager;
 // Brings the board to rest after a move: pieces fall, new ones come, matches go, until nothing happens any more.
 class Cascade {
 public:
-    explicit Cascade(LevelManager& level) : level(level) {}
+    explicit Cascade(LevelManager& level);
 
     // Only one runs at a time; a second start ends at once.
     void Start();

@@ -39,18 +39,20 @@ void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vect
         path.item = items[index];
         lastStep = std::max(lastStep, path.fall.steps.back().stepId);
 
-        Vec2 at = view.PlaceOf(path.fall.from);
+        Cell last = path.fall.from;
+        Vec2 at = view.PlaceOf(last);
         if (path.fall.created) at += oneCellUp;
         for (const FallStep& step : path.fall.steps) {
             const Vec2 to = view.PlaceOf(step.cell);
             if (step.throughPortal) {
-                path.legs.push_back({.from = at, .to = at - oneCellUp, .portal = Leg::Into});
-                path.legs.push_back({.from = to + oneCellUp, .to = to, .portal = Leg::OutOf});
+                path.legs.push_back({.from = at, .to = at - oneCellUp, .portal = Leg::Into, .portalEnd = last});
+                path.legs.push_back({.from = to + oneCellUp, .to = to, .portal = Leg::OutOf, .portalEnd = step.cell});
             } else {
                 path.legs.push_back({.from = at, .to = to});
             }
             path.legs.back().stepId = step.stepId;
             at = to;
+            last = step.cell;
         }
     }
 
@@ -94,6 +96,8 @@ void FallFlight::Pose(float seconds) {
             continue;
         }
         const auto leg = std::ranges::find_if(path.legs, [seconds](const Leg& one) { return seconds < one.end; });
+        if (leg->portalEnd != noCell && std::exchange(path.passed, leg->portalEnd) != leg->portalEnd)
+            onPortal(leg->portalEnd);
         const float time = std::max(0.0f, seconds - leg->begin);
         const float way = Distance(leg->from, leg->to);
         const float gone = time * (leg->speed + time * acceleration / 2);

@@ -13,6 +13,9 @@ class LevelView;
 // no look at the others, however long the frames are.
 class FallFlight {
 public:
+    // A piece goes into a portal or comes out of it, in sight.
+    std::function<void(Cell)> onPortal;
+
     // `items` are the pieces of `falls`, in the same order; `speed` is the one they start with.
     void Begin(const LevelView& view, std::vector<Fall> falls, std::vector<Ref<Item>> items, float speed);
     // Seconds until the last piece has landed.
@@ -28,6 +31,8 @@ private:
         Vec2 from;
         Vec2 to;
         enum Portal { No, Into, OutOf } portal = No;
+        // That end of the portal.
+        Cell portalEnd = noCell;
         // Of the fall's step that it ends; -1 for the first half of a way through a portal.
         int stepId = -1;
         float begin = 0;
@@ -40,6 +45,8 @@ private:
         std::vector<Leg> legs;
         float end = 0;
         bool landed = false;
+        // The last portal's end whose passing was told.
+        Cell passed = noCell;
     };
     void Land(Path& path);
 

@@ -1,11 +1,182 @@
 #include "board/features/Conveyors.h"
 
+#include <cmath>
+
+#include "board/LevelManager.h"
+#include "board/blasts/PowerupBlasts.h"
+#include "board/pieces/DrawOrder.h"
+#include "board/pieces/PieceLook.h"
+#include "engine/core/Clock.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "game/sound/SoundBase.h"
+
 namespace brisklane {
 
-void ConveyorManager::LoadConveyors() {}
-void ConveyorManager::CreatePictures() {}
-void ConveyorManager::OnMove() {}
-bool ConveyorManager::IsStepPending() const { return false; }
-Routine ConveyorManager::StepConveyors() { co_return; }
+namespace {
+
+constexpr float rideTime = 0.2f;
+
+Vec2 Way(ConveyorPartDir dir) {
+    const Coord delta = PartDirToCoordDelta(dir);
+    return {delta.col * LevelView::squareWidth, -delta.row * LevelView::squareHeight};
+}
+
+float Angle(ConveyorPartDir dir) {
+    switch (dir) {
+        case ConveyorPartDir::Up:
+            return 90;
+        case ConveyorPartDir::Left:
+            return 180;
+        case ConveyorPartDir::Down:
+            return 270;
+        default:
+            return 0;
+    }
+}
+
+}  // namespace
+
+Cell ConveyorManager::CellOf(const ConveyorPartText& part) const {
+    return part.at.col + part.at.row * level.LC.maxCols;
+}
+
+void ConveyorManager::LoadConveyors() {
+    conveyors.clear();
+    for (ConveyorText& text : ReadConveyors(level.LC.strConveyors, level.LC.maxCols, level.LC.maxRows))
+        conveyors.push_back({.text = std::move(text)});
+}
+
+void ConveyorManager::OnMove() {
+    for (Conveyor& conveyor : conveyors) ++conveyor.nTurnsElapsedSinceStep;
+}
+
+bool ConveyorManager::IsStepPending() const {
+    return std::ranges::any_of(conveyors, [this](const Conveyor& conveyor) { return IsStepPending(conveyor); });
+}
+// One that is blocked steps as soon as the board rests without what blocks it.
+bool ConveyorManager::IsStepPending(const Conveyor& conveyor) const {
+    return conveyor.nTurnsElapsedSinceStep >= conveyor.text.stepAfterMoves &&
+           std::ranges::all_of(conveyor.text.parts, [this](const ConveyorPartText& part) {
+               return level.GetSquare(CellOf(part))->CanConveyorMove();
+           });
+}
+
+// --- a step
+
+Routine ConveyorManager::StepConveyors() {
+    for (Conveyor& conveyor : conveyors)
+        if (IsStepPending(conveyor)) co_await Step(conveyor);
+}
+
+Routine ConveyorManager::Step(Conveyor& conveyor) {
+    SoundBase::PlayOneShot(&SoundBase::conveyorStep, 1, conveyor.text.startDelay);
+    conveyor.nTurnsElapsedSinceStep = 0;
+    std::vector<Ride> rides = MovePieces(conveyor);
+    co_await Seconds(conveyor.text.startDelay);
+    if (level.IsSeen()) {
+        if (!conveyor.text.looping) Reenter(conveyor, rides.back());
+        const double begun = Clock::GameTime();
+        for (float time = 0; time < rideTime; time = static_cast<float>(Clock::GameTime() - begun)) {
+            Pose(conveyor, rides, time / rideTime);
+            co_await NextFrame();
+        }
+    } else {
+        co_await Seconds(rideTime);
+    }
+    Pose(conveyor, rides, 1);
+}
+
+// The pieces belong to their new cells at once; the pictures follow.
+std::vector<ConveyorManager::Ride> ConveyorManager::MovePieces(const Conveyor& conveyor) {
+    const auto& parts = conveyor.text.parts;
+    std::vector<Ride> rides;
+    for (const ConveyorPartText& part : parts)
+        rides.push_back({.item = std::exchange(level.GetSquare(CellOf(part))->item, nullptr)});
+    for (std::size_t index = 0; index < parts.size(); ++index) {
+        Ride& ride = rides[index];
+        Square& next = *level.GetSquare(CellOf(parts[(index + 1) % parts.size()]));
+        next.item = ride.item;
+        if (!ride.item) continue;
+        level.blasts->ClearBlastParams(*ride.item);
+        ride.item->square = &next;
+        ride.from = ride.item->Object().Position();
+        ride.to = next.Object().Position();
+    }
+    return rides;
+}
+
+void ConveyorManager::Reenter(const Conveyor& conveyor, Ride& ride) {
+    if (!ride.item || !ride.item->look) return;
+    SceneObject& leaving = CopyObject(ride.item->look->Object(), level.GameField.Get());
+    leaving.SetPosition(ride.from);
+    Tween::Move(leaving, ride.from + Way(conveyor.text.parts.back().toNext), rideTime);
+    Tween::Fade(leaving, 0, rideTime, {.end = [copy = Ref(&leaving)] { copy->Destroy(); }});
+
+    ride.from = ride.to - Way(conveyor.text.parts.front().toNext);
+    ride.item->SetVisible(false);
+    ride.item->SetVisible(true);  // fades in
+}
+
+void ConveyorManager::Pose(const Conveyor& conveyor, const std::vector<Ride>& rides, float part) {
+    for (const Ride& ride : rides)
+        if (ride.item) ride.item->Object().SetPosition(Lerp(ride.from, ride.to, part));
+    const float ridden = part < 1 ? part : 0;
+    for (const Arrow& arrow : conveyor.arrows) {
+        if (!arrow.picture) continue;
+        arrow.picture->SetPosition(Lerp(arrow.from, arrow.to, ridden));
+        arrow.picture->SetRotation(arrow.angle + arrow.turn * ridden);
+    }
+}
+
+// --- what is seen
+
+void ConveyorManager::CreatePictures() {
+    for (Conveyor& conveyor : conveyors) {
+        for (const ConveyorPartText& part : conveyor.text.parts) CreateBelt(part);
+        CreateArrows(conveyor);
+    }
+}
+
+void ConveyorManager::CreateBelt(const ConveyorPartText& part) {
+    SceneObject& belt = SceneObject::Create("Conveyor", &level.GetSquare(CellOf(part))->Object());
+    belt.SetRotation(Angle(part.fromPrev));
+    auto& renderer = belt.Add<SpriteRenderer>();
+    renderer.order = orderConveyor;
+    const Coord in = PartDirToCoordDelta(part.fromPrev), out = PartDirToCoordDelta(part.toNext);
+    // Above 0 for a turn to the right, the one that is drawn.
+    const int turn = in.col * out.row - in.row * out.col;
+    renderer.sprite = turn == 0 ? "board/conveyor_straight" : "board/conveyor_corner";
+    renderer.flipY = turn < 0;
+}
+
+// They lie between the cells, where pieces leave them in sight; an open belt has one more below its first piece.
+void ConveyorManager::CreateArrows(Conveyor& conveyor) {
+    struct Place {
+        Vec2 at;
+        float angle;
+    };
+    const auto& parts = conveyor.text.parts;
+    const auto middle = [&](const ConveyorPartText& part) { return level.PlaceOf(CellOf(part)); };
+    std::vector<Place> places;
+    if (!conveyor.text.looping) places.push_back({middle(parts.front()), Angle(parts.front().toNext)});
+    for (const ConveyorPartText& part : parts)
+        places.push_back({middle(part) + Way(part.toNext) / 2, Angle(part.toNext)});
+    if (conveyor.text.looping)
+        places.push_back(places.front());
+    else
+        places.back().at = middle(parts.back());
+
+    conveyor.arrows.clear();
+    for (std::size_t index = 0; index + 1 < places.size(); ++index) {
+        const Place &from = places[index], &to = places[index + 1];
+        SceneObject& object = SceneObject::Create("Arrow", level.GameField.Get());
+        auto& renderer = object.Add<SpriteRenderer>();
+        renderer.sprite = "board/conveyor_arrow";
+        renderer.order = orderConveyor + 1;
+        conveyor.arrows.push_back({&object, from.at, to.at, from.angle, std::remainder(to.angle - from.angle, 360.0f)});
+    }
+    Pose(conveyor, {}, 0);
+}
 
 }  // namespace brisklane

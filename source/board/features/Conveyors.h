@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "board/level_text/FeatureTexts.h"
 #include "board/pieces/Square.h"
 
@@ -18,10 +20,40 @@ public:
     // A counted move of the player.
     void OnMove();
     bool IsStepPending() const;
+    // All that are due, one after the other.
     Routine StepConveyors();
 
 private:
+    // An arrow on the belt rides from its place to the next one's, and is back when the step ends.
+    struct Arrow {
+        Ref<SceneObject> picture;
+        Vec2 from, to;
+        float angle = 0;
+        float turn = 0;
+    };
+    struct Conveyor {
+        ConveyorText text;
+        int nTurnsElapsedSinceStep = 0;
+        std::vector<Arrow> arrows;
+    };
+    // A piece on its way to the next cell.
+    struct Ride {
+        Ref<Item> item;
+        Vec2 from, to;
+    };
+    bool IsStepPending(const Conveyor& conveyor) const;
+    Routine Step(Conveyor& conveyor);
+    std::vector<Ride> MovePieces(const Conveyor& conveyor);
+    // The piece on the last cell leaves the belt at its end and comes in again at its start.
+    void Reenter(const Conveyor& conveyor, Ride& ride);
+    static void Pose(const Conveyor& conveyor, const std::vector<Ride>& rides, float part);
+
+    void CreateBelt(const ConveyorPartText& part);
+    void CreateArrows(Conveyor& conveyor);
+    Cell CellOf(const ConveyorPartText& part) const;
+
     LevelManager& level;
+    std::vector<Conveyor> conveyors;
 };
 
 }  // namespace brisklane

@@ -1,11 +1,117 @@
 #include "board/features/HiddenObjects.h"
 
+#include <cmath>
+
+#include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/pieces/DrawOrder.h"
+#include "board/pieces/SquareLook.h"
+#include "engine/core/Log.h"
+
 namespace brisklane {
 
-void HiddenObjectManager::LoadHiddenObjects() {}
-void HiddenObjectManager::CreatePictures() {}
-bool HiddenObjectManager::CheckIfHiddenObjectsRevealed() { return false; }
-bool HiddenObjectManager::HasHiddenObjectBelow(const Square&) const { return false; }
-float HiddenObjectManager::GetPartialCompletion() const { return 0; }
+namespace {
+
+// A level's text names them by their place in this list.
+struct HiddenObjectPrefab {
+    const char* sprite;
+    int colSpan;
+    int rowSpan;
+    // On its way to the goal it shrinks to this.
+    float collectEndScale;
+};
+constexpr HiddenObjectPrefab hiddenObjectPrefabs[] = {
+    {"board/hidden_0", 1, 1, 0.5f},   // a snail
+    {"board/hidden_1", 1, 2, 0.3f},   // a trowel
+    {"board/hidden_2", 2, 2, 0.25f},  // a watering can
+    {"board/hidden_3", 2, 2, 0.25f},  // a bird house
+};
+
+const HiddenObjectPrefab& PrefabOf(const HiddenObjectText& text) { return hiddenObjectPrefabs[text.prefabIndx]; }
+
+}  // namespace
+
+void HiddenObjectManager::LoadHiddenObjects() {
+    hiddenObjects.clear();
+    for (const HiddenObjectText& text : ReadHiddenObjects(level.LC.strHiddenObjects)) {
+        const bool known = text.prefabIndx >= 0 && text.prefabIndx < std::ssize(hiddenObjectPrefabs);
+        if (known && level.GetSquare(text.at.col, text.at.row))
+            hiddenObjects.push_back({text, {}});
+        else
+            LogError("There is no place or no picture for the hidden object [{},{},{}]", text.at.col, text.at.row,
+                     text.prefabIndx);
+    }
+}
+
+std::vector<Square*> HiddenObjectManager::SquaresOf(const HiddenObject& object) const {
+    const HiddenObjectPrefab& prefab = PrefabOf(object.text);
+    const Coord at = object.text.at;
+    std::vector<Square*> squares;
+    for (int col = at.col; col < at.col + prefab.colSpan; ++col)
+        for (int row = at.row; row < at.row + prefab.rowSpan; ++row)
+            if (Square* square = level.GetSquare(col, row); square && !square->IsNone()) squares.push_back(square);
+    return squares;
+}
+
+// From its upper left cell, in the board's frame.
+Vec2 HiddenObjectManager::MiddleOf(const HiddenObject& object) const {
+    const HiddenObjectPrefab& prefab = PrefabOf(object.text);
+    return {(prefab.colSpan - 1) * LevelView::squareWidth / 2, -(prefab.rowSpan - 1) * LevelView::squareHeight / 2};
+}
+
+void HiddenObjectManager::CreatePictures() {
+    for (HiddenObject& object : hiddenObjects) {
+        const Square& anchor = *level.GetSquare(object.text.at.col, object.text.at.row);
+        SceneObject& picture = SceneObject::Create("HiddenObject", &anchor.Object());
+        picture.SetPosition(MiddleOf(object));
+        auto& renderer = picture.Add<SpriteRenderer>();
+        renderer.sprite = PrefabOf(object.text).sprite;
+        renderer.order = orderHiddenObject;
+        object.picture = &picture;
+    }
+}
+
+bool HiddenObjectManager::CheckIfHiddenObjectsRevealed() {
+    std::vector<HiddenObject> revealed;
+    std::erase_if(hiddenObjects, [&](const HiddenObject& object) {
+        for (const Square* square : SquaresOf(object))
+            if (square->Type() != SquareTypes::EMPTY) return false;
+        revealed.push_back(object);
+        return true;
+    });
+    for (const HiddenObject& object : revealed) Reveal(object);
+    return !revealed.empty();
+}
+
+void HiddenObjectManager::Reveal(const HiddenObject& object) {
+    const HiddenObjectPrefab& prefab = PrefabOf(object.text);
+    Square& anchor = *level.GetSquare(object.text.at.col, object.text.at.row);
+    const Vec2 middle = anchor.Object().ToWorld(MiddleOf(object));
+    level.effects->PlayEffect("reveal", middle);
+    const bool taken = level.goals->CheckCollectedHiddenObjectTarget(anchor, object.picture.Get(), prefab.sprite,
+                                                                     prefab.collectEndScale);
+    if (object.picture && taken) {
+        object.picture->Destroy();
+    } else if (object.picture) {
+        object.picture->Get<SpriteRenderer>()->order = orderFlying;
+        level.StartOnBoard(SquareLook::Tumble(object.picture));
+    }
+    level.score->PopupScore(scoreForHiddenObject, middle);
+}
+
+bool HiddenObjectManager::HasHiddenObjectBelow(const Square& square) const {
+    return std::ranges::any_of(
+        hiddenObjects, [&](const HiddenObject& object) { return std::ranges::count(SquaresOf(object), &square) > 0; });
+}
+
+float HiddenObjectManager::GetPartialCompletion() const {
+    if (hiddenObjects.empty()) return 0;
+    int layers = 0;
+    for (const HiddenObject& object : hiddenObjects)
+        for (const Square* square : SquaresOf(object)) layers += square->blocks;
+    return std::exp2(-static_cast<float>(layers) / static_cast<float>(hiddenObjects.size()));
+}
 
 }  // namespace brisklane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/level_text/FeatureTexts.h"
 #include "board/pieces/Square.h"
 
 namespace brisklane {
@@ -16,10 +17,22 @@ public:
     // True when this call uncovered one.
     bool CheckIfHiddenObjectsRevealed();
     bool HasHiddenObjectBelow(const Square& square) const;
+    // How near the next uncovering is, up to 1.
     float GetPartialCompletion() const;
 
 private:
+    struct HiddenObject {
+        HiddenObjectText text;
+        Ref<SceneObject> picture;
+    };
+    // Column by column. Holes of the board hide nothing.
+    std::vector<Square*> SquaresOf(const HiddenObject& object) const;
+    Vec2 MiddleOf(const HiddenObject& object) const;
+    void Reveal(const HiddenObject& object);
+
     LevelManager& level;
+    // Those still hidden.
+    std::vector<HiddenObject> hiddenObjects;
 };
 
 }  // namespace brisklane

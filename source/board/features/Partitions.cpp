@@ -1,11 +1,82 @@
 #include "board/features/Partitions.h"
 
+#include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/pieces/DrawOrder.h"
+#include "engine/motion/Tween.h"
+#include "game/sound/SoundBase.h"
+
 namespace brisklane {
 
-// Walls stand for ever.
-void PartitionManager::LoadPartitionSets() {}
-void PartitionManager::CreatePictures() {}
-void PartitionManager::BreakPartition(Square*, Square*) {}
-void PartitionManager::ClearLastHits(const Square&) {}
+namespace {
+
+constexpr float hitSwell = 1.2f;
+constexpr float hitTime = 0.25f;
+constexpr float splinterTime = 2;
+
+}  // namespace
+
+Sprite PartitionManager::Partition::Look() const {
+    const char way = IsTop() ? 'h' : 'v';
+    return IsBreakable() ? fmt::format("board/wall_break_{}_{}", way, breakStepsLeft)
+                         : fmt::format("board/wall_{}", way);
+}
+
+// A wall belongs to the right or lower one of its cells, and only when it is written last. Any other stops swaps alone,
+// and nothing can hit it.
+void PartitionManager::LoadPartitionSets() {
+    partitions.clear();
+    for (const PartitionText& text : level.partitionTexts) {
+        const Coord from = text.first, to = text.second;
+        const bool belongs =
+            (from.col == to.col && from.row + 1 == to.row) || (from.row == to.row && from.col + 1 == to.col);
+        if (belongs && level.GetSquare(to.col, to.row)) partitions.push_back({text, text.breakSteps, {}});
+    }
+}
+
+void PartitionManager::CreatePictures() {
+    for (Partition& wall : partitions) {
+        const Square& square = *level.GetSquare(wall.text.second.col, wall.text.second.row);
+        auto& renderer = SceneObject::Create("Partition", &square.Object()).Add<SpriteRenderer>();
+        renderer.sprite = wall.Look();
+        renderer.order = orderWall;
+        wall.picture = &renderer;
+    }
+}
+
+void PartitionManager::BreakPartition(Square* first, Square* second) {
+    if (!first || !second) return;
+    if (first->cell > second->cell) std::swap(first, second);
+    const Coord from{first->col, first->row}, to{second->col, second->row};
+    const auto wall = std::ranges::find_if(
+        partitions, [&](const Partition& one) { return one.text.first == from && one.text.second == to; });
+    if (wall == partitions.end() || !wall->IsBreakable()) return;
+
+    --wall->breakStepsLeft;
+    SoundBase::PlayOneShot(&SoundBase::partitionBreak, 1);
+    level.effects->PlayEffect("splinters", (first->Position() + second->Position()) / 2, splinterTime,
+                              wall->IsTop() ? 0 : 90);
+    if (wall->breakStepsLeft > 0) {
+        if (!wall->picture) return;
+        wall->picture->sprite = wall->Look();
+        wall->picture->Object().SetScale(hitSwell);
+        Tween::Scale(wall->picture->Object(), {1, 1}, hitTime, {.ease = Ease::OutBack});
+        return;
+    }
+    if (wall->picture) wall->picture->Object().Destroy();
+    const Partition gone = std::move(*wall);
+    partitions.erase(wall);
+    OnPartitionDestroyed(gone);
+}
+
+void PartitionManager::OnPartitionDestroyed(const Partition& gone) {
+    CellData& cell = level.GetSquare(gone.text.second.col, gone.text.second.row)->Data();
+    (gone.IsTop() ? cell.wallTop : cell.wallLeft) = false;
+    // The same wall may also be written the other way round.
+    const bool stays = std::ranges::any_of(level.partitionTexts, [&gone](const PartitionText& text) {
+        return text.first == gone.text.second && text.second == gone.text.first;
+    });
+    (gone.IsTop() ? cell.swapWallTop : cell.swapWallLeft) = stays;
+}
 
 }  // namespace brisklane

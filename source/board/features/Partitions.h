@@ -1,6 +1,8 @@
 #pragma once
 
+#include "board/level_text/FeatureTexts.h"
 #include "board/pieces/Square.h"
+#include "engine/draw/SpriteRenderer.h"
 
 namespace brisklane {
 
@@ -15,11 +17,21 @@ public:
     void CreatePictures();
     // A hit on the wall between two neighbours; harmless without one.
     void BreakPartition(Square* first, Square* second);
-    // Another hit in the same step of the cascade counts again for the walls around the cell.
-    void ClearLastHits(const Square& around);
 
 private:
+    struct Partition {
+        PartitionText text;
+        int breakStepsLeft = 0;
+        Ref<SpriteRenderer> picture;
+
+        bool IsTop() const { return text.first.col == text.second.col; }
+        bool IsBreakable() const { return text.breakSteps > 0; }
+        Sprite Look() const;
+    };
+    void OnPartitionDestroyed(const Partition& gone);
+
     LevelManager& level;
+    std::vector<Partition> partitions;
 };
 
 }  // namespace brisklane

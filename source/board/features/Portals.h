@@ -1,6 +1,9 @@
 #pragma once
 
+#include <map>
+
 #include "board/pieces/Square.h"
+#include "engine/motion/Figure.h"
 
 namespace brisklane {
 
@@ -11,13 +14,17 @@ class PortalManager {
 public:
     explicit PortalManager(LevelManager& level) : level(level) {}
 
-    void LoadPortals();
+    void LoadPortals() { ends.clear(); }
     void CreatePictures();
     // A piece passes: the entry, then the exit.
-    void ShowPass(const Square& end);
+    void ShowPass(Cell end);
 
 private:
+    void CreateEnd(Coord at, bool entry);
+
     LevelManager& level;
+    // Of the portals that can be seen.
+    std::map<Cell, Ref<Figure>> ends;
 };
 
 }  // namespace brisklane

@@ -1,21 +1,189 @@
 #include "board/features/SpecialItems.h"
 
+#include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/goals/Goals.h"
+#include "board/panel/GoalIcon.h"
+#include "board/pieces/DrawOrder.h"
+#include "board/pieces/PieceLook.h"
+#include "engine/core/Log.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "game/sound/SoundBase.h"
+
 namespace brisklane {
 
-// Special pieces have one layer, which every hit takes.
+namespace {
+
+// What an overlay can be worth, in moves or seconds; there is a picture for each.
+constexpr int plusNVals[] = {5, 3, 10};
+
+constexpr float clrChangePeriod = 1;
+constexpr float hitSwell = 1.25f;
+constexpr float hitTime = 0.3f;
+constexpr float plusNFlight = 1;
+constexpr float plusNRise = 1.2f;
+
+constexpr float pieceScale = 0.6f;
+constexpr float insideScale = 0.62f;
+constexpr Vec2 insidePlace{0, -0.25f};
+constexpr Vec2 badgePlace{0.68f, -0.62f};
+constexpr Vec2 plusNPlace{0.2f, -0.32f};
+constexpr float plusNScale = 0.72f;
+constexpr const char* specialName = "SpecialItem";
+constexpr const char* plusNName = "PlusN";
+
+SpriteRenderer& AddPicture(SceneObject& parent, const std::string& name, Sprite sprite, int order) {
+    auto& renderer = SceneObject::Create(name, &parent).Add<SpriteRenderer>();
+    renderer.sprite = std::move(sprite);
+    renderer.order = order;
+    return renderer;
+}
+
+SceneObject* PictureOf(const Item& item, const char* name) {
+    return item.look ? item.look->Object().Find(name) : nullptr;
+}
+
+}  // namespace
+
+// --- special pieces
+
 void SpecialItems::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer) {
-    item.siInst = std::make_unique<SpecialItemPrefab>();
-    item.siInst->prefabIndx = prefabIndx;
-    item.siInst->layer = startAtLayer;
+    const auto& prefabs = SpecialItemPrefabs();
+    if (prefabIndx < 0 || prefabIndx >= std::ssize(prefabs)) {
+        LogError("There is no special piece {}", prefabIndx);
+        prefabIndx = 0;
+    }
+    item.currentType = ItemsTypes::SPECIAL;
+    item.siInst = std::make_unique<SpecialItemPrefab>(prefabs[prefabIndx]);
+    SpecialItemPrefab& special = *item.siInst;
+    special.prefabIndx = prefabIndx;
+    special.layers.resize(std::clamp<std::size_t>(std::max(startAtLayer, 0) + 1, 1, special.layers.size()));
+    if (special.type == SpecialItemType::SingleStageColorChanging) {
+        special.layers.back().matchColor = item.startAtClr;
+        const std::vector<int> colors = level.GetProbableColors();
+        UpdateColorChangerLayers(item, std::ranges::count(colors, item.startAtClr) == 0, true);
+    }
+    if (SceneObject* old = PictureOf(item, specialName)) old->Destroy();
+    item.Show();
 }
-TargetType SpecialItems::GetSpecialTargetType(const Item&) const { return TargetType::SI_SINGLESTAGE; }
-SpecialItems::HitResult SpecialItems::ProcessSpecialItemHit(Item&, bool, int) { return {true, true}; }
-void SpecialItems::UpdateColorChangerLayers(Item&, bool, bool) {}
+
+SpecialItems::HitResult SpecialItems::ProcessSpecialItemHit(Item& item, bool byPowerup, int matchClr) {
+    if (!item.siInst) return {true, true};
+    SpecialItemPrefab& special = *item.siInst;
+    int layer = byPowerup ? special.TopLayer() : special.LayerHitByMatch(matchClr);
+    if (layer < 0) return {false, false};
+
+    if (special.collectOnReveal && special.layers.size() == 2) {
+        RemoveLayer(item, layer, true);
+        layer = 0;
+    }
+    bool collected = false;
+    if (special.layers.size() == 1) {
+        if (SpecialItemConfig* config = level.LC.FindSpecialItemConfig(special.type, special.prefabIndx))
+            --config->totalOnGrid;
+        const int goal = level.goals->GetTargetIndx(special.GetTarget());
+        collected = special.hasCollectable && goal >= 0 && level.goals->GetTargets()[goal].left > 0;
+    }
+    // What flies to its goal doesn't break.
+    RemoveLayer(item, layer, !collected);
+    return {true, special.layers.empty()};
+}
+
+void SpecialItems::RemoveLayer(Item& item, int layer, bool withEffect) {
+    auto& layers = item.siInst->layers;
+    layers.erase(layers.begin() + layer);
+    if (withEffect) {
+        level.effects->PlayEffect("layer_off", item.Object().WorldPosition());
+        SoundBase::PlayOneShot(&SoundBase::block_destroy, 1);
+    }
+    if (layers.empty()) return;
+    ShowTopLayer(item);
+    if (SceneObject* picture = PictureOf(item, specialName)) {
+        picture->SetScale(pieceScale * hitSwell);
+        Tween::Scale(*picture, {pieceScale, pieceScale}, hitTime, {.ease = Ease::OutBack});
+    }
+}
+
+void SpecialItems::UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bInstant) {
+    if (!item.siInst || item.siInst->type != SpecialItemType::SingleStageColorChanging) return;
+    auto& layers = item.siInst->layers;
+    const std::vector<int> colors = level.GetProbableColors();
+    if (!bChangeClr || colors.empty() || layers.empty()) return;
+    // The next one of the level, and from the last back to the first.
+    const auto next = std::ranges::upper_bound(colors, layers.back().matchColor);
+    const int color = next == colors.end() ? colors.front() : *next;
+    if (layers.back().matchColor == color) return;
+    for (SpecialLayer& layer : layers) layer.matchColor = color;
+    if (!bInstant) ShowTopLayer(item, clrChangePeriod);
+}
+
+// --- what they show
+
+void SpecialItems::Show(Item& item) {
+    if (!item.look) return;
+    if (item.siInst && !item.siInst->layers.empty() && !PictureOf(item, specialName)) ShowTopLayer(item);
+    if (item.plusNIndx >= 0 && !PictureOf(item, plusNName)) {
+        SpriteRenderer& badge =
+            AddPicture(item.look->Object(), plusNName, fmt::format("board/plus_{}", item.plusNVal), orderPiece + 3);
+        badge.Object().SetPosition(plusNPlace);
+        badge.Object().SetScale(plusNScale);
+        item.look->Carry(badge.Object());
+    }
+}
+
+void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
+    if (!item.look) return;
+    if (SceneObject* old = PictureOf(item, specialName)) {
+        old->name = "Old";
+        if (fadeTime > 0)
+            Tween::Fade(*old, 0, fadeTime, {.end = [old = Ref(old)] { old->Destroy(); }});
+        else
+            old->Destroy();
+    }
+    const SpecialLayer& layer = item.siInst->layers.back();
+    SceneObject& picture = SceneObject::Create(specialName, &item.look->Object());
+    picture.SetScale(pieceScale);
+    if (layer.matchColor >= 0) {
+        const auto color = static_cast<TargetType>(static_cast<int>(TargetType::ITEM1) + layer.matchColor);
+        SceneObject& inside = AddPicture(picture, "Inside", GetTargetSprite(color), orderPiece + 2).Object();
+        inside.SetPosition(insidePlace);
+        inside.SetScale(insideScale);
+    }
+    AddPicture(picture, "Layer", layer.sprite, orderPiece + 1);
+    if (IsPowerupOnly(item.siInst->type))
+        AddPicture(picture, "PowerupsOnly", "board/power_only", orderPiece + 3).Object().SetPosition(badgePlace);
+    item.look->Carry(picture);
+    if (fadeTime > 0) {
+        for (const auto& part : picture.Children()) part->Get<SpriteRenderer>()->color.a = 0;
+        Tween::Fade(picture, 1, fadeTime);
+    }
+}
+
+// --- extra moves and seconds
+
 void SpecialItems::AddPlusN(Item& item, int plusNIndx) {
-    constexpr int gain = 5;
-    item.plusNIndx = plusNIndx;
-    item.plusNVal = gain;
+    item.plusNIndx = std::clamp(plusNIndx, 0, static_cast<int>(std::size(plusNVals)) - 1);
+    item.plusNVal = plusNVals[item.plusNIndx];
+    Show(item);
 }
-void SpecialItems::RemovePlusNOverlay(Item& item) { item.plusNIndx = -1; }
+
+void SpecialItems::RemovePlusNOverlay(Item& item) {
+    item.plusNIndx = -1;
+    if (SceneObject* badge = PictureOf(item, plusNName)) badge->Destroy();
+}
+
+int SpecialItems::CollectPlusN(Item& item) {
+    if (SceneObject* badge = PictureOf(item, plusNName)) {
+        badge->SetParent(level.GameField.Get());
+        badge->Get<SpriteRenderer>()->order = orderFlying;
+        Tween::Scale(*badge, badge->Scale() * 1.6f, plusNFlight / 3, {.ease = Ease::OutBack});
+        Tween::Fade(*badge, 0, plusNFlight / 2, {.ease = Ease::InQuad, .delay = plusNFlight / 2});
+        Tween::Move(*badge, badge->Position() + Vec2{0, plusNRise}, plusNFlight,
+                    {.ease = Ease::OutQuad, .end = [flying = Ref(badge)] { flying->Destroy(); }});
+    }
+    item.plusNIndx = -1;
+    return item.plusNVal;
+}
 
 }  // namespace brisklane

@@ -1,30 +1,19 @@
 #pragma once
 
+#include "board/features/SpecialItemPrefab.h"
 #include "board/pieces/Item.h"
 
 namespace brisklane {
 
 class LevelManager;
 
-// The layers of one special piece.
-class SpecialItemPrefab {
-public:
-    SpecialItemType type = SpecialItemType::SingleStage;
-    int prefabIndx = 0;
-    // The top layer that stands; -1 when none is left.
-    int layer = 0;
-    int moveIDLastHit = -1;
-    int comboIDLastHit = -1;
-    void ClearLastHitMoveID() { moveIDLastHit = -1; }
-};
-
-// Pieces with layers, pieces and blocks that change their colour, and the overlays with extra moves or seconds.
+// Pieces with layers, pieces that change their colour, and the overlays with extra moves or seconds.
 class SpecialItems {
 public:
     explicit SpecialItems(LevelManager& level) : level(level) {}
 
+    // Of the list of SpecialItemPrefabs, without the layers above `startAtLayer`.
     void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer);
-    TargetType GetSpecialTargetType(const Item& item) const;
     struct HitResult {
         bool bTookHit = false;
         // No layer is left.
@@ -37,8 +26,16 @@ public:
     // Puts extra moves or seconds on a piece: the value of this index.
     void AddPlusN(Item& item, int plusNIndx);
     void RemovePlusNOverlay(Item& item);
+    // Takes it off to where moves and seconds are counted; says what it is worth.
+    int CollectPlusN(Item& item);
+
+    // Makes the pictures of what the piece carries, where they are missing.
+    void Show(Item& item);
 
 private:
+    void RemoveLayer(Item& item, int layer, bool withEffect);
+    void ShowTopLayer(Item& item, float fadeTime = 0);
+
     LevelManager& level;
 };
 

@@ -1,9 +1,122 @@
 #include "board/features/TiledRegions.h"
 
+#include "board/LevelManager.h"
+#include "board/pieces/DrawOrder.h"
+#include "board/pieces/SquareLook.h"
+#include "engine/motion/Tween.h"
+
 namespace brisklane {
 
-void TiledRegions::GenerateRegions() {}
-void TiledRegions::OnBlockDestroyed(Square&) {}
-void TiledRegions::OnBlockCreated(Square&) {}
+struct TiledRegions::Kind {
+    SquareTypes type;
+    // The body's, and what lies on every cell of it.
+    Color tint;
+    const char* layer;
+};
+const TiledRegions::Kind TiledRegions::kinds[] = {
+    {SquareTypes::THRIVING, {0.29f, 0.76f, 0.55f, 1}, "board/thriving_vine"},
+    {SquareTypes::UNDESTROYABLE, {0.6f, 0.57f, 0.73f, 1}, "board/rock_face"},
+};
+
+namespace {
+
+constexpr float growTime = 0.4f;
+
+// The pictures are drawn for the left half of a cell and mirrored for its right one.
+void AddPiece(SceneObject& region, const char* sprite, Color tint, bool right, bool flipY = false,
+              int order = orderRegion) {
+    auto& renderer = SceneObject::Create("Piece", &region).Add<SpriteRenderer>();
+    renderer.sprite = sprite;
+    renderer.color = tint;
+    renderer.flipX = right;
+    renderer.flipY = flipY;
+    renderer.order = order;
+}
+
+}  // namespace
+
+void TiledRegions::GenerateRegions() {
+    drawn.clear();
+    squaresToUpdate.clear();
+    for (const Kind& kind : kinds) {
+        const auto& squares = level.GetSquaresArray();
+        if (std::ranges::none_of(squares, [&kind](const Square* square) { return square->Type() == kind.type; }))
+            continue;
+        for (Square* square : squares) {
+            if (square->Type() == kind.type) AddLayer(*square, kind);
+            Draw(*square, kind);
+        }
+    }
+}
+
+void TiledRegions::AddLayer(Square& square, const Kind& kind) {
+    if (square.look) square.look->AddLayer(kind.layer, orderRegionTop, false);
+}
+
+// Every quarter of a cell is filled, or rounded off, or has a part of the border, as its three neighbours ask for.
+void TiledRegions::Draw(Square& square, const Kind& kind) {
+    const auto belongs = [&](int colDelta, int rowDelta) {
+        const Square* neighbour = square.GetNeighbor(colDelta, rowDelta);
+        return neighbour && neighbour->Type() == kind.type;
+    };
+    const bool inside = square.Type() == kind.type;
+    Ref<SceneObject>& region = drawn[{square.cell, kind.type}];
+    if (region) region->Destroy();
+    region = nullptr;
+    if (!inside && !belongs(-1, 0) && !belongs(1, 0)) return;
+
+    region = &SceneObject::Create("Region", &square.Object());
+    for (int row : {-1, 1})
+        for (int col : {-1, 1}) {
+            const bool beside = belongs(col, 0), over = belongs(0, row), corner = belongs(col, row);
+            const bool right = col > 0, bottom = row > 0;
+            if (!inside) {
+                if (beside && over && corner)
+                    AddPiece(*region, bottom ? "board/region_inner_bottom" : "board/region_inner_top", kind.tint, right,
+                             false, orderRegionTop);
+            } else if (beside && over) {
+                AddPiece(*region, "board/region_fill", kind.tint, right, bottom);
+            } else if (beside) {
+                AddPiece(*region, bottom ? "board/region_bottom" : "board/region_top", kind.tint, right);
+            } else if (over) {
+                AddPiece(*region, "board/region_side", kind.tint, right, bottom);
+            } else {
+                AddPiece(*region, bottom ? "board/region_outer_bottom" : "board/region_outer_top", kind.tint, right);
+                // Once for each pair of cells that touch at a corner only.
+                if (corner && !bottom) AddPiece(*region, "board/region_join", kind.tint, right, false, orderRegion - 1);
+            }
+        }
+}
+
+void TiledRegions::DrawAround(Square& square) {
+    std::vector<Square*> changed = square.GetAll8Neighbours();
+    changed.push_back(&square);
+    for (const Kind& kind : kinds)
+        for (Square* one : changed) Draw(*one, kind);
+}
+
+void TiledRegions::OnBlockDestroyed(Square& square) {
+    const auto isDrawn = drawn.find({square.cell, SquareTypes::THRIVING});
+    if (!level.IsSeen() || isDrawn == drawn.end() || !isDrawn->second) return;
+    squaresToUpdate.emplace_back(&square);
+    if (squaresToUpdate.size() == 1) level.StartOnBoard(DrawLater());
+}
+
+Routine TiledRegions::DrawLater() {
+    co_await EndOfFrame();
+    for (const Ref<Square>& square : std::exchange(squaresToUpdate, {}))
+        if (square) DrawAround(*square);
+}
+
+void TiledRegions::OnBlockCreated(Square& square) {
+    if (!level.IsSeen()) return;
+    for (const Kind& kind : kinds)
+        if (square.Type() == kind.type) AddLayer(square, kind);
+    DrawAround(square);
+    SceneObject* layer = square.look ? square.look->TopLayer() : nullptr;
+    if (!layer) return;
+    layer->SetScale(0);
+    Tween::Scale(*layer, {1, 1}, growTime, {.ease = Ease::OutBack});
+}
 
 }  // namespace brisklane

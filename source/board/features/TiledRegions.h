@@ -1,22 +1,36 @@
 #pragma once
 
+#include <map>
+
 #include "board/pieces/Square.h"
 
 namespace brisklane {
 
 class LevelManager;
 
-// The joined looks of thriving and undestroyable cells, with their border.
+// The joined looks of thriving and undestroyable cells, with their border. Boards that nobody sees have none.
 class TiledRegions {
 public:
     explicit TiledRegions(LevelManager& level) : level(level) {}
 
     void GenerateRegions();
+    // Drawn anew at the end of the frame, once for all hits.
     void OnBlockDestroyed(Square& square);
     void OnBlockCreated(Square& square);
 
 private:
+    struct Kind;
+    static const Kind kinds[];
+
+    void AddLayer(Square& square, const Kind& kind);
+    void Draw(Square& square, const Kind& kind);
+    void DrawAround(Square& square);
+    Routine DrawLater();
+
     LevelManager& level;
+    // What is drawn on a cell, by its kind.
+    std::map<std::pair<Cell, SquareTypes>, Ref<SceneObject>> drawn;
+    std::vector<Ref<Square>> squaresToUpdate;
 };
 
 }  // namespace brisklane

@@ -41,6 +41,8 @@ struct PartitionText {
     // Hits that the wall takes; 0 or less for one that never breaks.
     int breakSteps = 0;
 };
+// A wall can be drawn with up to so many steps left.
+constexpr int partitionStepPictures = 3;
 // "1 | [(3,4)-(3,5)] [(2,4)-(3,4)]". There must be a picture for each of a wall's steps.
 std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, int stepPictures);
 

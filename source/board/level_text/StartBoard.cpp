@@ -1,7 +1,6 @@
 #include "board/level_text/StartBoard.h"
 
 #include "board/Areas.h"
-#include "board/level_text/FeatureTexts.h"
 #include "board/level_text/LevelConfig.h"
 
 namespace brisklane {
@@ -43,14 +42,15 @@ void SetSquare(CellData& cell, const SquareBlocks& text) {
 
 }  // namespace
 
-BoardData BuildBoard(const LevelConfig& level) {
-    BoardData board(level.maxCols, level.maxRows);
+StartBoard BuildBoard(const LevelConfig& level) {
+    StartBoard start{BoardData(level.maxCols, level.maxRows),
+                     ReadPartitionSets(level.strPartitionSets, partitionStepPictures), ReadPortals(level.strPortals)};
+    BoardData& board = start.board;
     for (Cell cell = 0; cell < board.Count(); ++cell) SetSquare(board[cell], level.levelSquares[cell]);
-    // The pictures of the steps belong to the view; here every wall may have as many as it likes.
-    SetPartitions(board, ReadPartitionSets(level.strPartitionSets, std::numeric_limits<int>::max()));
-    SetPortals(board, ReadPortals(level.strPortals));
+    SetPartitions(board, start.partitions);
+    SetPortals(board, start.portals);
     SetNewPieceCells(board, level.itemGenCols);
-    return board;
+    return start;
 }
 
 bool SquareCanGenNewItem(const BoardData& board, Cell cell, std::span<const int> itemGenCols) {

@@ -1,5 +1,7 @@
 #include "board/panel/GoalIcon.h"
 
+#include "board/features/SpecialItemPrefab.h"
+
 namespace brisklane {
 
 engine::Sprite GetTargetSprite(TargetType type) {
@@ -48,10 +50,9 @@ engine::Sprite GetTargetSprite(TargetType type) {
         case TargetType::HIDDEN_OBJECT:
             return "board/hidden_0";
         default:
-            // Obstacles over several cells, and special pieces.
-            return type <= TargetType::LO_MULTISTAGE_COLORED || type >= TargetType::LO_SHRINKING_OBSTACLE
-                       ? "board/large_obstacle_1"
-                       : "board/special_0_1";
+            for (const SpecialItemPrefab& special : SpecialItemPrefabs())
+                if (special.GetTarget() == type) return special.layers.front().sprite;
+            return "board/large_obstacle_1";
     }
 }
 

@@ -9,7 +9,10 @@ enum DrawOrder {
     orderBlock = 2,
     orderConveyor = 4,
     orderOutline = 6,
-    orderPortal = 7,
+    // Thriving and undestroyable cells, and what grows on them.
+    orderRegion = 7,
+    orderRegionTop = 8,
+    orderPortal = 9,
     orderPiece = 10,
     orderObstacle = 20,
     orderWall = 30,

@@ -67,7 +67,9 @@ void Item::CreateLook() {
 }
 
 void Item::Show() {
-    if (look) look->Show(currentType, COLOR);
+    if (!look) return;
+    look->Show(currentType, COLOR);
+    Level().specials->Show(*this);
 }
 void Item::SetVisible(bool on) {
     if (look) look->SetVisible(on);

@@ -10,7 +10,7 @@ namespace brisklane {
 using namespace engine;
 
 class PieceLook;
-class SpecialItemPrefab;
+struct SpecialItemPrefab;
 class Square;
 
 // A hit without a match of a colour.
@@ -54,7 +54,6 @@ public:
     bool falling = false;
     // Made by the refill and not yet landed.
     bool justCreatedItem = false;
-    bool bConveyorMoveActive = false;
 
     // --- how it came
     GenFrom genFrom = GenFrom::ItemGenConfig;

@@ -143,8 +143,7 @@ Routine Item::PlayDestruction(Destruction how) {
 void Item::PayPlusN() {
     if (plusNIndx < 0) return;
     LevelManager& level = Level();
-    const int gain = plusNVal;
-    level.specials->RemovePlusNOverlay(*this);
+    const int gain = level.specials->CollectPlusN(*this);
     if (level.gameStatus() != GameState::Playing) return;
     level.Limit += gain;
     LevelCharacter& character = LevelCharacter::Get();

@@ -47,9 +47,17 @@ Sprite SpriteOf(ItemsTypes type, int color) {
             return "pieces/tnt";
         case ItemsTypes::INGREDIENT:
             return color == GetIngredientColor(TargetType::INGREDIENT2) ? "pieces/ingredient_1" : "pieces/ingredient_0";
+        case ItemsTypes::SPECIAL:
+            return {};  // carries pictures of its own
         default:
             return color >= 0 && color < maxColors ? Sprite(colorSprites[color]) : Sprite();
     }
+}
+
+std::vector<Drawable*> ShownAt(const SceneObject& object) {
+    std::vector<Drawable*> shown;
+    object.CollectInChildren(shown, true);
+    return shown;
 }
 
 }  // namespace
@@ -70,17 +78,20 @@ void PieceLook::Show(ItemsTypes type, int color) {
 }
 
 void PieceLook::SetVisible(bool on) {
-    if (on && !body->IsEnabled()) {
+    if (on == body->IsEnabled()) return;
+    if (on) {
         body->color.a = 0;
         Tween::Fade(body->Object(), 1, fadeInTime);
     }
-    body->SetEnabled(on);
-    if (figure) figure->SetEnabled(on);
+    for (Drawable* shown : ShownAt(Object())) shown->SetEnabled(on);
+}
+
+void PieceLook::Carry(SceneObject& picture) {
+    for (Drawable* shown : ShownAt(picture)) shown->SetEnabled(body->IsEnabled());
 }
 
 void PieceLook::Raise(int by) {
-    body->order += by;
-    if (figure) figure->order += by;
+    for (Drawable* shown : ShownAt(Object())) shown->order += by;
 }
 
 void PieceLook::Play(const std::string& trigger) {

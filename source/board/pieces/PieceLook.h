@@ -18,6 +18,8 @@ public:
     // Of a plain piece by its colour, of an ingredient by its code, of a power-up by its type.
     void Show(ItemsTypes type, int color);
     void SetVisible(bool on);
+    // A picture below this one that is shown and hidden with it.
+    void Carry(SceneObject& picture);
     // Lifts it over the others, or lets it down again.
     void Raise(int by);
 

@@ -4,7 +4,6 @@
 #include "board/blasts/BlastEffects.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/Partitions.h"
-#include "board/features/SpecialItems.h"
 #include "board/features/TiledRegions.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
@@ -207,13 +206,11 @@ bool Square::HadAHitInCurrentFall() const {
 void Square::ClearLastHitMoveID() {
     moveIDLastHit = -1;
     triggerIds.clear();
-    if (item && item->siInst) item->siInst->ClearLastHitMoveID();
 }
 
 void Square::OnShovelApply() {
     ClearLastHitMoveID();
     for (Square* neighbour : GetAll4Neighbours()) neighbour->ClearLastHitMoveID();
-    Level().partitions->ClearLastHits(*this);
 }
 
 void Square::CreateLook(const LevelConfig& text) {
@@ -229,8 +226,9 @@ void Square::CreateLook(const LevelConfig& text) {
     const SquareBlocks& laid = text.levelSquares[cell];
     const int ground = laid.block == SquareTypes::BLOCK ? 1 : laid.block == SquareTypes::DOUBLEBLOCK ? 2 : 0;
     const bool wire = laid.obstacle == SquareTypes::WIREBLOCK;
-    if (Type() == SquareTypes::THRIVING) return;
-    for (int layer = 0; layer < blocks; ++layer) {
+    // A thriving block is drawn with its region.
+    const int standing = Type() == SquareTypes::THRIVING ? blocks - 1 : blocks;
+    for (int layer = 0; layer < standing; ++layer) {
         if (layer < ground)
             look->AddLayer(fmt::format("board/block_{}", layer + 1), orderBlock, layer > 0);
         else

@@ -47,17 +47,17 @@ void SquareLook::RemoveTopLayer(bool tumble) {
         layer->Destroy();
 }
 
-Routine SquareLook::Tumble(Ref<SceneObject> layer) {
+Routine SquareLook::Tumble(Ref<SceneObject> thing) {
     Random& random = Random::Effects();
     Vec2 speed{random.Range(-3.0f, 3.0f), random.Range(3.0f, 5.0f)};
     const float turn = random.Range(-400.0f, 400.0f);
-    for (float time = 0; time < tumbleTime && layer; time += Clock::FrameTime()) {
+    for (float time = 0; time < tumbleTime && thing; time += Clock::FrameTime()) {
         speed.y += gravity * Clock::FrameTime();
-        layer->SetPosition(layer->Position() + speed * Clock::FrameTime());
-        layer->SetRotation(layer->Rotation() + turn * Clock::FrameTime());
+        thing->SetPosition(thing->Position() + speed * Clock::FrameTime());
+        thing->SetRotation(thing->Rotation() + turn * Clock::FrameTime());
         co_await NextFrame();
     }
-    if (layer) layer->Destroy();
+    if (thing) thing->Destroy();
 }
 
 void SquareLook::Highlight(float delay, bool created) {

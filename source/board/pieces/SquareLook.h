@@ -19,10 +19,11 @@ public:
     void RemoveTopLayer(bool tumble);
     // Glows for a while, after `delay` seconds.
     void Highlight(float delay, bool created);
+    // Throws something off the board.
+    static Routine Tumble(Ref<SceneObject> thing);
 
 private:
     Routine Glow(float delay, bool created);
-    Routine Tumble(Ref<SceneObject> layer);
 
     std::vector<Ref<SceneObject>> layers;
     Ref<SpriteRenderer> light;

@@ -1,0 +1,84 @@
+#include "board/features/SpecialItemPrefab.h"
+
+namespace brisklane {
+
+const std::vector<SpecialItemPrefab>& SpecialItemPrefabs() {
+    using enum SpecialItemType;
+    constexpr SpecialLayer chick{"board/special_0_1"}, egg{"board/special_0_2"};
+    constexpr SpecialLayer tulip{"board/special_1_1"}, bud{"board/special_1_2"};
+    constexpr SpecialLayer butterfly{"board/special_2_1"}, cocoon{"board/special_2_2"};
+    const auto jar = [](int color) { return SpecialLayer{"board/jar", color}; };
+    const auto tiedJar = [](int color) { return SpecialLayer{"board/jar_tied", color}; };
+
+    static const std::vector<SpecialItemPrefab> prefabs = {
+        /* 0 */ {SingleStage, {chick}},
+        /* 1 */ {SingleStagePwup, {tulip}},
+        /* 2 */ {MultiStage, {chick, egg}},
+        /* 3 */ {MultiStagePwup, {tulip, bud}},
+        /* 4 */ {MultiStageHidden, {butterfly, cocoon}},
+        /* 5 */ {MultiStageHiddenPwup, {butterfly, cocoon}},
+        /* 6 */ {SingleStageV2, {chick, egg}, true},
+        /* 7 */ {SingleStageColorChanging, {{"board/jar_rainbow", 0}}},
+        /* 8 */ {MultiStageHidden, {cocoon}, false, false},
+        /* 9 */ {MultiStageHiddenPwup, {cocoon}, false, false},
+        // One for each colour.
+        /* 10 */ {SingleStageColored, {jar(0)}},
+        /* 11 */ {SingleStageColored, {jar(1)}},
+        /* 12 */ {SingleStageColored, {jar(2)}},
+        /* 13 */ {SingleStageColored, {jar(3)}},
+        /* 14 */ {SingleStageColored, {jar(4)}},
+        /* 15 */ {SingleStageColored, {jar(5)}},
+        /* 16 */ {MultiStageColored, {jar(0), tiedJar(1)}},
+        /* 17 */ {MultiStageColored, {jar(2), tiedJar(3)}},
+        /* 18 */ {MultiStageColored, {jar(1), tiedJar(3), tiedJar(1)}},
+    };
+    return prefabs;
+}
+
+int SpecialItemPrefab::GetLayerIndxWithColor(int color) const {
+    int layer = TopLayer();
+    while (layer >= 0 && layers[layer].matchColor != color) --layer;
+    return layer;
+}
+
+int SpecialItemPrefab::LayerHitByMatch(int color) const {
+    if (IsPowerupOnly(type)) return -1;
+    return IsColored(type) ? GetLayerIndxWithColor(color) : TopLayer();
+}
+
+TargetType SpecialItemPrefab::GetTarget() const {
+    switch (type) {
+        case SpecialItemType::SingleStagePwup:
+            return TargetType::SI_SINGLESTAGE_PWUP;
+        case SpecialItemType::MultiStage:
+            return TargetType::SI_MULTISTAGE;
+        case SpecialItemType::MultiStagePwup:
+            return TargetType::SI_MULTISTAGE_PWUP;
+        case SpecialItemType::MultiStageHidden:
+            return TargetType::SI_MULTISTAGE_HIDDEN;
+        case SpecialItemType::MultiStageHiddenPwup:
+            return TargetType::SI_MULTISTAGE_HIDDEN_PWUP;
+        case SpecialItemType::SingleStageColored:
+            return TargetType::SI_SINGLESTAGE_COLORED;
+        case SpecialItemType::SingleStageColorChanging:
+            return TargetType::SI_SINGLESTAGE_COLOR_CHANGING;
+        case SpecialItemType::MultiStageColored:
+            return TargetType::SI_MULTISTAGE_COLORED;
+        case SpecialItemType::SingleStageV2:
+            return TargetType::SI_SINGLESTAGE_V2;
+        default:
+            return TargetType::SI_SINGLESTAGE;
+    }
+}
+
+bool IsPowerupOnly(SpecialItemType kind) {
+    return kind == SpecialItemType::SingleStagePwup || kind == SpecialItemType::MultiStagePwup ||
+           kind == SpecialItemType::MultiStageHiddenPwup;
+}
+
+bool IsColored(SpecialItemType kind) {
+    return kind == SpecialItemType::SingleStageColored || kind == SpecialItemType::SingleStageColorChanging ||
+           kind == SpecialItemType::MultiStageColored;
+}
+
+}  // namespace brisklane
