@@ -60,7 +60,7 @@ void SpecialItems::CreateSpecialItem(Item& item, int prefabIndx, int startAtLaye
     special.prefabIndx = prefabIndx;
     special.layers.resize(std::clamp<std::size_t>(std::max(startAtLayer, 0) + 1, 1, special.layers.size()));
     if (special.type == SpecialItemType::SingleStageColorChanging) {
-        special.layers.back().matchColor = item.startAtClr;
+        special.layers.back().matchColor = std::clamp(item.startAtClr, 0, maxColors - 1);
         const std::vector<int> colors = level.GetProbableColors();
         UpdateColorChangerLayers(item, std::ranges::count(colors, item.startAtClr) == 0, true);
     }

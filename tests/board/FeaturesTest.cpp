@@ -1,0 +1,196 @@
+#include <gmock/gmock.h>
+
+#include "board/features/Conveyors.h"
+#include "board/features/HiddenObjects.h"
+#include "board/features/Partitions.h"
+#include "board/features/SpecialItems.h"
+#include "board/goals/Score.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Scenes.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+
+class FeaturesTest : public LevelTest {
+protected:
+    void Play(std::initializer_list<std::string_view> rows, const std::string& header) {
+        LevelTest::Play(LevelText(rows, "Item Gen Cols 99\n" + header));
+    }
+    void MakeMove() {
+        level->moves->OnMove(true);
+        level->moves->FindMatches();
+        Settle();
+    }
+};
+
+TEST_F(FeaturesTest, AConveyorCarriesItsPiecesAndGapsAfterEverySecondMove) {
+    Play({"ABC", "DEF", "XXX"},
+         "TotalConveyors 2\nConveyor 0 2, 0.5 | [0,1] [1,1] [2,1]\nConveyor 1 1,0 | [0,2] [1,2]\n");
+    MakeMove();
+    EXPECT_THAT(Shown(), ElementsAre("ABC", "DEF", "XXX"));
+    MakeMove();
+    EXPECT_THAT(Shown(), ElementsAre("ABC", "FDE", "XXX"));
+    EXPECT_EQ(level->GetItem(0, 1)->Object().Position(), level->GetSquare(0, 1)->Object().Position());
+
+    // The belt under the solid blocks waits until it is free, and then makes up for one step.
+    for (int col = 0; col < 3; ++col) level->GetSquare(col, 2)->DestroyBlock({});
+    MakeMove();
+    EXPECT_THAT(Shown(), ElementsAre("   ", "ABC", "DFE"));
+}
+
+TEST_F(FeaturesTest, PiecesThatAConveyorBringsTogetherMatch) {
+    Play({"AAB", "CDA"}, "TotalConveyors 1\nConveyor 0 1,0 | [2,1] [2,0]\n");
+    MakeMove();
+    EXPECT_THAT(Shown(), ElementsAre("   ", "CDB"));
+}
+
+TEST_F(FeaturesTest, AWallStopsSwapsAndFallsUntilItsLastStepBreaks) {
+    Play({"AB", "  ", "CD"}, "TotalPartitionSets 1\nPartitionSet 0 2 | [(0,0)-(0,1)]\n");
+    MakeMove();
+    EXPECT_THAT(Shown(), ElementsAre("A ", " B", "CD"));
+    EXPECT_FALSE(level->Board().CanItemMove(0, 2));
+    for (const char* above : {"A ", "  "}) {
+        level->partitions->BreakPartition(level->GetSquare(0, 1), level->GetSquare(0, 0));
+        MakeMove();
+        EXPECT_EQ(Shown()[0], above);
+    }
+    EXPECT_TRUE(level->Board().CanItemMove(0, 2));
+}
+
+TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
+    // Over a hole there is nothing to clear.
+    std::string text = LevelText({"AB", "C#"}, "Item Gen Cols 99\nHidden Objects [0,0,2] [9,9,0] [0,0,99]\n");
+    text.replace(text.find("10 10 \n10 00"), 12, "20 50 \n20 00");
+    LevelTest::Play(text);
+    EXPECT_EQ(log.Errors().size(), 2u);
+    const auto hides = [this] { return level->hiddenObjects->HasHiddenObjectBelow(*level->GetSquare(1, 0)); };
+    for (Coord hit : {Coord{0, 0}, Coord{1, 0}, Coord{1, 0}}) {
+        level->GetSquare(hit.col, hit.row)->DestroyBlock({});
+        MakeMove();
+        EXPECT_TRUE(hides());
+    }
+    EXPECT_FLOAT_EQ(level->hiddenObjects->GetPartialCompletion(), 0.5f);
+    const int before = Score::points;
+    level->GetSquare(0, 1)->DestroyBlock({});
+    MakeMove();
+    EXPECT_FALSE(hides());
+    EXPECT_EQ(Score::points - before, scoreForBlock + scoreForHiddenObject);
+}
+
+struct Hit {
+    int color;  // of a match; -1 for a power-up
+    int layersLeft;
+};
+struct SpecialCase {
+    const char* name;
+    int prefabIndx;
+    std::vector<Hit> hits;
+};
+TEST_F(FeaturesTest, SpecialPiecesTakeTheHitsOfTheirKind) {
+    constexpr int powerup = -1;
+    const SpecialCase cases[] = {
+        {"one layer", 0, {{4, 0}}},
+        {"for power-ups only", 1, {{4, 1}, {powerup, 0}}},
+        {"several layers", 2, {{4, 1}, {powerup, 0}}},
+        {"opens at once", 6, {{4, 0}}},
+        {"of one colour", 13, {{4, 1}, {3, 0}}},
+        {"of several colours, each found below others", 18, {{2, 3}, {3, 2}, {3, 2}, {1, 1}, {powerup, 0}}},
+    };
+    Play({"As"}, "");
+    Item& item = *level->GetItem(1, 0);
+    for (const SpecialCase& one : cases) {
+        SCOPED_TRACE(one.name);
+        level->specials->CreateSpecialItem(item, one.prefabIndx, 9);
+        for (const Hit& hit : one.hits) {
+            const std::size_t before = item.siInst->layers.size();
+            const auto result = level->specials->ProcessSpecialItemHit(item, hit.color == powerup, hit.color);
+            EXPECT_EQ(item.siInst->layers.size(), hit.layersLeft);
+            EXPECT_EQ(result.bTookHit, before != item.siInst->layers.size());
+            EXPECT_EQ(result.destroy, hit.layersLeft == 0);
+        }
+    }
+}
+
+TEST_F(FeaturesTest, AMatchBesideASpecialPieceTakesOneLayerAndThenThePiece) {
+    Play({"sAAB", "CDEA"}, "");
+    level->specials->CreateSpecialItem(*level->GetItem(0, 0), 2, 1);
+    Swap({3, 0}, {3, 1});
+    Settle();
+    ASSERT_TRUE(level->GetItem(0, 0));
+    EXPECT_EQ(level->GetItem(0, 0)->siInst->layers.size(), 1u);
+    level->GetSquare(0, 0)->DestroyBlock({.matchClr = 3, .bSendItemHit = true});
+    MakeMove();
+    EXPECT_EQ(level->GetItem(0, 0), nullptr);
+}
+
+TEST_F(FeaturesTest, AColorChangerGoesThroughTheColoursOfTheLevel) {
+    std::string probabilities;
+    for (int skill = 0; skill < skillLevels; ++skill)
+        probabilities += (skill ? "," : "") + std::string("10,0,0,0,10,0,10,0,0,0,0,0");
+    Play({"As"}, "COLOR LIMIT 5\nItem Prob Data " + probabilities + "\n");
+    ASSERT_THAT(level->GetProbableColors(), ElementsAre(0, 2, 3));
+    Item& item = *level->GetItem(1, 0);
+    item.startAtClr = 4;
+    level->specials->CreateSpecialItem(item, 7, 0);
+    std::vector<int> shown;
+    for (int move = 0; move < 4; ++move) {
+        shown.push_back(item.siInst->layers.back().matchColor);
+        MakeMove();
+    }
+    EXPECT_THAT(shown, ElementsAre(0, 2, 3, 0));
+}
+
+TEST_F(FeaturesTest, BrokenLinesLeaveThePlayableRestOfTheLevel) {
+    Play({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
+         "PlusNIndices 0,0,77\nTotalConveyors 2\nConveyor 0 1,0 | [0,0] [9,0]\nConveyor 1 1\n"
+         "TotalPartitionSets 1\nPartitionSet 0 4 | [(0,0)-(0,1)]\nPortals [(0,0)]\nHidden Objects [0,0]\n");
+    EXPECT_EQ(log.Errors().size(), 10u) << testing::PrintToString(log.Errors());
+    Swap({2, 2}, {2, 3});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("   EF", "BCDFB", "CDEDE", "BECEF"));
+}
+
+// The pictures of a region, a cell's quarters in one text.
+class RegionsTest : public FeaturesTest {
+protected:
+    void SetUp() override { Display::Open(Screen::Headless(360, 640)); }
+    void TearDown() override { Display::Close(); }
+    std::string PiecesOn(int col, int row) {
+        std::string text;
+        std::vector<SpriteRenderer*> pictures;
+        if (const SceneObject* region = level->GetSquare(col, row)->Object().Find("Region"))
+            region->CollectInChildren(pictures);
+        for (const SpriteRenderer* picture : pictures)
+            text += picture->sprite.Name().substr(std::string_view("board/region_").size()) + " ";
+        return text;
+    }
+};
+
+TEST_F(RegionsTest, ThrivingBlocksJoinAndTheRegionShrinksAndGrowsWithThem) {
+    std::string text = LevelText({"   ", "ABC", "DEF"});
+    text.replace(text.find("10 10 10 \n10 10"), 15, "17 17 10 \n17 10");
+    LevelTest::Play(text);
+    level->BecomeSeen();
+    EXPECT_EQ(PiecesOn(0, 0), "outer_top top side fill ");
+    EXPECT_EQ(PiecesOn(1, 0), "top outer_top bottom outer_bottom ");
+    EXPECT_EQ(PiecesOn(1, 1), "inner_top ");
+    EXPECT_EQ(PiecesOn(2, 2), "");
+
+    level->GetSquare(0, 0)->DestroyBlock({});
+    RunFrame();
+    EXPECT_EQ(PiecesOn(0, 0), "");
+    EXPECT_EQ(PiecesOn(1, 0), "outer_top outer_top outer_bottom outer_bottom ");
+    EXPECT_EQ(PiecesOn(1, 1), "");
+
+    level->CreateObstacles(*level->GetSquare(1, 1), SquareTypes::THRIVING);
+    EXPECT_EQ(PiecesOn(1, 0), "outer_top outer_top side side ");
+    EXPECT_EQ(level->GetItem(1, 1), nullptr);
+}
+
+}  // namespace
+}  // namespace brisklane
