@@ -128,6 +128,14 @@ TEST_F(FeaturesTest, AMatchBesideASpecialPieceTakesOneLayerAndThenThePiece) {
     EXPECT_EQ(level->GetItem(0, 0), nullptr);
 }
 
+TEST_F(FeaturesTest, ASpecialPieceDraggedBesideItsMatchEndsWithIt) {
+    Play({"AAsA"}, "");
+    Swap({2, 0}, {3, 0});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("    "));
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
 TEST_F(FeaturesTest, AColorChangerGoesThroughTheColoursOfTheLevel) {
     std::string probabilities;
     for (int skill = 0; skill < skillLevels; ++skill)

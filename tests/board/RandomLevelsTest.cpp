@@ -23,7 +23,7 @@ public:
                             Conveyor());
         text += fmt::format("TotalPartitionSets 2\nPartitionSet 0 0 | {}\nPartitionSet 1 {} | {}\n", Walls(),
                             random.Range(1, 4), Walls());
-        text += fmt::format("Portals [({})-({})-false] [({})-({})-true]\n", Place(), Place(), Place(), Place());
+        text += fmt::format("Portals [{}-false] [{}-true]\n", Portal(), Portal());
         text += fmt::format("Hidden Objects [{},{}] [{},{}]\nCollectors [{}]\n", Place(), random.Range(0, 4), Place(),
                             random.Range(0, 4), Place());
 
@@ -40,6 +40,12 @@ public:
 
 private:
     std::string Place() { return fmt::format("{},{}", random.Range(0, cols), random.Range(0, rows)); }
+    // Down the board: others may lead pieces in a circle, which takes its time.
+    std::string Portal() {
+        const int below = rows / 2;
+        return fmt::format("({},{})-({},{})", random.Range(0, cols), random.Range(0, below), random.Range(0, cols),
+                           random.Range(below, rows));
+    }
     std::string Conveyor() {
         int col = random.Range(0, cols), row = random.Range(0, rows);
         std::string chain = fmt::format("{},0.1 | [{},{}]", random.Range(0, 4), col, row);
@@ -111,9 +117,10 @@ protected:
 INSTANTIATE_TEST_SUITE_P(, RandomLevelsTest, testing::Bool());
 
 TEST_P(RandomLevelsTest, AllFeaturesTogetherAlwaysSettle) {
-    for (std::uint32_t seed = 1; seed <= (GetParam() ? 20 : 60) && !HasFailure(); ++seed) {
+    for (std::uint32_t seed = 1; seed <= (GetParam() ? 20 : 100) && !HasFailure(); ++seed) {
         const std::string text = LevelWriter(seed).Write();
         SCOPED_TRACE(fmt::format("seed {}\n{}", seed, text));
+        Random::Rules().Seed(seed);
         Play(text);
         if (GetParam()) level->BecomeSeen();
         Random player(seed);

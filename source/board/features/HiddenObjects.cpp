@@ -19,14 +19,12 @@ struct HiddenObjectPrefab {
     const char* sprite;
     int colSpan;
     int rowSpan;
-    // On its way to the goal it shrinks to this.
-    float collectEndScale;
 };
 constexpr HiddenObjectPrefab hiddenObjectPrefabs[] = {
-    {"board/hidden_0", 1, 1, 0.5f},   // a snail
-    {"board/hidden_1", 1, 2, 0.3f},   // a trowel
-    {"board/hidden_2", 2, 2, 0.25f},  // a watering can
-    {"board/hidden_3", 2, 2, 0.25f},  // a bird house
+    {"board/hidden_0", 1, 1},  // a snail
+    {"board/hidden_1", 1, 2},  // a trowel
+    {"board/hidden_2", 2, 2},  // a watering can
+    {"board/hidden_3", 2, 2},  // a bird house
 };
 
 const HiddenObjectPrefab& PrefabOf(const HiddenObjectText& text) { return hiddenObjectPrefabs[text.prefabIndx]; }
@@ -90,8 +88,7 @@ void HiddenObjectManager::Reveal(const HiddenObject& object) {
     Square& anchor = *level.GetSquare(object.text.at.col, object.text.at.row);
     const Vec2 middle = anchor.Object().ToWorld(MiddleOf(object));
     level.effects->PlayEffect("reveal", middle);
-    const bool taken = level.goals->CheckCollectedHiddenObjectTarget(anchor, object.picture.Get(), prefab.sprite,
-                                                                     prefab.collectEndScale);
+    const bool taken = level.goals->CheckCollectedHiddenObjectTarget(anchor, object.picture.Get(), prefab.sprite);
     if (object.picture && taken) {
         object.picture->Destroy();
     } else if (object.picture) {

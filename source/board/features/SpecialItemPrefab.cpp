@@ -46,31 +46,6 @@ int SpecialItemPrefab::LayerHitByMatch(int color) const {
     return IsColored(type) ? GetLayerIndxWithColor(color) : TopLayer();
 }
 
-TargetType SpecialItemPrefab::GetTarget() const {
-    switch (type) {
-        case SpecialItemType::SingleStagePwup:
-            return TargetType::SI_SINGLESTAGE_PWUP;
-        case SpecialItemType::MultiStage:
-            return TargetType::SI_MULTISTAGE;
-        case SpecialItemType::MultiStagePwup:
-            return TargetType::SI_MULTISTAGE_PWUP;
-        case SpecialItemType::MultiStageHidden:
-            return TargetType::SI_MULTISTAGE_HIDDEN;
-        case SpecialItemType::MultiStageHiddenPwup:
-            return TargetType::SI_MULTISTAGE_HIDDEN_PWUP;
-        case SpecialItemType::SingleStageColored:
-            return TargetType::SI_SINGLESTAGE_COLORED;
-        case SpecialItemType::SingleStageColorChanging:
-            return TargetType::SI_SINGLESTAGE_COLOR_CHANGING;
-        case SpecialItemType::MultiStageColored:
-            return TargetType::SI_MULTISTAGE_COLORED;
-        case SpecialItemType::SingleStageV2:
-            return TargetType::SI_SINGLESTAGE_V2;
-        default:
-            return TargetType::SI_SINGLESTAGE;
-    }
-}
-
 bool IsPowerupOnly(SpecialItemType kind) {
     return kind == SpecialItemType::SingleStagePwup || kind == SpecialItemType::MultiStagePwup ||
            kind == SpecialItemType::MultiStageHiddenPwup;

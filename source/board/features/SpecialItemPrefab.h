@@ -31,7 +31,6 @@ struct SpecialItemPrefab {
     int GetLayerIndxWithColor(int color) const;
     // The layer that a match of a colour takes; -1 for none.
     int LayerHitByMatch(int color) const;
-    TargetType GetTarget() const;
     // Whether what is left of it counts for a goal.
     bool OffersCollectable() const { return layers.empty() && hasCollectable; }
 };

@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
+#include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
 #include "board/panel/GoalIcon.h"
 #include "board/pieces/DrawOrder.h"
@@ -82,7 +83,7 @@ SpecialItems::HitResult SpecialItems::ProcessSpecialItemHit(Item& item, bool byP
     if (special.layers.size() == 1) {
         if (SpecialItemConfig* config = level.LC.FindSpecialItemConfig(special.type, special.prefabIndx))
             --config->totalOnGrid;
-        const int goal = level.goals->GetTargetIndx(special.GetTarget());
+        const int goal = level.goals->GetTargetIndx(GetSpecialTarget(special.type));
         collected = special.hasCollectable && goal >= 0 && level.goals->GetTargets()[goal].left > 0;
     }
     // What flies to its goal doesn't break.
@@ -145,8 +146,8 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
     SceneObject& picture = SceneObject::Create(specialName, &item.look->Object());
     picture.SetScale(pieceScale);
     if (layer.matchColor >= 0) {
-        const auto color = static_cast<TargetType>(static_cast<int>(TargetType::ITEM1) + layer.matchColor);
-        SceneObject& inside = AddPicture(picture, "Inside", GetTargetSprite(color), orderPiece + 2).Object();
+        SceneObject& inside =
+            AddPicture(picture, "Inside", GetTargetSprite(GetItemTarget(layer.matchColor)), orderPiece + 2).Object();
         inside.SetPosition(insidePlace);
         inside.SetScale(insideScale);
     }

@@ -32,7 +32,8 @@ bool IsOpen(const TargetData& target) { return target.left > 0; }
 // A special piece counts when its last layer has gone.
 bool CountsFor(const TargetData& target, const Item& item, bool layersGone = true) {
     if (item.currentType != ItemsTypes::SPECIAL) return CountsFor(target.type, item.currentType, item.COLOR);
-    return item.siInst && GetSpecialTarget(item.siInst->type) == target.type && (!layersGone || item.siInst->layer < 0);
+    return item.siInst && GetSpecialTarget(item.siInst->type) == target.type &&
+           (!layersGone || item.siInst->OffersCollectable());
 }
 
 }  // namespace
@@ -215,7 +216,7 @@ float Goals::GetPartialCompletion(TargetType type) const {
     for (const Item* item : level.GetItems()) {
         if (!IsIngredientOrSpecial(item->currentType) || !CountsFor({.type = type}, *item, false)) continue;
         ++things;
-        layers += item->siInst ? item->siInst->layer + 1 : 1;
+        layers += item->siInst ? static_cast<int>(item->siInst->layers.size()) : 1;
     }
     return things > 0 ? part + static_cast<float>(things) / 1000 + nearness(things, layers) : part;
 }

@@ -127,12 +127,12 @@ Routine Drag::Switching() {
     dragged->square = &to;
     moves.lastDraggedItem = dragged;
     moves.lastSwitchedItem = switched;
-    moves.CombineAndDestroy();
-
     const bool firstFires = IsTypePowerup(dragged->currentType);
     const bool bothFire = firstFires && switched && IsTypePowerup(switched->currentType);
     const bool rainbows =
         bothFire && dragged->currentType == ItemsTypes::RAINBOW && switched->currentType == ItemsTypes::RAINBOW;
+    // May already end a special piece that was dragged beside the match.
+    moves.CombineAndDestroy();
     if (!hand) {
         if (bothFire) {
             co_await Merge(switched, to.Object().Position());

@@ -1,6 +1,7 @@
 #include "board/panel/GoalIcon.h"
 
 #include "board/features/SpecialItemPrefab.h"
+#include "board/goals/GoalKinds.h"
 
 namespace brisklane {
 
@@ -51,7 +52,7 @@ engine::Sprite GetTargetSprite(TargetType type) {
             return "board/hidden_0";
         default:
             for (const SpecialItemPrefab& special : SpecialItemPrefabs())
-                if (special.GetTarget() == type) return special.layers.front().sprite;
+                if (GetSpecialTarget(special.type) == type) return special.layers.front().sprite;
             return "board/large_obstacle_1";
     }
 }
