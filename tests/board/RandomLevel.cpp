@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "board/features/SpecialItemPrefab.h"
+
 namespace brisklane {
 
 std::string RandomLevel::Write() {
@@ -28,11 +30,11 @@ std::string RandomLevel::Goals() {
     std::string goals;
     for (int count = random.Range(1, 5); count > 0; --count) {
         if (!goals.empty()) goals += ",";
-        goals += fmt::format(
-            "{}:{}:{}",
-            Any({"SCORE", "ITEM1", "ITEM2", "ITEM3", "ITEM6", "INGREDIENT1", "INGREDIENT2", "SOLID_BLOCK", "WIRE_BLOCK",
-                 "DOUBLE_BLOCK", "THRIVING", "PWR_RAINBOW", "PWR_PROPELLER", "HIDDEN_OBJECT", "SI_MULTISTAGE"}),
-            Chance(90) ? random.Range(1, 30) : random.Range(-5, 2000), random.Range(0, 4));
+        goals += fmt::format("{}:{}:{}",
+                             Any({"SCORE", "ITEM1", "ITEM2", "ITEM3", "ITEM6", "INGREDIENT1", "INGREDIENT2",
+                                  "SOLID_BLOCK", "WIRE_BLOCK", "DOUBLE_BLOCK", "THRIVING", "PWR_RAINBOW",
+                                  "PWR_PROPELLER", "HIDDEN_OBJECT", "SI_MULTISTAGE", "SI_SINGLESTAGE_COLORED"}),
+                             Chance(90) ? random.Range(1, 30) : random.Range(-5, 2000), random.Range(0, 4));
     }
     return goals;
 }
@@ -97,10 +99,11 @@ std::string RandomLevel::Features() {
     if (Chance(25)) {
         text += "Special Item Config";
         list(4, [&] {
-            return fmt::format("[{}:{}-{}-{}-{}-{}-{}-{}]",
-                               Any({"SingleStage", "MultiStage", "SingleStageColorChanging", "MultiStageHidden"}),
-                               random.Range(0, 60), random.Range(0, 5), random.Range(0, 9), random.Range(0, 4),
-                               random.Range(0, 4), random.Range(0, 6), Chance(50) ? std::to_string(Col()) : "");
+            return fmt::format(
+                "[{}:{}-{}-{}-{}-{}-{}-{}]",
+                Any({"SingleStage", "MultiStage", "SingleStageColorChanging", "MultiStageHidden", "MultiStageColored"}),
+                random.Range(0, 60), random.Range(0, 5), random.Range(0, 9), random.Range(0, 19), random.Range(0, 4),
+                random.Range(0, 6), Chance(50) ? std::to_string(Col()) : "");
         });
     }
     return text;
@@ -114,7 +117,10 @@ std::string RandomLevel::Square() {
 std::string RandomLevel::Piece() {
     if (!Chance(ownPieces)) return "9,0";
     const int type = random.Range(0, 11);
-    return fmt::format("{},{},{},{}", type, random.Range(0, type == 5 ? 2 : 6), random.Range(0, 3), random.Range(0, 6));
+    const int kinds = type == static_cast<int>(ItemsTypes::INGREDIENT) ? 2
+                      : type == static_cast<int>(ItemsTypes::SPECIAL)  ? static_cast<int>(SpecialItemPrefabs().size())
+                                                                       : 6;
+    return fmt::format("{},{},{},{}", type, random.Range(0, kinds), random.Range(0, 3), random.Range(0, 6));
 }
 
 void RandomLevel::Damage(std::string& text) {
