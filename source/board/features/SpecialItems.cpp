@@ -20,6 +20,7 @@ namespace {
 constexpr int plusNVals[] = {5, 3, 10};
 
 constexpr float clrChangePeriod = 1;
+constexpr int fadingLift = 4;
 constexpr float hitSwell = 1.25f;
 constexpr float hitTime = 0.3f;
 constexpr float plusNFlight = 1;
@@ -137,10 +138,13 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
     if (!item.look) return;
     if (SceneObject* old = PictureOf(item, specialName)) {
         old->name = "Old";
-        if (fadeTime > 0)
+        if (fadeTime > 0) {
+            // Over the new one, which it uncovers.
+            for (const auto& part : old->Children()) part->Get<SpriteRenderer>()->order += fadingLift;
             Tween::Fade(*old, 0, fadeTime, {.end = [old = Ref(old)] { old->Destroy(); }});
-        else
+        } else {
             old->Destroy();
+        }
     }
     const SpecialLayer& layer = item.siInst->layers.back();
     SceneObject& picture = SceneObject::Create(specialName, &item.look->Object());
@@ -155,10 +159,6 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
     if (IsPowerupOnly(item.siInst->type))
         AddPicture(picture, "PowerupsOnly", "board/power_only", orderPiece + 3).Object().SetPosition(badgePlace);
     item.look->Carry(picture);
-    if (fadeTime > 0) {
-        for (const auto& part : picture.Children()) part->Get<SpriteRenderer>()->color.a = 0;
-        Tween::Fade(picture, 1, fadeTime);
-    }
 }
 
 // --- extra moves and seconds
