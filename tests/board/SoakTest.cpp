@@ -1,6 +1,7 @@
 #include <cstdlib>
 
 #include "board/generation/LevelGeneration.h"
+#include "board/goals/BonusPhase.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Scenes.h"
@@ -27,9 +28,12 @@ protected:
         Pass(4);
         // A text that was refused leads home.
         if (level->levelLoaded) {
+            ++played;
             if (player.Range(0, 8) == 0) level->BecomeSeen();
             for (int act = 0; act < 40 && level->gameStatus() != GameState::Win && !HasFailure(); ++act) {
+                const int before = level->moves->moveID;
                 Act();
+                made += std::max(0, level->moves->moveID - before);
                 Pass(player.Range(0, 3) == 0 ? 4 : player.Range(0.0f, 1.0f));
             }
             ComeToRest();
@@ -64,9 +68,13 @@ protected:
             level->generation->NoMatches();
         } else if (choice == 3) {
             LoseClips();
-        } else if (choice < 6) {
+        } else if (choice == 4) {
+            level->AppFocused(false);
+            level->AppFocused(true);
+            level->bonus->SkipPreWin();
+        } else if (choice < 7) {
             if (Square* next = square.GetNeighbor(player.Range(-1, 2), player.Range(-1, 2))) moves.Swap(square, *next);
-        } else if (choice < 8) {
+        } else if (choice < 9) {
             moves.Press(square.Position());
             moves.Release(square.Position());
         } else if (best) {
@@ -99,6 +107,8 @@ protected:
     }
 
     Random player;
+    int played = 0;
+    int made = 0;
 };
 
 // BRISKLANE_SOAK tells how many levels are played, BRISKLANE_SOAK_FIRST the seed of the first one: a failure replays.
@@ -109,6 +119,9 @@ TEST_F(SoakTest, EveryLevelComesToAnEnd) {
         SCOPED_TRACE(fmt::format("BRISKLANE_SOAK_FIRST={}", seed));
         PlayLevel(seed);
     }
+    if (count < 100) return;
+    EXPECT_GT(played, count * 8 / 10);
+    EXPECT_GT(made, count * 5);
 }
 
 }  // namespace

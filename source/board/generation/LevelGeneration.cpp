@@ -27,10 +27,9 @@ constexpr int maxAttempts = 50;
 // In seconds: the board comes in, the player reads that there are no more matches, and sees a rocket appear.
 constexpr double boardComesIn = 0.8;
 constexpr double fallCheckInterval = 0.1;
-constexpr double beforeTimeEffect = 0.5;
 constexpr float timeEffectTime = 1.2f;
 constexpr double bannerTime = 1;
-constexpr float bannerLength = 1.3f;
+constexpr float bannerLength = 1.1f;
 constexpr double beforeRocket = 0.5;
 constexpr double afterRocket = 1;
 
@@ -78,7 +77,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
 
     float effectTime = 0;
     if (level.LC.limitType == LIMIT::TIME) {
-        co_await Seconds(beforeTimeEffect);
+        co_await Seconds(boardComesIn);
         if (level.effects->PlayEffect("time_start", {}, timeEffectTime) && !Tutorial::Get().IsStepPending())
             effectTime = timeEffectTime;
         SoundBase::PlayOneShot(&SoundBase::alert);
