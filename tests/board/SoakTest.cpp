@@ -21,8 +21,10 @@ int FromEnvironment(const char* name, int usual) {
 class SoakTest : public LevelTest {
 protected:
     void PlayLevel(int seed) {
+        const kit::HeardLog heard;
         player.Seed(seed);
         Random::Rules().Seed(seed);
+        Random::Effects().Seed(seed);
         LevelManager::GivenText = RandomLevel(player).Write();
         level = &SceneObject::Create("LevelManager").Add<LevelManager>();
         Pass(4);
@@ -40,7 +42,7 @@ protected:
         }
         level->Object().Destroy();
         RunFrame();
-        EXPECT_FALSE(log.Has("ended early") || log.Has("MissingReference"));
+        EXPECT_FALSE(heard.Has("ended early") || heard.Has("MissingReference"));
     }
 
     void Pass(float seconds) {

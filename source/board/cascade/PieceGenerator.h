@@ -37,7 +37,7 @@ public:
     // Chance that a weighted draw also avoids the colours beside and below.
     int levelStartPatternBreakProb = 50;
     // Chance that helping the player stops short of completing a power-up.
-    float makeEasyPowupPreventProb = 0;
+    float makeEasyPowupPreventProb = 50;
     bool makeHardExcludeTargetCol = true;
 
     // At the start of a refill and before the board is filled.
