@@ -48,7 +48,6 @@ void GiveMove() { Boosters::Get().SetBoost(BoostType::Stripes, 1, 1); }
 void LevelGeneration::GenerateLevelAndAnimateField() {
     level.GenerateLevel();
     level.fieldAnim->AnimateField(level.GameField->Position());
-    level.goals->UpdateThrivingTarget();
     level.colors->generator.colors.UpdateColorOccuranceMaximums(level.totalPlayableSquares);
     level.colors->UpdateCounts();
 }

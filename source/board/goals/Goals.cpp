@@ -42,6 +42,7 @@ std::vector<TargetData>& Goals::GetTargets() { return level.LC.targets; }
 
 void Goals::InitTargets() {
     for (TargetData& target : GetTargets()) target.left = target.count;
+    UpdateThrivingTarget();
     if (level.panel) level.panel->ShowGoals();
 }
 
