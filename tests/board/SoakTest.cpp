@@ -35,8 +35,8 @@ protected:
             for (int act = 0; act < 40 && level->gameStatus() != GameState::Win && !HasFailure(); ++act) {
                 const int before = level->moves->moveID;
                 Act();
-                made += std::max(0, level->moves->moveID - before);
                 Pass(player.Range(0, 3) == 0 ? 4 : player.Range(0.0f, 1.0f));
+                made += std::max(0, level->moves->moveID - before);
             }
             ComeToRest();
         }
