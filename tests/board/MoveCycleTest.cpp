@@ -92,5 +92,14 @@ TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
     EXPECT_TRUE(log.Has("broken on purpose"));
 }
 
+TEST_F(LevelTest, ASpecialPieceMayMakeTheMatchThatEndsIt) {
+    Play(LevelText({"BAC", "AsA", "CDB"}));
+    Swap({1, 1}, {1, 0});
+    Settle();
+    EXPECT_EQ(Shown()[2], "CDB");
+    EXPECT_EQ(level->GetItems().size(), 5);
+    EXPECT_FALSE(log.Has("MissingReference"));
+}
+
 }  // namespace
 }  // namespace brisklane

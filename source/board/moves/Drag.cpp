@@ -134,7 +134,7 @@ Routine Drag::Switching() {
     // May already end a special piece that was dragged beside the match.
     moves.CombineAndDestroy();
     if (!hand) {
-        if (bothFire) {
+        if (bothFire && switched) {
             co_await Merge(switched, to.Object().Position());
             level.score->OnPowerupComboDetonated();
         }
