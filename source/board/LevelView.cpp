@@ -12,6 +12,7 @@
 #include "engine/core/Random.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
+#include "engine/motion/ClipPlayer.h"
 
 namespace brisklane {
 
@@ -21,7 +22,7 @@ namespace {
 constexpr float cellsPerUnit = 2.75f;
 // Room for the arrows below the collectors.
 constexpr float collectorShift = 0.3f;
-constexpr Vec2 arrowPlace{0, -0.8f};
+constexpr Vec2 arrowPlace{0, -1.06f};
 
 }  // namespace
 
@@ -200,6 +201,7 @@ void LevelView::CreateArrow(Square& square) {
     auto& renderer = arrow.Add<SpriteRenderer>();
     renderer.sprite = "board/collector";
     renderer.order = orderOutline;
+    arrow.Add<ClipPlayer>().Play("float");
 }
 
 void LevelView::SetSquaresType(std::vector<Square*> squares, SquareTypes type, float delay) {

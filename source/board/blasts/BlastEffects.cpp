@@ -54,6 +54,9 @@ constexpr Color powerupLight{0.75f, 0.55f, 1, 1};
 constexpr std::size_t breakPoolSize = 100;
 constexpr double breakTime = 3;
 constexpr float longExplosion = 1.5f;
+// Of more blasts than this within so many seconds, the later ones leave out what already fills the board.
+constexpr int fullBlasts = 6;
+constexpr double crowdTime = 0.5;
 constexpr float rayFade = 0.25f;
 
 }  // namespace
@@ -108,11 +111,19 @@ void BlastEffects::ShowBreak(Vec2 place, int color) {
 void BlastEffects::ShowReplace(Vec2 place) { PlayEffect("replace", place); }
 
 void BlastEffects::ShowExplosion(Vec2 place, ItemsTypes powerup) {
-    PlayEffect(powerup == ItemsTypes::TNT ? "tnt" : "bomb", place, longExplosion);
+    Thin(PlayEffect(powerup == ItemsTypes::TNT ? "tnt" : "bomb", place, longExplosion), {"smoke", "rays", "ring"});
 }
 
 void BlastEffects::StrippedShow(Vec2 place, bool horrizontal) {
-    PlayEffect("rocket_line", place, 1, horrizontal ? 0 : 90);
+    Thin(PlayEffect("rocket_line", place, 1, horrizontal ? 0 : 90), {"beam"});
+}
+
+void BlastEffects::Thin(const Ref<SceneObject>& effect, std::initializer_list<std::string_view> parts) {
+    const double now = Clock::GameTime();
+    if (now - crowdBegan > crowdTime) crowdBegan = now, crowd = 0;
+    if (!effect || ++crowd <= fullBlasts) return;
+    for (std::string_view part : parts)
+        if (SceneObject* object = effect->Find(part)) object->SetActive(false);
 }
 
 void BlastEffects::ShowRay(Vec2 from, Vec2 to, float seconds, Color color) {

@@ -55,9 +55,13 @@ private:
         double busyUntil = 0;
     };
     SceneObject* GetExplBFromPool();
+    // Leaves out these parts of a blast when there are many at once.
+    void Thin(const Ref<SceneObject>& effect, std::initializer_list<std::string_view> parts);
 
     LevelManager& level;
     std::vector<Break> breaks;
+    double crowdBegan = 0;
+    int crowd = 0;
 };
 
 }  // namespace brisklane

@@ -19,7 +19,7 @@ DESCRIBE_COMPONENT(LevelPanel);
 namespace {
 
 // The fewer goals, the larger they are.
-constexpr float slotScales[] = {1, 1.6f, 1.5f, 1.35f, 1, 0.8f};
+constexpr float slotScales[] = {1, 1.6f, 1.5f, 1.4f, 1.25f, 1};
 constexpr int fewMoves = 5;
 constexpr Color fewColor{1, 0.25f, 0.25f, 1};
 constexpr Color manyColor{0.44f, 0.26f, 0.13f, 1};

@@ -133,13 +133,13 @@ void Painter::Add(const Sprite& sprite, const Affine& toWorld, Paint paint, Blen
 }
 
 void Painter::Add(const Sprite& sprite, const Rect& rect, const Affine& toWorld, Paint paint, float borderScale,
-                  float fill, FillFrom from) {
+                  float fill, FillFrom from, Blend blend) {
     if (rect.size.x <= 0 || rect.size.y <= 0 || fill <= 0) return;
     const Affine toScreen = view * toWorld;
     const auto add = [&](const Rect& source, const Stretch& x, const Stretch& y) {
         const Affine fromUnit{x.placeTo - x.placeFrom, 0, 0, -(y.placeTo - y.placeFrom), rect.position.x + x.placeFrom,
                               rect.Top() - y.placeFrom};
-        Add({sprite.GetPage(), source, toScreen * fromUnit, paint});
+        Add({sprite.GetPage(), source, toScreen * fromUnit, paint, blend});
     };
 
     const bool sideways = from == FillFrom::Left || from == FillFrom::Right;

@@ -49,7 +49,7 @@ public:
     void Add(const Sprite& sprite, const Affine& toWorld, Paint paint, Blend blend = Blend::Normal);
     // Stretched over a rectangle, its borders keeping their size. `borderScale` is the size of a sprite's unit there.
     void Add(const Sprite& sprite, const Rect& rect, const Affine& toWorld, Paint paint, float borderScale = 1,
-             float fill = 1, FillFrom from = FillFrom::Left);
+             float fill = 1, FillFrom from = FillFrom::Left, Blend blend = Blend::Normal);
 
     // Until the next Begin.
     const Frame& Finish();

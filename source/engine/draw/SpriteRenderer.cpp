@@ -13,10 +13,11 @@ void SpriteRenderer::Draw(Painter& painter) {
     if (flipX) place = place * Affine{-1, 0, 0, 1, 0, 0};
     if (flipY) place = place * Affine{1, 0, 0, -1, 0, 0};
     const Paint paint = ToPaint(color);
+    const Blend blend = additive ? Blend::Additive : Blend::Normal;
     if (size == Vec2())
-        painter.Add(sprite, place, paint, additive ? Blend::Additive : Blend::Normal);
+        painter.Add(sprite, place, paint, blend);
     else
-        painter.Add(sprite, Rect{-size * sprite.Pivot(), size}, place, paint, 0.01f);
+        painter.Add(sprite, Rect{-size * sprite.Pivot(), size}, place, paint, 0.01f, 1, FillFrom::Left, blend);
 }
 
 }  // namespace engine

@@ -1,0 +1,36 @@
+#include "board/pieces/IdlePieces.h"
+
+#include "board/LevelManager.h"
+#include "board/moves/MoveCycle.h"
+#include "board/pieces/PieceLook.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Describe.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(IdlePieces);
+
+namespace {
+
+constexpr const char* stirs[] = {"stir", "hop", "nod"};
+
+}  // namespace
+
+void IdlePieces::Update() {
+    LevelManager* level = LevelManager::Instance;
+    if (!level || !level->IsSeen() || level->gameStatus() != GameState::Playing || level->moves->dragBlocked) {
+        waited = 0;
+        return;
+    }
+    waited += Clock::FrameTime();
+    if (waited < pause) return;
+    waited = 0;
+    Random& random = Random::Effects();
+    const auto& squares = level->GetSquaresArray();
+    const Item* item = squares[random.Range(0, static_cast<int>(squares.size()))]->item.Get();
+    if (item && item->look && item->currentType == ItemsTypes::NONE)
+        item->look->Play(stirs[random.Range(0, static_cast<int>(std::size(stirs)))]);
+}
+
+}  // namespace brisklane
