@@ -7,8 +7,11 @@
 namespace brisklane {
 
 BOOST_DEFINE_ENUM_CLASS(CharacterState, Idle, ComboReaction, PowerupBlastReaction, PowerupCreatedReaction,
-                        MatchCascadeReaction, LessMoveTimeReaction, HandBoosterAction, HandBoosterActionEnd,
-                        BoosterUsedReaction, WinReaction, BonusReaction, LoseReaction, DervoOut, DervoIn)
+                        BoosterUsedReaction, MatchCascadeReaction, BonusReaction, LessMoveTimeReaction, WinReaction,
+                        LoseReaction, ThunderRushAction, ThunderRushActionEnd, MeteorShowerAction,
+                        MeteorShowerActionEnd, HandBoosterAction, HandBoosterActionEnd, ShovelBoosterAction,
+                        ShovelBoosterActionEnd, ClearRowAction, ClearRowActionEnd, ClearColAction, ClearColActionEnd,
+                        DervoOut, DervoIn)
 
 // The gardener beside the board.
 class LevelCharacter : public Neighbour<LevelCharacter> {

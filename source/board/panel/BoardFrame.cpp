@@ -1,6 +1,7 @@
 #include "board/panel/BoardFrame.h"
 
 #include "board/LevelManager.h"
+#include "board/blasts/GameFieldAnim.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
@@ -30,7 +31,7 @@ void BoardFrame::LateUpdate() {
 
     if (!visitor) return;
     const float edge = board.size.y * units / 2;
-    visitor->SetActive(free / 2 - edge >= visitorHeight);
+    visitor->SetActive(free / 2 - edge >= visitorHeight && level->fieldAnim->IsGameFieldAnimationFinished());
     RectPlace place = visitor->GetRect();
     place.at.y = middle + edge;
     visitor->SetRect(place);

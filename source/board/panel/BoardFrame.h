@@ -21,7 +21,7 @@ public:
     float below = 230;
     float beside = 26;
     float largestCell = 142;
-    // Looks over the board's upper edge; hidden where there is no room.
+    // Looks over the upper edge of the resting board; hidden where there is no room.
     Ref<SceneObject> visitor;
     float visitorHeight = 120;
 

@@ -1,0 +1,104 @@
+#include "level_screens/InGameCharacterController.h"
+
+#include "board/LevelManager.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(InGameCharacterController);
+
+namespace {
+
+struct Reaction {
+    const char* animation;
+    bool loops = false;
+    // Goes on with this until the next state.
+    const char* then = nullptr;
+    SoundBase::Slot sound = nullptr;
+    float soundAfter = 0;
+};
+
+// In the order of the states.
+const Reaction reactions[] = {
+    {"idle", true},
+    {"big booster match"},
+    {"booster used"},
+    {"booster match"},
+    {"paid booster used"},
+    {"match cascade"},
+    {"victory loop", true},
+    {"worry loop", true},
+    {"victory loop", true},
+    {"loss loop", true},
+    {"spray can in front", false, "spray can loop front"},
+    {"spray can out front"},
+    {"kestro in", false, "kestro loop"},
+    {"kestro out"},
+    {"talvo in", false, "talvo loop", &SoundBase::HandStartSFX, 0.5f},
+    {"talvo out"},
+    {"zabel in", false, "zabel loop", &SoundBase::ShovelBoosterStartSFX, 1},
+    {"zabel out"},
+    {"dervo catch in2", false, "dervo excited loop", &SoundBase::ClearRowStartSFX, 0.8f},
+    {"dervo catch"},
+    {"morvik in", false, "morvik loop", &SoundBase::ClearColStartSFX, 1},
+    {"morvik out"},
+    {"Dervo out"},
+    {"Dervo in"},
+};
+
+constexpr const char* idleVariants[] = {"idle", "idle blink", "thinking loop"};
+constexpr float shortestIdle = 3;
+constexpr float longestIdle = 5;
+
+void Show(const Ref<SceneObject>& object, bool on) {
+    if (object) object->SetActive(on);
+}
+
+}  // namespace
+
+void InGameCharacterController::Start() {
+    CallLater(0, [this] { SetDefaultIdle(); });
+}
+
+void InGameCharacterController::SetDefaultIdle() {
+    if (const LevelManager* level = LevelManager::Instance) {
+        Show(leaguePanel, MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION);
+        Show(hardPanel, level->LC.levelDifficulty == LevelDifficulty::HARD);
+        Show(veryHardPanel, level->LC.levelDifficulty == LevelDifficulty::VERYHARD);
+    }
+    SetState(CharacterState::Idle);
+}
+
+float InGameCharacterController::SetState(CharacterState wanted) {
+    const bool alwaysTaken = wanted == CharacterState::Idle || wanted == CharacterState::BonusReaction ||
+                             wanted == CharacterState::LessMoveTimeReaction;
+    if (!alwaysTaken && state != CharacterState::Idle) return 0;
+    idling.Stop();
+    state = wanted;
+    Show(hands, state == CharacterState::Idle);
+
+    const Reaction& reaction = reactions[static_cast<std::size_t>(state)];
+    const float length = animator->Play(reaction.animation, reaction.loops);
+    if (reaction.then) animator->Queue(reaction.then, true);
+    if (reaction.sound) SoundBase::PlayOneShot(reaction.sound, 0, reaction.soundAfter);
+    if (state == CharacterState::Idle) idling = StartRoutine(IdleCycle());
+    return length;
+}
+
+void InGameCharacterController::Update() {
+    const bool staysAway = state == CharacterState::DervoOut;
+    if (animator->IsComplete() && !staysAway && !reactions[static_cast<std::size_t>(state)].then) SetState(previous);
+}
+
+Routine InGameCharacterController::IdleCycle() {
+    for (;;) {
+        Random& random = Random::Effects();
+        co_await Seconds(random.Range(shortestIdle, longestIdle));
+        animator->Play(idleVariants[random.Range(0, static_cast<int>(std::size(idleVariants)))], true);
+    }
+}
+
+}  // namespace brisklane

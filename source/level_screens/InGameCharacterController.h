@@ -1,0 +1,39 @@
+#pragma once
+
+#include "board/neighbours/LevelCharacter.h"
+#include "engine/motion/Figure.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The gardener who watches the board and takes part in what happens there. Each booster brings a guest of its own.
+class InGameCharacterController : public Component, public LevelCharacter {
+public:
+    Ref<Figure> animator;
+    // Hold on to the board while there is nothing else to do.
+    Ref<SceneObject> hands;
+    Ref<SceneObject> hardPanel;
+    Ref<SceneObject> veryHardPanel;
+    Ref<SceneObject> leaguePanel;
+
+    // Refused while another reaction plays, but for idling, worrying and the bonus; force one through Idle.
+    float SetState(CharacterState wanted) override;
+    CharacterState State() override { return state; }
+    void SetPreviousState(CharacterState fallback) override { previous = fallback; }
+    void SetDefaultIdle();
+
+    void Wake() override { Register(); }
+    void Start() override;
+    void Update() override;
+
+private:
+    Routine IdleCycle();
+
+    CharacterState state = CharacterState::Idle;
+    CharacterState previous = CharacterState::Idle;
+    RoutineHandle idling;
+};
+BOOST_DESCRIBE_STRUCT(InGameCharacterController, (Component), (animator, hands, hardPanel, veryHardPanel, leaguePanel))
+
+}  // namespace brisklane

@@ -1,0 +1,54 @@
+#include "engine/scene/SceneObject.h"
+#include "level_screens/InGameCharacterController.h"
+#include "tests/kit/WorldTest.h"
+
+namespace brisklane {
+namespace {
+
+using enum CharacterState;
+
+class CharacterTest : public kit::WorldTest {
+protected:
+    void SetUp() override {
+        SceneObject& object = SceneObject::Create("Gardener");
+        figure = &object.Add<Figure>();
+        figure->figure = "gardener";
+        gardener = &object.Add<InGameCharacterController>();
+        gardener->animator = figure;
+        Run(0.1);
+    }
+    Figure* figure = nullptr;
+    InGameCharacterController* gardener = nullptr;
+};
+
+TEST_F(CharacterTest, FallsBackAfterAReactionAndFinishesOneBeforeTheNext) {
+    const float length = gardener->SetState(ComboReaction);
+    EXPECT_GT(length, 0.5f);
+    EXPECT_EQ(gardener->SetState(BoosterUsedReaction), 0);
+    Run(length + 0.1);
+    EXPECT_EQ(gardener->State(), Idle);
+
+    gardener->SetState(LessMoveTimeReaction);
+    gardener->SetPreviousState(LessMoveTimeReaction);
+    EXPECT_EQ(gardener->SetState(BoosterUsedReaction), 0);
+    EXPECT_EQ(figure->Current(), "worry loop");
+}
+
+TEST_F(CharacterTest, StaysAwayUntilItIsCalledBack) {
+    gardener->SetState(DervoOut);
+    Run(5);
+    EXPECT_EQ(gardener->State(), DervoOut);
+    gardener->SetState(Idle);
+    gardener->SetPreviousState(BonusReaction);
+    Run(gardener->SetState(DervoIn) + 0.1);
+    EXPECT_EQ(figure->Current(), "victory loop");
+}
+
+TEST_F(CharacterTest, AGuestGoesOnUntilTheBoosterEnds) {
+    Run(gardener->SetState(ShovelBoosterAction) + 3);
+    EXPECT_EQ(gardener->State(), ShovelBoosterAction);
+    EXPECT_EQ(figure->Current(), "zabel loop");
+}
+
+}  // namespace
+}  // namespace brisklane
