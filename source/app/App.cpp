@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include "analytics/Analytics.h"
+#include "app/FirstScene.h"
 #include "board/LevelManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -70,7 +71,7 @@ App::App(const Options& asked) : options(asked) {
     spareCamera.Add<Camera>().spare = true;
     spareCamera.KeepAcrossScenes();
     if (options.level.empty()) {
-        Scenes::LoadAlone(options.scene);
+        BeginWith(options.scene);
     } else {
         const std::optional<std::string> text = ReadFile(options.level);
         if (!text) throw Exception("There is no level text " + options.level);
@@ -112,12 +113,11 @@ void App::ReadWindow() {
             case SDL_WINDOWEVENT_RESTORED:
                 SetPaused(false);
                 break;
-            // The focus that comes with a new window is no return.
             case SDL_WINDOWEVENT_FOCUS_LOST:
-                World::SendFocused(false);
+                SetFocused(false);
                 break;
             case SDL_WINDOWEVENT_FOCUS_GAINED:
-                if (Clock::Frame() > 30) World::SendFocused(true);
+                SetFocused(true);
                 break;
             default:
                 break;
@@ -125,12 +125,17 @@ void App::ReadWindow() {
     }
 }
 
+// The focus that comes with a new window is no return, so only changes are told.
+void App::SetFocused(bool on) {
+    if (std::exchange(focused, on) != on) World::SendFocused(on);
+}
+
 void App::SetPaused(bool on) {
     if (paused == on) return;
     paused = on;
     AudioMixer::SetPaused(on);
     // Away, the system may end the process right after these calls.
-    World::SendFocused(!on);
+    SetFocused(!on);
     World::SendPaused(on);
     lastFrame = Clock::RealTime();
 }

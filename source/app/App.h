@@ -28,11 +28,13 @@ public:
 
 private:
     void ReadWindow();
+    void SetFocused(bool focused);
     void WaitForNextFrame();
 
     std::optional<std::filesystem::path> ownFolder;  // made for this run, and removed after it
     double lastFrame = 0;
     bool paused = false;
+    bool focused = true;
     bool over = false;
     bool heard = false;  // the sound device was opened
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <fmt/format.h>
 #include <unistd.h>
 
@@ -15,6 +16,7 @@
 #include "engine/scene/ReadText.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
+#include "game/profile/CustomDataManager.h"
 
 namespace brisklane {
 
@@ -24,6 +26,8 @@ namespace {
 
 constexpr double canvasWidth = 1080;
 constexpr double longestWait = 60;
+// Set once a command has failed; a restarted process inherits it.
+constexpr const char* failedMark = "BRISKLANE_SCRIPT_FAILED";
 
 // Byte by byte, so that a restarted process goes on where this one stopped.
 bool ReadLine(std::string& line) {
@@ -96,7 +100,6 @@ RemoteHand::RemoteHand(App& app) : app(app) {
 }
 
 bool RemoteHand::Run() {
-    bool allFine = true;
     for (std::string line; !app.IsOver() && ReadLine(line);) {
         line = Trim(line);
         if (line.empty() || line[0] == '#') continue;
@@ -105,11 +108,11 @@ bool RemoteHand::Run() {
             std::puts("ok");
         } catch (const std::exception& error) {
             std::printf("error: %s\n", error.what());
-            allFine = false;
+            setenv(failedMark, "1", 1);
         }
         std::fflush(stdout);
     }
-    return allFine;
+    return !std::getenv(failedMark);
 }
 
 void RemoteHand::Execute(const std::string& line) {
@@ -148,6 +151,13 @@ void RemoteHand::AddBasics() {
                                  if (rest.empty() || rest == key)
                                      std::printf("%s=%s\n", key.c_str(), ValueText(value).c_str());
                          }};
+    commands["profile"] = {"[KEY]", [](const std::string& rest) {
+                               if (!CustomDataManager::Instance) throw Exception("the profile is not loaded yet");
+                               for (const DataItem& item : CustomDataManager::Instance->DataContainer().DataItemList)
+                                   if (rest.empty() || rest == item.DataKey)
+                                       std::printf("%s=%s\n", item.DataKey.value_or("").c_str(),
+                                                   item.DataValue.value_or("").c_str());
+                           }};
     commands["shot"] = {"FILE.png", [](const std::string& rest) {
                             if (!WritePng(Display::Shot(), rest)) throw Exception(rest + " can't be written");
                         }};

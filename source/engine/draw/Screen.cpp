@@ -72,6 +72,12 @@ std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, 
         LogError("There is no display: {}", SDL_GetError());
         return nullptr;
     }
+    // Without a display the library would rather draw where nobody looks, unless told so.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (!SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return nullptr;
+    }
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           SDL_WINDOW_RESIZABLE);
     if (!window) {

@@ -132,7 +132,12 @@ void CustomDataManager::Load() {
 }
 
 void CustomDataManager::SyncPendingData() {
-    Save();
+    try {
+        Save();
+    } catch (const std::exception&) {
+        // A full disk must not break the rule that just gave the player something: the next change tries again.
+        LogCaught("saving the profile");
+    }
     const ProfileBackend* backend = ProfileBackend::Registered();
     if (!backend || !backend->IsAuthenticated() || !backend->IsProfileLoaded()) return;
     LogInfo("SyncPendingData {}", updateRequestCount);

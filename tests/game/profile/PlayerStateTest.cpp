@@ -105,6 +105,18 @@ TEST_F(ProfileStore, SavesWithTheEighthChangeAndUploadsOnceItMay) {
     EXPECT_EQ(ReadFile(data.folder / "data.bin").value().size(), WriteProfile(Store().DataContainer()).size());
 }
 
+TEST_F(ProfileStore, ADiskThatRefusesBreaksNoRule) {
+    const std::filesystem::path inTheWay = data.folder / "data.bin.new";
+    std::filesystem::create_directory(inTheWay);
+    for (int i = 1; i <= 9; ++i) Store().SetInt("a", i);
+    EXPECT_EQ(Store().GetInt("a", 0), 9);
+    EXPECT_FALSE(IsSaved());
+    EXPECT_TRUE(log.Has("saving the profile"));
+    std::filesystem::remove(inTheWay);
+    Store().SetInt("a", 10);
+    EXPECT_TRUE(IsSaved());
+}
+
 TEST_F(ProfileStore, IsDeletedWithTheAccountOnlyWhenSignedIn) {
     Store().SetInt("a", 1);
     Preferences::SetInt("p", 1);
