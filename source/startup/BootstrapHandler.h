@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <stop_token>
 
 #include "engine/scene/Component.h"
 
@@ -12,9 +13,10 @@ using namespace engine;
 class BootstrapHandler : public Component {
 public:
     void Start() override;
+    void Destroyed() override;
 
 private:
-    Routine LoadMainMenu();
+    std::stop_source scene;  // stopped when it is left
 };
 BOOST_DESCRIBE_STRUCT(BootstrapHandler, (Component), ())
 

@@ -9,7 +9,10 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/reminders/NotificationManager.h"
+#include "game/sessions/PlayerSession.h"
 #include "game/texts/LanguageManager.h"
+#include "meta_shell/MainUI.h"
 #include "tests/kit/InterfaceTest.h"
 
 namespace brisklane {
@@ -87,8 +90,15 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
     for (int start = 0; start < 2; ++start) {
         RunFrames(5);
         EXPECT_TRUE(Scenes::IsLoaded("splashbase"));
+        if (start > 0) {  // once more, in the middle of it
+            Run(0.3);
+            Scenes::LoadAlone("splash");
+        }
         Run(4);
         EXPECT_TRUE(Sees("Play"));
+        EXPECT_EQ(Scenes::FindAll<MainUI>().size(), 1u);
+        EXPECT_TRUE(NotificationManager::Instance);
+        EXPECT_TRUE(PlayerSession::Instance);
         for (const char* gone : {"presplash", "splashbase", "splash"}) EXPECT_FALSE(Scenes::IsLoaded(gone)) << gone;
         Scenes::LoadAlone("splash");
     }
