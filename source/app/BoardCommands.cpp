@@ -134,7 +134,7 @@ void PrintLevel() {
 
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance;
-    if (!level || level->moves->dragBlocked || !level->moves->IsQuiet()) return false;
+    if (!level || !level->moves->IsQuiet()) return false;
     switch (level->gameStatus()) {
         case GameState::Playing:
         case GameState::Pause:

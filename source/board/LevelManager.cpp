@@ -40,7 +40,9 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/sound/MusicBase.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 
@@ -150,7 +152,10 @@ void LevelManager::Start() {
     reports->LogLevelStartEvent();
 }
 
-void LevelManager::Disabled() { difficulty->SaveLastPlayedTime(); }
+void LevelManager::Disabled() {
+    difficulty->SaveLastPlayedTime();
+    Utility::AddScreensInQueue("LevelManager");
+}
 
 void LevelManager::Destroyed() {
     // Whoever leaves a paused level must not take its standing time along.
@@ -407,16 +412,19 @@ void LevelManager::CountLoss() {
 void LevelManager::CountWin() {
     if (PlayerState::Exists()) {
         PlayerState::Get().OnLevelWon();
+        // Says how many stars were earned, which the report tells.
+        if (SceneObject* screen = Screen("MetaRewardPopup")) screen->SetActive(true);
+        LevelScreens::Get().ShowLevelReward();
         reports->LogWin();
         Preferences::Delete("CurrLevelStarts");
         Tutorial::Get().OnLevelCompleted();
-        if (SceneObject* screen = Screen("MetaRewardPopup")) screen->SetActive(true);
-        LevelScreens::Get().ShowLevelReward();
     } else {
         OnMenuComplete();
         if (SceneObject* screen = Screen("MenuComplete")) screen->SetActive(true);
     }
     OnWin();
+    // Who collects what a level destroys has taken it by now.
+    MetaIngameDataBridge.ClearItemsCollectionData();
     Preferences::SetInt("ConsecutiveLossCount", 0);
     difficulty->SetOfflineConsecutiveLossSPDelta(0);
     Preferences::Save();

@@ -112,7 +112,7 @@ public:
     static Event<> OnMenuComplete;
     static Event<> OnPreFailed;       // out of moves; the loss is counted
     static Event<> OnLose;            // left without a win
-    static Event<> OnWin;             // won; the player has moved on
+    static Event<> OnWin;             // won; the player has moved on, what the level destroyed can still be read
     static Event<int> OnLevelBroken;  // the level's text can't be played: lead home
 
     // --- what the scene has around the board; each may be missing

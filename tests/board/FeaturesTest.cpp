@@ -29,18 +29,18 @@ protected:
 };
 
 TEST_F(FeaturesTest, AConveyorCarriesItsPiecesAndGapsAfterEverySecondMove) {
-    Play({"ABC", "DEF", "XXX"},
+    Play({"ABp", "DEF", "XXX"},
          "TotalConveyors 2\nConveyor 0 2, 0.5 | [0,1] [1,1] [2,1]\nConveyor 1 1,0 | [0,2] [1,2]\n");
     MakeMove();
-    EXPECT_THAT(Shown(), ElementsAre("ABC", "DEF", "XXX"));
+    EXPECT_THAT(Shown(), ElementsAre("ABp", "DEF", "XXX"));
     MakeMove();
-    EXPECT_THAT(Shown(), ElementsAre("ABC", "FDE", "XXX"));
+    EXPECT_THAT(Shown(), ElementsAre("ABp", "FDE", "XXX"));
     EXPECT_EQ(level->GetItem(0, 1)->Object().Position(), level->GetSquare(0, 1)->Object().Position());
 
     // The belt under the solid blocks waits until it is free, and then makes up for one step.
     for (int col = 0; col < 3; ++col) level->GetSquare(col, 2)->DestroyBlock({});
     MakeMove();
-    EXPECT_THAT(Shown(), ElementsAre("   ", "ABC", "DFE"));
+    EXPECT_THAT(Shown(), ElementsAre("   ", "ABp", "DFE"));
 }
 
 TEST_F(FeaturesTest, PiecesThatAConveyorBringsTogetherMatch) {
@@ -50,9 +50,9 @@ TEST_F(FeaturesTest, PiecesThatAConveyorBringsTogetherMatch) {
 }
 
 TEST_F(FeaturesTest, AWallStopsSwapsAndFallsUntilItsLastStepBreaks) {
-    Play({"AB", "  ", "CD"}, "TotalPartitionSets 1\nPartitionSet 0 2 | [(0,0)-(0,1)]\n");
+    Play({"Ap", "  ", "CD"}, "TotalPartitionSets 1\nPartitionSet 0 2 | [(0,0)-(0,1)]\n");
     MakeMove();
-    EXPECT_THAT(Shown(), ElementsAre("A ", " B", "CD"));
+    EXPECT_THAT(Shown(), ElementsAre("A ", " p", "CD"));
     EXPECT_FALSE(level->Board().CanItemMove(0, 2));
     for (const char* above : {"A ", "  "}) {
         level->partitions->BreakPartition(level->GetSquare(0, 1), level->GetSquare(0, 0));

@@ -36,6 +36,24 @@ TEST_F(LevelTest, StartsWithoutReadyMatchesAndWithAMove) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
+TEST_F(LevelTest, ABoardThatCannotHaveAMoveGetsARocket) {
+    Play(LevelText({"ABC", "BCA"}));
+    ASSERT_TRUE(FindMove(level->Board()));
+    EXPECT_EQ(FindMove(level->Board())->kind, MoveKind::PowerupDento);
+}
+
+TEST_F(LevelTest, ALostLevelThatGoesOnFindsAMoveAgain) {
+    Play(LevelText({"BCD", "CDA", "AAB"}, "LIMIT 0/1\nItem Gen Cols 99\n"));
+    Swap({2, 1}, {2, 2});
+    Settle();
+    ASSERT_EQ(level->gameStatus(), GameState::PreFailed);
+    ASSERT_FALSE(FindMove(level->Board()));
+    level->StartRoutine(level->ContinueWithExtraMoves());
+    Run(10);
+    EXPECT_EQ(level->gameStatus(), GameState::Playing);
+    EXPECT_TRUE(FindMove(level->Board()));
+}
+
 TEST_F(LevelTest, AReshuffleMovesPlainFreePiecesOnly) {
     std::string text = LevelText({"ABCD", "CDAB", "ABCi", "CDvB"});
     // The second cell is wired.

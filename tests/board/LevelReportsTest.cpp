@@ -27,6 +27,7 @@ TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "TARGETS ITEM1:5,SOLID_BLOCK:1\nItem Gen Cols 99\n"));
     Swap({2, 2}, {2, 3});
     Settle();
+    level->nBoostUsed[BoostType::Hand] = 2;
     level->reports->LogLose();
     MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     level->reports->LogLose();
@@ -37,6 +38,7 @@ TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
     EXPECT_EQ(over.OutOfMoveShown, 1);
     EXPECT_EQ(over.GoalsList, (ItemMap{{"item1", 5}, {"solid_block", 1}}));
     EXPECT_EQ(over.GoalsCompletedList, (ItemMap{{"item1", 3}, {"solid_block", 0}}));
+    EXPECT_EQ(over.BoostersUsed, (std::map<BoostType, int>{{BoostType::Hand, 2}}));
     EXPECT_EQ(heard.overs[1].Level, 100001);
     // Once, when half is done.
     EXPECT_THAT(heard.steps, testing::ElementsAre("level_1_50_complete"));

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/goals/Goals.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -25,10 +26,10 @@ TEST_F(MoveCycleTest, SwapsTwoPiecesAndLetsTheBoardSettle) {
 }
 
 TEST_F(MoveCycleTest, RefusesASwapWithoutAMatchAndCountsNothing) {
-    Play(LevelText({"ABC", "BCA", "CAB"}));
+    Play(LevelText({"ABC", "BCA", "CAp"}));
     Swap({0, 0}, {1, 0});
     Settle();
-    EXPECT_THAT(Shown(), ElementsAre("ABC", "BCA", "CAB"));
+    EXPECT_THAT(Shown(), ElementsAre("ABC", "BCA", "CAp"));
     EXPECT_EQ(level->Limit, 30);
 }
 
@@ -90,6 +91,29 @@ TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_TRUE(log.Has("broken on purpose"));
+}
+
+// The finger rests on a piece while a flight ends, or a board object starts the fall.
+TEST_F(MoveCycleTest, ADragThatBeganInTimeEndsWhenTheBoardComesToLife) {
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
+    level->moves->Press(level->GetSquare(2, 2)->Position());
+    level->moves->FindMatches();
+    level->moves->MoveTo(level->GetSquare(2, 3)->Position());
+    Settle();
+    EXPECT_EQ(level->Limit, 30);
+    EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
+}
+
+// Something lands at its goal while the last move is still on its way.
+TEST_F(MoveCycleTest, TheLastMoveIsPlayedOutBeforeTheLevelIsJudged) {
+    Play(LevelText({"AhC", "BpA", "CAB"}, "TARGETS SCORE:150\nLIMIT 0/1\nItem Gen Cols 99\n"));
+    Swap({1, 0}, {1, 1});
+    Run(0.3);
+    EXPECT_EQ(level->Limit, 0);
+    level->goals->CollectCollectable({.targetIndx = 0, .bUseNoEffect = true});
+    EXPECT_EQ(level->gameStatus(), GameState::Playing);
+    RunUntil([this] { return level->gameStatus() != GameState::Playing; });
+    EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
 }
 
 TEST_F(LevelTest, ASpecialPieceMayMakeTheMatchThatEndsIt) {

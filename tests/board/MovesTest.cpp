@@ -47,9 +47,10 @@ TEST(MoveFinder, TellsWhichPieceMovesWhere) {
 
 TEST(MoveFinder, OffersNothingAcrossWallsNorFromHeldPieces) {
     BoardData board = Draw({"AA.", "..A"});
-    board[5].wallTop = true;
+    // Also across a wall that only swaps meet.
+    board[5].swapWallTop = true;
     EXPECT_FALSE(IsMovePossible(board));
-    board[5].wallTop = false;
+    board[5].swapWallTop = false;
     board[5].type = SquareTypes::WIREBLOCK;
     EXPECT_FALSE(IsMovePossible(board));
     // No piece at all asks for no reshuffle.

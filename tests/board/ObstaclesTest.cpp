@@ -51,20 +51,20 @@ TEST_F(ObstaclesTest, AWireHoldsItsPieceUntilItsLastLayerIsHit) {
 }
 
 TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
-    Play(LevelText({"AB", "#C", "AC", "DE"}, "Item Gen Cols 99\nPortals [(0,0)-(0,2)-false]\n"));
-    EXPECT_THAT(Shown(), ElementsAre("AB", "#C", "AC", "DE"));
+    Play(LevelText({"AB", "#C", "AC", "Dp"}, "Item Gen Cols 99\nPortals [(0,0)-(0,2)-false]\n"));
+    EXPECT_THAT(Shown(), ElementsAre("AB", "#C", "AC", "Dp"));
     level->GetItem(0, 2)->DestroyItem();
     level->moves->FindMatches();
     Settle();
-    EXPECT_THAT(Shown(), ElementsAre(" B", "#C", "AC", "DE"));
+    EXPECT_THAT(Shown(), ElementsAre(" B", "#C", "AC", "Dp"));
 }
 
 TEST_F(LevelTest, AnIngredientLeavesAtItsCollector) {
-    Play(LevelText({"iB", "AC"}, "Item Gen Cols 99\nCollectors [0,1]\n"));
+    Play(LevelText({"iB", "Ap"}, "Item Gen Cols 99\nCollectors [0,1]\n"));
     level->GetItem(0, 1)->DestroyItem();
     level->moves->FindMatches();
     Settle();
-    EXPECT_THAT(Shown(), ElementsAre("  ", "BC"));
+    EXPECT_THAT(Shown(), ElementsAre("  ", "Bp"));
 }
 
 TEST_F(LevelTest, ATimedLevelCountsFromTheFirstMoveAndStandsStillWhilePaused) {

@@ -78,6 +78,7 @@ Routine Cascade::Guarded() {
         flight.End();
         running = level.moves->dragBlocked = false;
         level.moves->combo = 0;
+        level.ai->allowShowTip = true;
     }
 }
 
@@ -235,10 +236,9 @@ void Cascade::Settle() {
     }
 
     moves.dragBlocked = false;
-    if (level.gameStatus() == GameState::Playing) {
-        level.ai->allowShowTip = true;
-        level.ai->StartRoutine_CheckPossibleCombine();
-    }
+    // Also for a lost level: the player may go on with it.
+    level.ai->allowShowTip = true;
+    if (level.gameStatus() == GameState::Playing) level.ai->StartRoutine_CheckPossibleCombine();
     running = false;
     ItemGenerators::Get().OnFallComplete();
     Propellers::Get().ResetTargetSquares();

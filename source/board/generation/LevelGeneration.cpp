@@ -38,9 +38,6 @@ void ShowBanner() {
         Tween::Call(*banner, bannerLength, [banner] { banner->Destroy(); });
 }
 
-// A rocket, which can always be fired.
-void GiveMove() { Boosters::Get().SetBoost(BoostType::Stripes, 1, 1); }
-
 }  // namespace
 
 // --- the start
@@ -90,6 +87,13 @@ Routine LevelGeneration::CheckFallingAtStart() {
     level.moves->FindMatches();
 }
 
+void LevelGeneration::GiveMove() {
+    for (Item* item : level.GetRandomItems(1)) {
+        item->nextType = ItemsTypes::VERTICAL_STRIPPED;
+        item->ChangeType(true);
+    }
+}
+
 bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
     for (int attempt = 0; attempt <= maxAttempts; ++attempt) {
         const auto matches = GetMatches(level.Board());
@@ -97,15 +101,16 @@ bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
 
         bool changed = false;
         const auto recolor = [&](Item* item, int exceptColor, bool byWeight) {
-            if (std::ranges::count(free, item) == 0) return;
+            if (std::ranges::count(free, item) == 0) return false;
             level.colors->GenColor(*item, exceptColor, false, byWeight);
-            changed = true;
+            return changed = true;
         };
         if (matches.empty())
             for (Item* item : free) recolor(item, -1, false);
         // Each of a match avoids another colour, so that they don't all turn into the same.
         for (const std::vector<Cell>& match : matches)
-            for (int place = 0; Item * item : level.ItemsOn(match)) recolor(item, item->COLOR + place++, true);
+            for (int place = 0; Item * item : level.ItemsOn(match))
+                if (recolor(item, item->COLOR + place, true)) ++place;
         if (!changed) return false;
     }
     return false;

@@ -27,6 +27,8 @@ private:
     Routine CheckFallingAtStart();
     Routine NoMatchesCor();
     Routine ReGenLevel();
+    // A rocket, which can always be fired.
+    void GiveMove();
     // Gives `free` pieces other colours until no match is ready, and there is a move if one is `needed`. False when
     // that can't be had.
     bool Arrange(const std::vector<Item*>& free, bool needed);

@@ -55,6 +55,7 @@ void LevelReports::LogHalfWay() {
 }
 
 EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
+    for (const auto& [booster, count] : level.nBoostUsed) level.boostersUsedList[booster] = count;
     EventLevelOverEventArgs over{.Level = ReportedLevel(),
                                  .Difficulty = NameOf(level.LC.levelDifficulty),
                                  .RoundNo = Preferences::GetInt("ConsecutiveLossCount"),

@@ -5,6 +5,7 @@
 
 #include "analytics/events/GameEvents.h"
 #include "analytics/reports/PlayerSituation.h"
+#include "board/neighbours/PlayerState.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
@@ -38,6 +39,10 @@ void PostedReports::LogLevelStart(int shownLevel, const std::string& difficulty,
     const PlayerSituation player = PlayerSituation::Now();
     const ItemMap boosters = BoostersTakenAlong();
     reportedLevel = player.Level;
+    CustomAnalyticsEvent::SetUserProperty("player_sl",
+                                          boost::describe::enum_to_string(PlayerState::Get().SkillLevel(), ""),
+                                          eAnalyticsEventReportingType::Both);
+    CustomAnalyticsEvent::SetCurrentScreen("screen_game", "LevelManager");
 
     Value::Map event{{"level", player.Level}};
     if (MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION) event.Set("orig_level", shownLevel);

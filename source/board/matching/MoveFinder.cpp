@@ -107,7 +107,7 @@ private:
         if (move || !Powerup(cell)) return false;
         for (Coord side : {R1, B1}) {
             const Cell partner = board.Next(cell, side.col, side.row);
-            if (!Powerup(partner) || !board.CanGoOut(partner) || HasWall(cell, side)) continue;
+            if (!Powerup(partner) || !board.CanGoOut(partner) || !board.CanItemMove(cell, partner)) continue;
             move = {.kind = MoveKind::PowerupCombo, .items = {cell, partner}, .direction = {-side.col, -side.row}};
             return true;
         }
@@ -143,19 +143,12 @@ private:
     bool Forms(Cell cell, const Pattern& pattern) const {
         const Cell from = board.Next(cell, pattern.from.col, pattern.from.row);
         const PieceData* moving = board.Piece(from);
-        if (!moving || moving->type != ItemsTypes::NONE || !board.CanGoOut(from) || HasWall(cell, pattern.from))
+        if (!moving || moving->type != ItemsTypes::NONE || !board.CanGoOut(from) || !board.CanItemMove(cell, from))
             return false;
         return std::ranges::all_of(pattern.matching, [&](Coord at) {
             const PieceData* piece = board.Piece(board.Next(cell, at.col, at.row));
             return piece && piece->type == ItemsTypes::NONE && piece->color == moving->color;
         });
-    }
-
-    bool HasWall(Cell cell, Coord side) const {
-        if (side == A1) return board[cell].wallTop;
-        if (side == L1) return board[cell].wallLeft;
-        const CellData& next = board[board.Next(cell, side.col, side.row)];
-        return side == B1 ? next.wallTop : next.wallLeft;
     }
 
     const BoardData& board;

@@ -82,7 +82,11 @@ void MoveCycle::Press(Vec2 point) {
 }
 
 void MoveCycle::MoveTo(Vec2 point) {
-    if (level.Limit > 0) drag.MoveTo(point);
+    // The board may have come to life below a finger that only rested on it.
+    if (level.gameStatus() != GameState::Playing || dragBlocked || IsFallDownInProgress())
+        drag.End();
+    else if (level.Limit > 0)
+        drag.MoveTo(point);
 }
 
 void MoveCycle::Release(Vec2 point) {
@@ -231,8 +235,8 @@ bool MoveCycle::IsIngredientFalling() const {
 bool MoveCycle::IsFallDownInProgress() const { return level.cascade->IsRunning(); }
 
 bool MoveCycle::IsQuiet() const {
-    return !waitingToStartFall && !IsFallDownInProgress() && IsAllDestoyFinished() && IsAllItemsFallDown() &&
-           !level.goals->IsCollectableFlying() && !LargeObstacles::Get().IsProcessing() &&
+    return !dragBlocked && !waitingToStartFall && !IsFallDownInProgress() && IsAllDestoyFinished() &&
+           IsAllItemsFallDown() && !level.goals->IsCollectableFlying() && !LargeObstacles::Get().IsProcessing() &&
            !ItemGenerators::Get().IsProcessing();
 }
 

@@ -57,7 +57,7 @@ public:
     bool IsIngredientFalling() const;
     bool IsFallDownInProgress() const;
     bool IsWaitingToStartFall() const { return waitingToStartFall; }
-    // The board rests and may be judged: no fall, destruction, flight or busy object.
+    // The board rests and may be judged: no move under way, no fall, destruction, flight or busy object.
     bool IsQuiet() const;
 
     // --- time in the level, in seconds

@@ -32,12 +32,6 @@ public:
     virtual engine::Routine corSetPreBoosts(float /*delay*/) { return {}; }
     // Those that come with extra moves.
     virtual void SetContinueBoosts() {}
-    // Turns up to `count` random plain pieces into the booster's power-up. `subType` above 0 asks for a vertical
-    // rocket, 0 for a horizontal one. False when no piece changed.
-    virtual bool SetBoost(BoostType /*type*/, int /*count*/, int /*subType*/ = -1, bool /*updateOffset*/ = false,
-                          bool /*pregame*/ = false) {
-        return false;
-    }
 };
 
 }  // namespace brisklane
