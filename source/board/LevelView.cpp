@@ -88,13 +88,18 @@ Vec2 LevelView::RestingPlace() const {
     return {-LC.maxCols / cellsPerUnit, LC.maxRows / cellsPerUnit + (HasIngredientTarget() ? collectorShift : 0)};
 }
 
-Rect LevelView::PlaceOnScreen() const {
+std::pair<Coord, Coord> LevelView::Corners() const {
     Coord first{board.cols, board.rows}, last{-1, -1};
     for (const Square* square : squares) {
         if (square->IsNone()) continue;
         first = {std::min(first.col, square->col), std::min(first.row, square->row)};
         last = {std::max(last.col, square->col), std::max(last.row, square->row)};
     }
+    return {first, last};
+}
+
+Rect LevelView::PlaceOnScreen() const {
+    const auto [first, last] = Corners();
     const Vec2 scale = GameField->Scale();
     const Vec2 cell{squareWidth * scale.x, squareHeight * scale.y};
     const Vec2 corner = RestingPlace() + Vec2{(first.col - 0.5f) * cell.x, -(last.row + 0.5f) * cell.y};

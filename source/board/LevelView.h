@@ -48,7 +48,9 @@ public:
     std::vector<Item*> GetRandomItems(int count, bool bIgnoreZeroProbColors = false);
     // Where a cell lies in the board's own frame.
     Vec2 PlaceOf(Cell cell) const;
-    // What the resting board takes up of the world, from its first cell to its last.
+    // The upper left and the lower right corner of what there is of the board.
+    std::pair<Coord, Coord> Corners() const;
+    // What the resting board takes up of the world, from corner to corner.
     Rect PlaceOnScreen() const;
     // The cell under a point of the world; nullptr beside the board.
     Square* SquareAt(Vec2 worldPoint) const;

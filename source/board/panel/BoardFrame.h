@@ -13,6 +13,8 @@ namespace brisklane {
 
 using namespace engine;
 
+class LevelManager;
+
 // Moves the level's camera so that the board fills the room between the panel and the controls.
 class BoardFrame : public Component {
 public:
@@ -21,12 +23,20 @@ public:
     float below = 230;
     float beside = 26;
     float largestCell = 142;
-    // Looks over the upper edge of the resting board; hidden where there is no room.
+    // Covers the board while it rests, for what grows on its frame.
+    Ref<SceneObject> edges;
+    // Looks over the upper edge, where there is room.
     Ref<SceneObject> visitor;
     float visitorHeight = 120;
+    Ref<SceneObject> upperSprig;
+    Ref<SceneObject> lowerSprig;
 
     void LateUpdate() override;
+
+private:
+    void Decorate(const LevelManager& level, float cell, float room);
 };
-BOOST_DESCRIBE_STRUCT(BoardFrame, (Component), (above, below, beside, largestCell, visitor, visitorHeight))
+BOOST_DESCRIBE_STRUCT(BoardFrame, (Component),
+                      (above, below, beside, largestCell, edges, visitor, visitorHeight, upperSprig, lowerSprig))
 
 }  // namespace brisklane
