@@ -25,6 +25,7 @@ void BoardFrame::LateUpdate() {
     Camera* camera = Camera::Main();
     if (!camera || !level || level->GetSquaresArray().empty()) return;
     const Rect board = level->PlaceOnScreen();
+    if (board.size.x <= 0) return;  // nothing but holes
     const Vec2 screen = Display::Size();
     const float pixels = std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
     const float height = screen.y / pixels;
