@@ -4,12 +4,15 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/Layout.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(GoalList);
 
 void GoalList::Show(std::span<const TargetData> targets, Numbers numbers) {
+    const auto* layout = Object().Get<HorizontalLayout>();
+    float width = 0;
     while (Object().ChildCount() > 0) Object().Child(0).Destroy();
     for (const TargetData& target : targets) {
         const Ref<SceneObject> shown = goal.Create(&Object());
@@ -19,7 +22,9 @@ void GoalList::Show(std::span<const TargetData> targets, Numbers numbers) {
         shown->Find("Count")->Get<Label>()->text = std::to_string(number);
         shown->Find("Count")->SetActive(number > 0);
         shown->Find("Tick")->SetActive(number <= 0);
+        width += shown->GetRect().size.x + (layout ? layout->spacing : 0);
     }
+    if (width > 0) Object().SetScale(std::min(largest, widest / width));
 }
 
 }  // namespace brisklane

@@ -18,7 +18,10 @@ public:
     void Show(std::span<const TargetData> targets, Numbers numbers);
 
     Template goal;
+    // The row grows up to this scale, as far as it stays within the width.
+    float largest = 1.25f;
+    float widest = 780;
 };
-BOOST_DESCRIBE_STRUCT(GoalList, (Component), (goal))
+BOOST_DESCRIBE_STRUCT(GoalList, (Component), (goal, largest, widest))
 
 }  // namespace brisklane

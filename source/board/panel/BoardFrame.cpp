@@ -68,6 +68,8 @@ void BoardFrame::Decorate(const LevelManager& level, float cell, float room) {
     const float ledge = static_cast<float>(end - from);
     visitor->SetActive(room >= visitorHeight - 1 && ledge * cell >= visitor->GetRect().size.x);
     moveTo(*visitor, static_cast<float>(from) + std::min(ledge / 2, visitorCells));
+    // Portals lie on the edge as well, and must be seen.
+    for (const auto& sprig : {upperSprig, lowerSprig}) sprig->SetActive(level.LC.strPortals.empty());
     moveTo(*upperSprig, static_cast<float>(to + 1));
     moveTo(*lowerSprig, static_cast<float>(low));
 }

@@ -18,8 +18,9 @@ DESCRIBE_COMPONENT(LevelPanel);
 
 namespace {
 
-// The fewer goals, the larger they are.
-constexpr float slotScales[] = {1, 1.6f, 1.5f, 1.4f, 1.25f, 1};
+// The fewer goals, the larger they are: together at most this wide, in slots of the smallest size.
+constexpr float slotsAcross = 5.9f;
+constexpr float largestSlot = 1.6f;
 constexpr int fewMoves = 5;
 constexpr Color fewColor{1, 0.25f, 0.25f, 1};
 constexpr Color manyColor{0.44f, 0.26f, 0.13f, 1};
@@ -53,7 +54,8 @@ void LevelPanel::ShowGoals() {
     slots.clear();
     movesShown = coinsShown = -1;
     const auto& targets = Level().goals->GetTargets();
-    const float scale = slotScales[std::min(targets.size(), std::size(slotScales) - 1)];
+    const float scale =
+        std::min(largestSlot, slotsAcross / static_cast<float>(std::max<std::size_t>(targets.size(), 1)));
     for (const TargetData& target : targets) {
         const Ref<SceneObject> slot = CreateFromTemplate("level/goal", goals.Get());
         if (!slot) break;
