@@ -82,6 +82,16 @@ TEST_F(Lives, ComeBackOneByOneWhileTheGameRuns) {
     EXPECT_EQ(Manager().LivesCount(), 6);
 }
 
+TEST_F(Lives, OneThatAWinGaveBackDoesNotMakeTheNextLossFree) {
+    Open();
+    Manager().DeductLife();
+    Manager().AddSingleLife();
+    Clock::MoveWallClock(60min);
+    Manager().DeductLife();
+    Run(3);
+    EXPECT_EQ(Manager().LivesCount(), 4);
+}
+
 TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
     Open(3, 10min);
     Manager().AddInfinityLives(3600);

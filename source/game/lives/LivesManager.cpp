@@ -113,6 +113,8 @@ void LivesManager::DeductLife() {
 void LivesManager::AddSingleLife() {
     if (Player().IsFtueRunning()) return;
     Player().AddSingleLife();
+    // An old stamp would give the next lost life back at once.
+    if (IsLivesFull()) Player().Lives.LivesTimeStamp = std::nullopt;
     CheckForTimers();
 }
 
