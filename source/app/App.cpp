@@ -75,6 +75,8 @@ App::App(const Options& asked) : options(asked) {
     } else {
         const std::optional<std::string> text = ReadFile(options.level);
         if (!text) throw Exception("There is no level text " + options.level);
+        // There is no home yet to which a broken text could lead.
+        LevelConfig().ProcessGameDataFromString(*text, 1);
         LevelManager::GivenText = *text;
         // The first scenes would have done it.
         LanguageManager::Instance().LoadBuiltInTexts();

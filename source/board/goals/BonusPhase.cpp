@@ -46,9 +46,10 @@ constexpr float longestCoinFlight = 1.25f;
 constexpr float bonusTrailSpeed = 14;
 constexpr Vec2 usualCounterPlace{0, 6};
 
-// The show goes on when the board has not come to rest for so long, and ends after so many rounds.
-constexpr double longestUnrest = 20;
-constexpr int mostRounds = 50;
+// The show goes on when the board has not come to rest for so long: longer than any cascade takes. Levels of one or two
+// colours would fire and match for ever.
+constexpr double longestUnrest = 90;
+constexpr double longestShow = 60;
 
 struct BonusPower {
     ItemsTypes type;
@@ -242,7 +243,8 @@ void BonusPhase::UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const
 Routine BonusPhase::DetonateAll() {
     constexpr int firstCombo = 1000;
     MoveCycle& moves = *level.moves;
-    for (int round = 0; round < mostRounds; ++round) {
+    const double latest = Clock::GameTime() + longestShow;
+    for (int round = 0; Clock::GameTime() < latest; ++round) {
         std::vector<Ref<Item>> powerups;
         for (Item* item : level.ItemsOn(GetAllExtaItems(level.Board()))) powerups.emplace_back(item);
         const bool matches = !GetMatches(level.Board()).empty();
