@@ -42,8 +42,9 @@ void ShowTemplate(const std::string& name) {
 
 [[noreturn]] void RefuseName(const std::string& name) {
     std::vector<std::string> names;
+    std::error_code missing;
     for (const char* folder : {"scenes", "templates"})
-        for (const auto& file : std::filesystem::recursive_directory_iterator(Content::Root() / folder))
+        for (const auto& file : std::filesystem::recursive_directory_iterator(Content::Root() / folder, missing))
             if (file.path().extension() == ".xml")
                 names.push_back(std::filesystem::relative(file.path(), Content::Root() / folder)
                                     .replace_extension()

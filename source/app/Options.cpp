@@ -71,19 +71,20 @@ Options Options::Read(int count, const char* const* arguments) {
             throw FormatException("there is no option " + name + "; ./play --help tells which there are");
         }
     }
+    if (options.headless && options.script.empty()) options.script = "-";
     return options;
 }
 
 const char* Options::Help() {
     return R"(./play [options]   opens the game
   --level FILE       straight into a level, given as a level text
-  --scene NAME       begins with a scene of content/scenes/
+  --scene NAME       begins with a scene of content/scenes/, or shows a template of content/templates/
   --data DIR         keeps the player's progress there
   --size WxH         the window's size in pixels (720x1280)
   --seed N           the same pieces every time
   --now MOMENT       begins at this moment, such as 2026-03-01T07:59:00Z
   --headless         no window; time runs as fast as the machine can step it
-  --script FILE      plays by commands, one a line ("-": from the standard input); "help" lists them
+  --script FILE      plays by commands, one a line ("-": from the standard input, as without a window); "help" lists them
 )";
 }
 

@@ -94,6 +94,18 @@ TEST_F(Life, HiddenObjectWakesWhenFirstShownAndOneThatHidesItselfStartsLater) {
     EXPECT_EQ(Take(), (Notes{"shy enabled", "shy start", "update", "shy update"}));
 }
 
+TEST_F(Life, ComponentThatFailsWhileItLeavesIsGoneAllTheSame) {
+    struct Sore : Diary {
+        void Disabled() override { throw Exception("ouch"); }
+    };
+    Sore& sore = SceneObject::Create("a").Add<Sore>();
+    const Ref<Sore> ref(&sore);
+    sore.Destroy();
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(Take().back(), "destroyed");
+    EXPECT_TRUE(log.Has("a, Disabled: Exception: ouch"));
+}
+
 TEST_F(Life, WhatIsMadeDuringAFrameUpdatesInTheNext) {
     struct Maker : Component {
         void Update() override {
@@ -202,8 +214,9 @@ TEST_F(Life, ManyRoutinesStoppedAndDestroyedAtRandomLeaveNothing) {
     std::vector<Ref<Diary>> hosts;
     std::vector<RoutineHandle> handles;
     for (int round = 0; round < 100; ++round) {
+        std::erase_if(hosts, [](const Ref<Diary>& host) { return !host; });
         for (int count = 0; count < 10; ++count) hosts.emplace_back(&AddDiary("host"));
-        for (int count = 0; count < 1000; ++count) {
+        for (int count = 0; count < 1500; ++count) {
             Diary* host = hosts[draw() % hosts.size()].Get();
             Diary* self = hosts[draw() % hosts.size()].Get();
             if (host && self && host->Object().IsActive()) handles.push_back(host->StartRoutine(self->Walk()));
@@ -215,6 +228,7 @@ TEST_F(Life, ManyRoutinesStoppedAndDestroyedAtRandomLeaveNothing) {
         Run(0.05);
         Take();
     }
+    EXPECT_GT(handles.size(), 100'000u);
     for (const Ref<Diary>& host : hosts)
         if (host) host->Object().Destroy();
     RunFrame();

@@ -30,11 +30,15 @@ void Component::CallLater(double seconds, std::function<void()> call) {
 
 void Component::Destroy() {
     if (!Exists()) return;
-    if (running) {
-        running = false;
-        Disabled();
-    }
-    if (woken) Destroyed();
+    const auto tell = [this](const char* step, void (Component::*call)()) {
+        try {
+            (this->*call)();
+        } catch (...) {
+            LogCaught(object->Path() + ", " + step);
+        }
+    };
+    if (std::exchange(running, false)) tell("Disabled", &Component::Disabled);
+    if (woken) tell("Destroyed", &Component::Destroyed);
     Expire();
     auto& siblings = object->components;
     for (auto place = siblings.begin(); place != siblings.end(); ++place) {

@@ -132,8 +132,9 @@ public:
         std::vector<Ref<SceneObject>> roots;
         for (const Markup& child : markup.children) roots.emplace_back(&Place(Expand(child), nullptr, &scene));
         for (const Ref<SceneObject>& root : roots) SetReferences(*root);
-        // All stand before the first wakes.
-        for (const Ref<SceneObject>& root : roots) Open(*root);
+        // All stand before the first wakes, which may destroy another.
+        for (const Ref<SceneObject>& root : roots)
+            if (root) Open(*root);
     }
 
     SceneObject& Copy(const SceneObject& original, SceneObject* parent) {

@@ -35,7 +35,7 @@ void WithFallback(const ConfigManager& manager, const std::string& key, const st
         use(text);
     } catch (const Exception& error) {
         const std::string& builtIn = manager.GetDefaultConfig(key);
-        if (text == builtIn) throw;
+        if (text == builtIn) throw FormatException("configs/" + key + ": " + error.what());
         LogWarning("{} gives way to the built-in document: {}", key, error.what());
         use(builtIn);
     }
