@@ -119,6 +119,68 @@ TEST_F(Life, WhatIsMadeDuringAFrameUpdatesInTheNext) {
     EXPECT_EQ(Take(), (Notes{"start", "update"}));
 }
 
+namespace {
+
+struct Clerk : Diary {
+    void FixedUpdate() override { Note("fixed"); }
+    void LateUpdate() override { Note("late"); }
+    Routine Wait(std::string what, WaitKind kind) {
+        for (;;) {
+            co_await engine::Wait{kind};
+            Note(what.c_str());
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
+    static bool listens = false;
+    listens = true;
+    const std::pair<FrameStep, const char*> steps[] = {{FrameStep::Notices, "notices"},
+                                                       {FrameStep::Input, "input"},
+                                                       {FrameStep::Motion, "motion"},
+                                                       {FrameStep::Layout, "layout"},
+                                                       {FrameStep::Draw, "draw"}};
+    for (const auto& [step, name] : steps)
+        World::AtStep(step, [name = name] {
+            if (listens) Diary::shared.push_back(name);
+        });
+    Clerk& clerk = SceneObject::Create("clerk").Add<Clerk>();
+    clerk.StartRoutine(clerk.Wait("end", WaitKind::EndOfFrame));
+    clerk.StartRoutine(clerk.Wait("step", WaitKind::FixedStep));
+    clerk.StartRoutine(clerk.Wait("next", WaitKind::Frame));
+    clerk.CallLater(0, [] { Diary::shared.push_back("later"); });
+    MainQueue::Post([] { Diary::shared.push_back("task"); });
+    Take();
+    RunFrame(0.05);
+    EXPECT_EQ(Take(), (Notes{"notices", "task", "start", "fixed", "step", "fixed", "step", "input", "update", "later",
+                             "next", "motion", "late", "layout", "draw", "end"}));
+    Clock::SetTimeScale(0);
+    RunFrame(0.05);
+    EXPECT_EQ(Take(), (Notes{"notices", "input", "update", "next", "motion", "late", "layout", "draw", "end"}));
+    listens = false;
+}
+
+TEST_F(Life, SceneLoadedAloneComesAfterTheFrameAndSparesWhatIsKept) {
+    struct Leaver : Diary {
+        void Update() override {
+            Scenes::LoadAlone("none");
+            Note("goes on");
+        }
+    };
+    const Ref<Diary> kept(&AddDiary("kept"));
+    kept->Object().KeepAcrossScenes();
+    const Ref<Diary> left(&SceneObject::Create("left").Add<Leaver>());
+    Take();
+    RunFrame();
+    EXPECT_EQ(Take(), (Notes{"start", "start", "update", "goes on", "disabled", "destroyed"}));
+    EXPECT_TRUE(kept);
+    EXPECT_FALSE(left);
+    RunFrame();
+    EXPECT_EQ(Take(), Notes{"update"});
+}
+
 TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
     Diary& diary = AddDiary("a");
     diary.StartRoutine(diary.Walk());
