@@ -15,12 +15,8 @@ std::atomic<bool> driven = false;
 std::atomic<std::int64_t> drivenTicks = 0;
 std::atomic<std::int64_t> startTicks = 0;
 std::atomic<std::int64_t> moved = 0;
-std::atomic<int> zoneMinutes = [] {
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    return static_cast<int>(local.tm_gmtoff / 60);
-}();
+constexpr int deviceZone = 24 * 60;
+std::atomic<int> zoneMinutes = deviceZone;
 const Steady::time_point processStart = Steady::now();
 
 double gameTime = 0;
@@ -28,6 +24,15 @@ double frameTime = 0;
 double unscaledFrameTime = 0;
 float scale = 1;
 long frame = 0;
+
+// Of the device's zone, it differs between summer and winter.
+minutes EastOfUtc(Moment moment) {
+    if (zoneMinutes != deviceZone) return minutes(zoneMinutes);
+    const std::time_t seconds = floor<std::chrono::seconds>(moment).time_since_epoch().count();
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return minutes(local.tm_gmtoff / 60);
+}
 
 }  // namespace
 
@@ -48,8 +53,11 @@ Moment Clock::UtcNow() {
     return time_point_cast<Ticks>(system_clock::now()) + Ticks(moved);
 }
 LocalMoment Clock::LocalNow() { return ToLocal(UtcNow()); }
-LocalMoment Clock::ToLocal(Moment moment) { return LocalMoment(moment.time_since_epoch() + minutes(zoneMinutes)); }
-Moment Clock::ToUtc(LocalMoment moment) { return Moment(moment.time_since_epoch() - minutes(zoneMinutes)); }
+LocalMoment Clock::ToLocal(Moment moment) { return LocalMoment(moment.time_since_epoch() + EastOfUtc(moment)); }
+Moment Clock::ToUtc(LocalMoment moment) {
+    const Moment asIfUtc(moment.time_since_epoch());
+    return asIfUtc - EastOfUtc(asIfUtc - EastOfUtc(asIfUtc));
+}
 milliseconds Clock::Uptime() {
     if (driven) return duration_cast<milliseconds>(Ticks(drivenTicks)) + hours(1);
     return duration_cast<milliseconds>(Steady::now().time_since_epoch());
@@ -71,6 +79,8 @@ void Clock::Drive(Moment start) {
 }
 bool Clock::IsDriven() { return driven; }
 void Clock::MoveWallClock(Ticks by) { moved += by.count(); }
-void Clock::SetZone(minutes eastOfUtc) { zoneMinutes = static_cast<int>(eastOfUtc.count()); }
+void Clock::SetZone(std::optional<minutes> eastOfUtc) {
+    zoneMinutes = eastOfUtc ? static_cast<int>(eastOfUtc->count()) : deviceZone;
+}
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdint>
+#include <optional>
 
 namespace engine {
 
@@ -40,7 +41,8 @@ public:
     static bool IsDriven();
     // Moves the wall clock, as if the device had slept or its owner had set it.
     static void MoveWallClock(Ticks by);
-    static void SetZone(std::chrono::minutes eastOfUtc);
+    // None: the device's own, with its summer time.
+    static void SetZone(std::optional<std::chrono::minutes> eastOfUtc);
 };
 
 }  // namespace engine

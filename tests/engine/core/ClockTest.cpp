@@ -1,0 +1,32 @@
+#include <cstdlib>
+#include <ctime>
+
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+
+namespace {
+
+class DeviceZone : public kit::WorldTest {
+protected:
+    DeviceZone() {
+        setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+        tzset();
+        Clock::SetZone(std::nullopt);
+    }
+    ~DeviceZone() override {
+        unsetenv("TZ");
+        tzset();
+    }
+};
+
+}  // namespace
+
+TEST_F(DeviceZone, FollowsSummerTime) {
+    using namespace std::chrono;
+    for (const auto& [day, east] : {std::pair{sys_days(2026y / 1 / 10), 1h}, std::pair{sys_days(2026y / 7 / 10), 2h}}) {
+        const Moment noon = day + 12h;
+        EXPECT_EQ(Clock::ToLocal(noon).time_since_epoch() - noon.time_since_epoch(), east);
+        EXPECT_EQ(Clock::ToUtc(Clock::ToLocal(noon)), noon);
+    }
+}
