@@ -121,6 +121,17 @@ TEST_F(Life, WhatIsMadeDuringAFrameUpdatesInTheNext) {
 
 namespace {
 
+struct Seat {
+    std::string guest;
+    Ref<SceneObject> chair;
+};
+BOOST_DESCRIBE_STRUCT(Seat, (), (guest, chair))
+struct Table : Component {
+    std::vector<Seat> seats;
+};
+BOOST_DESCRIBE_STRUCT(Table, (Component), (seats))
+DESCRIBE_COMPONENT(Table);
+
 struct Clerk : Diary {
     void FixedUpdate() override { Note("fixed"); }
     void LateUpdate() override { Note("late"); }
@@ -376,6 +387,23 @@ TEST_F(Life, SceneMarkupSetsFieldsAndReferencesBeforeAnythingWakes) {
     EXPECT_EQ(copy.Get<Diary>()->other.Get(), copy.Find("Frame/Title"));
     NamedCall("Say(hello)").Call(*copy.Find("Frame/Title"));
     EXPECT_EQ(Take().back(), "frame hello");
+}
+
+TEST_F(Life, RecordsInListsKeepTheirReferences) {
+    const auto seatsOf = [](const SceneObject& object) {
+        std::string found;
+        for (const Seat& seat : object.Get<Table>()->seats)
+            if (seat.chair->Parent() == &object) found += seat.guest + seat.chair->name;
+        return found;
+    };
+    SceneObject& room = BuildObject(ParseMarkup(R"(
+        <object>
+          <Table><seats guest="a" chair="x"/><seats guest="b" chair="y"/><seats guest="c" chair="x"/></Table>
+          <object name="x"/><object name="y"/>
+        </object>)",
+                                                "table.xml"));
+    EXPECT_EQ(seatsOf(room), "axbycx");
+    EXPECT_EQ(seatsOf(CopyObject(room)), "axbycx");
 }
 
 TEST_F(Life, PoseAddsToThePlaceWithoutChangingIt) {

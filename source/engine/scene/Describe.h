@@ -82,9 +82,20 @@ void ReadField(T& field, const std::string* text, const Markup* element, FieldRe
     } else if constexpr (IsVector<T>::value) {
         if (element) {  // one element an item
             field.emplace_back();
-            if constexpr (IsRecord<typename IsVector<T>::Item>)
-                ReadRecord(field.back(), *element, reading);
-            else if (const std::string* value = element->Find("value"))
+            if constexpr (IsRecord<typename IsVector<T>::Item>) {
+                std::vector<std::function<void()>> references;
+                FieldReading first{reading.object, references};
+                ReadRecord(field.back(), *element, first);
+                if (references.empty()) return;
+                // The items move as their list grows: the one with references is read again when all stand.
+                reading.later.push_back([&field, index = field.size() - 1, item = *element, object = &reading.object] {
+                    std::vector<std::function<void()>> now;
+                    FieldReading again{*object, now};
+                    field[index] = {};
+                    ReadRecord(field[index], item, again);
+                    for (const auto& set : now) set();
+                });
+            } else if (const std::string* value = element->Find("value"))
                 ReadField(field.back(), value, nullptr, reading);
         } else {
             field.clear();
@@ -121,6 +132,9 @@ void CopyField(const T& from, T& to, const Copies& copies) {
         for (std::size_t index = 0; index < from.size(); ++index) CopyField(from[index], to[index], copies);
     } else if constexpr (std::is_copy_assignable_v<T>) {
         to = from;
+        if constexpr (IsRecord<T>)
+            boost::mp11::mp_for_each<FieldsOf<T>>(
+                [&](auto field) { CopyField(from.*field.pointer, to.*field.pointer, copies); });
     }
 }
 
