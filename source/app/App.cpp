@@ -63,7 +63,7 @@ App::App(const Options& asked) : options(asked) {
     } else {
         if (options.now) Clock::MoveWallClock(*options.now - Clock::UtcNow());
         auto window = Screen::OpenWindow("Brisklane", options.width, options.height);
-        if (!window) throw Exception("No window can be opened here; --headless plays without one");
+        if (!window) throw Exception("There is no display for a window; --headless plays without one");
         Display::Open(std::move(window));
         World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
     }

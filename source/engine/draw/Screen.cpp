@@ -68,16 +68,10 @@ private:
 }  // namespace
 
 std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, int height) {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        LogError("There is no display: {}", SDL_GetError());
-        return nullptr;
-    }
-    // Without a display the library would rather draw where nobody looks, unless told so.
-    const std::string_view driver = SDL_GetCurrentVideoDriver();
-    if (!SDL_getenv("SDL_VIDEODRIVER") && (driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        return nullptr;
-    }
+    // Left to itself, the library ends up drawing where nobody looks; and Wayland complains when it can't be there.
+    if (!SDL_getenv("SDL_VIDEODRIVER"))
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           SDL_WINDOW_RESIZABLE);
     if (!window) {
