@@ -143,9 +143,9 @@ void App::SetPaused(bool on) {
 }
 
 void App::WaitForNextFrame() {
-    const Screen* screen = Display::GetScreen();
-    if (screen->WaitsForDisplay()) return;
-    const double left = lastFrame + frameSeconds - Clock::RealTime();
+    // A display may stop waiting, for a covered window say.
+    const double shortest = Display::GetScreen()->WaitsForDisplay() ? frameSeconds / 4 : frameSeconds;
+    const double left = lastFrame + shortest - Clock::RealTime();
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }
 

@@ -6,6 +6,7 @@
 #include <openssl/evp.h>
 #include <zlib.h>
 
+#include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/HttpClient.h"
@@ -53,6 +54,17 @@ void Verify(std::string_view packed, std::uint32_t checksum) {
     if (found != checksum) throw Exception(fmt::format("CRC mismatch: {:08x} is due, not {:08x}", checksum, found));
 }
 
+bool IsSound(std::string_view packed, std::uint32_t checksum) {
+    try {
+        Verify(packed, checksum);
+        Unpack(packed);
+        return true;
+    } catch (const Exception& error) {
+        LogWarning("A bundle of the cache can't be used: {}", error.what());
+        return false;
+    }
+}
+
 Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t checksum,
              std::shared_ptr<std::atomic<std::int64_t>> received) {
     HttpClient client;
@@ -89,7 +101,8 @@ const std::string* Bundle::File(std::string_view name) const {
 Task<Ref<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std::uint32_t checksum) {
     const std::filesystem::path file = CacheFile(address, version);
     std::optional<std::string> packed = ReadFile(file);
-    if (packed && checksum != 0 && Checksum(*packed) != checksum) packed.reset();
+    // One that was damaged on the disk is fetched again.
+    if (packed && !IsSound(*packed, checksum)) packed.reset();
     if (!packed) {
         const BundleDownload download = Download(address, version, checksum);
         co_await download.Done;

@@ -38,6 +38,14 @@ TEST_F(BundlesTest, OnceDownloadedAreServedOffline) {
     EXPECT_FALSE(bundle);
 }
 
+TEST_F(BundlesTest, DamagedInTheCacheAreFetchedAgain) {
+    LocalServer server({.Body = Bundles::Pack({{"a.txt", "whole"}})});
+    Finish(Bundles::Load(server.Address(), 1, 0));
+    for (const auto& cached : std::filesystem::directory_iterator(data.folder / "bundles"))
+        std::filesystem::resize_file(cached.path(), 25);
+    EXPECT_EQ(Finish(Bundles::Load(server.Address(), 1, 0))->Text("a"), "whole");
+}
+
 TEST_F(BundlesTest, WhatIsNoBundleIsNeitherLoadedNorKept) {
     const std::string opening = Bundles::Pack({});
     for (const std::string& answer :
