@@ -56,6 +56,7 @@ void LoadingScreen::LoadHint() {
 
 void LoadingScreen::ActionOnLoad() {
     loadBegan = Clock::RealTime();
+    Preferences::Save();  // a slow disk is not noticed behind the curtain, and a crash later loses nothing
     StartRoutine(loadingMetaScreen ? LoadHome() : LoadGame());
 }
 

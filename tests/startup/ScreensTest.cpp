@@ -4,11 +4,13 @@
 #include "board/LevelManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Records.h"
+#include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/ProfileFile.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
 #include "game/texts/LanguageManager.h"
@@ -131,6 +133,10 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     Press("Continue");
     WaitFor("PlayNormal");
     EXPECT_TRUE(Sees("Level 2"));
+    // Whatever ends the game now.
+    const DataContainer saved = ReadProfile(ReadFile(data.folder / "data.bin").value(), ProfileLayout::Current);
+    EXPECT_EQ(saved.GetValue("CurrentMatchThreeLevel"), "2");
+    EXPECT_TRUE(std::filesystem::exists(data.folder / "preferences.json"));
     EXPECT_FALSE(LevelManager::Instance);
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
