@@ -56,6 +56,22 @@ TEST_F(ConfigDocuments, EveryBuiltInDocumentFitsItsRecord) {
     for (const auto& row : configs.leagueConfig->FirstSet) EXPECT_GE(row.size(), 100u);
 }
 
+TEST_F(ConfigDocuments, TheLevelsAndStagesTheyCountOnAreThere) {
+    const auto exists = [](const char* folder, int number) {
+        return std::filesystem::exists(kit::ProjectRoot() / "content" / folder / fmt::format("{}.txt", number));
+    };
+    const int last = configs.miscellaneousConfigs->MaxLevels;
+    for (int level = 1; level <= last; ++level) EXPECT_TRUE(exists("levels", level)) << level;
+    EXPECT_FALSE(exists("levels", last + 1)) << "would never be played";
+
+    const LeagueConfig& league = *configs.leagueConfig;
+    for (const auto& band :
+         {league.VeryEasyLevels, league.EasyLevels, league.MediumLevels, league.HardLevels, league.VeryHardLevels}) {
+        EXPECT_LE(band.start, band.end);
+        for (int stage = band.start; stage <= band.end; ++stage) EXPECT_TRUE(exists("stages", stage)) << stage;
+    }
+}
+
 TEST_F(ConfigDocuments, DownloadedTextIsUsedOnceAndOnlyWhereItMayBe) {
     Download("MISCELLANEOUS_CONFIG", "\xEF\xBB\xBF{\"MaxLives\":7}");
     Download("LEVEL_MOVES_CONFIG", "");

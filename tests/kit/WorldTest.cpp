@@ -28,6 +28,13 @@ std::vector<std::string> HeardLog::Errors() const {
     return errors;
 }
 
+std::vector<std::string> HeardLog::Complaints() const {
+    std::vector<std::string> complaints;
+    for (const LogLine& line : lines)
+        if (line.severity != Severity::Info) complaints.push_back(line.text);
+    return complaints;
+}
+
 FreshData::FreshData()
     : folder([] {
           std::string name = (std::filesystem::temp_directory_path() / "brisklane-test-XXXXXX").string();

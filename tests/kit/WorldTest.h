@@ -22,6 +22,8 @@ public:
     int Count(std::string_view part) const;
     bool Has(std::string_view part) const { return Count(part) > 0; }
     std::vector<std::string> Errors() const;
+    // Warnings, too.
+    std::vector<std::string> Complaints() const;
 
 private:
     std::vector<engine::LogLine> lines;

@@ -1,0 +1,67 @@
+#include "balance/Trial.h"
+
+#include "balance/SimulatedPlayer.h"
+#include "board/LevelManager.h"
+#include "board/generation/LevelGeneration.h"
+#include "board/goals/Score.h"
+#include "board/moves/MoveCycle.h"
+#include "engine/core/Random.h"
+#include "engine/scene/World.h"
+
+namespace brisklane {
+
+namespace {
+
+// In seconds. The rules don't mind long frames; only where time itself is the limit they would cost the player some.
+constexpr double frame = 0.25;
+constexpr double timedFrame = 1.0 / 30;
+constexpr double thinkingTime = 1.8;
+// Longer than any level lasts: a level that has not ended by then never will.
+constexpr double longestGame = 3600;
+
+}  // namespace
+
+Trial PlayLevel(const std::string& text, std::uint32_t seed) {
+    LevelManager::GivenText = text;
+    Random::Rules().Seed(seed);
+    SceneObject& game = SceneObject::Create("Game");
+    LevelManager& level = game.Add<LevelManager>();
+    SimulatedPlayer player(seed);
+
+    Trial trial;
+    double thought = 0;
+    for (double time = 0; time < longestGame && !trial.ended;) {
+        const double step = level.LC.limitType == LIMIT::TIME ? timedFrame : frame;
+        World::RunFrame(step);
+        time += step;
+        switch (level.gameStatus()) {
+            case GameState::Playing:
+                if (level.moves->dragBlocked || !level.moves->IsQuiet()) break;
+                thought += step;
+                if (level.LC.limitType == LIMIT::TIME && thought < thinkingTime) break;
+                thought = 0;
+                player.MakeMove(level);
+                break;
+            case GameState::Win:
+                trial.won = true;
+                trial.limitLeft = level.MovesLeft;
+                trial.ended = true;
+                break;
+            case GameState::PreFailed:
+            case GameState::PlayScreen:
+                trial.ended = level.levelLoaded;
+                break;
+            default:
+                break;
+        }
+    }
+    trial.reshuffles = level.generation->nNoMoreMatchesCount;
+    trial.score = Score::points;
+    trial.stars = level.score->stars;
+    game.Destroy();
+    World::RunFrame(frame);
+    LevelManager::GivenText.clear();
+    return trial;
+}
+
+}  // namespace brisklane

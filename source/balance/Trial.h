@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+#include "board/BoardTypes.h"
+
+namespace brisklane {
+
+// How one game of a level went.
+struct Trial {
+    bool ended = false;
+    bool won = false;
+    // When the last goal was met.
+    int limitLeft = 0;
+    int reshuffles = 0;
+    int score = 0;
+    int stars = 0;
+};
+
+// Plays a level text from its first frame to its end, in the running world and on driven time.
+Trial PlayLevel(const std::string& text, std::uint32_t seed);
+
+}  // namespace brisklane

@@ -1,0 +1,127 @@
+#include <algorithm>
+#include <boost/describe/enum_to_string.hpp>
+#include <filesystem>
+#include <fmt/format.h>
+#include <unistd.h>
+#include <vector>
+
+#include "balance/Trial.h"
+#include "board/level_text/LevelConfig.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Content.h"
+#include "engine/core/Log.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/scene/World.h"
+
+// Plays level texts many times and prints a table of how it went.
+namespace {
+
+using namespace brisklane;
+
+constexpr const char* help =
+    "balance [--games N] PLACE...\n"
+    "Plays level texts, or all of a folder, N times each (500) as a player of middling skill would. Prints tables.\n";
+
+constexpr const char* explanation =
+    "`balance` has made this; the README tells how. \"Left\" is the median of the moves or seconds that a won game\n"
+    "leaves over; the scores and stars are those of won games; reshuffles are counted for each game.\n";
+
+constexpr const char* tableHead =
+    "| level | difficulty | goals | limit | won | left | score of 5 / 50 / 80 % | 1 / 2 / 3 stars, % | reshuffles |\n"
+    "| ---: | --- | --- | ---: | ---: | ---: | --- | --- | ---: |\n";
+
+// The level texts of a folder by number, or the one file.
+std::vector<std::filesystem::path> FindLevels(const std::filesystem::path& place) {
+    if (!std::filesystem::is_directory(place)) return {place};
+    std::vector<std::filesystem::path> files;
+    for (int number = 1; std::filesystem::exists(place / fmt::format("{}.txt", number)); ++number)
+        files.push_back(place / fmt::format("{}.txt", number));
+    return files;
+}
+
+// The value below which the share of all values lies.
+int Quantile(std::vector<int> values, double share) {
+    if (values.empty()) return 0;
+    const auto place = values.begin() + static_cast<long>(share * static_cast<double>(values.size() - 1));
+    std::ranges::nth_element(values, place);
+    return *place;
+}
+
+std::string DescribeGoals(const LevelConfig& level) {
+    std::string goals;
+    for (const TargetData& target : level.targets)
+        goals += fmt::format("{}{} {}", goals.empty() ? "" : ", ", target.count,
+                             boost::describe::enum_to_string(target.type, ""));
+    return goals;
+}
+
+// False when a game did not come to an end.
+bool Measure(const std::filesystem::path& file, int games) {
+    const std::optional<std::string> text = engine::ReadFile(file);
+    if (!text) throw engine::Exception("There is no level text " + file.string());
+    LevelConfig level;
+    level.ProcessGameDataFromString(*text, 0);
+
+    int wins = 0, endless = 0, reshuffles = 0;
+    std::array<int, 4> stars{};
+    std::vector<int> left, scores;
+    for (int game = 1; game <= games; ++game) {
+        const Trial trial = PlayLevel(*text, game);
+        endless += !trial.ended;
+        reshuffles += trial.reshuffles;
+        if (!trial.won) continue;
+        ++wins;
+        ++stars[std::clamp(trial.stars, 0, 3)];
+        left.push_back(trial.limitLeft);
+        scores.push_back(trial.score);
+    }
+    const auto percent = [](int part, int whole) { return whole ? 100.0 * part / whole : 0; };
+    fmt::print("| {} | {} | {} | {}{} | {:.0f} % | {} | {} / {} / {} | {:.0f} / {:.0f} / {:.0f} | {:.2f} |\n",
+               file.stem().string(), boost::describe::enum_to_string(level.levelDifficulty, ""), DescribeGoals(level),
+               level.limit, level.limitType == LIMIT::TIME ? " s" : "", percent(wins, games), Quantile(left, 0.5),
+               Quantile(scores, 0.05), Quantile(scores, 0.5), Quantile(scores, 0.8), percent(stars[1], wins),
+               percent(stars[2], wins), percent(stars[3], wins), static_cast<double>(reshuffles) / games);
+    std::fflush(stdout);
+    if (endless) fmt::print(stderr, "{}: {} games did not end\n", file.string(), endless);
+    return !endless;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    using namespace engine;
+    try {
+        int games = 500;
+        std::vector<std::filesystem::path> places;
+        for (int i = 1; i < count; ++i) {
+            if (std::string_view(arguments[i]) == "--games" && i + 1 < count)
+                games = std::atoi(arguments[++i]);
+            else
+                places.emplace_back(arguments[i]);
+        }
+        if (places.empty() || games < 1) {
+            std::fputs(help, stderr);
+            return 1;
+        }
+        std::string data = (std::filesystem::temp_directory_path() / "brisklane-balance-XXXXXX").string();
+        if (!mkdtemp(data.data())) throw Exception("No temporary folder can be made");
+        DataFolder::SetRoot(data);
+        Content::SetRoot(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content");
+        Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+
+        fmt::print("# How the levels play\n\n{}", explanation);
+        bool allEnded = true;
+        for (const auto& place : places) {
+            fmt::print("\n## {}\n\n", place.string());
+            fmt::print("{}", tableHead);
+            for (const auto& file : FindLevels(place)) allEnded &= Measure(file, games);
+        }
+        World::Clear();
+        std::filesystem::remove_all(data);
+        return allEnded ? 0 : 1;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}
