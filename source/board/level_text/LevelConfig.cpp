@@ -76,7 +76,7 @@ std::string CollectorToken(int col, int row) { return fmt::format("[{},{}]", col
 
 // The text without the separator that ended its last entry.
 std::string WithoutEnd(std::string text, std::size_t separatorLength = 1) {
-    if (text.size() >= separatorLength) text.resize(text.size() - separatorLength);
+    if (text.size() >= separatorLength) text.erase(text.size() - separatorLength);
     return text;
 }
 

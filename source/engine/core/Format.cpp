@@ -42,7 +42,8 @@ std::string Digits(double value, std::string_view pattern) {
     if (text == "0" && leastWhole == 0) text.clear();
     if (text.size() < leastWhole) text.insert(0, leastWhole - text.size(), '0');
     if (whole.find(',') != whole.npos)
-        for (int place = static_cast<int>(text.size()) - 3; place > 0; place -= 3) text.insert(place, ",");
+        for (int place = static_cast<int>(text.size()) - 3; place > 0; place -= 3)
+            text.insert(static_cast<std::size_t>(place), 1, ',');
     if (!decimals.empty()) text += "." + decimals;
     return value < 0 && rounded != 0 ? "-" + text : text;
 }
