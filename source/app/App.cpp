@@ -37,6 +37,9 @@ constexpr double frameSeconds = 1.0 / 60;
 
 std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/proc/self/exe"); }
 
+// Set when a restarted process takes over the temporary data folder, and with it the duty to remove it.
+constexpr const char* passedFolderMark = "BRISKLANE_PASSED_FOLDER";
+
 }  // namespace
 
 App::App(const Options& asked) : options(asked) {
@@ -47,6 +50,7 @@ App::App(const Options& asked) : options(asked) {
     Content::SetRoot(ProgramPath().parent_path().parent_path() / "content");
     if (options.data) {
         DataFolder::SetRoot(std::filesystem::absolute(*options.data));
+        if (std::getenv(passedFolderMark)) ownFolder = DataFolder::Root();
     } else if (options.headless) {
         std::string name = (std::filesystem::temp_directory_path() / "brisklane-XXXXXX").string();
         if (!mkdtemp(name.data())) throw Exception("No temporary folder can be made");
@@ -188,6 +192,7 @@ void App::Restart() {
                                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
                                  time.hours().count(), time.minutes().count(), time.seconds().count()));
     }
+    if (ownFolder) setenv(passedFolderMark, "1", 1);
     std::vector<char*> pointers;
     for (std::string& argument : arguments) pointers.push_back(argument.data());
     pointers.push_back(nullptr);
