@@ -10,6 +10,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/TextBrisklane.h"
 #include "level_screens/GoalList.h"
 
 namespace brisklane {
@@ -20,10 +21,11 @@ void PreFailedNew::Start() {
     LevelManager* level = LevelManager::Instance;
     if (!level) return;
     goalsPanel->Show(level->goals->GetTargets(), GoalList::Numbers::Left);
+    const bool timed = level->LC.limitType == LIMIT::TIME;
+    title->SetStringId(timed ? "strOutOfTime" : "strOutOfMoves");
     const ContinueConfigNew* offer = level->GetContinueConfingNew();
     continueBtn->Object().SetActive(offer);
     if (!offer) return;
-    const bool timed = level->LC.limitType == LIMIT::TIME;
     amount->text = fmt::format("+{} {}", timed ? offer->ExtraSecWithCoins : offer->ExtraMovesWithCoins,
                                LanguageManager::Instance().GetTextFromID(timed ? "strTime" : "strMoves"));
     continuePanel->text = std::to_string(offer->CoinsCost);

@@ -10,6 +10,7 @@ class Label;
 namespace brisklane {
 
 class GoalList;
+class TextBrisklane;
 
 // Offers more moves, or seconds, for coins when a level's limit is used up. Whoever closes it gives the level up.
 class PreFailedNew : public BasePopup {
@@ -19,11 +20,12 @@ public:
     void ClosePopup(bool playSound) override;
     void OnDarkLayerClicked() override { ClosePopup(true); }
 
+    Ref<TextBrisklane> title;
     Ref<GoalList> goalsPanel;
     Ref<Label> amount;
     Ref<Label> continuePanel;  // the price
     Ref<Button> continueBtn;
 };
-BOOST_DESCRIBE_STRUCT(PreFailedNew, (BasePopup), (goalsPanel, amount, continuePanel, continueBtn, Continue))
+BOOST_DESCRIBE_STRUCT(PreFailedNew, (BasePopup), (title, goalsPanel, amount, continuePanel, continueBtn, Continue))
 
 }  // namespace brisklane

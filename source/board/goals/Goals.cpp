@@ -93,6 +93,8 @@ void Goals::CollectCollectable(Collectable what) { level.StartOnBoard(Fly(std::m
 Routine Goals::Fly(Collectable what) {
     const bool ingredient = IsIngredientTarget(GetTargets().at(what.targetIndx).type);
     ++nCollectiblesFlying;
+    // It may land when the board has long come to rest, but belongs to the move that let it fly.
+    level.score->singleMoveScore += scoreForTarget;
     if (ingredient) {
         ++nIngredientsFlying;
         level.score->PopupScore(scoreForIngredient, what.from);
@@ -117,7 +119,7 @@ Routine Goals::Fly(Collectable what) {
 void Goals::Arrive(const Collectable& what) {
     TargetData& target = GetTargets().at(what.targetIndx);
     SoundBase::PlayTargetCollectSnd(target.type);
-    level.score->PopupScore(scoreForTarget, what.from);
+    level.score->PayLate(scoreForTarget, what.from);
     if (IsOpen(target)) {
         if (target.type == TargetType::THRIVING)
             UpdateThrivingTarget();

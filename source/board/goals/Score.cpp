@@ -34,8 +34,12 @@ void Score::Reset() {
 // --- points
 
 void Score::PopupScore(int value, Vec2 place, int color) {
-    points += value;
     singleMoveScore += value;
+    PayLate(value, place, color);
+}
+
+void Score::PayLate(int value, Vec2 place, int color) {
+    points += value;
     CheckStars();
     if (value > 0 && level.panel && level.IsSeen() && Preferences::GetInt("EnableScoreText") == 1)
         level.panel->PopupScore(value, place, color);

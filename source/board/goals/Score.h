@@ -38,6 +38,8 @@ public:
 
     // Adds to the score and shows it there. `color` is a piece's, -1 for none.
     void PopupScore(int value, Vec2 place, int color = -1);
+    // The same for what an earlier moment has earned: it counts for no praise now.
+    void PayLate(int value, Vec2 place, int color = -1);
     // What the running weekly quest has got there.
     void PopupQuestCount(int value, Vec2 place);
     // Shows a word of praise, after those that came before. Nothing once the level has ended.

@@ -18,6 +18,25 @@ constexpr float visitorCells = 1.8f;
 // What must be left of the board's size when it makes room.
 constexpr float leastForVisitor = 0.88f;
 
+bool Stands(const LevelManager& level, int col, int row) {
+    const Square* square = level.GetSquare(col, row);
+    return square && !square->IsNone();
+}
+
+// The first stretch of the upper edge, in columns: a board may lack its corners.
+struct Ledge {
+    int from = 0;
+    int end = 0;
+    explicit Ledge(const LevelManager& level) {
+        const auto first = level.Corners().first;
+        from = first.col;
+        while (!Stands(level, from, first.row)) ++from;
+        end = from;
+        while (Stands(level, end, first.row)) ++end;
+    }
+    float Width() const { return static_cast<float>(end - from); }
+};
+
 }  // namespace
 
 void BoardFrame::LateUpdate() {
@@ -35,39 +54,37 @@ void BoardFrame::LateUpdate() {
     // Of the canvas, to one of the world.
     const float full =
         std::min({(Canvas::reference.x - 2 * beside) / board.size.x, free / board.size.y, largestCell / cell});
-    const float withVisitor = std::min(full, (free - 2 * visitorHeight) / board.size.y);
-    const float units = withVisitor >= full * leastForVisitor ? withVisitor : full;
+    const float withVisitor = std::min(full, (free - visitorHeight) / board.size.y);
+    const bool visited = withVisitor >= full * leastForVisitor &&
+                         Ledge(*level).Width() * cell * withVisitor >= visitor->GetRect().size.x;
+    const float units = visited ? withVisitor : full;
     camera->halfHeight = height / units / 2;
-    const float middle = (below - above) / 2;
+    // In the middle of its room, or as low as the visitor needs it.
+    const float room = free - board.size.y * units;
+    const float lower = visited ? std::max(visitorHeight - room / 2, 0.0f) : 0;
+    const float middle = (below - above) / 2 - lower;
     camera->Object().SetWorldPosition(board.Center() - Vec2{0, middle / units});
 
     edges->SetActive(level->fieldAnim->IsGameFieldAnimationFinished());
     edges->SetRect({.at = {0, middle}, .size = board.size * units});
-    Decorate(*level, cell * units, (free - board.size.y * units) / 2);
+    visitor->SetActive(visited);
+    Decorate(*level, cell * units);
 }
 
-// A board may lack its corners, so each thing looks for the cells that it stands on.
-void BoardFrame::Decorate(const LevelManager& level, float cell, float room) {
+// Each thing looks for the cells that it stands on.
+void BoardFrame::Decorate(const LevelManager& level, float cell) {
     const auto [first, last] = level.Corners();
-    const auto stands = [&level](int col, int row) {
-        const Square* square = level.GetSquare(col, row);
-        return square && !square->IsNone();
-    };
     const auto moveTo = [cell, begin = first.col](SceneObject& object, float col) {
         RectPlace place = object.GetRect();
         place.at.x = (col - static_cast<float>(begin)) * cell;
         object.SetRect(place);
     };
-    int from = first.col, to = last.col, low = first.col;
-    while (!stands(from, first.row)) ++from;
-    while (!stands(to, first.row)) --to;
-    while (!stands(low, last.row)) ++low;
-    int end = from;
-    while (stands(end, first.row)) ++end;
+    int to = last.col, low = first.col;
+    while (!Stands(level, to, first.row)) --to;
+    while (!Stands(level, low, last.row)) ++low;
 
-    const float ledge = static_cast<float>(end - from);
-    visitor->SetActive(room >= visitorHeight - 1 && ledge * cell >= visitor->GetRect().size.x);
-    moveTo(*visitor, static_cast<float>(from) + std::min(ledge / 2, visitorCells));
+    const Ledge ledge(level);
+    moveTo(*visitor, static_cast<float>(ledge.from) + std::min(ledge.Width() / 2, visitorCells));
     // Portals lie on the edge as well, and must be seen.
     for (const auto& sprig : {upperSprig, lowerSprig}) sprig->SetActive(level.LC.strPortals.empty());
     moveTo(*upperSprig, static_cast<float>(to + 1));

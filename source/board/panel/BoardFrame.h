@@ -27,14 +27,14 @@ public:
     Ref<SceneObject> edges;
     // Looks over the upper edge, where there is room.
     Ref<SceneObject> visitor;
-    float visitorHeight = 120;
+    float visitorHeight = 175;
     Ref<SceneObject> upperSprig;
     Ref<SceneObject> lowerSprig;
 
     void LateUpdate() override;
 
 private:
-    void Decorate(const LevelManager& level, float cell, float room);
+    void Decorate(const LevelManager& level, float cell);
 };
 BOOST_DESCRIBE_STRUCT(BoardFrame, (Component),
                       (above, below, beside, largestCell, edges, visitor, visitorHeight, upperSprig, lowerSprig))

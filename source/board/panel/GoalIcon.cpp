@@ -30,7 +30,7 @@ engine::Sprite GetTargetSprite(TargetType type) {
         case TargetType::SOLID_BLOCK:
             return "board/solid_1";
         case TargetType::WIRE_BLOCK:
-            return "board/wire_1";
+            return "board/wire_goal";
         case TargetType::DOUBLE_BLOCK:
             return "board/block_1";
         case TargetType::THRIVING:

@@ -31,7 +31,13 @@ constexpr float popupRise = 90;
 constexpr float coinScale = 0.5f;
 constexpr float coinSpin = 1000;
 
-constexpr const char* praiseTexts[] = {"strPraiseGreat", "strPraiseGood", "strPraiseCascade", "strPraiseBlast"};
+// By eGratzWord: from a modest word for a good match to a big one for fireworks.
+struct PraiseLook {
+    const char* text;
+    float size;
+};
+constexpr PraiseLook praiseLooks[] = {
+    {"strPraiseGreat", 104}, {"strPraiseGood", 84}, {"strPraiseCascade", 120}, {"strPraiseBlast", 132}};
 
 // Of the floating numbers, by the piece's colour; the last is for none.
 constexpr Color scoresColors[] = {{1, 0.55f, 0.5f, 1}, {1, 0.75f, 0.35f, 1},    {1, 0.7f, 0.88f, 1},
@@ -131,7 +137,9 @@ void LevelPanel::CelebrateGoal(int targetIndx) {
 void LevelPanel::CelebrateStar(int star) { Burst("collected", stars.at(star - 1)->Parent()->WorldPosition()); }
 
 void LevelPanel::ShowPraise(eGratzWord word) {
-    praiseText->text = LanguageManager::Instance().GetTextFromID(praiseTexts[static_cast<int>(word)]);
+    const PraiseLook& look = praiseLooks[static_cast<int>(word)];
+    praiseText->text = LanguageManager::Instance().GetTextFromID(look.text);
+    praiseText->size = look.size;
     praise->Object().SetActive(true);
     praise->Play("praise");
     Burst("reveal", praise->Object().WorldPosition());
