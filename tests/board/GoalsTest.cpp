@@ -60,6 +60,17 @@ TEST_F(GoalsTest, CountWhatHasLandedAndNeverMoreThanIsWanted) {
     EXPECT_TRUE(Is(GameState::Playing));
 }
 
+TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
+    Play(Text("ITEM1:30"));
+    Match();
+    RunUntil([this] { return !level->moves->dragBlocked; });
+    ASSERT_GT(level->goals->nCollectiblesFlying, 0);
+    EXPECT_TRUE(level->score->IsGratzWordActive());
+    Settle();
+    EXPECT_EQ(Score::points, 3 * (scoreForItem + scoreForTarget));
+    EXPECT_EQ(level->score->singleMoveScore, 0);
+}
+
 TEST_F(GoalsTest, TheLastMoveMayWin) {
     struct Case {
         const char* targets;
