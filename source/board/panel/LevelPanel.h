@@ -14,7 +14,7 @@ namespace brisklane {
 class LevelPanel : public Component {
 public:
     // How long a word of praise stays, and the goals take to make room for the coins, in seconds.
-    static constexpr double praiseTime = 1.3;
+    static constexpr double praiseTime = 1;
     static constexpr double swapTime = 0.8;
 
     // Slots for the goals of a new board. The moves' name depends on the kind of limit.
