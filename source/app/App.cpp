@@ -2,8 +2,10 @@
 
 #include <SDL.h>
 #include <chrono>
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <random>
+#include <sys/file.h>
 #include <thread>
 #include <unistd.h>
 
@@ -40,6 +42,13 @@ std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/pro
 // Set when a restarted process takes over the temporary data folder, and with it the duty to remove it.
 constexpr const char* passedFolderMark = "BRISKLANE_PASSED_FOLDER";
 
+// Two games on one data folder would overwrite each other's progress. Held until the process ends.
+void LockDataFolder() {
+    const int file = open((DataFolder::Root() / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+        throw Exception("The game is running already; --data names another folder for a second one");
+}
+
 }  // namespace
 
 App::App(const Options& asked) : options(asked) {
@@ -57,6 +66,8 @@ App::App(const Options& asked) : options(asked) {
         ownFolder = name;
         DataFolder::SetRoot(name);
     }
+
+    LockDataFolder();
 
     const std::uint32_t seed = options.seed ? *options.seed : options.headless ? 1 : std::random_device()();
     Random::Rules().Seed(seed);
