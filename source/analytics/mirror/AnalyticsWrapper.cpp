@@ -121,6 +121,16 @@ Value::Map InOrder(const EventParameters& parameters, std::initializer_list<cons
     return ordered;
 }
 
+// Which advert for another game was shown, clicked or chosen.
+template <class Parameters, class Data>
+void SetAdvert(Parameters& parameters, const Data& data) {
+    parameters.CampaignID = data.CampaignID;
+    parameters.CreativeID = data.CreativeID;
+    parameters.ImpressionUUID = data.ImpressionUUID;
+    parameters.Placement = data.Placement;
+    parameters.TargetAppID = data.TargetAppID;
+}
+
 // Once for each installation and channel.
 void TrySendDeviceInfoOnce() {
     const auto isDue = [](const char* key) { return Preferences::GetInt(key) != 1; };
@@ -305,11 +315,7 @@ void AnalyticsWrapper::PostAssetLoaded(const AssetLoadedData& asset) {
 void AnalyticsWrapper::PostXPromoClick(const XPromoClickData& data) {
     XPromoClickParameters parameters;
     parameters.Action = data.Action;
-    parameters.CampaignID = data.CampaignID;
-    parameters.CreativeID = data.CreativeID;
-    parameters.ImpressionUUID = data.ImpressionUUID;
-    parameters.Placement = data.Placement;
-    parameters.TargetAppID = data.TargetAppID;
+    SetAdvert(parameters, data);
     parameters.Trigger = data.Trigger;
     parameters.VideoLength = data.VideoLength;
     parameters.WatchedTime = data.WatchedTime;
@@ -320,11 +326,7 @@ void AnalyticsWrapper::PostXPromoClick(const XPromoClickData& data) {
 
 void AnalyticsWrapper::PostXPromoImpression(const XPromoImpressionData& data) {
     XPromoImpressionParameters parameters;
-    parameters.CampaignID = data.CampaignID;
-    parameters.CreativeID = data.CreativeID;
-    parameters.ImpressionUUID = data.ImpressionUUID;
-    parameters.Placement = data.Placement;
-    parameters.TargetAppID = data.TargetAppID;
+    SetAdvert(parameters, data);
     parameters.Trigger = data.Trigger;
     Post(AnalyticsManager::PostXPromoImpression, parameters,
          InOrder(parameters,
@@ -333,11 +335,7 @@ void AnalyticsWrapper::PostXPromoImpression(const XPromoImpressionData& data) {
 
 void AnalyticsWrapper::PostXPromoCampaign(const XPromoCampaignData& data) {
     XPromoCampaignParameters parameters;
-    parameters.CampaignID = data.CampaignID;
-    parameters.CreativeID = data.CreativeID;
-    parameters.ImpressionUUID = data.ImpressionUUID;
-    parameters.Placement = data.Placement;
-    parameters.TargetAppID = data.TargetAppID;
+    SetAdvert(parameters, data);
     parameters.AssetLoaded = data.AssetLoaded;
     parameters.ControlGroup = data.ControlGroup;
     Value::Map forPlatform = InOrder(
