@@ -127,6 +127,7 @@ TEST_F(EventLogTest, HttpBackendRetriesOnceAndStopsAtWhatIsNotAccepted) {
         kit::LocalServer server([&](const auto&) { return kit::LocalServer::Answer{.Status = given.answers[turn++]}; });
         const auto events = Open();
         events->Append(R"({"a":1})");
+        const std::string md5 = events->GetDecoratedChunkForSending()->Md5;
         HttpBackend backend({.BaseURL = server.Address(), .UseCompression = true},
                             std::make_shared<HttpRequester>(logger), logger);
         std::string outcomes;
@@ -137,8 +138,7 @@ TEST_F(EventLogTest, HttpBackendRetriesOnceAndStopsAtWhatIsNotAccepted) {
         EXPECT_EQ(events->HasData(), given.isLeft);
         const auto headers = server.Requests().front().Headers;
         EXPECT_EQ(headers.at("content-encoding"), "gzip");
-        EXPECT_EQ(headers.at("content-md5"),
-                  events->HasData() ? events->GetDecoratedChunkForSending()->Md5 : headers.at("content-md5"));
+        EXPECT_EQ(headers.at("content-md5"), md5);
         events->ConsumeChunk();
     }
 }
