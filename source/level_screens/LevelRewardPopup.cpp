@@ -8,7 +8,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/RewardsData.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
@@ -17,16 +17,6 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(LevelRewardPopup);
-
-namespace {
-
-int SuppliesFor(LevelDifficulty difficulty) {
-    const std::vector<LevelRewardData>& rewards = LoadedGameConfigurations::Instance().rewardConfig->LevelEndRewards;
-    const auto reward = std::ranges::find(rewards, difficulty, &LevelRewardData::Difficulty);
-    return reward == rewards.end() ? 0 : reward->Reward.SuppliesReward;
-}
-
-}  // namespace
 
 void LevelRewardPopup::InitRewards() {
     LevelManager& level = *LevelManager::Instance;
@@ -42,7 +32,8 @@ void LevelRewardPopup::InitRewards() {
     player.AddStars(starsCollected);
 
     const int coins = level.bonus->bonusCount;
-    const int supplies = league ? 0 : SuppliesFor(level.LC.levelDifficulty);
+    const GenericRewardData* reward = league ? nullptr : BonusPhase::GetLevelEndReward(level.LC.levelDifficulty);
+    const int supplies = reward ? reward->SuppliesReward : 0;
     MetaIngameDataBridge.LevelCompleted = true;
     MetaIngameDataBridge.StarsEarned = starsCollected;
     MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = coins, .SuppliesReward = supplies};
