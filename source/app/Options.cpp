@@ -1,7 +1,6 @@
 #include "app/Options.h"
 
 #include <charconv>
-#include <sstream>
 
 #include "engine/core/Exception.h"
 
@@ -20,8 +19,6 @@ int ReadNumber(std::string_view text) {
 }
 
 engine::Moment ReadMoment(const std::string& text) {
-    std::istringstream stream(text);
-    std::chrono::sys_seconds moment;
     std::tm parts{};
     char zone = 0;
     if (std::sscanf(text.c_str(), "%d-%d-%dT%d:%d:%d%c", &parts.tm_year, &parts.tm_mon, &parts.tm_mday, &parts.tm_hour,
