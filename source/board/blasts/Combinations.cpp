@@ -17,10 +17,8 @@ namespace {
 constexpr float shakeDelay = 0.1f;
 constexpr int twoBombsRadius = 3;
 constexpr int tntRadius = 3;
-constexpr int propellerWobbleRadius = 2;
 // In cells: a TNT and a propeller clear a disc.
 constexpr float discRadius = 3.55f;
-constexpr float propellerSoundTime = 1.6f;
 constexpr float longShow = 1.5f;
 
 // Of rockets, bombs and rainbows among themselves, and of a propeller with a rainbow. Others add nothing of their own.
@@ -128,22 +126,13 @@ void Combinations::RainbowAndPowerup(Item& item1, Item& item2) {
 
 // --- propellers
 
-void Combinations::BlastCross(Square& centre) {
-    SoundBase::PlayLoop(&SoundBase::destroyPropeller, propellerSoundTime);
-    level.blasts->ReflectAround(centre, propellerWobbleRadius, eBlastType::Propeller);
-    for (Square* square : level.SquaresOf(GetSquaresCross(level.Board(), centre.cell)))
-        level.blasts->Hit(*square, centre, eBlastType::Propeller);
-    level.blasts->Hit(centre, centre, eBlastType::Propeller, true);
-    SoundBase::PlayOneShot(&SoundBase::explosion, 1);
-}
-
 void Combinations::FirecrackerAndFirecracker(Item& item1, Item& item2) {
     Square& centre = *item1.square;
     Square& other = *item2.square;
     item1.powerupProcessed = item2.powerupProcessed = true;
     SoundBase::PlayOneShot(&SoundBase::CmbFirecrackerFirecracker, 1);
     level.effects->PlayEffect("pair_propellers", centre.Position());
-    BlastCross(centre);
+    level.blasts->BlastCross(centre, true);
     for (Square* source : {&centre, &other, static_cast<Square*>(nullptr)})
         Propellers::Get().CreatePropeller(source, centre.Position());
 }
@@ -159,7 +148,7 @@ void Combinations::FirecrackerSwitch(Item& item1, Item* item2) {
     item1.powerupProcessed = item2->powerupProcessed = true;
     SoundBase::PlayOneShot(bomb ? &SoundBase::CmbExplosiveFirecracker : &SoundBase::CmbFirecrackerStriped, 1);
     level.effects->PlayEffect("propeller_start", centre.Position());
-    BlastCross(centre);
+    level.blasts->BlastCross(centre, true);
     Propellers::Get().CreatePropeller(&centre, centre.Position(), 0, carried);
 }
 

@@ -32,8 +32,6 @@ private:
     void ExplosiveAndExplosive(Item& item1, Item& item2);
     void ExplosiveAndStripped(Item& item1, Item& item2);
 
-    // The small cross from which a pair with a propeller takes off.
-    void BlastCross(Square& centre);
     void DetonateTNTAndTNTPhase(Item& item);
     Item& Dragged(Item& otherwise) const;
     void PopupScore(int points, const Item& at);

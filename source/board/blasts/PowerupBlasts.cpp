@@ -122,21 +122,27 @@ void PowerupBlasts::DestroyTNT(Item& item) {
     item.DestroyItem();
 }
 
+void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
+    SoundBase::PlayLoop(&SoundBase::destroyPropeller, propellerSoundTime);
+    ReflectAround(centre, propellerWobbleRadius, eBlastType::Propeller);
+    for (Square* square : level.SquaresOf(GetSquaresCross(level.Board(), centre.cell)))
+        Hit(*square, centre, eBlastType::Propeller);
+    Hit(centre, centre, eBlastType::Propeller, sparesCentre);
+    SoundBase::PlayOneShot(&SoundBase::explosion, 1);
+}
+
 void PowerupBlasts::DestroyPropeller(Item& item, eBlastType blastType) {
     Square& centre = *item.square;
     item.powerupProcessed = true;
     // Many that a rainbow made start together: they only fly.
-    if (blastType != eBlastType::Rainbow) {
+    if (blastType == eBlastType::Rainbow) {
+        SoundBase::PlayOneShot(&SoundBase::explosion, 1);
+    } else {
         SoundBase::PlayOneShot(&SoundBase::destroyFirecracker, 1);
-        SoundBase::PlayLoop(&SoundBase::destroyPropeller, propellerSoundTime);
-        ReflectAround(centre, propellerWobbleRadius, eBlastType::Propeller);
         level.effects->PlayEffect("propeller_start", centre.Position());
         level.fieldAnim->ShakeGrid(ItemsTypes::PROPELLER, shakeDelay);
-        for (Square* square : level.SquaresOf(GetSquaresCross(level.Board(), centre.cell)))
-            Hit(*square, centre, eBlastType::Propeller);
-        Hit(centre, centre, eBlastType::Propeller, blastType == eBlastType::none);
+        BlastCross(centre, blastType == eBlastType::none);
     }
-    SoundBase::PlayOneShot(&SoundBase::explosion, 1);
     Propellers::Get().CreatePropeller(&centre, centre.Position());
 }
 

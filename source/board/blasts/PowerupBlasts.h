@@ -32,6 +32,8 @@ public:
     std::vector<Square*> BlastLines(Square& centre, bool horizontal, int depth, bool sparesCentre);
     // The bomb's area.
     void BlastArea(Square& centre, bool sparesCentre);
+    // The small cross from which a propeller takes off.
+    void BlastCross(Square& centre, bool sparesCentre);
     // The blast destroys the piece on a cell, or else hits the cell.
     void Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
     // The piece that a blast would destroy; nullptr when it would hit the cell.
