@@ -67,11 +67,6 @@ constexpr BonusPower bonusPowers[] = {
     {ItemsTypes::RAINBOW, 0, 1},
 };
 
-void React(CharacterState state) {
-    LevelCharacter::Get().SetState(CharacterState::Idle);
-    LevelCharacter::Get().SetState(state);
-}
-
 }  // namespace
 
 const GenericRewardData* BonusPhase::GetLevelEndReward(LevelDifficulty difficulty) {
@@ -112,14 +107,14 @@ void BonusPhase::End() {
 
 Routine BonusPhase::Show() {
     co_await UntilQuiet();
-    React(CharacterState::BonusReaction);
+    LevelCharacter::Get().Interrupt(CharacterState::BonusReaction);
     if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
     while (level.score->IsGratzWordActive()) co_await Seconds(0.1);
     co_await Seconds(bonusGameLevelCompletedTextDelay);
 
     if (MusicBase* player = MusicBase::Instance.Get(); player && player->music.size() > 1)
         player->Play(player->music[1], false);
-    React(CharacterState::DervoOut);
+    LevelCharacter::Get().Interrupt(CharacterState::DervoOut);
     if (level.panel) level.panel->ShowCompleteLabel();
     co_await Seconds(labelTime);
 
@@ -128,7 +123,7 @@ Routine BonusPhase::Show() {
     co_await Seconds(bonusGamePowerpFormationStartDelay - labelTime);
 
     if (level.panel) level.panel->HideCompleteLabel();
-    React(CharacterState::DervoIn);
+    LevelCharacter::Get().Interrupt(CharacterState::DervoIn);
     LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
     for (Item* item : level.GetItems()) level.specials->RemovePlusNOverlay(*item);
     if (level.panel) level.panel->SwapGoalsForCoins();
@@ -139,7 +134,7 @@ Routine BonusPhase::Show() {
     while (level.goals->IsCollectableFlying()) co_await NextFrame();  // the last coins
 
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 0));
-    React(CharacterState::WinReaction);
+    LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
     const std::string starsKey = fmt::format("Level.{:03}.StarsCount", level.currentLevel);
     if (Preferences::GetInt(starsKey) < level.score->stars) Preferences::SetInt(starsKey, level.score->stars);
 }
@@ -290,7 +285,7 @@ void BonusPhase::SkipPreWin() {
     corPreWin.Stop();
     level.score->PopupScore(scoreForLeftoverLimit * nItemConversionRemaining, level.GameField->WorldPosition());
     bonusCount = std::max(bonusCount, totalBonusCountOnSkip);
-    React(CharacterState::DervoIn);
+    LevelCharacter::Get().Interrupt(CharacterState::DervoIn);
     LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
     UpdateLevelItemsDestroyedForRemainingMoves(nItemConversionRemaining * PlayerState::Get().DifficultyMultiplier());
     End();

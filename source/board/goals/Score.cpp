@@ -91,8 +91,7 @@ void Score::CheckWinLose() {
         level.SetGameStatus(GameState::PreWinAnimations);
     } else if (level.Limit <= 0) {
         level.SetGameStatus(GameState::PreFailed);
-        LevelCharacter::Get().SetState(CharacterState::Idle);
-        LevelCharacter::Get().SetState(CharacterState::LoseReaction);
+        LevelCharacter::Get().Interrupt(CharacterState::LoseReaction);
     }
 }
 
@@ -102,8 +101,7 @@ void Score::OnPreWinEnd() {
     if (best == 0) level.difficulty->AddSkillPoints(level.LC.spDeltaWin);
     level.SetGameStatus(GameState::Win);
     LevelScreens::Get().AddGems(level.bonus->bonusCount);
-    LevelCharacter::Get().SetState(CharacterState::Idle);
-    LevelCharacter::Get().SetState(CharacterState::WinReaction);
+    LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
 }
 
 // --- tallies

@@ -98,9 +98,7 @@ Routine Drag::Switching() {
     if (hand) {
         ++moves.playerOpID;
         ++level.nBoostUsed[BoostType::Hand];
-        LevelCharacter& character = LevelCharacter::Get();
-        character.SetState(CharacterState::Idle);
-        const float reaction = character.SetState(CharacterState::HandBoosterAction);
+        const float reaction = LevelCharacter::Get().Interrupt(CharacterState::HandBoosterAction);
         Boosters::Get().UnLockBoosts();
         co_await Seconds(reaction);
         SoundBase::PlayOneShot(&SoundBase::HandStartSFX);
@@ -120,8 +118,7 @@ Routine Drag::Switching() {
     moves.OnMove(!hand);
     if (hand) {
         Boosters::Get().Consume();
-        LevelCharacter::Get().SetState(CharacterState::Idle);
-        LevelCharacter::Get().SetState(CharacterState::HandBoosterActionEnd);
+        LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
     }
     if (switched) switched->square = &from;
     dragged->square = &to;
@@ -159,8 +156,7 @@ void Drag::Refuse(Item& dragged, Item* switched) {
     nudge(switched, {-direction.col, -direction.row});
     if (Boosters::Get().Armed() == BoostType::Hand) {
         Boosters::Get().UnCheckBoost();
-        LevelCharacter::Get().SetState(CharacterState::Idle);
-        LevelCharacter::Get().SetState(CharacterState::HandBoosterActionEnd);
+        LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
     }
     level.moves->dragBlocked = false;
 }

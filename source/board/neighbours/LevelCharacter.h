@@ -18,6 +18,11 @@ class LevelCharacter : public Neighbour<LevelCharacter> {
 public:
     // The length of the reaction in seconds; 0 when it is refused.
     virtual float SetState(CharacterState /*state*/) { return 0; }
+    // The same, whatever plays now.
+    float Interrupt(CharacterState state) {
+        SetState(CharacterState::Idle);
+        return SetState(state);
+    }
     virtual CharacterState State() { return CharacterState::Idle; }
     // Where it falls back to after a reaction.
     virtual void SetPreviousState(CharacterState /*state*/) {}
