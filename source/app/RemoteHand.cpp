@@ -1,6 +1,7 @@
 #include "app/RemoteHand.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/trim.hpp>
 #include <cstdio>
 #include <cstdlib>
 #include <fmt/format.h>
@@ -39,12 +40,6 @@ bool ReadLine(std::string& line) {
     return !line.empty();
 }
 
-std::string Trim(std::string text) {
-    text.erase(0, std::min(text.find_first_not_of(" \t\r"), text.size()));
-    text.erase(text.find_last_not_of(" \t\r") + 1);
-    return text;
-}
-
 // Words, or texts in quotation marks.
 std::vector<std::string> Words(const std::string& text) {
     std::vector<std::string> words;
@@ -63,7 +58,7 @@ std::pair<std::string, double> SplitLimit(const std::string& text) {
     const auto blank = text.rfind(' ');
     if (blank != text.npos) {
         try {
-            return {Trim(text.substr(0, blank)), ReadNumber(text.substr(blank + 1))};
+            return {boost::trim_copy(text.substr(0, blank)), ReadNumber(text.substr(blank + 1))};
         } catch (const FormatException&) {
         }
     }
@@ -101,7 +96,7 @@ RemoteHand::RemoteHand(App& app) : app(app) {
 
 bool RemoteHand::Run() {
     for (std::string line; !app.IsOver() && ReadLine(line);) {
-        line = Trim(line);
+        boost::trim(line);
         if (line.empty() || line[0] == '#') continue;
         try {
             Execute(line);
@@ -119,7 +114,7 @@ void RemoteHand::Execute(const std::string& line) {
     const auto blank = std::min(line.find(' '), line.size());
     const auto command = commands.find(line.substr(0, blank));
     if (command == commands.end()) throw FormatException("no such command; \"help\" lists them");
-    command->second.run(Trim(line.substr(blank)));
+    command->second.run(boost::trim_copy(line.substr(blank)));
 }
 
 void RemoteHand::AddBasics() {
