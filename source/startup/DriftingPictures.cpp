@@ -33,7 +33,8 @@ void DriftingPictures::Start() {
         image.sprite = pictures[static_cast<std::size_t>(index) % pictures.size()];
         image.catchesTouches = false;
         // Columns keep them apart.
-        const float across = (static_cast<float>(index * 5 % count) + random.Range(0.2f, 0.8f)) / static_cast<float>(count);
+        const float across =
+            (static_cast<float>(index * 5 % count) + random.Range(0.2f, 0.8f)) / static_cast<float>(count);
         pieces.push_back({&object, size, random.Range(-mostTurn, mostTurn), random.Range(0.0f, 6.0f), across});
         object.SetPosition({(across - 0.5f) * room.x, random.Range(-0.5f, 0.5f) * room.y});
     }

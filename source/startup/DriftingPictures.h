@@ -10,8 +10,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// Lets pictures rise slowly over its object's rectangle, the larger, the faster; what leaves at the top comes again from
-// below.
+// Lets pictures rise slowly over its object's rectangle, the larger, the faster; what leaves at the top comes again
+// from below.
 class DriftingPictures : public Component {
 public:
     std::vector<Sprite> pictures;
@@ -26,8 +26,8 @@ private:
     struct Piece {
         Ref<SceneObject> object;
         float size;
-        float turn;   // degrees a second
-        float phase;  // of its swaying
+        float turn;    // degrees a second
+        float phase;   // of its swaying
         float across;  // 0 to 1 of the width
     };
     std::vector<Piece> pieces;
