@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 
+#include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
@@ -18,8 +19,6 @@ std::function<bool()> PopupManager::TutorialHoldsScreen;
 namespace {
 
 std::string NameOf(eGamePopups popup) { return boost::describe::enum_to_string(popup, "?"); }
-
-std::string_view FlagText(bool flag) { return flag ? "True" : "False"; }
 
 }  // namespace
 
@@ -48,8 +47,8 @@ void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, bool o
                              Ref<Bundle> bundle) {
     if (popup == popupOpenInProgress) return;
     LogInfo("OpenPopup {} - {} - {} - {} - {}", NameOf(popup),
-            additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), FlagText(onTopFtue),
-            FlagText(forceOpen), bundle ? "Bundle" : "");
+            additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), ToText(onTopFtue),
+            ToText(forceOpen), bundle ? "Bundle" : "");
 
     if (!forceOpen && IsPopupOpenedOrOpening()) {
         LogInfo("OpenPopup Queued {}", NameOf(popup));
@@ -198,7 +197,7 @@ void PopupManager::Release(eGamePopups popup, std::string_view caller) {
         std::ranges::any_of(popupStack, isUsed) ||
         std::ranges::find(queuedPopups, popup, &PopupQueueData::Popup) != queuedPopups.end())
         return;
-    LogInfo("{} {}", caller, FlagText(handle->second.IsValid()));
+    LogInfo("{} {}", caller, ToText(handle->second.IsValid()));
     opHandles.erase(handle);
 }
 
