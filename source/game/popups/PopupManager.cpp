@@ -20,6 +20,13 @@ namespace {
 
 std::string NameOf(eGamePopups popup) { return boost::describe::enum_to_string(popup, "?"); }
 
+// Makes a popup from the text of its template.
+auto FromMarkup(std::string text, std::string name) {
+    return [text = std::move(text), name = std::move(name)](SceneObject& parent) {
+        return Ref(&BuildObject(ParseMarkup(text, name), &parent));
+    };
+}
+
 }  // namespace
 
 void PopupManager::Wake() {
@@ -124,7 +131,7 @@ PopupManager::Maker PopupManager::FindInBundle(eGamePopups popup, Ref<Bundle> bu
     const std::string name = (row == popupList.end() ? NameOf(popup) : row->assetName) + ".xml";
     const std::string* text = bundle->File(name);
     if (!text) return {};
-    return [text = *text, name](SceneObject& parent) { return Ref(&BuildObject(ParseMarkup(text, name), &parent)); };
+    return FromMarkup(*text, name);
 }
 
 Routine PopupManager::LoadPrefabCor(eGamePopups popup) {
@@ -143,9 +150,7 @@ Routine PopupManager::LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData a
         GiveUp(popup, "there is no template for it");
         co_return;
     }
-    const Maker make = [text = handle->second.Result(), name = NameOf(popup)](SceneObject& parent) {
-        return Ref(&BuildObject(ParseMarkup(text, name + ".xml"), &parent));
-    };
+    const Maker make = FromMarkup(handle->second.Result(), NameOf(popup) + ".xml");
     InstantiatePrefab(popup, make, std::move(additionalData), onTopFtue);
 }
 
