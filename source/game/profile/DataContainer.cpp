@@ -1,7 +1,6 @@
 #include "game/profile/DataContainer.h"
 
 #include <algorithm>
-#include <boost/algorithm/string/replace.hpp>
 #include <fmt/format.h>
 #include <utility>
 
@@ -19,14 +18,5 @@ std::optional<std::string> DataContainer::GetValue(std::string_view key) const {
 }
 
 std::string DataContainer::ToString() const { return fmt::format("DataItemList : {}", DataItemList.size()); }
-
-std::string DataContainer::ToLines() const {
-    std::string lines;
-    for (const DataItem& item : DataItemList) {
-        const std::string line = item.DataKey.value_or("") + "=" + item.DataValue.value_or("");
-        lines += boost::replace_all_copy(line, "\n", "\\n") + "\n";
-    }
-    return lines;
-}
 
 }  // namespace brisklane

@@ -26,8 +26,6 @@ struct DataContainer {
     // "" for a key that is not there; none for an entry without a value.
     std::optional<std::string> GetValue(std::string_view key) const;
     std::string ToString() const;
-    // "KEY=VALUE", a line for each item in order; line breaks inside stand as \n.
-    std::string ToLines() const;
 };
 BOOST_DESCRIBE_STRUCT(DataContainer, (), (DataItemList))
 

@@ -78,7 +78,7 @@ TEST_F(ProfileStore, UsesTheFirstOfEqualKeys) {
     EXPECT_EQ(Store().GetInt("a", 0), 3);
     EXPECT_FALSE(Store().HasKey("A"));
     Store().AddString("c", "two\nlines");
-    EXPECT_EQ(Store().DataContainer().ToLines(), "b=2\na=3\nc=two\\nlines\n");
+    EXPECT_EQ(Store().DataContainer().DataItemList, (Items{{"b", "2"}, {"a", "3"}, {"c", "two\nlines"}}));
 }
 
 TEST_F(ProfileStore, SavesWithTheEighthChangeAndUploadsOnceItMay) {
