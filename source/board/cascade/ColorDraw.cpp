@@ -2,8 +2,8 @@
 
 #include <climits>
 
-#include "board/cascade/Chance.h"
 #include "board/level_text/LevelConfig.h"
+#include "game/utilities/Chance.h"
 
 namespace brisklane {
 

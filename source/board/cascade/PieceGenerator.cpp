@@ -1,8 +1,8 @@
 #include "board/cascade/PieceGenerator.h"
 
-#include "board/cascade/Chance.h"
 #include "board/cascade/Spawning.h"
 #include "board/level_text/LevelConfig.h"
+#include "game/utilities/Chance.h"
 
 namespace brisklane {
 

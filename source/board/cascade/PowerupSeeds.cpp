@@ -3,9 +3,9 @@
 #include <boost/describe/enum_to_string.hpp>
 #include <numeric>
 
-#include "board/cascade/Chance.h"
 #include "board/cascade/ColorDraw.h"
 #include "board/level_text/LevelConfig.h"
+#include "game/utilities/Chance.h"
 
 namespace brisklane {
 

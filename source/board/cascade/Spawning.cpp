@@ -1,8 +1,8 @@
 #include "board/cascade/Spawning.h"
 
 #include "board/Areas.h"
-#include "board/cascade/Chance.h"
 #include "board/level_text/LevelConfig.h"
+#include "game/utilities/Chance.h"
 
 namespace brisklane {
 

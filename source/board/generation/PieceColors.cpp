@@ -1,11 +1,11 @@
 #include "board/generation/PieceColors.h"
 
 #include "board/LevelManager.h"
-#include "board/cascade/Chance.h"
 #include "board/features/SpecialItems.h"
 #include "board/goals/Goals.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
+#include "game/utilities/Chance.h"
 
 namespace brisklane {
 

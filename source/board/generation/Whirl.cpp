@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "board/cascade/Chance.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
 #include "board/pieces/Square.h"
 #include "engine/core/Clock.h"
 #include "engine/motion/Ease.h"
 #include "game/sound/SoundBase.h"
+#include "game/utilities/Chance.h"
 
 namespace brisklane {
 

@@ -93,9 +93,7 @@ LocalMoment ConvertTimeStampToDateTime(double milliseconds) {
     return LocalMoment(std::chrono::duration_cast<Ticks>(std::chrono::duration<double, std::milli>(milliseconds)));
 }
 
-bool IsEventProbable(float eventProbability) {
-    return eventProbability > 0 && 100 * Random::Rules().Value() <= eventProbability;
-}
+bool IsEventProbable(float eventProbability) { return IsProbable(Random::Rules(), eventProbability); }
 
 std::vector<int> SelectItemsFromProbabilitiesList(std::span<const int> probabilities, int numOfItemsToSelect) {
     std::vector<int> selected;

@@ -5,13 +5,13 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Geometry.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
+#include "game/utilities/Chance.h"
 
 namespace engine {
 class SceneObject;
@@ -32,8 +32,7 @@ LocalMoment ConvertTimeStampToDateTime(double milliseconds);
 
 template <class List>
 void ShuffleList(List& list) {
-    const int count = static_cast<int>(std::size(list));
-    for (int i = 0; i < count; ++i) std::swap(list[i], list[Random::Rules().Range(i, count)]);
+    Shuffle(Random::Rules(), list);
 }
 inline float GetRandomFloat(Vec2 minmax) { return Random::Rules().Range(minmax.x, minmax.y); }
 // A roll in percent: 0 never happens, 100 always.

@@ -4,6 +4,7 @@
 
 #include "engine/core/Random.h"
 
+// Draws from a given generator.
 namespace brisklane {
 
 // A roll in percent: 0 never happens, 100 always. Draws nothing for 0 or less.
@@ -11,7 +12,7 @@ inline bool IsProbable(engine::Random& random, float percent) { return percent >
 
 template <class List>
 void Shuffle(engine::Random& random, List& list) {
-    const int count = static_cast<int>(list.size());
+    const int count = static_cast<int>(std::size(list));
     for (int i = 0; i < count; ++i) std::swap(list[i], list[random.Range(i, count)]);
 }
 
