@@ -128,7 +128,7 @@ Cells GetBottomRow(const BoardData& board) {
 
 Cells GetAllExtaItems(const BoardData& board) {
     return SelectPieces(board, AllSquares(board), [&](const PieceData& piece, Cell cell) {
-        return IsTypePowerup(piece.type) && board.DestroyWillRemoveItem(cell);
+        return IsTypePowerup(piece.type) && board[cell].DestroyWillRemoveItem();
     });
 }
 

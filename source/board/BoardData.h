@@ -54,6 +54,9 @@ struct CellData {
     bool canGenNewItem = false;
     // The diagonal that a piece on this cell tries first.
     bool tryFallLeft = true;
+
+    // Destroying the piece of a wire block that still has layers leaves the piece in place.
+    bool DestroyWillRemoveItem() const { return type != SquareTypes::WIREBLOCK || blockCount <= 0; }
 };
 
 // The board as plain data, for the rules. The level keeps it beside its squares and pieces, or fills it before it asks:
@@ -88,10 +91,6 @@ struct BoardData {
 
     bool CanGoInto(Cell cell) const { return cell != noCell && brisklane::CanGoInto(cells[cell].type); }
     bool CanGoOut(Cell cell) const { return cell != noCell && brisklane::CanGoOut(cells[cell].type); }
-    // Destroying the piece of a wire block that still has layers leaves the piece in place.
-    bool DestroyWillRemoveItem(Cell cell) const {
-        return cells[cell].type != SquareTypes::WIREBLOCK || cells[cell].blockCount <= 0;
-    }
     // No wall keeps two neighbouring pieces from swapping.
     bool CanItemMove(Cell from, Cell to) const;
 };

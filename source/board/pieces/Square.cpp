@@ -64,8 +64,6 @@ void Square::Init(Cell place, Coord at, CellData& itsData) {
     blocks = data->blockCount;
 }
 
-bool Square::DestroyWillRemoveItem() const { return Type() != SquareTypes::WIREBLOCK || data->blockCount <= 0; }
-
 Square* Square::GetNeighbor(int colDelta, int rowDelta) const {
     return Level().GetSquare(col + colDelta, row + rowDelta);
 }

@@ -47,7 +47,7 @@ public:
     Ref<Component> obstacleInst;
     Ref<Component> generatorInst;
     // False for a wire block with layers: it keeps its piece.
-    bool DestroyWillRemoveItem() const;
+    bool DestroyWillRemoveItem() const { return data->DestroyWillRemoveItem(); }
 
     // --- beside it; nullptr outside the grid
     Square* GetNeighbor(int colDelta, int rowDelta) const;
