@@ -165,6 +165,15 @@ Cell GetItemOfColor(const BoardData& board, int color) {
     return cells.empty() ? noCell : cells.front();
 }
 
+ColorCounts CountColors(const BoardData& board) {
+    ColorCounts counts{};
+    for (Cell cell = 0; cell < board.Count(); ++cell)
+        if (const PieceData* piece = board.Piece(cell))
+            if (piece->type == ItemsTypes::NONE && piece->color >= 0 && piece->color < maxColors)
+                ++counts[piece->color];
+    return counts;
+}
+
 int GetMostCommonColor(const ColorCounts& counts) {
     return static_cast<int>(std::ranges::max_element(counts) - counts.begin());
 }

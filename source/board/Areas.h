@@ -47,6 +47,8 @@ std::vector<Cell> GetRandomItems(const BoardData& board, int count, engine::Rand
 Cell GetItemOfColor(const BoardData& board, int color);
 
 using ColorCounts = std::array<int, maxColors>;
+// The plain pieces on the board by colour.
+ColorCounts CountColors(const BoardData& board);
 // The lowest of equals.
 int GetMostCommonColor(const ColorCounts& counts);
 

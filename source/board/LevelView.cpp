@@ -60,13 +60,8 @@ std::vector<Square*> LevelView::SquaresOf(const std::vector<Cell>& cells) const 
 }
 
 Item* LevelView::GetItemOfMostCommonColor() {
-    ColorCounts counts{};
     const BoardData& now = Board();
-    for (Cell cell = 0; cell < now.Count(); ++cell)
-        if (const PieceData* piece = now.Piece(cell))
-            if (piece->type == ItemsTypes::NONE && piece->color >= 0 && piece->color < maxColors)
-                ++counts[piece->color];
-    return GetItem(GetItemOfColor(now, GetMostCommonColor(counts)));
+    return GetItem(GetItemOfColor(now, GetMostCommonColor(CountColors(now))));
 }
 
 std::vector<Item*> LevelView::GetRandomItems(int count, bool bIgnoreZeroProbColors) {

@@ -102,12 +102,7 @@ void ColorDraw::RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors) co
     });
 }
 
-void ColorDraw::UpdateItemCounts(const BoardData& board) {
-    itemCounts.fill(0);
-    for (Cell cell = 0; cell < board.Count(); ++cell)
-        if (const PieceData* piece = board.Piece(cell); piece && piece->type == ItemsTypes::NONE)
-            CountColor(piece->color, 1);
-}
+void ColorDraw::UpdateItemCounts(const BoardData& board) { itemCounts = CountColors(board); }
 
 void ColorDraw::CountColor(int color, int change) {
     if (IsColor(color)) itemCounts[color] += change;
