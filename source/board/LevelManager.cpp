@@ -317,10 +317,7 @@ void LevelManager::PrepareGame() {
         return;
     }
     goals->TargetBlocks = 0;
-    for (const SquareBlocks& square : LC.levelSquares)
-        goals->TargetBlocks += square.block == SquareTypes::BLOCK         ? 1
-                               : square.block == SquareTypes::DOUBLEBLOCK ? 2
-                                                                          : 0;
+    for (const SquareBlocks& square : LC.levelSquares) goals->TargetBlocks += square.GroundLayers();
     banner.Stop();
     banner = StartRoutine(ShowGoalsBanner());
     OnEnterGame();

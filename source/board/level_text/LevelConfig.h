@@ -34,6 +34,9 @@ struct SquareBlocks {
     // The top layer of a wire or solid block: layers 0 to nLayer stand.
     int nLayer = 0;
     int startClr = 0;
+
+    // Layers on the ground, below any obstacle.
+    int GroundLayers() const { return block == SquareTypes::BLOCK ? 1 : block == SquareTypes::DOUBLEBLOCK ? 2 : 0; }
 };
 
 // The piece with which a cell starts.

@@ -13,16 +13,13 @@ void SetSquare(CellData& cell, const SquareBlocks& text) {
             cell.type = SquareTypes::NONE;
             return;
         case SquareTypes::EMPTY:
-            break;
         case SquareTypes::BLOCK:
-            cell.blockCount = 1;
-            break;
         case SquareTypes::DOUBLEBLOCK:
-            cell.blockCount = 2;
             break;
         default:
             return;
     }
+    cell.blockCount = text.GroundLayers();
     // A double block is a block with two layers.
     if (cell.blockCount > 0) cell.type = SquareTypes::BLOCK;
 

@@ -222,7 +222,7 @@ void Square::CreateLook(const LevelConfig& text) {
 
     // What the level's text has laid here, as far as it still stands.
     const SquareBlocks& laid = text.levelSquares[cell];
-    const int ground = laid.block == SquareTypes::BLOCK ? 1 : laid.block == SquareTypes::DOUBLEBLOCK ? 2 : 0;
+    const int ground = laid.GroundLayers();
     const bool wire = laid.obstacle == SquareTypes::WIREBLOCK;
     // A thriving block is drawn with its region.
     const int standing = Type() == SquareTypes::THRIVING ? blocks - 1 : blocks;
