@@ -48,20 +48,21 @@ std::filesystem::path CacheFile(const std::string& address, std::uint32_t versio
     return DataFolder::Root() / "bundles" / fmt::format("{}_{}", name, version);
 }
 
-void Verify(std::string_view packed, std::uint32_t checksum) {
-    if (checksum == 0) return;
-    const std::uint32_t found = Bundles::Checksum(packed);
+Files VerifyAndUnpack(std::string_view packed, std::uint32_t checksum) {
+    const std::uint32_t found = checksum == 0 ? 0 : Bundles::Checksum(packed);
     if (found != checksum) throw Exception(fmt::format("CRC mismatch: {:08x} is due, not {:08x}", checksum, found));
+    return Unpack(packed);
 }
 
-bool IsSound(std::string_view packed, std::uint32_t checksum) {
+// None when it isn't there or was damaged on the disk.
+std::optional<Files> FromCache(const std::filesystem::path& file, std::uint32_t checksum) {
+    const std::optional<std::string> packed = ReadFile(file);
+    if (!packed) return std::nullopt;
     try {
-        Verify(packed, checksum);
-        Unpack(packed);
-        return true;
+        return VerifyAndUnpack(*packed, checksum);
     } catch (const Exception& error) {
         LogWarning("A bundle of the cache can't be used: {}", error.what());
-        return false;
+        return std::nullopt;
     }
 }
 
@@ -71,8 +72,7 @@ Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t chec
     const Task<HttpResponse> answering = client.Send({.Uri = address, .Received = received});
     const HttpResponse answer = co_await answering;
     if (!answer.IsSuccess()) throw Exception(fmt::format("HTTP/1.1 {} {}", answer.Status, answer.ReasonPhrase));
-    Verify(answer.Content, checksum);
-    Unpack(answer.Content);
+    VerifyAndUnpack(answer.Content, checksum);
     ReplaceFile(file, answer.Content);
 }
 
@@ -100,17 +100,15 @@ const std::string* Bundle::File(std::string_view name) const {
 
 Task<Ref<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std::uint32_t checksum) {
     const std::filesystem::path file = CacheFile(address, version);
-    std::optional<std::string> packed = ReadFile(file);
-    // One that was damaged on the disk is fetched again.
-    if (packed && !IsSound(*packed, checksum)) packed.reset();
-    if (!packed) {
+    std::optional<Files> files = FromCache(file, checksum);
+    if (!files) {
         const BundleDownload download = Download(address, version, checksum);
         co_await download.Done;
-        packed = ReadFile(file);
+        const std::optional<std::string> packed = ReadFile(file);
         if (!packed) throw Exception("The bundle was lost from the cache.");
-        Verify(*packed, checksum);  // the download may have been another's, who knew no checksum
+        files = VerifyAndUnpack(*packed, checksum);  // the download may have been another's, who knew no checksum
     }
-    Loaded().push_back(std::make_unique<Bundle>(Unpack(*packed)));
+    Loaded().push_back(std::make_unique<Bundle>(std::move(*files)));
     co_return Ref<Bundle>(Loaded().back().get());
 }
 
