@@ -67,6 +67,8 @@ struct Affine {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
+    // How many times as long things become; the mean where that depends on the direction.
+    float Zoom() const { return std::sqrt(std::abs(a * d - b * c)); }
     bool IsFlat() const { return a * d - b * c == 0; }
     // Something squeezed flat has no inverse: then the answer keeps to the origin.
     Affine Inverse() const {

@@ -96,9 +96,8 @@ void GpuRenderer::Draw(const Frame& frame) {
         SDL_Texture* wanted = nullptr;
         float unitX = 0, unitY = 0;
         if (quad.page) {
-            const float shown = std::sqrt(std::abs(quad.place.a * quad.place.d - quad.place.b * quad.place.c));
-            wanted =
-                TextureOf(*quad.page, quad.page->LevelFor(std::sqrt(quad.source.size.x * quad.source.size.y), shown));
+            const float length = std::sqrt(quad.source.size.x * quad.source.size.y);
+            wanted = TextureOf(*quad.page, quad.page->LevelFor(length, quad.place.Zoom()));
             if (!wanted) continue;
             unitX = 1.0f / float(quad.page->Width());
             unitY = 1.0f / float(quad.page->Height());

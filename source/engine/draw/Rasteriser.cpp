@@ -158,8 +158,7 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
     float scaleU = 0, scaleV = 0, originU = 0, originV = 0;
     bool flat = false, copied = false;
     if (quad.page) {
-        const int index =
-            quad.page->LevelFor(std::sqrt(quad.source.size.x * quad.source.size.y), std::sqrt(std::abs(turn)));
+        const int index = quad.page->LevelFor(std::sqrt(quad.source.size.x * quad.source.size.y), place.Zoom());
         const float shrink = 1.0f / float(1 << index);
         level = quad.page->GetLevel(index);
         scaleU = quad.source.size.x * shrink;

@@ -240,7 +240,7 @@ void Text::Draw(Painter& painter, const Rect& rect, const Affine& toWorld, const
 void Text::Build(const Look& wanted, bool settled) {
     Font& font = Font::Get();
     const Affine& toScreen = wanted.toScreen;
-    const float zoom = std::sqrt(std::abs(toScreen.a * toScreen.d - toScreen.b * toScreen.c));
+    const float zoom = toScreen.Zoom();
     const bool upright = toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d < 0;
     const bool sharp = settled && upright && std::abs(toScreen.a + toScreen.d) < 0.01f * toScreen.a;
     quads.clear();

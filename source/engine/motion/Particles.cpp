@@ -15,12 +15,7 @@ constexpr std::size_t most = 400;
 
 float Pick(Vec2 range) { return range.x == range.y ? range.x : Random::Effects().Range(range.x, range.y); }
 
-Vec2 Towards(float degrees) {
-    const float radians = degrees * 0.017453292519943295f;
-    return {std::cos(radians), std::sin(radians)};
-}
-
-float ScaleOf(const Affine& place) { return std::sqrt(std::abs(place.a * place.d - place.b * place.c)); }
+Vec2 Towards(float degrees) { return Affine::Place({}, degrees, {1, 1}) * Vec2{1, 0}; }
 
 }  // namespace
 
@@ -57,7 +52,7 @@ void Particles::Disabled() {
 void Particles::Throw(int count) {
     const Affine place = ToWorld();
     const Affine turn{place.a, place.b, place.c, place.d, 0, 0};
-    const float unit = ScaleOf(place);
+    const float unit = place.Zoom();
     for (; count > 0 && flying.size() < most; --count) {
         const Vec2 direction = Towards(Pick(angle));
         Vec2 from = direction * radius;
@@ -76,7 +71,7 @@ void Particles::Throw(int count) {
 
 void Particles::Move(float seconds) {
     if (!IsPlaying()) return;
-    const Vec2 pull = gravity * ScaleOf(ToWorld()) * seconds;
+    const Vec2 pull = gravity * ToWorld().Zoom() * seconds;
     const float kept = std::exp(-drag * seconds);
     for (Particle& one : flying) {
         one.age += seconds;
