@@ -1,22 +1,19 @@
 #include "bake/PictureBaker.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
-#include <exception>
 #include <fmt/format.h>
 #include <fstream>
 #include <functional>
-#include <mutex>
 #include <pugixml.hpp>
 #include <set>
 #include <spawn.h>
 #include <sstream>
 #include <stdexcept>
 #include <sys/wait.h>
-#include <thread>
 #include <unistd.h>
 
+#include "bake/InParallel.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Pixels.h"
 
@@ -121,27 +118,6 @@ void DrawSvg(const Picture& picture) {
     if (waitpid(process, &status, 0) != process || status != 0)
         throw std::runtime_error(fmt::format("{}: cannot be drawn", picture.source.string()));
     fs::rename(unfinished, picture.drawn);
-}
-
-// Runs the job for every index on all processors; the first failure is thrown once all have stopped.
-void InParallel(std::size_t count, const std::function<void(std::size_t)>& job) {
-    std::atomic<std::size_t> next = 0;
-    std::exception_ptr failure;
-    std::mutex guard;
-    std::vector<std::jthread> workers(std::min<std::size_t>(count, std::max(1u, std::thread::hardware_concurrency())));
-    for (std::jthread& worker : workers) {
-        worker = std::jthread([&] {
-            try {
-                for (std::size_t i = next++; i < count; i = next++) job(i);
-            } catch (...) {
-                const std::lock_guard lock(guard);
-                if (!failure) failure = std::current_exception();
-                next = count;
-            }
-        });
-    }
-    workers.clear();
-    if (failure) std::rethrow_exception(failure);
 }
 
 void Load(Picture& picture) {

@@ -1,18 +1,16 @@
 #include "bake/SoundBaker.h"
 
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <cstdint>
 #include <fstream>
-#include <future>
 #include <map>
 #include <stdexcept>
 #include <string>
-#include <thread>
 #include <unistd.h>
 #include <vector>
 
+#include "bake/InParallel.h"
 #include "bake/SoundRecipes.h"
 
 namespace {
@@ -92,16 +90,9 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
         now[recipe.name] = hash;
     }
 
-    std::atomic<size_t> next = 0;
-    std::vector<std::future<void>> workers;
-    for (unsigned i = 0; i < std::min(3u, std::thread::hardware_concurrency()); i++) {
-        workers.push_back(std::async(std::launch::async, [&] {
-            for (size_t index = next++; index < changed.size(); index = next++) {
-                WriteWhole(folder / (changed[index]->name + ".wav"), Wave16(recipes.Render(*changed[index])));
-            }
-        }));
-    }
-    for (std::future<void>& worker : workers) worker.get();
+    InParallel(changed.size(), [&](std::size_t index) {
+        WriteWhole(folder / (changed[index]->name + ".wav"), Wave16(recipes.Render(*changed[index])));
+    });
 
     for (const auto& [name, hash] : before) {
         if (!now.contains(name)) std::filesystem::remove(folder / (name + ".wav"));
