@@ -46,8 +46,8 @@ bool Drawable::IsBehind(const Drawable& other) const {
     return place(*this) < place(other);
 }
 
-void Drawable::BeginGroup(Painter& painter, int above) const {
-    painter.BeginGroup({layer.Index(), order + above, Object().WorldDepth(), age});
+void Drawable::BeginGroup(Painter& painter) const {
+    painter.BeginGroup({layer.Index(), order, Object().WorldDepth(), age});
 }
 
 }  // namespace engine

@@ -42,8 +42,8 @@ public:
     // Whether the other is drawn over this one.
     bool IsBehind(const Drawable& other) const;
 
-    // Begins this one's group; `above` lifts a part of it over the rest.
-    void BeginGroup(Painter& painter, int above = 0) const;
+    // What is added from here on stands at this one's place in the order.
+    void BeginGroup(Painter& painter) const;
 
 private:
     std::uint32_t age;

@@ -30,7 +30,6 @@ public:
 
     int Width() const { return levels[0].width; }
     int Height() const { return levels[0].height; }
-    int LevelCount() const { return levelCount; }
     const Level& GetLevel(int index) const { return levels[std::size_t(index)]; }
 
     // The copy to take for a picture of `length` pixels that is shown on `shown`.

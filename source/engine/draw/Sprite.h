@@ -18,7 +18,6 @@ public:
     // The parts of a picture that keep their size when it is stretched.
     struct Border {
         float left = 0, top = 0, right = 0, bottom = 0;
-        bool IsNone() const { return left == 0 && bottom == 0 && right == 0 && top == 0; }
     };
 
     Sprite() = default;
