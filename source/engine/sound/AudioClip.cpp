@@ -1,7 +1,6 @@
 #include "engine/sound/AudioClip.h"
 
 #include <SDL2/SDL_audio.h>
-
 #include <map>
 
 #include "engine/core/Content.h"

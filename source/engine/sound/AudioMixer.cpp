@@ -1,7 +1,6 @@
 #include "engine/sound/AudioMixer.h"
 
 #include <SDL2/SDL.h>
-
 #include <algorithm>
 #include <cmath>
 #include <mutex>

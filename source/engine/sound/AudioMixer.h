@@ -22,7 +22,6 @@ public:
     static void Mix(std::span<float> output);
     // Plays on unheard. Part of every frame; does nothing while a device plays.
     static void Advance(double seconds);
-
 };
 
 // One clip at a time, once or in a loop, and any number of one-shots mixed with it, under one volume.

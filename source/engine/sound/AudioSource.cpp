@@ -38,8 +38,10 @@ void AudioSource::SetLoop(bool on) {
 }
 
 void AudioSource::Play() {
-    if (paused) Resume();
-    else if (clip) channel.Play(clip);
+    if (paused)
+        Resume();
+    else if (clip)
+        channel.Play(clip);
 }
 
 void AudioSource::PlayOneShot(const AudioClip& shot, float scale) {
