@@ -14,18 +14,14 @@ std::shared_ptr<const AnimationClip> ClipPlayer::Find(const std::string& name) c
     return own != added.end() ? own->second : AnimationClip::Find(clips, name);
 }
 
-void ClipPlayer::Play(const std::string& name) {
+void ClipPlayer::Begin(const std::string& name, float fade) {
     const auto clip = Find(name);
     current = name;
-    playback.Start(clip ? clip : AnimationClip::Missing(name), Object());
+    playback.Start(clip ? clip : AnimationClip::Missing(name), Object(), fade);
 }
 
-void ClipPlayer::CrossFade(const std::string& name) {
-    const auto clip = Find(name);
-    current = name;
-    playback.Start(clip ? clip : AnimationClip::Missing(name), Object(), crossFadeSeconds);
-}
-
+void ClipPlayer::Play(const std::string& name) { Begin(name, 0); }
+void ClipPlayer::CrossFade(const std::string& name) { Begin(name, crossFadeSeconds); }
 void ClipPlayer::Stop() { playback.Stop(); }
 
 void ClipPlayer::Sample(const std::string& name) {

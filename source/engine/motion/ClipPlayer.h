@@ -35,6 +35,8 @@ public:
 
 private:
     std::shared_ptr<const AnimationClip> Find(const std::string& name) const;
+    void Begin(const std::string& name, float fade);
+
     std::map<std::string, std::shared_ptr<const AnimationClip>> added;
     Playback playback;
     std::string current;
