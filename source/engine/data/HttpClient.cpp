@@ -150,7 +150,9 @@ struct Exchange {
         PrepareHeaders();
         Set(
             CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) {
-                static_cast<Exchange*>(self)->response.Content.append(bytes, count);
+                auto& exchange = *static_cast<Exchange*>(self);
+                exchange.response.Content.append(bytes, count);
+                if (exchange.request.Received) *exchange.request.Received += static_cast<std::int64_t>(count);
                 return count;
             });
         Set(CURLOPT_WRITEDATA, this);

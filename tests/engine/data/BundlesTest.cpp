@@ -75,6 +75,7 @@ TEST_F(BundlesTest, ContentByKeyComesFromTheGameOrFromItsPack) {
     EXPECT_LT(download.Fraction(), 1);
     Finish(download.Done);
     EXPECT_EQ(download.Fraction(), 1);
+    EXPECT_EQ(*download.Received, static_cast<std::int64_t>(packed.size()));
     EXPECT_EQ(Finish(RemoteContent::DownloadSize("arcade")), 0);
 
     auto near = RemoteContent::LoadText("league");
