@@ -77,7 +77,6 @@ void Clock::Drive(Moment start) {
     startTicks = start.time_since_epoch().count() - drivenTicks;
     moved = 0;
 }
-bool Clock::IsDriven() { return driven; }
 void Clock::MoveWallClock(Ticks by) { moved += by.count(); }
 void Clock::SetZone(std::optional<minutes> eastOfUtc) {
     zoneMinutes = eastOfUtc ? static_cast<int>(eastOfUtc->count()) : deviceZone;

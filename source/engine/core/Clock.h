@@ -38,7 +38,6 @@ public:
     static void Advance(double seconds);
     // From now on time passes only through Advance.
     static void Drive(Moment start);
-    static bool IsDriven();
     // Moves the wall clock, as if the device had slept or its owner had set it.
     static void MoveWallClock(Ticks by);
     // None: the device's own, with its summer time.

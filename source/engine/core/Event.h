@@ -38,10 +38,6 @@ public:
             return;
         }
     }
-    void RemoveOwner(const Referable* owner) {
-        Write();
-        std::erase_if(*entries, [owner](const Entry& entry) { return entry.owned && entry.owner == owner; });
-    }
     void Clear() { entries.reset(); }
     bool IsEmpty() const {
         if (!entries) return true;

@@ -253,11 +253,6 @@ void Read(const Value& value, T& target, JsonRules rules, const Place& place) {
 }  // namespace records
 
 template <class T>
-Value ToValue(const T& record) {
-    return records::Write(record);
-}
-
-template <class T>
 std::string ToJson(const T& record, JsonLayout layout = JsonLayout::Compact) {
     return WriteJson(records::Write(record), layout);
 }

@@ -78,11 +78,6 @@ std::shared_ptr<const Markup> ReadTemplate(std::string_view path) {
     return place->second;
 }
 
-struct Named {
-    std::string_view name;
-    Vec2 least, most;
-};
-
 // "top left", "bottom wide", "stretch", or four numbers: the anchors.
 void ReadAnchor(std::string_view text, RectPlace& rect) {
     if (!text.empty() && (std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '.')) {

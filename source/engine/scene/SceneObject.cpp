@@ -39,8 +39,6 @@ SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
 
 // --- the tree
 
-Scene& SceneObject::GetScene() const { return *scene; }
-
 std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
     return parent ? parent->children : scene->roots;
 }

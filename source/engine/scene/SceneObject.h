@@ -47,7 +47,6 @@ public:
 
     // --- the tree. Destroyed objects have left it; hidden ones stand in it.
     SceneObject* Parent() const { return parent; }
-    Scene& GetScene() const;
     std::size_t ChildCount() const { return children.size(); }
     SceneObject& Child(std::size_t index) const;
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }

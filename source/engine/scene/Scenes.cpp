@@ -33,14 +33,6 @@ void DestroyRoots(Scene& scene) {
 
 }  // namespace
 
-SceneObject* Scene::Find(std::string_view path) const {
-    const auto slash = path.find('/');
-    for (const auto& root : roots)
-        if (root->name == path.substr(0, slash))
-            if (SceneObject* found = slash == path.npos ? root.get() : root->Find(path.substr(slash + 1))) return found;
-    return nullptr;
-}
-
 Scene* Scenes::Kept() { return &All().kept; }
 
 Ref<Scene> Scenes::Active() {
@@ -52,7 +44,6 @@ Ref<Scene> Scenes::Active() {
     return all.active;
 }
 
-Ref<Scene> Scenes::Get(std::string_view name) { return FindScene(name); }
 bool Scenes::IsLoaded(std::string_view name) { return FindScene(name) != nullptr; }
 void Scenes::SetActive(std::string_view name) {
     if (Scene* scene = FindScene(name)) All().active = scene;

@@ -18,7 +18,6 @@ public:
     explicit Scene(std::string name) : name(std::move(name)) {}
     const std::string name;
     const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return roots; }
-    SceneObject* Find(std::string_view path) const;
 
 private:
     friend class SceneObject;
@@ -45,7 +44,6 @@ public:
     static void LoadAlone(std::string name);
     static std::shared_ptr<SceneLoading> Unload(std::string_view name);
     static bool IsLoaded(std::string_view name);
-    static Ref<Scene> Get(std::string_view name);
     // Where new objects go.
     static Ref<Scene> Active();
     static void SetActive(std::string_view name);
