@@ -33,6 +33,16 @@ void LogError(fmt::format_string<Args...> pattern, Args&&... args) {
 // Logs the running exception behind the place that it left. Only inside a catch block.
 void LogCaught(std::string_view place);
 
+// Calls it, and logs what it throws behind the place: the caller goes on.
+template <class Call>
+void Guarded(const char* place, Call call) {
+    try {
+        call();
+    } catch (...) {
+        LogCaught(place);
+    }
+}
+
 // The game may silence its log; the diagnostic sinks still hear everything.
 void SetLogEnabled(bool enabled);
 bool IsLogEnabled();

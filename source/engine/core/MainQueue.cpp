@@ -45,11 +45,7 @@ void MainQueue::Run() {
         due.swap(queue.work);
     }
     for (auto& work : due) {
-        try {
-            work();
-        } catch (...) {
-            LogCaught("main queue");
-        }
+        Guarded("main queue", [&work] { work(); });
         work = nullptr;  // what it held goes now, in order
     }
 }

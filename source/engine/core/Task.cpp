@@ -18,15 +18,10 @@ TaskState::~TaskState() {
 void TaskState::Finish() {
     done = true;
     for (Waiter& waiter : std::exchange(waiters, {})) {
-        if (waiter.waiting) {
+        if (waiter.waiting)
             waiter.waiting.resume();
-            continue;
-        }
-        try {
-            waiter.call();
-        } catch (...) {
-            LogCaught("end of a task");
-        }
+        else
+            Guarded("end of a task", [&waiter] { waiter.call(); });
     }
 }
 
@@ -176,11 +171,7 @@ private:
                 Job job = std::move(jobs.front());
                 jobs.pop_front();
                 guard.unlock();
-                try {
-                    job.work();
-                } catch (...) {
-                    LogCaught("worker");
-                }
+                Guarded("worker", [&job] { job.work(); });
             }
             guard.lock();
         }

@@ -38,15 +38,6 @@ State& TheState() {
     return state;
 }
 
-template <class Call>
-void Guarded(const char* place, Call call) {
-    try {
-        call();
-    } catch (...) {
-        LogCaught(place);
-    }
-}
-
 void RunStep(FrameStep step) {
     auto& work = TheState().steps[static_cast<std::size_t>(step)];
     for (std::size_t index = 0; index < work.size(); ++index) Guarded("frame step", work[index]);

@@ -101,15 +101,6 @@ void VisitFromFront(Visit visit) {
     }
 }
 
-template <class Call>
-void Guarded(const char* place, Call call) {
-    try {
-        call();
-    } catch (...) {
-        LogCaught(place);
-    }
-}
-
 void EndTouch() {
     if (Control* control = std::exchange(state.pressed, {}).Get()) Guarded("touch", [&] { control->TouchEnded(); });
 }
