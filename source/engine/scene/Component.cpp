@@ -28,17 +28,18 @@ void Component::CallLater(double seconds, std::function<void()> call) {
     World::CallLater(*this, seconds, std::move(call));
 }
 
+void Component::Tell(const char* step, void (Component::*call)()) {
+    try {
+        (this->*call)();
+    } catch (...) {
+        LogCaught(object->Path() + ", " + step);
+    }
+}
+
 void Component::Destroy() {
     if (!Exists()) return;
-    const auto tell = [this](const char* step, void (Component::*call)()) {
-        try {
-            (this->*call)();
-        } catch (...) {
-            LogCaught(object->Path() + ", " + step);
-        }
-    };
-    if (std::exchange(running, false)) tell("Disabled", &Component::Disabled);
-    if (woken) tell("Destroyed", &Component::Destroyed);
+    if (std::exchange(running, false)) Tell("Disabled", &Component::Disabled);
+    if (woken) Tell("Destroyed", &Component::Destroyed);
     Expire();
     auto& siblings = object->components;
     for (auto place = siblings.begin(); place != siblings.end(); ++place) {

@@ -56,6 +56,9 @@ private:
     friend class SceneObject;
     friend class SceneBuilder;
     friend class World;
+    // Calls a step of its life; what it throws is logged with the object's path.
+    void Tell(const char* step, void (Component::*call)());
+
     SceneObject* object = nullptr;
     unsigned steps = 0;
     bool enabled = true;

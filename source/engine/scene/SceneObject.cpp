@@ -3,24 +3,11 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 
 namespace engine {
-namespace {
-
-template <class Call>
-void Guarded(const SceneObject& object, const char* step, Call call) {
-    try {
-        call();
-    } catch (...) {
-        LogCaught(object.Path() + ", " + step);
-    }
-}
-
-}  // namespace
 
 SceneObject::SceneObject(std::string name, Scene* scene) : name(std::move(name)), scene(scene) {}
 SceneObject::~SceneObject() = default;
@@ -189,7 +176,7 @@ void SceneObject::WakeComponents() {
         Component* component = one.Get();
         if (!component || component->woken) continue;
         component->woken = true;
-        Guarded(*this, "Wake", [&] { component->Wake(); });
+        component->Tell("Wake", &Component::Wake);
     }
 }
 
@@ -209,14 +196,14 @@ void SceneObject::Switch(Component& component) {
     if (on == component.running) return;
     component.running = on;
     if (!on) {
-        Guarded(*this, "Disabled", [&] { component.Disabled(); });
+        component.Tell("Disabled", &Component::Disabled);
         return;
     }
     component.runningSince = Clock::Frame();
     if (component.steps & (Component::HasUpdate | Component::HasLateUpdate | Component::HasFixedUpdate))
         World::AddRunning(component);
     if (!component.started && (component.steps & Component::HasStart)) World::AddStart(component);
-    Guarded(*this, "Enabled", [&] { component.Enabled(); });
+    component.Tell("Enabled", &Component::Enabled);
 }
 
 void SceneObject::Attach(std::unique_ptr<Component> made, unsigned steps) {
@@ -226,7 +213,7 @@ void SceneObject::Attach(std::unique_ptr<Component> made, unsigned steps) {
     components.push_back(std::move(made));
     if (!active) return;
     component.woken = true;
-    Guarded(*this, "Wake", [&] { component.Wake(); });
+    component.Tell("Wake", &Component::Wake);
     if (component.Exists()) Switch(component);
 }
 
@@ -247,7 +234,7 @@ void SceneObject::EndComponents() {
     for (const auto& component : components) all.emplace_back(component.get());
     for (const Ref<Component>& one : all)
         if (Component* component = one.Get(); component && component->woken)
-            Guarded(*this, "Destroyed", [&] { component->Destroyed(); });
+            component->Tell("Destroyed", &Component::Destroyed);
     for (std::size_t index = 0; index < children.size(); ++index) children[index]->EndComponents();
 }
 
