@@ -142,12 +142,8 @@ public:
 
 private:
     SceneObject& New(std::string name, SceneObject* parent, Scene* scene) {
-        auto made = std::make_unique<SceneObject>(std::move(name), parent ? parent->scene : scene);
-        SceneObject& object = *made;
-        object.parent = parent;
+        SceneObject& object = SceneObject::Place(std::move(name), parent, scene);
         object.beingBuilt = true;
-        if (parent && parent->rect) object.rect.emplace();
-        object.Siblings().push_back(std::move(made));
         return object;
     }
 

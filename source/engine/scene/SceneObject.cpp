@@ -12,14 +12,18 @@ namespace engine {
 SceneObject::SceneObject(std::string name, Scene* scene) : name(std::move(name)), scene(scene) {}
 SceneObject::~SceneObject() = default;
 
-SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
-    Scene* scene = parent ? parent->scene : Scenes::Active().Get();
-    auto made = std::make_unique<SceneObject>(std::move(name), scene);
+SceneObject& SceneObject::Place(std::string name, SceneObject* parent, Scene* scene) {
+    auto made = std::make_unique<SceneObject>(std::move(name), parent ? parent->scene : scene);
     SceneObject& object = *made;
     object.parent = parent;
     // What lies in a rectangle is one, of no size and in its middle, until told otherwise.
     if (parent && parent->rect) object.rect.emplace();
     object.Siblings().push_back(std::move(made));
+    return object;
+}
+
+SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
+    SceneObject& object = Place(std::move(name), parent, parent ? nullptr : Scenes::Active().Get());
     object.RefreshActive();
     return object;
 }

@@ -150,6 +150,8 @@ private:
     friend class Scene;
     friend class World;
     friend class SceneBuilder;
+    // Asleep until RefreshActive. The scene counts only without a parent.
+    static SceneObject& Place(std::string name, SceneObject* parent, Scene* scene);
     void Attach(std::unique_ptr<Component> component, unsigned steps);
     void RefreshActive();
     void MarkActive(std::vector<Ref<SceneObject>>& changed);
