@@ -10,11 +10,18 @@
 namespace {
 
 const std::vector<std::string> floors = {
-    "engine",     "sdk",         "foundation", "game",   "analytics",      "board", "board_objects", "level_screens",
-    "meta_shell", "progression", "backend",    "social", "privacy_growth", "store", "startup",       "app"};
+    "engine",    "sdk",     "foundation",  "game",   "analytics",      "board", "level_screens", "meta_shell",
+    "game_data", "backend", "progression", "social", "privacy_growth", "store", "startup",       "app"};
 
 std::ptrdiff_t FloorOf(const std::string& path) {
     return std::find(floors.begin(), floors.end(), path.substr(0, path.find('/'))) - floors.begin();
+}
+
+// The maker's services are a program of their own: nothing but the engine is shared with them.
+bool MayInclude(const std::string& path, const std::string& included) {
+    if (path.starts_with("services/")) return included.starts_with("services/") || included.starts_with("engine/");
+    if (included.starts_with("services/")) return path.starts_with("app/");
+    return FloorOf(included) <= FloorOf(path);
 }
 
 }  // namespace
@@ -29,7 +36,7 @@ TEST(House, RoomsIncludeOnlyWhatLiesBelowThem) {
         for (std::string line; std::getline(file, line);) {
             if (!line.starts_with("#include \"")) continue;
             const std::string included = line.substr(10, line.rfind('"') - 10);
-            EXPECT_LE(FloorOf(included), FloorOf(path)) << path << " includes " << included;
+            EXPECT_TRUE(MayInclude(path, included)) << path << " includes " << included;
         }
     }
 }

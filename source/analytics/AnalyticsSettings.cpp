@@ -1,5 +1,6 @@
 #include "analytics/AnalyticsSettings.h"
 
+#include "engine/core/Records.h"
 #include "foundation/logging/LogChannels.h"
 
 namespace brisklane {
@@ -25,3 +26,6 @@ void AnalyticsPackageSettings::MergeSettings(const AnalyticsPackageSettings& oth
 }
 
 }  // namespace brisklane
+
+RECORD_JSON(brisklane::AnalyticsPackageSettings)
+RECORD_JSON(brisklane::AnalyticsProjectSettings)

@@ -42,8 +42,8 @@ std::string NameOf(Member member) {
 }
 
 LevelManager& Level() {
-    if (!LevelManager::Instance) throw Exception("no level is being played");
-    return *LevelManager::Instance;
+    if (!LevelManager::Instance().Get()) throw Exception("no level is being played");
+    return *LevelManager::Instance().Get();
 }
 
 Square& ReadSquare(const std::string& text) {
@@ -133,7 +133,7 @@ void PrintLevel() {
 }
 
 bool IsSettled() {
-    const LevelManager* level = LevelManager::Instance;
+    const LevelManager* level = LevelManager::Instance().Get();
     if (!level || !level->moves->IsQuiet()) return false;
     switch (level->gameStatus()) {
         case GameState::Playing:
@@ -174,7 +174,7 @@ void RemoteHand::AddBoard() {
                              else if (what == "state")
                                  StepUntil(
                                      [&name] {
-                                         const LevelManager* level = LevelManager::Instance;
+                                         const LevelManager* level = LevelManager::Instance().Get();
                                          return level && name == NameOf(level->gameStatus());
                                      },
                                      limit, rest);
@@ -183,8 +183,8 @@ void RemoteHand::AddBoard() {
                          }};
     // A board that nobody looks at has no pictures: from the first shot on somebody does.
     commands["shot"].run = [this, shoot = commands["shot"].run](const std::string& rest) {
-        if (LevelManager::Instance && !LevelManager::Instance->IsSeen()) {
-            LevelManager::Instance->BecomeSeen();
+        if (LevelManager::Instance() && !LevelManager::Instance()->IsSeen()) {
+            LevelManager::Instance()->BecomeSeen();
             app.RunFrame();
         }
         shoot(rest);

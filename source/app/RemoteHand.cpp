@@ -147,8 +147,8 @@ void RemoteHand::AddBasics() {
                                      std::printf("%s=%s\n", key.c_str(), ValueText(value).c_str());
                          }};
     commands["profile"] = {"[KEY]", [](const std::string& rest) {
-                               if (!CustomDataManager::Instance) throw Exception("the profile is not loaded yet");
-                               for (const DataItem& item : CustomDataManager::Instance->DataContainer().DataItemList)
+                               if (!CustomDataManager::Instance()) throw Exception("the profile is not loaded yet");
+                               for (const DataItem& item : CustomDataManager::Instance()->DataContainer().DataItemList)
                                    if (rest.empty() || rest == item.DataKey)
                                        std::printf("%s=%s\n", item.DataKey.value_or("").c_str(),
                                                    item.DataValue.value_or("").c_str());

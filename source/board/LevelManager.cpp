@@ -25,8 +25,8 @@
 #include "board/neighbours/Boosters.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelScreens.h"
+#include "board/neighbours/LevelTutorial.h"
 #include "board/neighbours/PlayerState.h"
-#include "board/neighbours/Tutorial.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
@@ -48,7 +48,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(LevelManager);
 
-LevelManager* LevelManager::Instance = nullptr;
 std::string LevelManager::GivenText;
 Event<> LevelManager::OnEnterGame;
 Event<> LevelManager::OnLevelLoaded;
@@ -87,7 +86,7 @@ SceneObject* Screen(std::string_view name) {
 }
 
 void PlayMusic() {
-    MusicBase* player = MusicBase::Instance.Get();
+    MusicBase* player = MusicBase::Instance().Get();
     if (player && !player->music.empty()) player->Play(player->music.front(), true);
 }
 
@@ -124,8 +123,7 @@ LevelManager::~LevelManager() = default;
 
 // --- the scene's life
 
-void LevelManager::Wake() {
-    Instance = this;
+void LevelManager::Initialize() {
     if (!GameField) GameField = &SceneObject::Create("GameField", &Object());
     GameField->SetActive(false);
 }
@@ -160,7 +158,6 @@ void LevelManager::Disabled() {
 void LevelManager::Destroyed() {
     // Whoever leaves a paused level must not take its standing time along.
     if (status == GameState::Pause) Clock::SetTimeScale(1);
-    if (Instance == this) Instance = nullptr;
 }
 
 void LevelManager::AppFocused(bool focused) {
@@ -414,7 +411,7 @@ void LevelManager::CountWin() {
         LevelScreens::Get().ShowLevelReward();
         reports->LogWin();
         Preferences::Delete("CurrLevelStarts");
-        Tutorial::Get().OnLevelCompleted();
+        LevelTutorial::Get().OnLevelCompleted();
     } else {
         OnMenuComplete();
         if (SceneObject* screen = Screen("MenuComplete")) screen->SetActive(true);

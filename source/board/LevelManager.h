@@ -7,6 +7,7 @@
 #include "board/LevelView.h"
 #include "engine/core/Event.h"
 #include "engine/draw/Label.h"
+#include "engine/scene/SceneSingleton.h"
 #include "game/config/records/RewardsData.h"
 
 namespace brisklane {
@@ -36,10 +37,8 @@ class TiledRegions;
 
 // Runs one level, from its first frame to its result: the state, the limit and the order of things. Everything else is
 // done by the collaborators below, each with its own state; other rooms reach them through `Instance`.
-class LevelManager : public LevelView {
+class LevelManager : public SceneInstance<LevelManager, Second::Replaces, LevelView> {
 public:
-    static LevelManager* Instance;
-
     LevelManager();
     ~LevelManager() override;
 
@@ -131,7 +130,6 @@ public:
     // The level and the screen around it, or neither.
     void EnableMapOrPlayScreen(bool enable);
 
-    void Wake() override;
     void Start() override;
     void Update() override;
     void Disabled() override;
@@ -144,6 +142,7 @@ protected:
     void CreatePictures() override;
 
 private:
+    void Initialize() override;
     void OnBack();
     void PrepareGame();
     void InitLevel();

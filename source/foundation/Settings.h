@@ -5,13 +5,13 @@
 //         int Interval = 5;
 //         void MergeSettings(const ListenerSettings& file);  // optional
 //     };
-//     BOOST_DESCRIBE_STRUCT(ListenerSettings, (), (Interval))
+//     BOOST_DESCRIBE_STRUCT(ListenerSettings, (), (Interval))   // and RECORD_JSON in its source file
 #pragma once
 
 #include <functional>
 #include <memory>
 
-#include "engine/core/Records.h"
+#include "engine/core/Json.h"
 
 namespace brisklane {
 

@@ -64,7 +64,7 @@ void InGameCharacterController::Start() {
 }
 
 void InGameCharacterController::SetDefaultIdle() {
-    if (const LevelManager* level = LevelManager::Instance) {
+    if (const LevelManager* level = LevelManager::Instance().Get()) {
         Show(leaguePanel, MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION);
         Show(hardPanel, level->LC.levelDifficulty == LevelDifficulty::HARD);
         Show(veryHardPanel, level->LC.levelDifficulty == LevelDifficulty::VERYHARD);

@@ -31,7 +31,7 @@ void LevelGoalsPopup::OnPlay() {
 
 Routine LevelGoalsPopup::LoadGame() {
     co_await EndOfFrame();
-    if (LoadingScreen::Instance) LoadingScreen::Instance->LoadingAction(false, true);
+    if (LoadingScreen::Instance()) LoadingScreen::Instance()->LoadingAction(false, true);
 }
 
 }  // namespace brisklane

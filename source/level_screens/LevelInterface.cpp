@@ -14,13 +14,13 @@ DESCRIBE_COMPONENT(LevelInterface);
 void LevelInterface::Wake() {
     Register();
     LevelManager::OnLevelBroken.Add(this, [](int) { GotoMetaMainScreen(); });
-    if (LevelManager::Instance) LevelManager::Instance->btnPause = pauseButton;
+    if (LevelManager::Instance()) LevelManager::Instance()->btnPause = pauseButton;
 }
 
 void LevelInterface::OpenPopup(eGamePopups popup) { PopupManager::Open(popup); }
 
 bool LevelInterface::IsPopupOpenedOrOpening() {
-    return PopupManager::Instance && PopupManager::Instance->IsPopupOpenedOrOpening();
+    return PopupManager::Instance() && PopupManager::Instance()->IsPopupOpenedOrOpening();
 }
 
 bool LevelInterface::HasPointer() { return Touch::IsOnInterface(); }
@@ -31,7 +31,7 @@ void LevelInterface::ShowLevelReward() {
 }
 
 void LevelInterface::OnPauseButton() {
-    if (LevelManager::Instance->gameStatus() == GameState::Playing && !IsPopupOpenedOrOpening())
+    if (LevelManager::Instance()->gameStatus() == GameState::Playing && !IsPopupOpenedOrOpening())
         menuPause->SetActive(true);
 }
 

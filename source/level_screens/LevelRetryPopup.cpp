@@ -19,7 +19,7 @@ void LevelRetryPopup::Start() {
 
 void LevelRetryPopup::OnPlay() {
     if (CanPlayLevel()) {
-        if (LoadingScreen::Instance) LoadingScreen::Instance->LoadingAction(false, true);
+        if (LoadingScreen::Instance()) LoadingScreen::Instance()->LoadingAction(false, true);
         return;
     }
     SoundBase::PlayOneShot(&SoundBase::popupOpen);

@@ -19,7 +19,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(LevelRewardPopup);
 
 void LevelRewardPopup::InitRewards() {
-    LevelManager& level = *LevelManager::Instance;
+    LevelManager& level = *LevelManager::Instance();
     UserData& player = LocalDataManager::Instance().UserData;
     const bool league = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     const int played = (league ? player.CurrentLeagueStage : player.CurrentMatchThreeLevel) - 1;

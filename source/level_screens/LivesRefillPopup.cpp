@@ -21,13 +21,13 @@ int Cost() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->M
 void LivesRefillPopup::Start() { costText->text = std::to_string(Cost()); }
 
 void LivesRefillPopup::Update() {
-    if (LivesManager::Instance) timeText->text = LivesManager::Instance->LivesTimeLeft();
+    if (LivesManager::Instance()) timeText->text = LivesManager::Instance()->LivesTimeLeft();
 }
 
 void LivesRefillPopup::OnRefill() {
     if (!LocalDataManager::Instance().UserData.AddCoins(-Cost(), false, true))
         return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, false, true);
-    LivesManager::Instance->CompleteLives();
+    LivesManager::Instance()->CompleteLives();
     ClosePopup(true);
 }
 

@@ -12,23 +12,13 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(LoadingScreen);
 
-Ref<LoadingScreen> LoadingScreen::Instance;
-
 namespace {
 
 constexpr const char* hintKey = "HintIndex";
 
 }  // namespace
 
-void LoadingScreen::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-    hintIndex = Preferences::GetInt(hintKey);
-}
-
-void LoadingScreen::Destroyed() {
-    if (Instance == this) Instance = nullptr;
-}
+void LoadingScreen::Initialize() { hintIndex = Preferences::GetInt(hintKey); }
 
 void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer) {
     if (isChanging) {
@@ -61,7 +51,7 @@ void LoadingScreen::ActionOnLoad() {
 }
 
 Routine LoadingScreen::LoadGame() {
-    if (LevelManager::Instance) {  // the level begins anew
+    if (LevelManager::Instance()) {  // the level begins anew
         const auto unloading = Scenes::Unload("game");
         const Wait unloaded = Until([unloading] { return unloading->done; });
         co_await unloaded;

@@ -6,8 +6,8 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/scene/Component.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace engine {
 struct SceneLoading;
@@ -19,10 +19,8 @@ using namespace engine;
 
 // Changes between the home scenes and the level behind a curtain. It stands in the scene "Loading", which stays loaded.
 // Its animator's clips lead it through a change by calling its operations.
-class LoadingScreen : public Component {
+class LoadingScreen : public SceneInstance<LoadingScreen> {
 public:
-    static Ref<LoadingScreen> Instance;
-
     // Goes home or into the level; a running level begins anew. `loadTimer` asks for a hint. During a change the next
     // one waits for its end.
     void LoadingAction(bool loadMeta, bool loadTimer);
@@ -44,10 +42,8 @@ public:
     float loadingTime = 1.5f;  // seconds that the curtain stays at least
     std::vector<Template> hintsList;
 
-    void Wake() override;
-    void Destroyed() override;
-
 private:
+    void Initialize() override;
     void LoadHint();
     Routine LoadGame();
     Routine LoadHome();

@@ -16,7 +16,7 @@ DESCRIBE_COMPONENT(MenuPauseNew);
 namespace {
 
 void PlayOn() {
-    LevelManager* level = LevelManager::Instance;
+    LevelManager* level = LevelManager::Instance().Get();
     if (level && level->gameStatus() == GameState::Pause) level->SetGameStatus(GameState::Playing);
 }
 
@@ -26,11 +26,11 @@ void MenuPauseNew::Enabled() { ShowSwitches(); }
 
 void MenuPauseNew::ShowSwitches() {
     soundBtn->Child(0).SetActive(SoundBase::Volume() <= 0);
-    musicBtn->Child(0).SetActive(MusicBase::Instance && MusicBase::Instance->MusicVolume() <= 0);
+    musicBtn->Child(0).SetActive(MusicBase::Instance() && MusicBase::Instance()->MusicVolume() <= 0);
 }
 
 void MenuPauseNew::Update() {
-    const bool covered = PopupManager::Instance && PopupManager::Instance->IsPopupOpenedOrOpening();
+    const bool covered = PopupManager::Instance() && PopupManager::Instance()->IsPopupOpenedOrOpening();
     if (!covered && Input::KeyPressed(Key::Back) && Input::ClaimBackPressed()) OnPauseClick();
 }
 
@@ -40,7 +40,7 @@ void MenuPauseNew::OnPauseClick() {
 }
 
 void MenuPauseNew::OnMusicClick() {
-    if (MusicBase* music = MusicBase::Instance.Get())
+    if (MusicBase* music = MusicBase::Instance().Get())
         music->SetMusicVolume(music->MusicVolume() > 0 ? 0 : music->MaxVolume());
     ShowSwitches();
 }
@@ -51,13 +51,13 @@ void MenuPauseNew::OnSoundClick() {
 }
 
 void MenuPauseNew::OnExitClick() {
-    if (!LevelManager::Instance || LevelManager::Instance->gameStatus() != GameState::Pause) return;
+    if (!LevelManager::Instance() || LevelManager::Instance()->gameStatus() != GameState::Pause) return;
     openQuitConfirm = true;
     Object().Get<Animator>()->SetTrigger("CloseMenu");
 }
 
 void MenuPauseNew::OnOpenAnimOver() {
-    LevelManager* level = LevelManager::Instance;
+    LevelManager* level = LevelManager::Instance().Get();
     if (level && level->gameStatus() == GameState::Playing) level->SetGameStatus(GameState::Pause);
 }
 
@@ -69,7 +69,7 @@ void MenuPauseNew::OnCloseAnimOver() {
 void MenuPauseNew::AskToQuit() {
     PopupManager::Open(eGamePopups::ONE_ACTION_IMAGE_POPUP,
                        {"strQuitLevel", "strLoseLife", "strQuit", Sprite("ui/heart_empty"), false,
-                        [] { LevelManager::Instance->reports->LevelSkipEvent(); }, PlayOn});
+                        [] { LevelManager::Instance()->reports->LevelSkipEvent(); }, PlayOn});
 }
 
 }  // namespace brisklane

@@ -26,14 +26,14 @@ std::optional<LevelConfig> ReadNextLevel() {
 }
 
 bool CanPlayLevel() {
-    const LivesManager* lives = LivesManager::Instance.Get();
+    const LivesManager* lives = LivesManager::Instance().Get();
     return !lives || lives->IsInfiniteActive() || lives->LivesCount() > 0;
 }
 
 void GotoMetaMainScreen() {
-    if (MusicBase::Instance) MusicBase::Instance->Play(MusicBase::Instance->ExternalBg, true);
+    if (MusicBase::Instance()) MusicBase::Instance()->Play(MusicBase::Instance()->ExternalBg, true);
     MetaIngameDataBridge.LoadingMetaFromGame = true;
-    if (LoadingScreen::Instance) LoadingScreen::Instance->LoadingAction(true, true);
+    if (LoadingScreen::Instance()) LoadingScreen::Instance()->LoadingAction(true, true);
 }
 
 }  // namespace brisklane

@@ -18,7 +18,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(PreFailedNew);
 
 void PreFailedNew::Start() {
-    LevelManager* level = LevelManager::Instance;
+    LevelManager* level = LevelManager::Instance().Get();
     if (!level) return;
     goalsPanel->Show(level->goals->GetTargets(), GoalList::Numbers::Left);
     const bool timed = level->LC.limitType == LIMIT::TIME;
@@ -32,7 +32,7 @@ void PreFailedNew::Start() {
 }
 
 void PreFailedNew::Continue() {
-    LevelManager& level = *LevelManager::Instance;
+    LevelManager& level = *LevelManager::Instance().Get();
     const ContinueConfigNew offer = *level.GetContinueConfingNew();
     // Without the coins the shop opens, and the offer stays.
     if (!LocalDataManager::Instance().UserData.AddCoins(-offer.CoinsCost, false, true))
@@ -50,9 +50,9 @@ void PreFailedNew::Continue() {
 }
 
 void PreFailedNew::ClosePopup(bool playSound) {
-    LevelManager::Instance->reports->LogLose();
+    LevelManager::Instance()->reports->LogLose();
     MetaIngameDataBridge.ClearItemsCollectionData();
-    PopupManager::Open(RetryPopupFor(LevelManager::Instance->LC.levelDifficulty));
+    PopupManager::Open(RetryPopupFor(LevelManager::Instance()->LC.levelDifficulty));
     BasePopup::ClosePopup(playSound);
 }
 

@@ -12,8 +12,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(HomeScreen);
 
-Ref<HomeScreen> HomeScreen::Instance;
-
 namespace {
 
 // From here on a button has room for the number alone.
@@ -21,18 +19,11 @@ constexpr int firstBareLevel = 100;
 
 }  // namespace
 
-void HomeScreen::Wake() {
-    if (Instance) return Object().Destroy();
-    Instance = this;
-}
+void HomeScreen::Initialize() {}
 
 void HomeScreen::Enabled() {
     OnScreenSelected();
     Utility::AddScreensInQueue("HomeScreen");
-}
-
-void HomeScreen::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 void HomeScreen::UpdatePlayButton() {

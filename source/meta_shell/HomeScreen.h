@@ -2,16 +2,15 @@
 
 #include <vector>
 
+#include "engine/scene/SceneSingleton.h"
 #include "game/BoardKinds.h"
 #include "meta_shell/BaseScreen.h"
 
 namespace brisklane {
 
 // The hub between the levels, with the Play button.
-class HomeScreen : public BaseScreen {
+class HomeScreen : public SceneInstance<HomeScreen, Second::Leaves, BaseScreen> {
 public:
-    static Ref<HomeScreen> Instance;
-
     void OnScreenSelected() override {}
     // Opens the goals of the next level, or tells what is missing.
     void Play();
@@ -21,12 +20,11 @@ public:
     // Normal, hard, very hard; each one's first child holds the label with the level.
     std::vector<Ref<SceneObject>> playBtns;
 
-    void Wake() override;
     void Start() override { UpdatePlayButton(); }
     void Enabled() override;
-    void Destroyed() override;
 
 private:
+    void Initialize() override;
     LevelDifficulty levelDifficulty = LevelDifficulty::NONE;
 };
 BOOST_DESCRIBE_STRUCT(HomeScreen, (BaseScreen), (playBtns, Play))

@@ -11,18 +11,15 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MainUI);
 
-Ref<MainUI> MainUI::Instance;
 Event<> MainUI::OnStartUpOver;
 
-void MainUI::Wake() {
-    if (Instance) return Destroy();
-    Instance = this;
-    const auto playMusic = [] { MusicBase::Instance->Play(MusicBase::Instance->ExternalBg, true); };
-    if (MusicBase::Instance)
+void MainUI::Initialize() {
+    const auto playMusic = [] { MusicBase::Instance()->Play(MusicBase::Instance()->ExternalBg, true); };
+    if (MusicBase::Instance())
         playMusic();
     else
         MusicBase::Init(playMusic);
-    if (!LivesManager::Instance) SceneObject::Create("LivesManager").Add<LivesManager>();
+    if (!LivesManager::Instance()) SceneObject::Create("LivesManager").Add<LivesManager>();
     LoadingPanel->SetActive(false);
     ActivateFadeLayer();
 }
@@ -36,10 +33,6 @@ Routine MainUI::Arrive() {
     co_await NextFrame();
     if (!std::exchange(MetaIngameDataBridge.LoadingMetaFromGame, false)) OnStartUpOver();
     DeactivateFadeLayer();
-}
-
-void MainUI::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 void MainUI::ActivateFadeLayer() { fadeLayer->catchesTouches = true; }

@@ -3,7 +3,7 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/core/Event.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace engine {
 class Image;
@@ -14,9 +14,8 @@ namespace brisklane {
 using namespace engine;
 
 // The root of the home scene.
-class MainUI : public Component {
+class MainUI : public SceneInstance<MainUI, Second::LeavesAlone> {
 public:
-    static Ref<MainUI> Instance;
     // The home scene stands, entered from the start-up and not from a level.
     static Event<> OnStartUpOver;
 
@@ -27,11 +26,10 @@ public:
     Ref<Image> fadeLayer;
     Ref<SceneObject> LoadingPanel;
 
-    void Wake() override;
     void Start() override;
-    void Destroyed() override;
 
 private:
+    void Initialize() override;
     Routine Arrive();
 };
 BOOST_DESCRIBE_STRUCT(MainUI, (Component), (fadeLayer, LoadingPanel))

@@ -14,13 +14,13 @@ DESCRIBE_COMPONENT(TopBar);
 
 void TopBar::Start() {
     LocalDataManager::Instance().UserData.MainUIUpdateCallback.Add(this, &TopBar::UpdateCounters);
-    if (LivesManager::Instance) LivesManager::Instance->LivesUIUpdate.Add(this, &TopBar::UpdateCounters);
+    if (LivesManager::Instance()) LivesManager::Instance()->LivesUIUpdate.Add(this, &TopBar::UpdateCounters);
     UpdateCounters();
 }
 
 void TopBar::UpdateCounters() {
     coinsText->text = std::to_string(LocalDataManager::Instance().UserData.CoinsCount);
-    const LivesManager* lives = LivesManager::Instance.Get();
+    const LivesManager* lives = LivesManager::Instance().Get();
     if (!lives) return;
     livesText->text = lives->IsInfiniteActive() ? "∞" : std::to_string(lives->LivesCount());
     livesTimeText->text = lives->IsInfiniteActive() ? lives->InfiniteTimeLeft()
@@ -29,7 +29,7 @@ void TopBar::UpdateCounters() {
 }
 
 void TopBar::OnLivesButton() {
-    const LivesManager* lives = LivesManager::Instance.Get();
+    const LivesManager* lives = LivesManager::Instance().Get();
     if (!lives || lives->IsInfiniteActive() || lives->IsLivesFull()) return;
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     PopupManager::Open(eGamePopups::LIVES_REFILL);

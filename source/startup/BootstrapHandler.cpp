@@ -37,7 +37,7 @@ private:
 Task<> LoadConfiguration(std::stop_token) {
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
-    SplashBase::Instance->SetProgress(0.6f);
+    SplashBase::Instance()->SetProgress(0.6f);
     return FinishedTask();
 }
 
@@ -51,13 +51,13 @@ Task<> NextTurn(std::stop_token stop) {
 Task<> LoadMainMenu(std::stop_token stop) {
     NotificationManager::Init();
     PlayerSession::Init();
-    SplashBase::Instance->SetProgress(1);
-    SplashBase::Instance->loadingPanel->SetActive(true);
-    while (!SplashBase::Instance->IsBarFull()) co_await NextTurn(stop);
+    SplashBase::Instance()->SetProgress(1);
+    SplashBase::Instance()->loadingPanel->SetActive(true);
+    while (!SplashBase::Instance()->IsBarFull()) co_await NextTurn(stop);
 
     const auto home = Scenes::LoadInBackground("mainui");
     while (!home->done) co_await NextTurn(stop);
-    SplashBase::Instance->loadingPanel->SetActive(false);
+    SplashBase::Instance()->loadingPanel->SetActive(false);
     Scenes::Unload("splash");
 }
 

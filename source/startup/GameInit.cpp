@@ -10,12 +10,8 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(GameInit);
 
-Ref<GameInit> GameInit::Instance;
-
-void GameInit::Wake() {
-    if (!SplashBase::Instance) Scenes::Load("splashbase");
-    if (Instance) return Object().Destroy();
-    Instance = this;
+void GameInit::Initialize() {
+    if (!SplashBase::Instance()) Scenes::Load("splashbase");
 }
 
 void GameInit::Enabled() { Utility::AddScreensInQueue("GameInit"); }
@@ -24,10 +20,6 @@ void GameInit::Start() {
     LocalNotificationManager::Init();
     LocalNotificationManager::CheckStatus();
     LocalNotificationManager::CancelAll();
-}
-
-void GameInit::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 }  // namespace brisklane

@@ -12,12 +12,9 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(PreSplash);
 
-Ref<PreSplash> PreSplash::Instance;
-
-void PreSplash::Wake() {
+void PreSplash::Initialize() {
     LanguageManager::Instance().LoadBuiltInTexts();
     Scenes::Load("splashbase");
-    if (!Instance) Instance = this;
     SoundBase::Init();
 }
 
@@ -28,10 +25,6 @@ void PreSplash::Start() {
     SecondsTimer::Init();
     Scenes::Unload("presplash");
     Scenes::LoadInBackground("splash");
-}
-
-void PreSplash::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 }  // namespace brisklane

@@ -2,21 +2,20 @@
 
 #include <boost/describe/class.hpp>
 
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // Begins the game: shows the splash overlay and hands over to the start-up scene behind it.
-class PreSplash : public Component {
+class PreSplash : public SceneInstance<PreSplash> {
 public:
-    static Ref<PreSplash> Instance;
-
-    void Wake() override;
     void Enabled() override;
     void Start() override;
-    void Destroyed() override;
+
+private:
+    void Initialize() override;
 };
 BOOST_DESCRIBE_STRUCT(PreSplash, (Component), ())
 

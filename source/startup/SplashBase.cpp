@@ -13,8 +13,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SplashBase);
 
-Ref<SplashBase> SplashBase::Instance;
-
 namespace {
 
 constexpr float barPerSecond = 1.1f;
@@ -22,8 +20,7 @@ constexpr const char* exitClip = "SplashBaseOut";
 
 }  // namespace
 
-void SplashBase::Wake() {
-    if (!Instance) Instance = this;
+void SplashBase::Initialize() {
     loadingPanel->SetActive(false);
     bar->fill = 0;
     MainUI::OnStartUpOver.Add(this, &SplashBase::SplashBaseOut);
@@ -43,10 +40,6 @@ void SplashBase::SplashBaseOut() {
 Routine SplashBase::UnloadSplashBase(float delay) {
     co_await Seconds(delay);
     Scenes::Unload("splashbase");
-}
-
-void SplashBase::Destroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 }  // namespace brisklane

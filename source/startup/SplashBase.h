@@ -2,7 +2,7 @@
 
 #include <boost/describe/class.hpp>
 
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace engine {
 class Image;
@@ -13,10 +13,8 @@ namespace brisklane {
 using namespace engine;
 
 // The overlay that stays on the screen through the whole start-up and leaves when the home screen is ready.
-class SplashBase : public Component {
+class SplashBase : public SceneInstance<SplashBase> {
 public:
-    static Ref<SplashBase> Instance;
-
     // From 0 to 1; the bar follows in its own time.
     void SetProgress(float part) { progress = part; }
     bool IsBarFull() const;
@@ -27,11 +25,10 @@ public:
     Ref<SceneObject> loadingPanel;
     Ref<Image> bar;
 
-    void Wake() override;
     void Update() override;
-    void Destroyed() override;
 
 private:
+    void Initialize() override;
     Routine UnloadSplashBase(float delay);
     float progress = 0;
 };

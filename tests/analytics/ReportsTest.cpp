@@ -7,6 +7,8 @@
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/WeeklyQuest.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "tests/analytics/AnalyticsTest.h"
@@ -14,6 +16,28 @@
 using namespace brisklane;
 
 namespace {
+
+struct Garden : CurrentArea {
+    Garden() { Register(); }
+    std::string Name() override { return "Garden"; }
+};
+struct Cup : StarTournament {
+    Cup() { Register(); }
+    std::optional<std::string> Id() override { return "cup"; }
+};
+struct Mates : Team {
+    Mates() { Register(); }
+    std::optional<std::string> GiftBoxEventId() override { return "box"; }
+};
+struct Quest : WeeklyQuest {
+    Quest() { Register(); }
+    std::optional<QuestProgress> Progress() override { return QuestProgress{"q7", 0, 4}; }
+};
+struct Payers : Attribution {
+    std::string milestones;
+    Payers() { Register(); }
+    void TrackEvent(const std::string& event) override { milestones += event + " "; }
+};
 
 // A player with 2000 coins, 1 supply and 5 lives, at level 12.
 class ReportsTest : public AnalyticsTest {
@@ -25,21 +49,14 @@ protected:
         SceneObject::Create("Store").Add<CustomDataManager>();
         LocalDataManager::Instance().Init();
         user.CurrentMatchThreeLevel = 12;
-        CustomDataManager::Instance->SetString("LastPlayedLevelDifficulty", "hard");
+        CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", "hard");
         SceneObject::Create("Lives").Add<LivesManager>();
         MetaIngameDataBridge = {};
-        ReportFacts::CurrentAreaName = [] { return "Garden"; };
         platform.Calls.clear();
-    }
-    ~ReportsTest() override {
-        ReportFacts::CurrentAreaName = nullptr;
-        ReportFacts::StarTournamentId = nullptr;
-        ReportFacts::TeamGiftBoxEventId = nullptr;
-        ReportFacts::WeeklyQuest = nullptr;
-        ReportFacts::TrackAttribution = nullptr;
     }
     std::string LastInPipeline() { return WriteJson(Find(KeptEvents().back(), "custom")); }
 
+    const Garden garden;
     UserData& user = LocalDataManager::Instance().UserData;
 };
 
@@ -93,11 +110,10 @@ TEST_F(ReportsTest, PurchasesAndGiftsTellWhereThePlayerStands) {
 }
 
 TEST_F(ReportsTest, ALevelsEndIsToldWithAllThatWasUsedAndWon) {
-    std::string milestones;
-    ReportFacts::TrackAttribution = [&](const std::string& event) { milestones += event + " "; };
-    ReportFacts::StarTournamentId = [] { return "cup"; };
-    ReportFacts::TeamGiftBoxEventId = [] { return "box"; };
-    ReportFacts::WeeklyQuest = [] { return ReportFacts::QuestProgress{"q7", 0, 4}; };
+    const Cup cup;
+    const Mates mates;
+    const Quest quest;
+    const Payers payers;
     EventLevelOverEventArgs args{.Level = 5, .Difficulty = "HARD", .RoundNo = 2, .Moves = 20, .MovesLeft = 3};
     args.Result = "win";
     args.Score = 700;
@@ -119,12 +135,12 @@ TEST_F(ReportsTest, ALevelsEndIsToldWithAllThatWasUsedAndWon) {
         LastInPipeline(),
         R"({"active_features":["cup","box"],"created_pwrup_use":{},"difficulty":"hard","duration":61,"goals":{"item1":20},"goals_comp":{"item1":19},"inifinte_lives":0,"itm_acquired":{"coins":50,"golden_cans":0,"lives":0,"q7_1":4},"itm_use":{"coins":900,"golden_cans":0,"shovel":2,"infinite_rainbow":1,"clearrowrl":1,"lives":0},"level":5,"lives":5,"location":"Garden","moves":20,"moves_added":5,"moves_left":3,"oom_times":1,"result":"win","round_no":2,"score":700,"stars":2,"thunder_tier":0})");
 
-    LivesManager::Instance->AddInfinityLives(600);
+    LivesManager::Instance()->AddInfinityLives(600);
     args.Level = 6;
     CustomAnalyticsEvent::LogEvent("level_end", args);
     EXPECT_THAT(platform.Calls.back(), testing::HasSubstr(R"("location":"Garden","round_no":2,"inifinte_lives":1)"));
     args.Level = 5;
     args.Result = "lose";
     CustomAnalyticsEvent::LogEvent("level_end", args);
-    EXPECT_EQ(milestones, "level_end_level_5 ");
+    EXPECT_EQ(payers.milestones, "level_end_level_5 ");
 }

@@ -30,14 +30,14 @@ TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
     LevelManager::OnLevelBroken.Clear();
     EXPECT_EQ(broken, 1);
     EXPECT_TRUE(log.Has("Level 1 can't be played"));
-    EXPECT_EQ(LivesManager::Instance->LivesCount(), 5);
-    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::PlayScreen);
+    EXPECT_EQ(LivesManager::Instance()->LivesCount(), 5);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PlayScreen);
 }
 
 TEST_F(LevelLifeTest, ALevelTakesOneLife) {
     StartLevel("SIZE 1/1\nLIMIT 0/30\n10\n0,0\n");
-    EXPECT_EQ(LivesManager::Instance->LivesCount(), 4);
-    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::PrepareGame);
+    EXPECT_EQ(LivesManager::Instance()->LivesCount(), 4);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PrepareGame);
 }
 
 }  // namespace

@@ -2,11 +2,13 @@
 #include <zlib.h>
 
 #include "engine/core/Content.h"
+#include "engine/core/Records.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/Files.h"
+#include "engine/scene/SceneSingleton.h"
 #include "foundation/AssetReader.h"
 #include "foundation/GZip.h"
 #include "foundation/Settings.h"
-#include "foundation/Singleton.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/storage/Convert.h"
 #include "tests/kit/WorldTest.h"
@@ -136,7 +138,7 @@ struct Service : Singleton<Service> {
     }
 };
 
-struct Bridge : SceneSingleton<Bridge> {
+struct Bridge : SceneSingleton<Bridge, Second::LeavesAlone> {
     int initialised = 0;
     void Initialize() override { ++initialised; }
 };

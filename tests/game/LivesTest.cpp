@@ -1,6 +1,7 @@
 #include "engine/scene/World.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/LiveEvents.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -14,7 +15,7 @@ protected:
         configs.miscellaneousConfigs->LiveGenerationTime = 1800;
         player.UpdateFtueStageProgress(1000);
     }
-    LivesManager& Manager() { return *LivesManager::Instance; }
+    LivesManager& Manager() { return *LivesManager::Instance(); }
     void Open() {
         SceneObject::Create("LivesManager").Add<LivesManager>();
         RunFrame();
@@ -131,8 +132,14 @@ TEST_F(Lives, AGiftIsClaimedOnce) {
     Open(3, 0min);
     Manager().LoadLivesInventory({{"a", "Ann", {}}, {"b", "Bob", {}}});
     int claimed = 0;
-    std::vector<std::function<void(bool)>> answers;
-    LivesManager::ClaimLife = [&](const LivesInvertoryItemInfo&, auto answer) { answers.push_back(std::move(answer)); };
+    struct Mates : Team {
+        std::vector<std::function<void(bool)>> answers;
+        Mates() { Register(); }
+        void ClaimLife(const LivesInvertoryItemInfo&, std::function<void(bool)> answer) override {
+            answers.push_back(std::move(answer));
+        }
+    } mates;
+    const auto& answers = mates.answers;
     Manager().DeleteInventoryItem("c", [&] { ++claimed; });
     Manager().DeleteInventoryItem("a", [&] { ++claimed; });
     Manager().DeleteInventoryItem("a", [&] { ++claimed; });
@@ -147,7 +154,6 @@ TEST_F(Lives, AGiftIsClaimedOnce) {
     Manager().OnRefreshData();
     answers[3](true);
     EXPECT_EQ(claimed, 1);
-    LivesManager::ClaimLife = {};
 }
 
 }  // namespace

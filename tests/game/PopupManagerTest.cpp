@@ -1,5 +1,6 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Button.h"
+#include "game/neighbours/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/ContextButton.h"
 #include "game/popups/PopupManager.h"
@@ -17,7 +18,7 @@ protected:
         CreateFromTemplate("common/popup_layer");
         RunFrame();
     }
-    static PopupManager& Manager() { return *PopupManager::Instance; }
+    static PopupManager& Manager() { return *PopupManager::Instance(); }
     eGamePopups Top() const { return Manager().TopPopup() ? Manager().TopPopup()->popup : NONE; }
     void Open(eGamePopups popup, bool forced = false) {
         Manager().OpenPopup(popup, {nullptr, "", "", ""}, false, forced);
@@ -149,12 +150,14 @@ TEST_F(PopupManagerTest, TheBackKeyAsksOrCloses) {
     PressBack();
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
 
-    PopupManager::TutorialHoldsScreen = [] { return true; };
+    struct Lesson : HomeTutorial {
+        Lesson() { Register(); }
+        bool HoldsScreen() override { return true; }
+    } lesson;
     PressBack();
     EXPECT_EQ(Top(), QUIT_CONFIRMATION) << "above the tutorial's popup";
     PressBack();
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
-    PopupManager::TutorialHoldsScreen = {};
 }
 
 TEST_F(PopupManagerTest, AContextButtonLeavesWithTheNextTap) {

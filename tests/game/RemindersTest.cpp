@@ -46,14 +46,14 @@ TEST_F(Reminders, AreScheduledForTheStateInWhichThePlayerLeaves) {
 
     player.CurrentMatchThreeLevel = 51;
     Preferences::SetInt("ConsecutiveLossCount", 2);
-    LivesManager::Instance->AddInfinityLives(1000);
+    LivesManager::Instance()->AddInfinityLives(1000);
     World::SendPaused(true);
     for (const auto kind : {eLocalNotification::LIVES_FULL, eLocalNotification::INFINITE_LIFE})
         EXPECT_EQ(Due(kind), std::nullopt);
     EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), std::nullopt);
     EXPECT_EQ(Due(eLocalNotification::DISENGAGE_12HR), 43200);
     World::SendPaused(false);
-    LivesManager::Instance->AddInfinityLives(4000);
+    LivesManager::Instance()->AddInfinityLives(4000);
     World::SendPaused(true);
     EXPECT_EQ(Due(eLocalNotification::INFINITE_LIFE), 3800);
 }
@@ -107,7 +107,7 @@ TEST_F(Sessions, ANewPlayerGetsAHistoryOfAverageDays) {
     EXPECT_EQ(History().size(), 3u);
     EXPECT_EQ(History()[0].id, "1772064000000");  // midnight three days ago
     EXPECT_EQ(player.AvgDailyPlayTime, 900);
-    EXPECT_EQ(PlayerSession::Instance->AvgPlaytime(), ePlayerAvgDailyPlaytime::Medium);
+    EXPECT_EQ(PlayerSession::Instance()->AvgPlaytime(), ePlayerAvgDailyPlaytime::Medium);
     const auto often = SessionListData::GetDefaultSessionData(1500, 300).PastSessions;
     ASSERT_EQ(often.size(), 15u);
     EXPECT_EQ(often[1].id, "1772078400000");  // four hours later
@@ -142,11 +142,11 @@ TEST_F(Sessions, TheySurviveARestartAndAreForgottenAfterThreeDays) {
     EXPECT_EQ(player.AvgSessionLength, 0);
 
     Preferences::SetText("PastSessionsData", "{broken");
-    PlayerSession::Instance->Object().Destroy();
+    PlayerSession::Instance()->Object().Destroy();
     Begin();
     EXPECT_EQ(History().size(), 3u);
-    PlayerSession::Instance->OnRefreshData();
-    EXPECT_FALSE(PlayerSession::Instance);
+    PlayerSession::Instance()->OnRefreshData();
+    EXPECT_FALSE(PlayerSession::Instance());
     EXPECT_FALSE(Preferences::Has("PastSessionsData"));
 }
 

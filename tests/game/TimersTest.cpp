@@ -120,7 +120,7 @@ TEST_F(Timers, TheTickComesOnceASecondOfGameTime) {
     SecondsTimer::Init();
     SceneObject::Create("Another").Add<SecondsTimer>();
     int ticks = 0;
-    SecondsTimer::Instance->SecondUpdate.Add(SecondsTimer::Instance.Get(), [&] { ++ticks; });
+    SecondsTimer::Instance()->SecondUpdate.Add(SecondsTimer::Instance().Get(), [&] { ++ticks; });
     Run(3.2);
     EXPECT_EQ(ticks, 3);
     Clock::SetTimeScale(0);
@@ -133,12 +133,12 @@ TEST_F(Timers, TheTickComesOnceASecondOfGameTime) {
 
 TEST_F(Timers, TheFrameRateIsMeasuredOverItsWindow) {
     FPSData::Init();
-    EXPECT_EQ(FPSData::Instance->AvgFPS(), 60);
+    EXPECT_EQ(FPSData::Instance()->AvgFPS(), 60);
     for (int frame = 0; frame <= 600; ++frame) RunFrame(1.0 / 25);
-    EXPECT_EQ(FPSData::Instance->AvgFPS(), 25);
-    EXPECT_NEAR(FPSData::Instance->CurrentFPS(), 25, 0.01);
+    EXPECT_EQ(FPSData::Instance()->AvgFPS(), 25);
+    EXPECT_NEAR(FPSData::Instance()->CurrentFPS(), 25, 0.01);
     for (int frame = 0; frame < 600; ++frame) RunFrame(1.0 / 90);
-    EXPECT_EQ(FPSData::Instance->AvgFPS(), 60);
+    EXPECT_EQ(FPSData::Instance()->AvgFPS(), 60);
 }
 
 TEST_F(Timers, APlainPostOnlyTellsWhetherItFailed) {
@@ -146,7 +146,7 @@ TEST_F(Timers, APlainPostOnlyTellsWhetherItFailed) {
         [](const auto& request) { return kit::LocalServer::Answer{request.Target == "/good" ? 204 : 500}; });
     const auto post = [&](const std::string& address) {
         std::optional<bool> failed;
-        RestRequestManager::Instance().HttpPostReuest(address, R"({"name":"Jörg"})", [&](bool bad) { failed = bad; });
+        RestRequestManager::Get().HttpPostReuest(address, R"({"name":"Jörg"})", [&](bool bad) { failed = bad; });
         EXPECT_TRUE(RestRequestManager::PostReqObj());
         const auto end = std::chrono::steady_clock::now() + 20s;
         while (!failed && std::chrono::steady_clock::now() < end) RunFrame();

@@ -12,7 +12,7 @@ class PlayerTest : public WorldTest {
 protected:
     PlayerTest();
 
-    brisklane::CustomDataManager& Store() { return *brisklane::CustomDataManager::Instance; }
+    brisklane::CustomDataManager& Store() { return *brisklane::CustomDataManager::Instance(); }
     // Everything is gone and the game starts anew on the same data; the killed one saved nothing more.
     void Restart(bool killed = false);
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
@@ -52,6 +53,7 @@ FreshData::~FreshData() {
 
 WorldTest::WorldTest() {
     World::Clear();
+    ForgetSingletons();
     Content::SetRoot(kit::ProjectRoot() / "build/content");
     Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
     Clock::SetZone(std::chrono::minutes(0));

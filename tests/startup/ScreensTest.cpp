@@ -62,7 +62,7 @@ protected:
     }
     void WaitForLevel() {
         for (int frame = 0; frame < 1200; ++frame) {
-            if (LevelManager::Instance && LevelManager::Instance->gameStatus() == GameState::Playing) return;
+            if (LevelManager::Instance() && LevelManager::Instance()->gameStatus() == GameState::Playing) return;
             RunFrame();
         }
         FAIL() << "no level";
@@ -99,8 +99,8 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
         Run(4);
         EXPECT_TRUE(Sees("Play"));
         EXPECT_EQ(Scenes::FindAll<MainUI>().size(), 1u);
-        EXPECT_TRUE(NotificationManager::Instance);
-        EXPECT_TRUE(PlayerSession::Instance);
+        EXPECT_TRUE(NotificationManager::Instance());
+        EXPECT_TRUE(PlayerSession::Instance());
         for (const char* gone : {"presplash", "splashbase", "splash"}) EXPECT_FALSE(Scenes::IsLoaded(gone)) << gone;
         Scenes::LoadAlone("splash");
     }
@@ -117,19 +117,19 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
 
     // Out of moves: more of them for coins, then given up and tried again.
     const int coins = player.CoinsCount;
-    LevelManager::Instance->Limit = 0;
-    LevelManager::Instance->SetGameStatus(GameState::PreFailed);
+    LevelManager::Instance()->Limit = 0;
+    LevelManager::Instance()->SetGameStatus(GameState::PreFailed);
     Press("Frame/Continue");
     WaitForLevel();
-    EXPECT_GT(LevelManager::Instance->Limit, 0);
+    EXPECT_GT(LevelManager::Instance()->Limit, 0);
     EXPECT_LT(player.CoinsCount, coins);
-    LevelManager::Instance->SetGameStatus(GameState::PreFailed);
+    LevelManager::Instance()->SetGameStatus(GameState::PreFailed);
     Press("Frame/Close");
     Press("Try again");
     Run(3);
     WaitForLevel();
 
-    LevelManager::Instance->SetGameStatus(GameState::Win);
+    LevelManager::Instance()->SetGameStatus(GameState::Win);
     Press("Continue");
     WaitFor("PlayNormal");
     EXPECT_TRUE(Sees("Level 2"));
@@ -137,7 +137,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     const DataContainer saved = ReadProfile(ReadFile(data.folder / "data.bin").value(), ProfileLayout::Current);
     EXPECT_EQ(saved.GetValue("CurrentMatchThreeLevel"), "2");
     EXPECT_TRUE(std::filesystem::exists(data.folder / "preferences.json"));
-    EXPECT_FALSE(LevelManager::Instance);
+    EXPECT_FALSE(LevelManager::Instance());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
@@ -147,11 +147,11 @@ TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
     LevelManager::GivenText = "SIZE 0/0";
     Press("Frame/Play");
     WaitFor("Loading...");
-    for (int frame = 0; frame < 600 && !LevelManager::Instance; ++frame) RunFrame();
+    for (int frame = 0; frame < 600 && !LevelManager::Instance(); ++frame) RunFrame();
     RunFrames(2);
     LevelManager::GivenText.clear();
     WaitFor("PlayNormal");
-    EXPECT_FALSE(LevelManager::Instance);
+    EXPECT_FALSE(LevelManager::Instance());
 }
 
 TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
@@ -161,16 +161,16 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     WaitForLevel();
     Press("Pause");
     WaitFor("Continue");
-    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::Pause);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
     Press("Continue");
     Run(0.5);
-    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::Playing);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 
     Press("Pause");
     Press("Leave");
     Press("Close");  // stays after all
     Run(0.5);
-    EXPECT_EQ(LevelManager::Instance->gameStatus(), GameState::Playing);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 
     Press("Pause");
     Press("Leave");

@@ -9,7 +9,7 @@ namespace {
 
 struct Circumstances {
     PlayerSituation player = PlayerSituation::Now();
-    std::string difficulty = CustomDataManager::Instance->GetString("LastPlayedLevelDifficulty", "");
+    std::string difficulty = CustomDataManager::Instance()->GetString("LastPlayedLevelDifficulty", "");
 
     void AddTo(Value::Map& event) const {
         event.Set("level", player.Level);

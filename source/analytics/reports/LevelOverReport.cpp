@@ -6,6 +6,8 @@
 #include "analytics/reports/PlayerSituation.h"
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/WeeklyQuest.h"
 
 namespace brisklane {
 namespace {
@@ -45,7 +47,7 @@ void TellPlatform(const std::string& eventName, const EventLevelOverEventArgs& a
 void TellPipeline(const EventLevelOverEventArgs& args, const std::string& difficulty, const PlayerSituation& player,
                   const GenericRewardData& used) {
     ItemMap acquired = CustomAnalyticsEvent::GetItemReward(args.LevelReward, 0);
-    if (const auto quest = ReportFacts::WeeklyQuest ? ReportFacts::WeeklyQuest() : std::nullopt)
+    if (const auto quest = WeeklyQuest::Get().Progress())
         acquired.Set(Format("{0}_{1}", quest->Id, quest->MilestoneIndex + 1), quest->PendingCollectedTarget);
 
     LevelEndParameters parameters;
@@ -82,8 +84,8 @@ void CustomAnalyticsEvent::LogEvent(const std::string& eventName, const EventLev
     for (const auto& [booster, count] : args.BoostersUsed) used.Boosters.push_back({booster, count});
     TellPlatform(eventName, args, difficulty, player, used);
     TellPipeline(args, difficulty, player, used);
-    if (args.Result == "win" && std::ranges::count(milestones, args.Level) && ReportFacts::TrackAttribution)
-        ReportFacts::TrackAttribution(Format("level_end_level_{0}", args.Level));
+    if (args.Result == "win" && std::ranges::count(milestones, args.Level))
+        Attribution::Get().TrackEvent(Format("level_end_level_{0}", args.Level));
 }
 
 }  // namespace brisklane

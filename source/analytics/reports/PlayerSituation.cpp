@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
@@ -16,15 +17,14 @@ PlayerSituation PlayerSituation::Now() {
     PlayerSituation now;
     now.Level = bridge.CurrentModeType == eGameMode::MAIN_PROGRESSION ? user.CurrentMatchThreeLevel
                                                                       : firstStage + user.CurrentLeagueStage;
-    if (ReportFacts::CurrentAreaName) now.Location = ReportFacts::CurrentAreaName();
-    if (LivesManager::Instance) {
-        now.Lives = LivesManager::Instance->LivesCount();
-        now.HasInfiniteLives = LivesManager::Instance->IsInfiniteActive();
+    now.Location = CurrentArea::Get().Name();
+    if (LivesManager::Instance()) {
+        now.Lives = LivesManager::Instance()->LivesCount();
+        now.HasInfiniteLives = LivesManager::Instance()->IsInfiniteActive();
     }
-    if (ReportFacts::IsPowerRushRunning && ReportFacts::IsPowerRushRunning())
-        now.ThunderTier = bridge.PowerRushTierBeforeLevel;
-    for (const auto& event : {ReportFacts::StarTournamentId, ReportFacts::TeamGiftBoxEventId})
-        if (const auto id = event ? event() : std::nullopt) now.ActiveEvents.push_back(*id);
+    if (PowerRush::Get().IsRunning()) now.ThunderTier = bridge.PowerRushTierBeforeLevel;
+    for (const auto& id : {StarTournament::Get().Id(), Team::Get().GiftBoxEventId()})
+        if (id) now.ActiveEvents.push_back(*id);
     now.RoundNo = Preferences::GetInt("ConsecutiveLossCount");
     return now;
 }

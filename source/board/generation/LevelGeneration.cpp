@@ -12,7 +12,7 @@
 #include "board/matching/Matches.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/Boosters.h"
-#include "board/neighbours/Tutorial.h"
+#include "board/neighbours/LevelTutorial.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
@@ -69,12 +69,12 @@ Routine LevelGeneration::LevelStartGenLevel() {
     }
     co_await EndOfFrame();
     level.StartOnBoard(CheckFallingAtStart());
-    if (Tutorial::Get().IsStepPending()) moves.dragBlocked = false;
+    if (LevelTutorial::Get().IsStepPending()) moves.dragBlocked = false;
 
     float effectTime = 0;
     if (level.LC.limitType == LIMIT::TIME) {
         co_await Seconds(boardComesIn);
-        if (level.effects->PlayEffect("time_start", {}, timeEffectTime) && !Tutorial::Get().IsStepPending())
+        if (level.effects->PlayEffect("time_start", {}, timeEffectTime) && !LevelTutorial::Get().IsStepPending())
             effectTime = timeEffectTime;
         SoundBase::PlayOneShot(&SoundBase::alert);
     }

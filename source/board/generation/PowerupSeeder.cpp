@@ -4,7 +4,7 @@
 #include "board/generation/PieceColors.h"
 #include "board/goals/Score.h"
 #include "board/neighbours/PlayerState.h"
-#include "board/neighbours/WeeklyQuest.h"
+#include "game/neighbours/WeeklyQuest.h"
 
 namespace brisklane {
 

@@ -11,7 +11,6 @@
 #include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
-#include "board/neighbours/WeeklyQuest.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -19,6 +18,7 @@
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
+#include "game/neighbours/WeeklyQuest.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 
@@ -112,7 +112,7 @@ Routine BonusPhase::Show() {
     while (level.score->IsGratzWordActive()) co_await Seconds(0.1);
     co_await Seconds(bonusGameLevelCompletedTextDelay);
 
-    if (MusicBase* player = MusicBase::Instance.Get(); player && player->music.size() > 1)
+    if (MusicBase* player = MusicBase::Instance().Get(); player && player->music.size() > 1)
         player->Play(player->music[1], false);
     LevelCharacter::Get().Interrupt(CharacterState::DervoOut);
     if (level.panel) level.panel->ShowCompleteLabel();

@@ -12,9 +12,9 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
-#include "board/neighbours/WeeklyQuest.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/data/Preferences.h"
+#include "game/neighbours/WeeklyQuest.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {

@@ -5,7 +5,7 @@
 #include "board/matching/MoveFinder.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/BoardObjects.h"
-#include "board/neighbours/Tutorial.h"
+#include "board/neighbours/LevelTutorial.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/Outline.h"
 #include "board/pieces/PieceLook.h"
@@ -37,7 +37,7 @@ bool AI::IsMovePossible(bool bShowTip) {
     nextMoveItems.clear();
     if (!move) return false;
     for (Item* item : level.ItemsOn(move->items)) nextMoveItems.emplace_back(item);
-    if (!bShowTip || Tutorial::Get().IsStepPending()) return true;
+    if (!bShowTip || LevelTutorial::Get().IsStepPending()) return true;
 
     // The cells that match once the piece has moved.
     std::vector<Cell> cells;

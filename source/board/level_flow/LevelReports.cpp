@@ -44,7 +44,8 @@ int LevelReports::ReportedLevel() const { return level.currentLevel + (IsLeague(
 void LevelReports::LogLevelStartEvent() {
     if (!PlayerState::Exists()) return;
     const std::string difficulty = LowerNameOf(level.LC.levelDifficulty);
-    if (CustomDataManager::Instance) CustomDataManager::Instance->SetString("LastPlayedLevelDifficulty", difficulty);
+    if (CustomDataManager::Instance())
+        CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", difficulty);
     LevelAnalytics::Get().LogLevelStart(level.currentLevel, difficulty,
                                         Preferences::GetInt("ConsecutiveLossCount") + 1);
 }

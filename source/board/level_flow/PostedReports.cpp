@@ -32,7 +32,7 @@ ItemMap BoostersTakenAlong() {
 }  // namespace
 
 void PostedReports::Wake() {
-    if (CustomDataManager::Instance) Register();
+    if (CustomDataManager::Instance()) Register();
 }
 
 void PostedReports::LogLevelStart(int shownLevel, const std::string& difficulty, int roundNo) {

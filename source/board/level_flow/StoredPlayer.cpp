@@ -9,14 +9,14 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(StoredPlayer);
-
-std::function<int(int)> StoredPlayer::LeagueLevel;
 
 namespace {
 
@@ -32,12 +32,11 @@ const PlayerSkillLevelConfig* SkillConfig() {
 }  // namespace
 
 void StoredPlayer::Wake() {
-    if (CustomDataManager::Instance) Register();
+    if (CustomDataManager::Instance()) Register();
 }
 
 int StoredPlayer::CurrentLevel() {
-    if (IsMainProgression() || !LeagueLevel) return User().CurrentMatchThreeLevel;
-    return LeagueLevel(User().CurrentLeagueStage);
+    return IsMainProgression() ? User().CurrentMatchThreeLevel : League::Get().LevelOfStage(User().CurrentLeagueStage);
 }
 
 std::optional<std::string> StoredPlayer::GetLevelText(int level) {
@@ -52,7 +51,7 @@ int StoredPlayer::LevelMoves(int level) {
 }
 
 bool StoredPlayer::TakeLife() {
-    LivesManager* lives = LivesManager::Instance.Get();
+    LivesManager* lives = LivesManager::Instance().Get();
     if (!lives) return false;
     lives->IsInfiniteActiveCached = lives->IsInfiniteActive();
     const int before = lives->LivesCount();
@@ -62,7 +61,7 @@ bool StoredPlayer::TakeLife() {
 }
 
 void StoredPlayer::ReturnLife() {
-    if (LivesManager::Instance) LivesManager::Instance->AddSingleLife();
+    if (LivesManager::Instance()) LivesManager::Instance()->AddSingleLife();
 }
 
 void StoredPlayer::OnLevelWon() {
@@ -87,10 +86,10 @@ bool StoredPlayer::DrawExtraMovesAds() {
 
 int StoredPlayer::SkillPoints() {
     const PlayerSkillLevelConfig* config = SkillConfig();
-    return CustomDataManager::Instance->GetInt(skillPointsKey, config ? config->InitSkillPoints : 0);
+    return CustomDataManager::Instance()->GetInt(skillPointsKey, config ? config->InitSkillPoints : 0);
 }
 
-void StoredPlayer::SetSkillPoints(int points) { CustomDataManager::Instance->SetInt(skillPointsKey, points); }
+void StoredPlayer::SetSkillPoints(int points) { CustomDataManager::Instance()->SetInt(skillPointsKey, points); }
 
 PlayerSkillLevel StoredPlayer::SkillLevel() {
     const PlayerSkillLevelConfig* config = SkillConfig();

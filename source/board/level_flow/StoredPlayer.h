@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "board/neighbours/PlayerState.h"
 #include "engine/scene/Component.h"
 
@@ -11,9 +9,6 @@ namespace brisklane {
 // that was opened without a profile runs on its own.
 class StoredPlayer : public engine::Component, public PlayerState {
 public:
-    // The level of a league's stage; set by the room that knows the leagues.
-    static std::function<int(int stage)> LeagueLevel;
-
     void Wake() override;
 
     int CurrentLevel() override;

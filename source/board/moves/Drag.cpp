@@ -7,7 +7,7 @@
 #include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/Boosters.h"
 #include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/Tutorial.h"
+#include "board/neighbours/LevelTutorial.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -78,7 +78,7 @@ Routine Drag::Guarded() {
 
 bool Drag::IsAllowed(const Square& from, const Square& to) const {
     if (!level.Board().CanItemMove(from.cell, to.cell)) return false;
-    return !to.item || Tutorial::Get().AllowsSwap(*from.item, *to.item);
+    return !to.item || LevelTutorial::Get().AllowsSwap(*from.item, *to.item);
 }
 
 Routine Drag::Switching() {
@@ -94,7 +94,7 @@ Routine Drag::Switching() {
     const Ref<Item> switched = to.item;
     const bool hand = Boosters::Get().Armed() == BoostType::Hand;
     const bool accepted = TestSwap(level.Board(), from.cell, to.cell, hand).accepted;
-    Tutorial::Get().OnItemSwaped();
+    LevelTutorial::Get().OnItemSwaped();
     if (hand) {
         ++moves.playerOpID;
         ++level.nBoostUsed[BoostType::Hand];

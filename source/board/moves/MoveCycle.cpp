@@ -11,7 +11,7 @@
 #include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/Boosters.h"
 #include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/Tutorial.h"
+#include "board/neighbours/LevelTutorial.h"
 #include "engine/core/Clock.h"
 #include "game/sound/SoundBase.h"
 
@@ -65,7 +65,7 @@ void MoveCycle::Press(Vec2 point) {
         if (IsItemGenerator(square->Type())) square = ItemGenerators::Get().GetSqHit(point, square);
         if (IsLargeObstacle(square->Type())) square = LargeObstacles::Get().GetSqHit(point, square);
         if (ActsOnPress(boosters.Armed()) && boosters.Armed() != BoostType::Random_color &&
-            square->IsHaveDestroybleObstacle() && Tutorial::Get().AllowsTap(*square))
+            square->IsHaveDestroybleObstacle() && LevelTutorial::Get().AllowsTap(*square))
             boosters.OnSquarePressed(*square);
         return;
     }
@@ -73,7 +73,7 @@ void MoveCycle::Press(Vec2 point) {
         // An ingredient can be dug out of its cage only.
         const bool refused = boosters.Armed() == BoostType::Shovel && item->currentType == ItemsTypes::INGREDIENT &&
                              square->Type() != SquareTypes::WIREBLOCK;
-        if (!refused && Tutorial::Get().AllowsTap(*square)) boosters.OnItemPressed(*item);
+        if (!refused && LevelTutorial::Get().AllowsTap(*square)) boosters.OnItemPressed(*item);
         return;
     }
     if (square->Type() == SquareTypes::WIREBLOCK) return;
@@ -106,13 +106,13 @@ void MoveCycle::Swap(Square& from, Square& to) {
 
 void MoveCycle::OnDoubleTap(Item& item) {
     if (Boosters::Get().Armed() != BoostType::None) return;
-    if (!IsTypePowerup(item.currentType) || !Tutorial::Get().AllowsDoubleTap(item)) return;
+    if (!IsTypePowerup(item.currentType) || !LevelTutorial::Get().AllowsDoubleTap(item)) return;
     OnMove(true);
     const bool rainbow = item.currentType == ItemsTypes::RAINBOW;
     item.DestroyItem({.blastSq = rainbow ? nullptr : item.square, .sendBlockHit = rainbow});
     dragBlocked = true;
     level.StartOnBoard(FindMatchesPostAllDestroy(fallAfterTap));
-    Tutorial::Get().OnItemDoubleTapped();
+    LevelTutorial::Get().OnItemDoubleTapped();
     LevelCharacter::Get().SetState(CharacterState::PowerupBlastReaction);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "board/BoardTypes.h"
-#include "board/neighbours/Neighbour.h"
 #include "engine/core/Geometry.h"
+#include "engine/core/Neighbour.h"
 
 namespace brisklane {
 
@@ -31,13 +31,13 @@ public:
     virtual float GetPartialCompletion(TargetType /*type*/) { return 0; }
 };
 
-class LargeObstacles : public BoardObjects, public Neighbour<LargeObstacles> {
+class LargeObstacles : public BoardObjects, public engine::Neighbour<LargeObstacles> {
 public:
     virtual void UpdateColorChangerLayers() {}
     virtual void OnBoosterUsed() {}
 };
 
-class ItemGenerators : public BoardObjects, public Neighbour<ItemGenerators> {
+class ItemGenerators : public BoardObjects, public engine::Neighbour<ItemGenerators> {
 public:
     // True once for every fall that a generator asked for.
     virtual bool TakePendingFall() { return false; }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/neighbours/Neighbour.h"
+#include "engine/core/Neighbour.h"
 #include "engine/core/Routine.h"
 #include "game/BoostType.h"
 
@@ -10,7 +10,7 @@ class Item;
 class Square;
 
 // The boosters of a level, their buttons and effects.
-class Boosters : public Neighbour<Boosters> {
+class Boosters : public engine::Neighbour<Boosters> {
 public:
     // The armed booster's kind; None when none is.
     virtual BoostType Armed() { return BoostType::None; }

@@ -3,12 +3,12 @@
 #include <string>
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "board/neighbours/Neighbour.h"
+#include "engine/core/Neighbour.h"
 
 namespace brisklane {
 
 // Where the reports of a level go. They add where the player stands.
-class LevelAnalytics : public Neighbour<LevelAnalytics> {
+class LevelAnalytics : public engine::Neighbour<LevelAnalytics> {
 public:
     virtual void LogLevelStart(int /*shownLevel*/, const std::string& /*difficulty*/, int /*roundNo*/) {}
     // The player has won and stands before the next one.

@@ -2,7 +2,7 @@
 
 #include <boost/describe/enum.hpp>
 
-#include "board/neighbours/Neighbour.h"
+#include "engine/core/Neighbour.h"
 
 namespace brisklane {
 
@@ -14,7 +14,7 @@ BOOST_DEFINE_ENUM_CLASS(CharacterState, Idle, ComboReaction, PowerupBlastReactio
                         DervoOut, DervoIn)
 
 // The gardener beside the board.
-class LevelCharacter : public Neighbour<LevelCharacter> {
+class LevelCharacter : public engine::Neighbour<LevelCharacter> {
 public:
     // The length of the reaction in seconds; 0 when it is refused.
     virtual float SetState(CharacterState /*state*/) { return 0; }

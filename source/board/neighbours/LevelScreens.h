@@ -1,12 +1,12 @@
 #pragma once
 
-#include "board/neighbours/Neighbour.h"
+#include "engine/core/Neighbour.h"
 #include "game/GamePopups.h"
 
 namespace brisklane {
 
 // The screens and popups around the board.
-class LevelScreens : public Neighbour<LevelScreens> {
+class LevelScreens : public engine::Neighbour<LevelScreens> {
 public:
     // What the popup shows it reads from the level: the report of its end, say.
     virtual void OpenPopup(eGamePopups /*popup*/) {}

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "board/BoardTypes.h"
-#include "board/neighbours/Neighbour.h"
+#include "engine/core/Neighbour.h"
 
 namespace brisklane {
 
@@ -12,7 +12,7 @@ struct ExtraMovesConfig;
 
 // What a level reads from and writes to the player's stored state. While there is none, a level scene runs on its own:
 // no life is taken and the level comes from the built-in texts.
-class PlayerState : public Neighbour<PlayerState> {
+class PlayerState : public engine::Neighbour<PlayerState> {
 public:
     // The level to play, of the main progression or of the league.
     virtual int CurrentLevel() { return 1; }

@@ -61,7 +61,7 @@ Routine Fly(LevelManager& level, Ref<SceneObject> propeller, Ref<Square> target,
 }  // namespace
 
 void Propellers::CreatePropeller(Square*, Vec2 place, float delay, ItemsTypes carried) {
-    LevelManager& level = *LevelManager::Instance;
+    LevelManager& level = *LevelManager::Instance();
     Square* target = ChooseTarget();
     if (!target) return;
     SceneObject& propeller = SceneObject::Create("Propeller", level.GameField.Get());
@@ -86,7 +86,7 @@ bool Propellers::IsAnyPropellerActive() {
 
 // A cell that serves an open goal, or else one with an obstacle, or else any piece. Each is flown to once.
 Square* Propellers::ChooseTarget() {
-    LevelManager& level = *LevelManager::Instance;
+    LevelManager& level = *LevelManager::Instance();
     IsAnyPropellerActive();
     std::vector<Square*> goals, obstacles, pieces;
     for (Square* square : level.GetSquaresArray()) {

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "board/BoardTypes.h"
-#include "board/neighbours/Neighbour.h"
 #include "engine/core/Geometry.h"
+#include "engine/core/Neighbour.h"
 #include "engine/core/Ref.h"
 
 namespace engine {
@@ -16,7 +16,7 @@ namespace brisklane {
 class Square;
 
 // The propellers in the air, each on its way to a goal. These plain ones fly while no room above brings its own.
-class Propellers : public Neighbour<Propellers> {
+class Propellers : public engine::Neighbour<Propellers> {
 public:
     // Starts one at a place of the world. It may carry a rocket or a bomb, which then also fires at its goal.
     virtual void CreatePropeller(Square* source, engine::Vec2 place, float delay = 0,

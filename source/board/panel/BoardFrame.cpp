@@ -40,7 +40,7 @@ struct Ledge {
 }  // namespace
 
 void BoardFrame::LateUpdate() {
-    const LevelManager* level = LevelManager::Instance;
+    const LevelManager* level = LevelManager::Instance().Get();
     Camera* camera = Camera::Main();
     if (!camera || !level || level->GetSquaresArray().empty()) return;
     const Rect board = level->PlaceOnScreen();

@@ -44,7 +44,7 @@ constexpr Color scoresColors[] = {{1, 0.55f, 0.5f, 1}, {1, 0.75f, 0.35f, 1},    
                                   {0.6f, 0.84f, 1, 1}, {0.72f, 0.95f, 0.4f, 1}, {1, 0.93f, 0.4f, 1},
                                   {1, 1, 1, 1}};
 
-LevelManager& Level() { return *LevelManager::Instance; }
+LevelManager& Level() { return *LevelManager::Instance(); }
 
 void Play(SceneObject& object, const std::string& clip) {
     if (auto* player = object.Get<ClipPlayer>()) player->Play(clip);
@@ -92,7 +92,7 @@ void LevelPanel::PlaceStars() {
 }
 
 void LevelPanel::Update() {
-    if (!LevelManager::Instance || slots.empty()) return;
+    if (!LevelManager::Instance() || slots.empty()) return;
     ShowCounts();
     const float full =
         std::min(static_cast<float>(Score::points) / static_cast<float>(std::max(Level().LC.star3, 1)), 1.0f);

@@ -18,7 +18,7 @@ constexpr const char* stirs[] = {"stir", "hop", "nod"};
 }  // namespace
 
 void IdlePieces::Update() {
-    LevelManager* level = LevelManager::Instance;
+    LevelManager* level = LevelManager::Instance().Get();
     if (!level || !level->IsSeen() || level->gameStatus() != GameState::Playing || level->moves->dragBlocked) {
         waited = 0;
         return;

@@ -14,7 +14,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(Item);
 
 namespace {
-LevelManager& Level() { return *LevelManager::Instance; }
+LevelManager& Level() { return *LevelManager::Instance(); }
 }  // namespace
 
 Item::Item() = default;
@@ -112,7 +112,7 @@ Routine Item::ChangeTypeCor(bool pregameBoost) {
 void Item::SetDestroying(bool on) {
     if (destroying == on) return;
     destroying = on;
-    if (LevelManager::Instance) Level().moves->nItemsWaitingDestroy += on ? 1 : -1;
+    if (LevelManager::Instance()) Level().moves->nItemsWaitingDestroy += on ? 1 : -1;
 }
 
 }  // namespace brisklane

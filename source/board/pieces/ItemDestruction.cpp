@@ -30,7 +30,7 @@ constexpr float explosionTime = 0.1f;
 constexpr int calmSeconds = 25;
 constexpr int calmMoves = 5;
 
-LevelManager& Level() { return *LevelManager::Instance; }
+LevelManager& Level() { return *LevelManager::Instance(); }
 
 bool IsRocketOrBlast(ItemsTypes type) {
     return IsTypeStrippedPowerup(type) || type == ItemsTypes::EXPLOSIVE || type == ItemsTypes::TNT;

@@ -22,7 +22,7 @@ namespace {
 constexpr int wirePictures = 4;
 constexpr int solidPictures = 5;
 
-LevelManager& Level() { return *LevelManager::Instance; }
+LevelManager& Level() { return *LevelManager::Instance(); }
 
 int ScoreOf(SquareTypes type) {
     switch (type) {

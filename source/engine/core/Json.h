@@ -22,4 +22,44 @@ enum class JsonLayout { Compact, Indented };
 std::string WriteJson(const Value& value, JsonLayout layout = JsonLayout::Compact);
 std::string WriteJson(const Value::Map& map, JsonLayout layout = JsonLayout::Compact);
 
+// --- records: structs whose members stand in their BOOST_DESCRIBE_STRUCT
+//
+//     struct Reward { int Coins = 0; std::optional<std::string> Note; };
+//     BOOST_DESCRIBE_STRUCT(Reward, (), (Coins, Note))
+//
+//     auto reward = FromJson<Reward>(text);
+//     std::string text = ToJson(reward);      // {"Coins":5,"Note":null}
+//
+// What a record's JSON needs takes seconds to compile, so it is made in one source file, best the record's own, which
+// includes engine/core/Records.h and says RECORD_JSON(Reward).
+
+// What a reading makes of members that the text leaves out, and of enumerations.
+enum class JsonRules {
+    General,     // left as the record's constructor set them; enumerations by name or number
+    FieldNames,  // zero, false, empty, whatever the constructor set; enumerations by number
+    Settings,    // as FieldNames; enumerations by name or number
+    Overlay,     // numbers and flags become zero; texts, lists, maps and records keep what the target holds
+};
+
+template <class T>
+Value ToValue(const T& record);
+
+// Fills a record that exists; it may be partly filled when the reading throws JsonError.
+template <class T>
+void ReadInto(T& target, const Value& value, JsonRules rules = JsonRules::General);
+
+template <class T>
+std::string ToJson(const T& record, JsonLayout layout = JsonLayout::Compact) {
+    return WriteJson(ToValue(record), layout);
+}
+
+// Throws JsonError for a text that is no JSON or that does not fit; unknown members are skipped. Ask for a
+// std::optional when the whole text may be null.
+template <class T>
+T FromJson(std::string_view text, JsonRules rules = JsonRules::General) {
+    T record{};
+    ReadInto(record, ParseJson(text), rules);
+    return record;
+}
+
 }  // namespace engine

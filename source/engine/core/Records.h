@@ -1,11 +1,5 @@
-// Records in and out of JSON. A record is a struct whose members stand in its BOOST_DESCRIBE_STRUCT; this header brings
-// Boost.Describe along for it.
-//
-//     struct Reward { int Coins = 0; std::optional<std::string> Note; };
-//     BOOST_DESCRIBE_STRUCT(Reward, (), (Coins, Note))
-//
-//     auto reward = FromJson<Reward>(text);
-//     std::string text = ToJson(reward);      // {"Coins":5,"Note":null}
+// How records become JSON and back; Json.h tells how they are used. Include it where a record's JSON is made, and for
+// small records that only one source file knows; it brings Boost.Describe along.
 //
 // Members may be flags, numbers, enumerations, texts, records, Value, std::optional and smart pointers (null when
 // empty), std::vector, std::array and maps (with keys of text, whole numbers or enumerations).
@@ -22,14 +16,6 @@
 #include "engine/core/Json.h"
 
 namespace engine {
-
-// What a reading makes of members that the text leaves out, and of enumerations.
-enum class JsonRules {
-    General,     // left as the record's constructor set them; enumerations by name or number
-    FieldNames,  // zero, false, empty, whatever the constructor set; enumerations by number
-    Settings,    // as FieldNames; enumerations by name or number
-    Overlay,     // numbers and flags become zero; texts, lists, maps and records keep what the target holds
-};
 
 // A member whose key in JSON is not its name. A record lists them as `static constexpr JsonKey jsonKeys[]`.
 struct JsonKey {
@@ -253,23 +239,18 @@ void Read(const Value& value, T& target, JsonRules rules, const Place& place) {
 }  // namespace records
 
 template <class T>
-std::string ToJson(const T& record, JsonLayout layout = JsonLayout::Compact) {
-    return WriteJson(records::Write(record), layout);
+Value ToValue(const T& record) {
+    return records::Write(record);
 }
 
-// Fills a record that exists; it may be partly filled when the reading throws JsonError.
 template <class T>
-void ReadInto(T& target, const Value& value, JsonRules rules = JsonRules::General) {
+void ReadInto(T& target, const Value& value, JsonRules rules) {
     records::Read(value, target, rules, records::Place());
 }
 
-// Throws JsonError for a text that is no JSON or that does not fit; unknown members are skipped. Ask for a
-// std::optional when the whole text may be null.
-template <class T>
-T FromJson(std::string_view text, JsonRules rules = JsonRules::General) {
-    T record{};
-    ReadInto(record, ParseJson(text), rules);
-    return record;
-}
-
 }  // namespace engine
+
+// Makes the JSON of a record for all source files. At global scope.
+#define RECORD_JSON(...)                                        \
+    template engine::Value engine::ToValue(const __VA_ARGS__&); \
+    template void engine::ReadInto(__VA_ARGS__&, const engine::Value&, engine::JsonRules);

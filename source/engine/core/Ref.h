@@ -41,8 +41,9 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* target) : target(target) {
         if (!target) return;
-        slot = target->slot;
-        generation = target->generation;
+        const Referable& referable = *target;  // whose members the target may hide
+        slot = referable.slot;
+        generation = referable.generation;
     }
     template <class U>
     requires std::convertible_to<U*, T*> &&(!std::same_as<U, T>)Ref(const Ref<U>& other)

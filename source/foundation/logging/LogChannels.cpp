@@ -1,6 +1,7 @@
 #include "foundation/logging/LogChannels.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Records.h"
 #include "foundation/Settings.h"
 
 namespace brisklane {
@@ -66,3 +67,5 @@ std::shared_ptr<ILogChannel> LogChannels::Register(std::shared_ptr<ILogChannel> 
 void LogChannels::Forget() { TheRegistry() = {}; }
 
 }  // namespace brisklane
+
+RECORD_JSON(brisklane::LogChannelSettings)

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <curl/curl.h>
 
+#include "engine/core/Records.h"
 #include "engine/scene/Describe.h"
 #include "foundation/network/StopAfter.h"
 
@@ -152,3 +153,5 @@ Task<bool> NetworkConnectionListener::ScheduleInternetConnectionCheck(std::stop_
 }
 
 }  // namespace brisklane
+
+RECORD_JSON(brisklane::NCListenerSettings)

@@ -6,7 +6,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Event.h"
-#include "foundation/Singleton.h"
+#include "engine/core/Singleton.h"
+#include "engine/scene/SceneObject.h"
 #include "foundation/network/HttpRequester.h"
 
 namespace brisklane {

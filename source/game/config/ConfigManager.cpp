@@ -28,11 +28,6 @@ std::string ReadWhole(std::istream& stream) {
 
 }  // namespace
 
-ConfigManager& ConfigManager::Instance() {
-    static ConfigManager instance;
-    return instance;
-}
-
 void ConfigManager::ClearGameData() { gameData.clear(); }
 
 void ConfigManager::AddGameData(std::string name, std::unique_ptr<std::istream> dataStream) {

@@ -8,18 +8,17 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Singleton.h"
 #include "game/config/GameConfigurations.h"
 
 namespace brisklane {
 
 // Where the text of each configuration document comes from: downloaded game data, the levels bundle, or the
 // documents that the game ships with.
-class ConfigManager {
+class ConfigManager : public engine::Singleton<ConfigManager> {
 public:
     // The text of a bundle's asset by its name; none when it has no such asset.
     using TextAssets = std::function<std::optional<std::string>(std::string_view name)>;
-
-    static ConfigManager& Instance();
 
     // A hand-over of downloaded game data: clear, add each document, then InitConfigManager the first time and
     // LoadGameConfigData from then on. A stream is read once, by the next load.

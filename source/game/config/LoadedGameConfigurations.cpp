@@ -1,7 +1,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/core/Records.h"
 #include "game/config/records/AppNoticeData.h"
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/config/records/BattlePassConfigData.h"
@@ -58,11 +58,6 @@ private:
 };
 
 }  // namespace
-
-LoadedGameConfigurations& LoadedGameConfigurations::Instance() {
-    static LoadedGameConfigurations instance;
-    return instance;
-}
 
 void LoadedGameConfigurations::LoadConfigs() {
     constexpr JsonRules fieldNames = JsonRules::FieldNames, general = JsonRules::General;

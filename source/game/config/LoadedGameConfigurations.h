@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/core/Singleton.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/ConfigRecord.h"
 
@@ -30,10 +31,8 @@ struct UIConfigData;
 
 // The parsed configuration documents. Include the document's own header (game/config/records/) to look inside.
 // Every load puts new records in place; who keeps an old one goes on seeing it.
-class LoadedGameConfigurations {
+class LoadedGameConfigurations : public engine::Singleton<LoadedGameConfigurations> {
 public:
-    static LoadedGameConfigurations& Instance();
-
     ConfigRecord<MiscellaneousData> miscellaneousConfigs;
     ConfigRecord<RewardsData> rewardConfig;
     ConfigRecord<BoostersList> boosterConfig;

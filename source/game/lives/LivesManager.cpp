@@ -5,6 +5,7 @@
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/utilities/Util.h"
@@ -29,8 +30,6 @@ std::string Readable(double seconds) {
 }
 
 }  // namespace
-
-LivesManager::GiftClaim LivesManager::ClaimLife;
 
 int LivesManager::LivesCount() const { return Player().Lives.LivesCount; }
 bool LivesManager::IsLivesFull() const { return LivesCount() >= Rules().MaxLives; }
@@ -137,8 +136,8 @@ void LivesManager::LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts)
 
 void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void()> callback) {
     const auto gift = std::ranges::find(livesInventoryList, id, &LivesInvertoryItemInfo::ID);
-    if (gift == livesInventoryList.end() || !ClaimLife) return;
-    ClaimLife(*gift, [self = Ref(this), id, callback = std::move(callback)](bool claimed) {
+    if (gift == livesInventoryList.end()) return;
+    Team::Get().ClaimLife(*gift, [self = Ref(this), id, callback = std::move(callback)](bool claimed) {
         if (!self || !claimed) return;
         auto& list = self->livesInventoryList;
         const auto taken = std::ranges::find(list, id, &LivesInvertoryItemInfo::ID);
@@ -149,8 +148,8 @@ void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void
     });
 }
 
-void LivesManager::Begin() {
-    if (CustomDataManager::Instance->GetInt("IsPremiumPassActivated", 0) == 1) Rules().MaxLives = premiumPassLives;
+void LivesManager::Initialize() {
+    if (CustomDataManager::Instance()->GetInt("IsPremiumPassActivated", 0) == 1) Rules().MaxLives = premiumPassLives;
 }
 
 }  // namespace brisklane

@@ -7,8 +7,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Event.h"
+#include "engine/scene/SceneSingleton.h"
 #include "game/IRefreshData.h"
-#include "game/OnlyOne.h"
 
 namespace brisklane {
 
@@ -23,7 +23,7 @@ struct LivesInvertoryItemInfo {
 
 // Lets lives come back one after the other and infinite lives run out, also over the time the game was closed. The
 // counts themselves are the player's state.
-class LivesManager : public OnlyOne<LivesManager>, public IRefreshData {
+class LivesManager : public SceneSingleton<LivesManager>, public IRefreshData {
 public:
     // With every second of a countdown and every change.
     Event<> LivesUIUpdate;
@@ -57,15 +57,12 @@ public:
     void LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts);
     // Claims a gift; `callback` runs once it is the player's.
     void DeleteInventoryItem(const std::string& id, std::function<void()> callback);
-    // Set by the room of the teams: asks the backend for the gift and answers whether it was granted.
-    using GiftClaim = std::function<void(const LivesInvertoryItemInfo&, std::function<void(bool claimed)>)>;
-    static GiftClaim ClaimLife;
 
     void OnRefreshData() override { Object().Destroy(); }
     void Start() override { CheckForTimers(); }
 
 private:
-    void Begin() override;
+    void Initialize() override;
     Routine UpdateLivesTimer(Moment started);
     Routine UpdateInfiniteTimer();
     Routine GoOn();

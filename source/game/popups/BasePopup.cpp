@@ -62,7 +62,7 @@ void BasePopup::ClosePopup(bool playSound) {
     if (closeInitiated) return;
     if (playSound) SoundBase::PlayOneShot(&SoundBase::popupClose);
     closeInitiated = true;
-    if (PopupManager::Instance) PopupManager::Instance->PopFromStack();
+    if (PopupManager::Instance()) PopupManager::Instance()->PopFromStack();
 }
 
 void BasePopup::OnDarkLayerClicked() { BasePopup::ClosePopup(true); }
@@ -96,7 +96,7 @@ void BasePopup::OnPopupCloseComplete() {
 void BasePopup::Leave() {
     if (!dontDestroyOnClose) return Object().Destroy();
     Object().SetActive(false);
-    if (PopupManager::Instance) PopupManager::Instance->CachePopup(popup, Object());
+    if (PopupManager::Instance()) PopupManager::Instance()->CachePopup(popup, Object());
 }
 
 void BasePopup::ClickTrackingMethod(std::string objName) { LogInfo("{} clicked", objName); }

@@ -7,14 +7,12 @@
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
+#include "game/neighbours/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(PopupManager);
-
-Ref<PopupManager> PopupManager::Instance;
-std::function<bool()> PopupManager::TutorialHoldsScreen;
 
 namespace {
 
@@ -29,23 +27,14 @@ auto FromMarkup(std::string text, std::string name) {
 
 }  // namespace
 
-void PopupManager::Wake() {
-    // The newest one counts: the old one's scene is about to go.
-    if (Instance) Instance->Object().Destroy();
-    Instance = this;
-}
-
-void PopupManager::Destroyed() {
-    opHandles.clear();
-    if (Instance == this) Instance = nullptr;
-}
+void PopupManager::Destroyed() { opHandles.clear(); }
 
 // --- opening
 
 void PopupManager::Open(eGamePopups popup, PopupData additionalData, bool onTopFtue, bool forceOpen,
                         Ref<Bundle> bundle) {
-    if (Instance)
-        Instance->OpenPopup(popup, std::move(additionalData), onTopFtue, forceOpen, bundle);
+    if (Instance())
+        Instance()->OpenPopup(popup, std::move(additionalData), onTopFtue, forceOpen, bundle);
     else
         LogWarning("No popup layer for {}", NameOf(popup));
 }
@@ -213,7 +202,7 @@ void PopupManager::Update() {
     BasePopup* top = TopPopup();
     if ((!top && !asksToQuit) || !Input::ClaimBackPressed()) return;
     if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, true);
-    if (TutorialHoldsScreen && TutorialHoldsScreen()) {
+    if (HomeTutorial::Get().HoldsScreen()) {
         if (top->popup == eGamePopups::QUIT_CONFIRMATION)
             top->ClosePopup(true);
         else

@@ -10,8 +10,8 @@
 
 #include "engine/data/Bundles.h"
 #include "engine/data/RemoteContent.h"
-#include "engine/scene/Component.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneSingleton.h"
 #include "game/GamePopups.h"
 #include "game/popups/PopupData.h"
 
@@ -28,15 +28,14 @@ struct PopupTemplateRow {
 };
 BOOST_DESCRIBE_STRUCT(PopupTemplateRow, (), (Popup, Prefab, assetName))
 
-// Opens, queues, stacks and closes the popups, one opening at a time. A popup's template is templates/popups/NAME.xml,
+// Opens, queues, stacks and closes the popups, one opening at a time. The newest manager counts: the scene of the older
+// one is about to go. A popup's template is templates/popups/NAME.xml,
 // NAME being its name in eGamePopups, unless the scene lists another; what the game doesn't ship with comes by that
 // name from the remote content.
 //
 //     PopupManager::Open(eGamePopups::ONE_ACTION_POPUP, {"strFailed", "strIapFailed", "strOkay", nullptr});
-class PopupManager : public Component {
+class PopupManager : public SceneInstance<PopupManager, Second::Replaces> {
 public:
-    static Ref<PopupManager> Instance;
-
     // Waits for its turn while another popup is shown, unless it is forced on top.
     void OpenPopup(eGamePopups popup, PopupData additionalData = {}, bool onTopFtue = false, bool forceOpen = false,
                    Ref<Bundle> bundle = nullptr);
@@ -53,10 +52,6 @@ public:
     BasePopup* TopPopup() const;
     bool IsPopupOpenedOrOpening() const;
 
-    // Whether a step of a tutorial holds the screen, so that the back key only asks whether to quit. Set by the
-    // tutorials.
-    static std::function<bool()> TutorialHoldsScreen;
-
     Ref<SceneObject> popupParentObj;
     // For popups above a tutorial; may be missing.
     Ref<SceneObject> ftueParentObj;
@@ -64,7 +59,6 @@ public:
     // Whether the back key asks to quit when no popup is open. In a level it is the pause menu's.
     bool asksToQuit = true;
 
-    void Wake() override;
     void Update() override;
     void Destroyed() override;
 

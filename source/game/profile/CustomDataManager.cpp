@@ -10,7 +10,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
-#include "game/profile/ProfileBackend.h"
+#include "game/neighbours/ProfileBackend.h"
 #include "game/profile/ProfileFile.h"
 
 namespace brisklane {
@@ -138,15 +138,14 @@ void CustomDataManager::SyncPendingData() {
         // A full disk must not break the rule that just gave the player something: the next change tries again.
         LogCaught("saving the profile");
     }
-    const ProfileBackend* backend = ProfileBackend::Registered();
-    if (!backend || !backend->IsAuthenticated() || !backend->IsProfileLoaded()) return;
+    const ProfileBackend& backend = ProfileBackend::Get();
+    if (!backend.IsAuthenticated() || !backend.IsProfileLoaded()) return;
     LogInfo("SyncPendingData {}", updateRequestCount);
     if (updateRequestCount > 0) Upload();
 }
 
 void CustomDataManager::SyncAllData() {
-    const ProfileBackend* backend = ProfileBackend::Registered();
-    if (!backend || !backend->IsAuthenticated()) return;
+    if (!ProfileBackend::Get().IsAuthenticated()) return;
     LogInfo("SyncAllData");
     Upload();
 }
@@ -155,7 +154,7 @@ void CustomDataManager::Upload() {
     if (dataContainer.DataItemList.empty()) return;
     updateRequestCount = 0;
     AddString("LastDataSyncDeviceId", Device::UniqueId());
-    ProfileBackend::Registered()->UploadProfileData(dataContainer);
+    ProfileBackend::Get().UploadProfileData(dataContainer);
 }
 
 void CustomDataManager::Delete() {
@@ -165,9 +164,9 @@ void CustomDataManager::Delete() {
 }
 
 bool CustomDataManager::ServerReset() {
-    ProfileBackend* backend = ProfileBackend::Registered();
-    if (!backend || !backend->IsAuthenticated()) return false;
-    backend->DeleteUser([](bool) {});
+    ProfileBackend& backend = ProfileBackend::Get();
+    if (!backend.IsAuthenticated()) return false;
+    backend.DeleteUser([](bool) {});
     return true;
 }
 
@@ -178,7 +177,7 @@ bool CustomDataManager::DeleteData() {
     return true;
 }
 
-void CustomDataManager::Begin() { Load(); }
+void CustomDataManager::Initialize() { Load(); }
 
 void CustomDataManager::AppPaused(bool paused) {
     LogInfo("The profile store hears of a pause: {}", ToText(paused));

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/OnlyOne.h"
+#include "engine/scene/SceneSingleton.h"
 #include "game/profile/DataContainer.h"
 
 namespace brisklane {
@@ -14,7 +14,7 @@ using namespace engine;
 
 // The player's whole profile: texts by key, kept in the file data.bin and on the backend. Stands in the first scene and
 // outlives all others. After every eighth change it saves, and uploads when the player is signed in.
-class CustomDataManager : public OnlyOne<CustomDataManager> {
+class CustomDataManager : public SceneSingleton<CustomDataManager> {
 public:
     const brisklane::DataContainer& DataContainer() const { return dataContainer; }
 
@@ -55,7 +55,7 @@ public:
     void AppQuit() override;
 
 private:
-    void Begin() override;
+    void Initialize() override;
     void Store(std::string_view key, std::string value, bool emptyCounts);
     void Upload();
 

@@ -19,11 +19,6 @@ constexpr const char* purchasesKey = "PENDING_SUCCESSFUL_PURCHASES";
 
 }  // namespace
 
-LocalDataManager& LocalDataManager::Instance() {
-    static LocalDataManager instance;
-    return instance;
-}
-
 void LocalDataManager::Init() {
     const std::string purchases = Preferences::GetText(purchasesKey);
     try {

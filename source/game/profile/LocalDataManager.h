@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Singleton.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/profile/UserData.h"
@@ -25,10 +26,8 @@ BOOST_DESCRIBE_STRUCT(PendingSuccessPurchase, (), (SuccessfulPendingPurchases))
 
 // The way to the player's state, and to the texts of levels: from the downloaded bundles when there are any, else those
 // that the game ships with.
-class LocalDataManager {
+class LocalDataManager : public engine::Singleton<LocalDataManager> {
 public:
-    static LocalDataManager& Instance();
-
     // Needs the profile store. Again whenever the store has taken over another profile.
     void Init();
 

@@ -11,9 +11,9 @@ namespace {
 template <class T, class Reading>
 T OrFallback(const char* key, const T& fallback, Reading reading) {
     try {
-        return reading(*CustomDataManager::Instance);
+        return reading(*CustomDataManager::Instance());
     } catch (const FormatException&) {
-        LogUnreadable(key, CustomDataManager::Instance->GetString(key, ""));
+        LogUnreadable(key, CustomDataManager::Instance()->GetString(key, ""));
         return fallback;
     }
 }
@@ -31,20 +31,20 @@ float Read(const char* key, float fallback) {
 }
 bool Read(const char* key, bool fallback) { return Read(key, int{fallback}) != 0; }
 std::string Read(const char* key, const std::string& fallback) {
-    return CustomDataManager::Instance->GetString(key, fallback);
+    return CustomDataManager::Instance()->GetString(key, fallback);
 }
 std::optional<Moment> Read(const char* key, const std::optional<Moment>& fallback) {
     return OrFallback(key, fallback,
                       [&](const CustomDataManager& store) { return FromFileTime(store.GetString(key, "")); });
 }
 
-void Write(const char* key, int value) { CustomDataManager::Instance->SetInt(key, value); }
-void Write(const char* key, std::int64_t value) { CustomDataManager::Instance->SetLong(key, value); }
-void Write(const char* key, float value) { CustomDataManager::Instance->SetFloat(key, value); }
-void Write(const char* key, bool value) { CustomDataManager::Instance->SetInt(key, value); }
-void Write(const char* key, const std::string& value) { CustomDataManager::Instance->SetString(key, value); }
+void Write(const char* key, int value) { CustomDataManager::Instance()->SetInt(key, value); }
+void Write(const char* key, std::int64_t value) { CustomDataManager::Instance()->SetLong(key, value); }
+void Write(const char* key, float value) { CustomDataManager::Instance()->SetFloat(key, value); }
+void Write(const char* key, bool value) { CustomDataManager::Instance()->SetInt(key, value); }
+void Write(const char* key, const std::string& value) { CustomDataManager::Instance()->SetString(key, value); }
 void Write(const char* key, const std::optional<Moment>& value) {
-    CustomDataManager::Instance->SetString(key, value ? ToFileTime(*value) : "");
+    CustomDataManager::Instance()->SetString(key, value ? ToFileTime(*value) : "");
 }
 
 void LogUnreadable(const char* key, std::string_view text) {

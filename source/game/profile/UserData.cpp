@@ -12,8 +12,8 @@
 #include "game/config/records/BoostersList.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
+#include "game/neighbours/ProfileBackend.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/ProfileBackend.h"
 #include "game/timers/ServerTime.h"
 #include "game/utilities/Utility.h"
 
@@ -45,7 +45,7 @@ Saved<int> OwnedCount(BoostType type) {
 // Nobody spends what isn't there.
 bool CanAdd(int owned, int count) { return count >= 0 || std::int64_t{owned} + count >= 0; }
 
-void SyncPendingData() { CustomDataManager::Instance->SyncPendingData(); }
+void SyncPendingData() { CustomDataManager::Instance()->SyncPendingData(); }
 
 const MiscellaneousData& Miscellaneous() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 const RewardsData& Rewards() { return *LoadedGameConfigurations::Instance().rewardConfig; }
@@ -82,7 +82,7 @@ std::vector<BoostersCountData> UserData::BoostersOwned() const {
     std::vector<BoostersCountData> owned;
     for (const auto& [type, count] : startBoosters) owned.push_back({type, OwnedCount(type)});
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<BoostType>>([&](auto type) {
-        if (!IsStartBooster(type.value) && CustomDataManager::Instance->HasKey(type.name))
+        if (!IsStartBooster(type.value) && CustomDataManager::Instance()->HasKey(type.name))
             owned.push_back({type.value, OwnedCount(type.value)});
     });
     return owned;
@@ -203,7 +203,7 @@ void UserData::UnforcedFtueEventComplete(eUnforcedFtueEvent eventType) {
 
 void UserData::SetPlayerName(const std::string& name) {
     PlayerName = name;
-    if (ProfileBackend* backend = ProfileBackend::Registered()) backend->UpdatePlayerName(name, PlayerCountry);
+    ProfileBackend::Get().UpdatePlayerName(name, PlayerCountry);
 }
 
 void UserData::AssignGoogleUserId(const std::string& userId) {

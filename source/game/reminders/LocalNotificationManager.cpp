@@ -35,7 +35,7 @@ void LocalNotificationManager::Init() {
 void LocalNotificationManager::ScheduleNotification(eLocalNotification notification, Ticks delay,
                                                     const std::string& title, const std::string& message) {
     if (std::ranges::find(onceOnly, notification) != std::end(onceOnly)) {
-        CustomDataManager& store = *CustomDataManager::Instance;
+        CustomDataManager& store = *CustomDataManager::Instance();
         if (store.GetString(NameOf(notification), "") == "Delivered") return;
         store.SetString(NameOf(notification), "Scheduled");
     }
@@ -61,7 +61,7 @@ void LocalNotificationManager::CheckStatus() {
             GameReports::GameEvent("notification_session_start",
                                    {{"notification_name", boost::to_lower_copy(std::string(kind.name))}});
     });
-    CustomDataManager& store = *CustomDataManager::Instance;
+    CustomDataManager& store = *CustomDataManager::Instance();
     for (const eLocalNotification notification : onceOnly)
         if (store.GetString(NameOf(notification), "") == "Scheduled" &&
             StatusOf(notification) != NotificationStatus::Scheduled)

@@ -45,7 +45,7 @@ void RemindOfLives(const LivesManager& lives) {
 void NotificationManager::Init() { Ensure("NotificationManager"); }
 
 void NotificationManager::AssignNotifications() {
-    if (const LivesManager* lives = LivesManager::Instance.Get()) RemindOfLives(*lives);
+    if (const LivesManager* lives = LivesManager::Instance().Get()) RemindOfLives(*lives);
     if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel <= lastLevelOfHourReminder)
         Remind(eLocalNotification::DISENGAGE_1HR, 3600, "strDisengage1HrTitle", "strDisengage1HrMsg");
     if (Preferences::GetInt("ConsecutiveLossCount") >= lossesForHalfDayReminder) {
@@ -59,7 +59,7 @@ void NotificationManager::AppPaused(bool paused) {
     if (paused) {
         AssignNotifications();
         Preferences::SetText("SessionEndTimeStamp", ToFileTime(Clock::UtcNow()));
-        CustomDataManager::Instance->Save();  // it may have heard of the pause before
+        CustomDataManager::Instance()->Save();  // it may have heard of the pause before
     } else {
         LocalNotificationManager::CheckStatus();
         LocalNotificationManager::CancelAll();

@@ -2,15 +2,15 @@
 
 #include <boost/describe/class.hpp>
 
+#include "engine/scene/SceneSingleton.h"
 #include "game/IRefreshData.h"
-#include "game/OnlyOne.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // Schedules the reminders when the player leaves, and withdraws them when the player is back.
-class NotificationManager : public OnlyOne<NotificationManager>, public IRefreshData {
+class NotificationManager : public SceneSingleton<NotificationManager>, public IRefreshData {
 public:
     // Makes the one manager, unless it exists.
     static void Init();

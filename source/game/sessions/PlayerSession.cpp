@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/core/Format.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
@@ -47,7 +47,7 @@ std::optional<T> ReadPreference(const char* key) {
 std::function<void()> PlayerSession::initCb;
 
 void PlayerSession::Init(std::function<void()> cb) {
-    if (Instance) {
+    if (Instance()) {
         if (cb) cb();
         return;
     }
@@ -111,6 +111,6 @@ void PlayerSession::OnRefreshData() {
     Object().Destroy();
 }
 
-void PlayerSession::Begin() { pauseTime = Clock::UtcNow(); }
+void PlayerSession::Initialize() { pauseTime = Clock::UtcNow(); }
 
 }  // namespace brisklane

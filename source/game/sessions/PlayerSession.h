@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "engine/core/Clock.h"
+#include "engine/scene/SceneSingleton.h"
 #include "game/IRefreshData.h"
-#include "game/OnlyOne.h"
 #include "game/sessions/SessionData.h"
 
 namespace brisklane {
@@ -18,7 +18,7 @@ BOOST_DEFINE_ENUM_CLASS(ePlayerAvgSessionLength, VeryLow, Low, Medium, High)
 
 // Measures how long and how often the player plays on this device. Away for a quarter of an hour, and the next session
 // begins.
-class PlayerSession : public OnlyOne<PlayerSession>, public IRefreshData {
+class PlayerSession : public SceneSingleton<PlayerSession>, public IRefreshData {
 public:
     // Makes the one keeper, unless it exists. `cb` runs once a session has begun.
     static void Init(std::function<void()> cb = {});
@@ -35,7 +35,7 @@ public:
     void AppQuit() override { Pause(); }
 
 private:
-    void Begin() override;
+    void Initialize() override;
     void StartSession();
     SessionListData UpdateHistory() const;
     void ComputeAverages(const SessionListData& history);

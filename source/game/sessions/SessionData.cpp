@@ -4,6 +4,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "engine/core/Records.h"
 #include "engine/scene/ReadText.h"
 #include "game/utilities/Util.h"
 
@@ -47,3 +48,6 @@ void SessionListData::ForgetOldSessions() {
 }
 
 }  // namespace brisklane
+
+RECORD_JSON(brisklane::SessionData)
+RECORD_JSON(brisklane::SessionListData)

@@ -22,7 +22,7 @@ std::function<void()> MusicBase::loadedCb;
 
 void MusicBase::Init(std::function<void()> cb) {
     static std::weak_ptr<SceneLoading> loading;
-    if (Instance || !loading.expired()) return;
+    if (Instance() || !loading.expired()) return;
     loadedCb = std::move(cb);
     loading = Scenes::LoadInBackground("MusicBase");
 }
@@ -98,7 +98,7 @@ void MusicBase::KeepPlaying() {
     if (!audioSource->IsPlaying()) audioSource->Play();
 }
 
-void MusicBase::Begin() {
+void MusicBase::Initialize() {
     if (!audioSource) audioSource = Object().Get<AudioSource>();
     if (!audioSource) audioSource = &Object().Add<AudioSource>();
     SetMusicVolume(Preferences::GetFloat(volumeKey, maxVolume));

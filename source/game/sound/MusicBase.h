@@ -4,8 +4,8 @@
 #include <functional>
 #include <vector>
 
+#include "engine/scene/SceneSingleton.h"
 #include "engine/sound/AudioSource.h"
-#include "game/OnlyOne.h"
 
 namespace brisklane {
 
@@ -13,7 +13,7 @@ using namespace engine;
 
 // Plays the background music, one piece at a time, and fades between pieces within a second each way. It stands in a
 // scene of its own and outlives every other scene. A request made during a change of music is dropped.
-class MusicBase : public OnlyOne<MusicBase> {
+class MusicBase : public SceneSingleton<MusicBase> {
 public:
     // Loads the scene "MusicBase" beside the others, once; `cb` runs when the player is ready. Later calls do nothing.
     static void Init(std::function<void()> cb = {});
@@ -40,7 +40,7 @@ public:
     void Start() override;
 
 private:
-    void Begin() override;
+    void Initialize() override;
     Routine Change(AudioClip next, bool loop, bool fadeOutFirst);
     Routine FadeIn();
     Routine FadeOut();

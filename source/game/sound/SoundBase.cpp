@@ -24,82 +24,83 @@ float SoundBase::volume = 1;
 
 void SoundBase::Init() {
     static std::weak_ptr<SceneLoading> loading;
-    if (!Instance && loading.expired()) loading = Scenes::LoadInBackground("SoundBase");
+    if (!Instance() && loading.expired()) loading = Scenes::LoadInBackground("SoundBase");
 }
 
 void SoundBase::SetVolume(float level) {
     volume = level;
-    if (Instance) {
-        Instance->aSrc->SetVolume(level);
-        Instance->aSrcLooping->SetVolume(level);
+    if (Instance()) {
+        Instance()->aSrc->SetVolume(level);
+        Instance()->aSrcLooping->SetVolume(level);
     }
     Preferences::SetFloat(volumeKey, level);
 }
 
 void SoundBase::PlayOneShot(AudioClip ac, int maxConcurrent, float delay) {
-    if (!Instance || !ac) return;
-    if (delay <= 0) return Instance->PlayClip(ac, maxConcurrent);
-    Instance->CallLater(delay, [ac, maxConcurrent] { Instance->PlayClip(ac, maxConcurrent); });
+    if (!Instance() || !ac) return;
+    if (delay <= 0) return Instance()->PlayClip(ac, maxConcurrent);
+    Instance()->CallLater(delay, [ac, maxConcurrent] { Instance()->PlayClip(ac, maxConcurrent); });
 }
 
 void SoundBase::PlayOneShot(Slot slot, int maxConcurrent, float delay) {
-    if (Instance) PlayOneShot((*Instance).*slot, maxConcurrent, delay);
+    if (Instance()) PlayOneShot((*Instance()).*slot, maxConcurrent, delay);
 }
 
 AudioClip SoundBase::Variant(Variants list, int index) {
-    if (!Instance) return {};
-    const std::vector<AudioClip>& clips = (*Instance).*list;
+    if (!Instance()) return {};
+    const std::vector<AudioClip>& clips = (*Instance()).*list;
     return index >= 0 && index < std::ssize(clips) ? clips[static_cast<std::size_t>(index)] : AudioClip();
 }
 
 AudioClip SoundBase::AnyVariant(Variants list) {
-    if (!Instance) return {};
-    return Variant(list, Random::Effects().Range(0, static_cast<int>(((*Instance).*list).size())));
+    if (!Instance()) return {};
+    return Variant(list, Random::Effects().Range(0, static_cast<int>(((*Instance()).*list).size())));
 }
 
 void SoundBase::PlayComboSound(int combo) {
-    if (!Instance || Instance->comboSnds.empty()) return;
-    PlayOneShot(Variant(&SoundBase::comboSnds, std::max(combo, 0) % static_cast<int>(Instance->comboSnds.size())), 1);
+    if (!Instance() || Instance()->comboSnds.empty()) return;
+    PlayOneShot(Variant(&SoundBase::comboSnds, std::max(combo, 0) % static_cast<int>(Instance()->comboSnds.size())), 1);
 }
 
 void SoundBase::PlayTargetCollectSnd(TargetType type) {
-    if (!Instance) return;
-    const auto& sounds = Instance->mapTypeToTargetSnd;
+    if (!Instance()) return;
+    const auto& sounds = Instance()->mapTypeToTargetSnd;
     auto found = sounds.find(type);
     if (found == sounds.end()) found = sounds.find(TargetType::ITEM1);
     if (found != sounds.end()) PlayOneShot(found->second, 1);
 }
 
 void SoundBase::PlaySquareDestroySnd(SquareTypes type, int layerIndx) {
-    if (!Instance) return;
-    const auto found = Instance->mapTypeToSquareSnd.find(type);
-    if (found == Instance->mapTypeToSquareSnd.end() || layerIndx < 0 || layerIndx >= std::ssize(found->second)) return;
+    if (!Instance()) return;
+    const auto found = Instance()->mapTypeToSquareSnd.find(type);
+    if (found == Instance()->mapTypeToSquareSnd.end() || layerIndx < 0 || layerIndx >= std::ssize(found->second))
+        return;
     PlayOneShot(found->second[static_cast<std::size_t>(layerIndx)], 1);
 }
 
 void SoundBase::PlayPreLevelBoosterSelectSound() { PlayOneShot(&SoundBase::preLevelBoosterSelectSnd, 1); }
 
 void SoundBase::PlayLoop(AudioClip ac, float duration) {
-    if (!Instance || !ac) return;
-    AudioSource& source = *Instance->aSrcLooping;
+    if (!Instance() || !ac) return;
+    AudioSource& source = *Instance()->aSrcLooping;
     source.Stop();
     source.SetClip(ac);
     source.Play();
-    Instance->Note(ac, source.Volume());
+    Instance()->Note(ac, source.Volume());
     // A loop that has taken this one's place meanwhile plays on.
-    const int number = ++Instance->loopsStarted;
+    const int number = ++Instance()->loopsStarted;
     if (duration <= 0) return;
-    Instance->CallLater(duration, [number] {
-        if (Instance->loopsStarted == number) Instance->StopLoop();
+    Instance()->CallLater(duration, [number] {
+        if (Instance()->loopsStarted == number) Instance()->StopLoop();
     });
 }
 
 void SoundBase::PlayLoop(Slot slot, float duration) {
-    if (Instance) PlayLoop((*Instance).*slot, duration);
+    if (Instance()) PlayLoop((*Instance()).*slot, duration);
 }
 
 void SoundBase::StopLoopContinuous() {
-    if (Instance && Instance->aSrcLooping->Clip()) Instance->StopLoop();
+    if (Instance() && Instance()->aSrcLooping->Clip()) Instance()->StopLoop();
 }
 
 void SoundBase::PlayClip(const AudioClip& ac, int maxConcurrent) {
@@ -133,7 +134,7 @@ void SoundBase::Note(const AudioClip& ac, float level) {
     if (lastPlayedAudio.size() > notesKept) lastPlayedAudio.pop_front();
 }
 
-void SoundBase::Begin() {
+void SoundBase::Initialize() {
     aSrc = Object().Get<AudioSource>();
     if (!aSrc) aSrc = &Object().Add<AudioSource>();
     aSrcLooping = &Object().Add<AudioSource>();

@@ -4,9 +4,9 @@
 #include <map>
 #include <string>
 
+#include "engine/scene/SceneSingleton.h"
 #include "engine/sound/AudioSource.h"
 #include "game/BoardKinds.h"
-#include "game/OnlyOne.h"
 #include "game/sound/SoundClips.h"
 
 namespace brisklane {
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(SquareDestroySnd, (), (sqType, clips))
 //
 //     SoundBase::PlayOneShot(&SoundBase::click);
 //     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, 2));
-class SoundBase : public OnlyOne<SoundBase>, public BoardClips, public ScreenClips {
+class SoundBase : public SceneSingleton<SoundBase>, public BoardClips, public ScreenClips {
 public:
     using Slot = AudioClip SoundBase::*;
     using Variants = std::vector<AudioClip> SoundBase::*;
@@ -82,7 +82,7 @@ public:
     float concurrentPlayDelay = 0.1f;
 
 private:
-    void Begin() override;
+    void Initialize() override;
     bool MayStart(const std::string& clip, int maxConcurrent);
     void Note(const AudioClip& ac, float level);
 

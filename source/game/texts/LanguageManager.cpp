@@ -4,8 +4,8 @@
 #include <array>
 
 #include "engine/core/Exception.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/device/Device.h"
@@ -22,11 +22,6 @@ constexpr const char* chosenLanguage = "UserLanguage";
 constexpr const char* unknown = "Unknown";
 
 }  // namespace
-
-LanguageManager& LanguageManager::Instance() {
-    static LanguageManager instance;
-    return instance;
-}
 
 std::string_view LanguageManager::CurrentLanguageShortCode() const {
     static constexpr std::array<std::pair<std::string_view, std::string_view>, 6> codes{{{"English", "en"},

@@ -7,16 +7,15 @@
 #include <unordered_map>
 
 #include "engine/core/Format.h"
+#include "engine/core/Singleton.h"
 #include "game/texts/LanguagesData.h"
 
 namespace brisklane {
 
 // Turns text ids into texts of the player's language. Languages go by the names that devices give them: "English",
 // "French" ...; the choice is kept on the device.
-class LanguageManager {
+class LanguageManager : public engine::Singleton<LanguageManager> {
 public:
-    static LanguageManager& Instance();
-
     const std::string& CurrentLanguage() const { return currentLanguage; }  // "Unknown" before the tables are set
     // "en"; for the six languages of the game.
     std::string_view CurrentLanguageShortCode() const;

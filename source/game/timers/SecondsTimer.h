@@ -3,14 +3,14 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/core/Event.h"
-#include "game/OnlyOne.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // The one tick a second, in game time, for those who keep counters of their own.
-class SecondsTimer : public OnlyOne<SecondsTimer> {
+class SecondsTimer : public SceneSingleton<SecondsTimer> {
 public:
     // Makes the one timer, unless it exists.
     static void Init();

@@ -15,7 +15,7 @@ Ticks ToTicks(double milliseconds) {
 }  // namespace
 
 Moment ServerTime::GetServerUTCTime() {
-    const ServerTime* clock = Instance.Get();
+    const ServerTime* clock = Instance().Get();
     return clock ? clock->serverUTCTime + ToTicks(1000 * (Clock::GameTime() - clock->basedAt)) : Clock::UtcNow();
 }
 
@@ -33,7 +33,7 @@ void ServerTime::Base(Moment moment) {
     basedAt = Clock::GameTime();
 }
 
-void ServerTime::Begin() { Base(Clock::UtcNow()); }
+void ServerTime::Initialize() { Base(Clock::UtcNow()); }
 
 void ServerTime::AppFocused(bool focused) {
     if (focused) serverTimeReady = false;

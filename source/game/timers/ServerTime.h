@@ -3,7 +3,7 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/core/Clock.h"
-#include "game/OnlyOne.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace brisklane {
 
@@ -11,7 +11,7 @@ using namespace engine;
 
 // The game's reference clock: the device's time when it woke, plus the game time since. The player can't move it by
 // setting the device's clock. While there is none, the device's clock answers.
-class ServerTime : public OnlyOne<ServerTime> {
+class ServerTime : public SceneSingleton<ServerTime> {
 public:
     static LocalMoment GetServerTime() { return Clock::ToLocal(GetServerUTCTime()); }
     static Moment GetServerUTCTime();
@@ -27,7 +27,7 @@ public:
     void AppFocused(bool focused) override;
 
 private:
-    void Begin() override;
+    void Initialize() override;
     void Base(Moment moment);
 
     Moment serverUTCTime;

@@ -3,14 +3,14 @@
 #include <boost/describe/class.hpp>
 #include <vector>
 
-#include "game/OnlyOne.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // The frame rate: of the last frame, and on average over the last seconds.
-class FPSData : public OnlyOne<FPSData> {
+class FPSData : public SceneSingleton<FPSData> {
 public:
     // Makes the one sampler, unless it exists.
     static void Init();

@@ -23,13 +23,8 @@ std::string ToAscii(std::string_view text) {
 
 }  // namespace
 
-RestRequestManager& RestRequestManager::Instance() {
-    Ensure("RestRequest");
-    return *OnlyOne::Instance;
-}
-
 const HttpRequest* RestRequestManager::PostReqObj() {
-    const RestRequestManager* manager = OnlyOne::Instance.Get();
+    const RestRequestManager* manager = Instance().Get();
     return manager ? manager->postReqObj.get() : nullptr;
 }
 

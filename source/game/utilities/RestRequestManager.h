@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "game/OnlyOne.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace engine {
 struct HttpRequest;
@@ -16,10 +16,10 @@ namespace brisklane {
 using namespace engine;
 
 // Sends a JSON text to an address and only tells whether that failed.
-class RestRequestManager : public OnlyOne<RestRequestManager> {
+class RestRequestManager : public SceneSingleton<RestRequestManager> {
 public:
     // Makes the one manager at its first use.
-    static RestRequestManager& Instance();
+    static RestRequestManager& Get() { return Ensure("RestRequest"); }
     // The request that was started last and has no answer yet.
     static const HttpRequest* PostReqObj();
 

@@ -11,7 +11,7 @@
 #include "game/config/records/BoostersList.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
-#include "game/profile/ProfileBackend.h"
+#include "game/neighbours/ProfileBackend.h"
 #include "game/profile/ProfileFile.h"
 #include "game/timers/ServerTime.h"
 #include "game/utilities/Utility.h"
@@ -30,6 +30,7 @@ struct FakeBackend : ProfileBackend {
     std::vector<std::string> names;
     int deletions = 0;
 
+    FakeBackend() { Register(); }
     bool IsAuthenticated() const override { return signedIn; }
     bool IsProfileLoaded() const override { return checked; }
     void UploadProfileData(const DataContainer& profile) override { uploads.push_back(profile); }
@@ -314,9 +315,9 @@ TEST_F(PlayerState, StampsAdvertsWithAClockThatThePlayerCannotMove) {
     player.PlusFiveAdSeen();
     const Ticks passed = player.AdWatchData.LastPlusFiveTimestamp.Get().value() - start;
     EXPECT_NEAR(std::chrono::duration<double>(passed).count(), 10, 0.1);
-    ServerTime::Instance->TimeStampServer(0);
+    ServerTime::Instance()->TimeStampServer(0);
     EXPECT_EQ(ServerTime::GetServerUTCTime(), Moment());
-    EXPECT_TRUE(ServerTime::Instance->IsServerTimeReady());
+    EXPECT_TRUE(ServerTime::Instance()->IsServerTimeReady());
 }
 
 TEST_F(PlayerState, InfiniteBoostersRunOutAndAreProlongedFromNow) {

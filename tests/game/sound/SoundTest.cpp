@@ -19,12 +19,12 @@ protected:
     static SoundBase& Make(const std::string& fields) {
         BuildObject(ParseMarkup("<object name='SoundBase'><AudioSource/><SoundBase " + fields + "</SoundBase></object>",
                                 "test"));
-        return *SoundBase::Instance;
+        return *SoundBase::Instance();
     }
     // Names of the clips that played since the last question.
     std::vector<std::string> Played() {
         std::vector<std::string> names;
-        for (const std::string& line : SoundBase::Instance->LastPlayedAudio()) {
+        for (const std::string& line : SoundBase::Instance()->LastPlayedAudio()) {
             names.push_back(line.substr(6, line.find(' ', 6) - 6));
         }
         names.erase(names.begin(), names.begin() + std::min<std::ptrdiff_t>(asked, std::ssize(names)));
@@ -43,8 +43,8 @@ protected:
     MusicBase& Make() {
         BuildObject(
             ParseMarkup("<object name='MusicBase'><AudioSource/><MusicBase maxVolume='0.5'/></object>", "test"));
-        source = MusicBase::Instance->audioSource;
-        return *MusicBase::Instance;
+        source = MusicBase::Instance()->audioSource;
+        return *MusicBase::Instance();
     }
     Ref<AudioSource> source;
     const AudioClip home{"music_home"};
@@ -64,10 +64,10 @@ TEST_F(Sounds, AreDroppedUntilTheSceneStandsAndThenAllAreThere) {
     SoundBase::Init();
     SoundBase::Init();
     RunFrames(3);
-    ASSERT_TRUE(SoundBase::Instance);
+    ASSERT_TRUE(SoundBase::Instance());
     EXPECT_EQ(log.Errors(), Names{});
     EXPECT_EQ(Scenes::FindAll<SoundBase>().size(), 1u);
-    EXPECT_EQ(SoundBase::Instance->Object().Get<AudioSource>()->Volume(), 0.25f);
+    EXPECT_EQ(SoundBase::Instance()->Object().Get<AudioSource>()->Volume(), 0.25f);
 
     const auto expectClips = []<class Clips>(const Clips& clips) {
         using namespace boost::describe;
@@ -80,19 +80,19 @@ TEST_F(Sounds, AreDroppedUntilTheSceneStandsAndThenAllAreThere) {
             }
         });
     };
-    expectClips(static_cast<const BoardClips&>(*SoundBase::Instance));
-    expectClips(static_cast<const ScreenClips&>(*SoundBase::Instance));
+    expectClips(static_cast<const BoardClips&>(*SoundBase::Instance()));
+    expectClips(static_cast<const ScreenClips&>(*SoundBase::Instance()));
 
     Scenes::Load("SoundBase");  // a second player gives way
     EXPECT_EQ(Scenes::FindAll<SoundBase>().size(), 1u);
     Scenes::LoadAlone("none");
     RunFrames(2);
-    EXPECT_TRUE(SoundBase::Instance);
+    EXPECT_TRUE(SoundBase::Instance());
 }
 
 TEST_F(Sounds, StartNoMoreOftenThanTheirLimitWithinAWindow) {
     Make("click='click'>");
-    AudioSource& source = *SoundBase::Instance->Object().Get<AudioSource>();
+    AudioSource& source = *SoundBase::Instance()->Object().Get<AudioSource>();
     Clock::SetTimeScale(0);  // the buttons of a paused level
     for (int i = 0; i < 10; i++) SoundBase::PlayOneShot(&SoundBase::click, 2);
     EXPECT_EQ(source.OneShotCount(), 2u);
@@ -114,9 +114,9 @@ TEST_F(Sounds, AreChosenByComboGoalAndLayer) {
     SoundBase::PlayTargetCollectSnd(TargetType::SOLID_BLOCK);
     SoundBase::PlaySquareDestroySnd(SquareTypes::BLOCK, 1);
     EXPECT_EQ(Played(), (Names{"goal_3", "goal_1", "ice_chip"}));
-    EXPECT_EQ(SoundBase::Instance->LastPlayedAudio().back(), "Audio ice_chip - Vol - 0.5");
+    EXPECT_EQ(SoundBase::Instance()->LastPlayedAudio().back(), "Audio ice_chip - Vol - 0.5");
 
-    AudioSource& source = *SoundBase::Instance->Object().Get<AudioSource>();
+    AudioSource& source = *SoundBase::Instance()->Object().Get<AudioSource>();
     source.Stop();
     SoundBase::PlaySquareDestroySnd(SquareTypes::BLOCK, 2);
     SoundBase::PlaySquareDestroySnd(SquareTypes::WIREBLOCK, 0);
@@ -226,13 +226,13 @@ TEST_F(Music, TellsOnceWhenItIsReady) {
     int calls = 0;
     MusicBase::Init([&] {
         calls++;
-        MusicBase::Instance->Play(MusicBase::Instance->ExternalBg, true);
+        MusicBase::Instance()->Play(MusicBase::Instance()->ExternalBg, true);
     });
     MusicBase::Init([&] { calls += 100; });
     RunFrames(5);
     EXPECT_EQ(calls, 1);
-    ASSERT_TRUE(MusicBase::Instance);
-    EXPECT_TRUE(MusicBase::Instance->audioSource->IsPlaying());
-    EXPECT_GE(MusicBase::Instance->music.size(), 2u);
+    ASSERT_TRUE(MusicBase::Instance());
+    EXPECT_TRUE(MusicBase::Instance()->audioSource->IsPlaying());
+    EXPECT_GE(MusicBase::Instance()->music.size(), 2u);
     EXPECT_EQ(log.Errors(), Names{});
 }

@@ -1,13 +1,16 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
-#include "engine/scene/SceneObject.h"
+namespace engine {
 
-namespace brisklane {
-
-using namespace engine;
+// What lives as long as the process: with ForgetSingletons a test starts as a new process does. The game itself never
+// forgets them.
+void ForgetSingletons();
+// Called by ForgetSingletons, once: for state of the process that no Singleton keeps.
+void AtForgetting(std::function<void()> reset);
 
 // One object of T for the whole process, made at the first use. Main thread.
 template <class T>
@@ -17,6 +20,7 @@ public:
         if (!instance) {
             all.push_back(std::make_unique<T>());
             instance = all.back().get();  // Initialize may already ask for it
+            AtForgetting(Reset);
             instance->Initialize();
         }
         return *instance;
@@ -33,29 +37,4 @@ private:
     static inline T* instance = nullptr;
 };
 
-// A component of which the first to wake stays, in all scenes. Later ones remove themselves and leave their object.
-template <class T>
-class SceneSingleton : public Component {
-public:
-    // None until one has woken.
-    static Ref<T> Instance() { return instance; }
-    static void Reset() { instance = {}; }
-
-    void Wake() override {
-        if (instance) {
-            Destroy();
-            return;
-        }
-        instance = static_cast<T*>(this);
-        Object().KeepAcrossScenes();
-        Initialize();
-    }
-
-protected:
-    virtual void Initialize() {}
-
-private:
-    static inline Ref<T> instance;
-};
-
-}  // namespace brisklane
+}  // namespace engine

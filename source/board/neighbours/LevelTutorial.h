@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/neighbours/Neighbour.h"
+#include "engine/core/Neighbour.h"
 
 namespace brisklane {
 
@@ -8,7 +8,7 @@ class Item;
 class Square;
 
 // The lessons given during a level: they allow some moves only, and hear of those that are made.
-class Tutorial : public Neighbour<Tutorial> {
+class LevelTutorial : public engine::Neighbour<LevelTutorial> {
 public:
     virtual bool IsStepPending() { return false; }
     virtual bool AllowsTap(const Square& /*square*/) { return true; }

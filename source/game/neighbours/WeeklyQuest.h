@@ -1,9 +1,10 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
-#include "board/BoardTypes.h"
-#include "board/neighbours/Neighbour.h"
+#include "engine/core/Neighbour.h"
+#include "game/BoardKinds.h"
 
 namespace brisklane {
 
@@ -17,9 +18,16 @@ struct LevelQuest {
     int BonusPerMoveLeft = 0;
 };
 
-class WeeklyQuest : public Neighbour<WeeklyQuest> {
+struct QuestProgress {
+    std::string Id;
+    int MilestoneIndex = 0;
+    int PendingCollectedTarget = 0;  // in the level just played
+};
+
+class WeeklyQuest : public engine::Neighbour<WeeklyQuest> {
 public:
     virtual std::optional<LevelQuest> Current() { return {}; }
+    virtual std::optional<QuestProgress> Progress() { return {}; }
 };
 
 }  // namespace brisklane

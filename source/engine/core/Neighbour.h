@@ -1,0 +1,33 @@
+#pragma once
+
+namespace engine {
+
+// What a room asks of the rooms above it. The lower room declares the questions, with answers that suit while nobody
+// is there; the higher one derives from them and calls Register. It answers until its end or the next registration.
+//
+//     class Weather : public Neighbour<Weather> { public: virtual bool Rains() { return false; } };
+//     if (Weather::Get().Rains()) ...
+template <class Service>
+class Neighbour {
+public:
+    static Service& Get() {
+        static Service neutral;
+        return current ? *static_cast<Service*>(current) : neutral;
+    }
+    static bool Exists() { return current != nullptr; }
+
+    Neighbour() = default;
+    Neighbour(const Neighbour&) = delete;
+    Neighbour& operator=(const Neighbour&) = delete;
+    virtual ~Neighbour() {
+        if (current == this) current = nullptr;
+    }
+
+protected:
+    void Register() { current = this; }
+
+private:
+    static inline Neighbour* current = nullptr;
+};
+
+}  // namespace engine

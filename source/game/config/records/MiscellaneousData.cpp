@@ -1,0 +1,5 @@
+#include "game/config/records/MiscellaneousData.h"
+
+#include "engine/core/Records.h"
+
+RECORD_JSON(brisklane::MiscellaneousData)

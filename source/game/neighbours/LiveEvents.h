@@ -1,0 +1,50 @@
+// Facts and deeds of the live events and of the rooms for playing together.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/core/Neighbour.h"
+
+namespace brisklane {
+
+struct LivesInvertoryItemInfo;
+
+class CurrentArea : public engine::Neighbour<CurrentArea> {
+public:
+    virtual std::string Name() { return {}; }
+};
+
+class PowerRush : public engine::Neighbour<PowerRush> {
+public:
+    virtual bool IsRunning() { return false; }
+};
+
+class StarTournament : public engine::Neighbour<StarTournament> {
+public:
+    virtual std::optional<std::string> Id() { return {}; }
+};
+
+class League : public engine::Neighbour<League> {
+public:
+    // The level text that a stage of the player's league plays.
+    virtual int LevelOfStage(int stage) { return stage; }
+};
+
+class Team : public engine::Neighbour<Team> {
+public:
+    virtual std::optional<std::string> GiftBoxEventId() { return {}; }
+    // Asks for a life that a team mate gave, and answers whether it was granted.
+    virtual void ClaimLife(const LivesInvertoryItemInfo& /*gift*/, std::function<void(bool claimed)> answer) {
+        answer(false);
+    }
+};
+
+// Whoever pays for new players.
+class Attribution : public engine::Neighbour<Attribution> {
+public:
+    virtual void TrackEvent(const std::string& /*eventName*/) {}
+};
+
+}  // namespace brisklane
