@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <charconv>
 #include <list>
-#include <openssl/evp.h>
 #include <zlib.h>
 
+#include "engine/core/Digest.h"
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -40,12 +40,7 @@ Files Unpack(std::string_view packed) {
 }
 
 std::filesystem::path CacheFile(const std::string& address, std::uint32_t version) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned int length = 0;
-    EVP_Digest(address.data(), address.size(), digest, &length, EVP_sha1(), nullptr);
-    std::string name;
-    for (unsigned int index = 0; index < length; ++index) name += fmt::format("{:02x}", digest[index]);
-    return DataFolder::Root() / "bundles" / fmt::format("{}_{}", name, version);
+    return DataFolder::Root() / "bundles" / fmt::format("{}_{}", Sha1(address), version);
 }
 
 Files VerifyAndUnpack(std::string_view packed, std::uint32_t checksum) {

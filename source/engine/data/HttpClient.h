@@ -24,6 +24,8 @@ struct HttpRequest {
     std::optional<std::string> Content = {};
     // Told how many bytes of the answer have come; read it from any thread.
     std::shared_ptr<std::atomic<std::int64_t>> Received = {};
+    // Stands for the address in log lines and messages where that holds a secret.
+    std::string ShownUri = {};
 
     // Replaces one of the same name, whatever its case.
     void SetHeader(std::string_view name, std::string value);

@@ -95,7 +95,7 @@ Task<HttpResponse> HttpRequester::Request(HttpRequest request, std::stop_token s
 Task<HttpResponse> HttpRequester::Exchange(std::shared_ptr<State> state, HttpRequest request, std::stop_token stop) {
     const double timeout = state->timeout;
     const std::string method = request.Method;
-    const std::string uri = request.Uri;
+    const std::string uri = request.ShownUri.empty() ? request.Uri : request.ShownUri;
 
     std::exception_ptr failure;
     try {

@@ -1,0 +1,20 @@
+#include "engine/core/Digest.h"
+
+#include <fmt/format.h>
+#include <openssl/evp.h>
+#include <stdexcept>
+
+namespace engine {
+
+std::string Sha1(std::string_view bytes) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned int size = 0;
+    if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_sha1(), nullptr))
+        throw std::runtime_error("No SHA-1 can be made.");
+    std::string text;
+    for (unsigned int index = 0; index < size; ++index)
+        fmt::format_to(std::back_inserter(text), "{:02x}", digest[index]);
+    return text;
+}
+
+}  // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// 40 lower-case hexadecimal digits. It names content; it is no protection for secrets.
+std::string Sha1(std::string_view bytes);
+
+}  // namespace engine
