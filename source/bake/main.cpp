@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "bake/FontBaker.h"
+#include "bake/GameDataBaker.h"
 #include "bake/PictureBaker.h"
 #include "bake/SoundBaker.h"
 #include "bake/TextBaker.h"
@@ -40,6 +41,7 @@ int main(int count, char** arguments) {
         BakeFonts(arguments[2]);
         BakePictures(arguments[1], arguments[2]);
         BakeTexts(arguments[1], arguments[2]);
+        BakeGameData(arguments[2]);
         BakeSounds(arguments[1], arguments[2]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "bake: %s\n", error.what());
