@@ -1,0 +1,101 @@
+#include "game_data/DefaultClientManifestManager.h"
+
+#include <istream>
+
+#include "engine/data/Files.h"
+#include "foundation/storage/Convert.h"
+#include "game_data/records/Validated.h"
+
+namespace brisklane {
+namespace {
+
+// One for all variants: the one pulled last counts.
+std::string StorageKey(const ClientIdentifier& client) {
+    return client.Game + "." + client.Version + "." + client.Platform;
+}
+
+}  // namespace
+
+DefaultClientManifestManager::DefaultClientManifestManager(Log log, std::unique_ptr<IStorage> stored,
+                                                           std::unique_ptr<IAssetReader> builtIn,
+                                                           std::shared_ptr<const HttpDownloader> downloader,
+                                                           std::string hostname)
+    : log(std::move(log)),
+      stored(std::move(stored)),
+      builtIn(std::move(builtIn)),
+      downloader(std::move(downloader)),
+      hostname(std::move(hostname)) {}
+
+ClientManifest DefaultClientManifestManager::Load(const ClientIdentifier& client) const {
+    try {
+        const std::optional<std::string> text = ReadStored(client);
+        if (!text) return Validated::Read<ClientManifest>(ReadBuiltIn(client));
+        try {
+            return Validated::Read<ClientManifest>(*text);
+        } catch (const PylonException&) {
+            stored->Delete(StorageKey(client));  // so that the next start finds the packaged one
+            throw;
+        }
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Failed loading client manifest for this {0} due to {1}", client.Text(), error.what());
+        throw;
+    }
+}
+
+std::optional<std::string> DefaultClientManifestManager::ReadStored(const ClientIdentifier& client) const {
+    try {
+        return Convert::ToBytes(*stored->ReadStream(StorageKey(client)));
+    } catch (const FileNotFoundException&) {
+        return std::nullopt;
+    } catch (const std::exception& error) {
+        log.WarningFormat("The stored client manifest can't be read: {0}", error.what());
+        return std::nullopt;
+    }
+}
+
+std::string DefaultClientManifestManager::ReadBuiltIn(const ClientIdentifier& client) const {
+    try {
+        return builtIn->ReadString("manifest.json");
+    } catch (const Exception&) {
+        throw NotfoundException("Client manifest not found streaming assets: " + client.Text(),
+                                std::current_exception());
+    }
+}
+
+Task<ClientManifest> DefaultClientManifestManager::Pull(ClientIdentifier client, std::stop_token stop) const {
+    try {
+        const Task<ClientManifest> pulling = PullAndStore(client, stop);
+        co_return co_await pulling;
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Failed pulling client manifest for this {0} due to {1}", client.Text(), error.what());
+        throw;
+    }
+}
+
+Task<ClientManifest> DefaultClientManifestManager::PullAndStore(ClientIdentifier client, std::stop_token stop) const {
+    const Task<std::string> reading = PullAnyVersion(client, stop);
+    const std::string text = co_await reading;
+    ClientManifest manifest = Validated::Read<ClientManifest>(text);
+    const std::unique_ptr<std::istream> stream = Convert::ToStream(text);
+    const Task<> written = stored->WriteTransactional(StorageKey(client), *stream, stop);
+    co_await written;
+    co_return manifest;
+}
+
+Task<std::string> DefaultClientManifestManager::PullAnyVersion(ClientIdentifier client, std::stop_token stop) const {
+    if (client.IsVariant()) {
+        try {
+            const auto address = PylonAddress::OfClientManifest(hostname, client);
+            const Task<std::string> reading = downloader->Download(address, stop);
+            co_return co_await reading;
+        } catch (const NotfoundException&) {
+            log.Warning("Failed pulling client manifest with variant: " + client.Variant +
+                        ", will retry without variant");
+        }
+    }
+    const auto address = PylonAddress::OfClientManifest(hostname, client.WithoutVariant());
+    const Task<std::string> reading = downloader->Download(address, stop);
+    co_return co_await reading;
+}
+
+}  // namespace brisklane

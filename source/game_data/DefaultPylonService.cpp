@@ -1,0 +1,110 @@
+#include "game_data/DefaultPylonService.h"
+
+#include "game_data/records/GamedataState.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* pinnedKey = "pinned";
+constexpr const char* overrideKey = "override";
+constexpr const char* experimentKey = "experiment";
+
+}  // namespace
+
+DefaultPylonService::DefaultPylonService(Log log, ClientIdentifier client, DefaultClientManifestManager manifests,
+                                         DefaultGamedataManager gamedata, DefaultStateManager state,
+                                         GamedataIdentifier forced)
+    : log(std::move(log)),
+      client(client.WithoutVariant()),
+      manifests(std::move(manifests)),
+      gamedata(std::move(gamedata)),
+      state(std::move(state)),
+      gamedataForced(std::move(forced)),
+      experimentTarget(this->state.Read<ClientExperiment>(experimentKey)) {}
+
+// --- what is on the device
+
+ClientManifest DefaultPylonService::LoadManifest() const {
+    return manifests.Load(client.WithVariant(experimentTarget.variant));
+}
+
+DefaultPylonService::CurrentGamedata DefaultPylonService::ReadCurrentGamedataKey() {
+    if (!gamedataForced.IsEmpty()) return {gamedataForced.Key, {}, GamedataOrigin::Forced};
+    const auto chosen = state.Read<GamedataReference>(overrideKey);
+    if (!chosen.reference.empty()) return {chosen.reference, {}, GamedataOrigin::Override};
+    const auto pinned = state.Read<PinnedGamedata>(pinnedKey);
+    // Another version of the app may need other data.
+    if (pinned.version == client.Version && !pinned.key.empty())
+        return {pinned.key, pinned.experiment, GamedataOrigin::Pinned};
+    return {gamedata.ReadManifestKey(), {}, GamedataOrigin::Static};
+}
+
+Task<GamedataObjects> DefaultPylonService::LoadGamedata(std::stop_token stop) {
+    const CurrentGamedata current = ReadCurrentGamedataKey();
+    const GamedataIdentifier set{client.Game, current.key};
+    if (current.IsChosenByHand()) {
+        const Task<GamedataSet> pulling = gamedata.Pull(set, stop);
+        co_await pulling;
+    }
+    std::exception_ptr failure;
+    try {
+        const Task<GamedataObjects> loading = gamedata.Load(set, stop);
+        GamedataObjects objects = co_await loading;
+        experimentLoaded = current.experiment;
+        co_return objects;
+    } catch (const OperationCanceledException&) {
+        throw;
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    if (current.origin == GamedataOrigin::Pinned) {
+        // Damaged on the device. The packaged set takes its place until the next look for an update mends it.
+        log.WarningFormat("The gamedata {0} is not current any more: {1}", set.Text(), Message(failure));
+        const Task<> forgetting = state.Write(pinnedKey, PinnedGamedata(), stop);
+        co_await forgetting;
+    }
+    std::rethrow_exception(failure);
+}
+
+// --- an update
+
+Task<bool> DefaultPylonService::UpdateManifest(std::stop_token stop) {
+    const Task<ClientManifest> pulling = manifests.Pull(client.WithVariant(experimentTarget.variant), stop);
+    const ClientManifest manifest = co_await pulling;
+    const CurrentGamedata current = ReadCurrentGamedataKey();
+    const std::string& latest = current.IsChosenByHand() ? current.key : manifest.gamedata;
+    gamedataLatest = latest.empty() ? GamedataIdentifier() : GamedataIdentifier{client.Game, latest};
+    co_return current.IsChosenByHand() || latest != current.key;
+}
+
+Task<> DefaultPylonService::StageGamedataUpdate(std::stop_token stop) {
+    if (gamedataLatest.IsEmpty()) throw PylonException("No pending gamedata update");
+    if (gamedataLatest == gamedataStaged) throw PylonException("Update is already staged");
+    const Task<GamedataSet> pulling = gamedata.Pull(gamedataLatest, std::move(stop));
+    const GamedataSet set = co_await pulling;
+    gamedataStaged = set.Identifier;
+    experimentStaged = experimentTarget;
+    if (set.Manifest.Variant() != experimentTarget.variant) experimentStaged.variant = ClientIdentifier::DefaultVariant;
+}
+
+Task<> DefaultPylonService::ApplyGamedataUpdate(std::stop_token stop) {
+    if (gamedataStaged.IsEmpty()) throw PylonException("No staged gamedata update");
+    const PinnedGamedata pinned{client.Version, gamedataStaged.Key, experimentStaged};
+    const Task<> pinning = state.Write(pinnedKey, pinned, stop);
+    co_await pinning;
+    try {
+        const Task<> pruning = gamedata.Prune(gamedataStaged, stop);
+        co_await pruning;
+    } catch (...) {
+        log.Warning("failed pruning gamedata while apply update for: " + gamedataStaged.Text());
+        log.Exception(std::current_exception());
+    }
+    gamedataStaged = {};
+}
+
+Task<> DefaultPylonService::SetExperiment(ClientExperiment experiment, std::stop_token stop) {
+    experimentTarget = std::move(experiment);
+    return state.Write(experimentKey, experimentTarget, std::move(stop));
+}
+
+}  // namespace brisklane

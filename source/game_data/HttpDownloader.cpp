@@ -1,0 +1,89 @@
+#include "game_data/HttpDownloader.h"
+
+#include "game_data/records/ClientManifest.h"
+#include "game_data/records/PylonException.h"
+
+namespace brisklane {
+namespace {
+
+// The texts go in as they are: the service knows its files by these very paths.
+PylonAddress Address(const std::string& host, const std::string& path) {
+    const std::string uri = "https://" + host + "/v1.0/" + path;
+    return {uri, uri};
+}
+
+std::string StatusName(int status) {
+    switch (status) {
+        case 400:
+            return "BadRequest";
+        case 401:
+            return "Unauthorized";
+        case 429:
+            return "TooManyRequests";
+        case 500:
+            return "InternalServerError";
+        case 504:
+            return "GatewayTimeout";
+        default:
+            return std::to_string(status);
+    }
+}
+
+void ThrowUnlessSuccess(const HttpResponse& answer, const std::string& shown) {
+    if (answer.IsSuccess()) return;
+    const std::string failed = Format("Failed downloading: {0}, reason: {1}", shown, answer.ReasonPhrase);
+    switch (answer.Status) {
+        case 403:
+        case 404:
+            throw NotfoundException(failed);
+        case 502:
+        case 503:
+            throw OfflineException(failed);
+        default:
+            throw NetworkException(Format("Failed downloading: {0}, status: {1} reason: {2}", shown,
+                                          StatusName(answer.Status), answer.ReasonPhrase));
+    }
+}
+
+}  // namespace
+
+PylonAddress PylonAddress::OfClientManifest(const std::string& host, const ClientIdentifier& client) {
+    const auto path = [&client](const std::string& secret) {
+        const std::string variant = client.IsVariant() ? client.Variant + "/" : "";
+        return client.Game + "/" + client.Version + "/" + client.Platform + "/" + secret + "/" + variant +
+               "manifest.json";
+    };
+    return {Address(host, path(client.Secret)).Uri, Address(host, path(secretMask)).Uri};
+}
+
+PylonAddress PylonAddress::OfGamedataManifest(const std::string& host, const std::string& game,
+                                              const std::string& key) {
+    return Address(host, game + "/" + key + "/manifest.json");
+}
+
+PylonAddress PylonAddress::OfGamedataObject(const std::string& host, const std::string& game, const std::string& set,
+                                            const std::string& file) {
+    return Address(host, game + "/" + set + "/" + file);
+}
+
+PylonAddress PylonAddress::OfGamedataReference(const std::string& host, const std::string& game,
+                                               const std::string& reference) {
+    return Address(host, game + "/" + reference);
+}
+
+Task<std::string> HttpDownloader::Download(PylonAddress address, std::stop_token stop) const {
+    try {
+        const Task<HttpResponse> asking = requester->Request({.Uri = address.Uri, .ShownUri = address.Shown}, stop);
+        HttpResponse answer = co_await asking;
+        ThrowUnlessSuccess(answer, address.Shown);
+        co_return std::move(answer.Content);
+    } catch (const NetworkException& error) {
+        // The requester takes a cancelled request for one that timed out.
+        if (stop.stop_requested()) throw TaskCanceledException();
+        log.ErrorFormat("Failed downloading: {0}, type: {1}, message: {2}", address.Shown,
+                        TypeName(std::current_exception()), error.what());
+        throw;
+    }
+}
+
+}  // namespace brisklane

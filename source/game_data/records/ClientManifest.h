@@ -1,0 +1,55 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <boost/describe/enum.hpp>
+#include <string>
+
+namespace brisklane {
+
+// Stands where a log line or a message would show the client secret.
+inline constexpr const char* secretMask = "***";
+
+struct ClientExperiment {
+    std::string experiment = "default";
+    std::string variant = "default";
+
+    bool operator==(const ClientExperiment&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(ClientExperiment, (), (experiment, variant))
+
+// For whom a client manifest is fetched and stored.
+struct ClientIdentifier {
+    static constexpr const char* DefaultVariant = "default";
+
+    std::string Game;
+    std::string Version;
+    std::string Platform;
+    std::string Secret;
+    std::string Variant = DefaultVariant;
+
+    bool IsVariant() const { return Variant != DefaultVariant; }
+    ClientIdentifier WithVariant(std::string variant) const;
+    ClientIdentifier WithoutVariant() const { return WithVariant(DefaultVariant); }
+    std::string Text() const;  // without the secret
+};
+
+// The state of a release of the game.
+BOOST_DEFINE_ENUM_CLASS(ManifestLifecycle, unknown, planned, testing, development, qa, production, deprecated, canceled,
+                        retired)
+
+// Tells a release of the game which set of game data to use. What else the service writes into it is not for the game.
+struct ClientManifest {
+    static constexpr const char* typeName = "ClientManifest";
+
+    std::string game;
+    std::string secret;
+    std::string version;
+    std::string platform;
+    ManifestLifecycle lifecycle = ManifestLifecycle::unknown;
+    std::string gamedata;  // the set's key, or a reference that stands for one
+
+    bool IsValid() const;
+};
+BOOST_DESCRIBE_STRUCT(ClientManifest, (), (game, secret, version, platform, lifecycle, gamedata))
+
+}  // namespace brisklane

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <map>
+#include <string>
+
+namespace brisklane {
+
+struct GamedataManifestObject {
+    std::string filename;
+    std::string key;  // SHA-1 of the file
+};
+BOOST_DESCRIBE_STRUCT(GamedataManifestObject, (), (filename, key))
+
+// The files of a set of game data. The SHA-1 of the manifest itself is the set's key.
+struct GamedataManifest {
+    static constexpr const char* typeName = "GamedataManifest";
+
+    std::string game;
+    std::string version;
+    std::string variant;                                    // of the experiment that the set was made for
+    std::string experiment;                                 // the same in older sets
+    std::map<std::string, GamedataManifestObject> objects;  // by the name of the document that each holds
+
+    bool IsValid() const { return !game.empty() && !version.empty(); }
+    const std::string& Variant() const { return variant.empty() ? experiment : variant; }
+};
+BOOST_DESCRIBE_STRUCT(GamedataManifest, (), (game, version, variant, experiment, objects))
+
+}  // namespace brisklane

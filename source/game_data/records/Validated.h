@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/Json.h"
+#include "game_data/records/ClientManifest.h"
+#include "game_data/records/PylonException.h"
+
+namespace brisklane {
+
+// JSON of the game-data service.
+class Validated {
+public:
+    // ParsingException for what is no such record.
+    template <class T>
+    static T Parse(std::string_view text) {
+        try {
+            return engine::FromJson<T>(text);
+        } catch (const engine::JsonError& error) {
+            throw ParsingException(WithoutQuotes(error.what()));
+        }
+    }
+
+    // A record that must be complete; ValidationException when it isn't.
+    template <class T>
+    static T Read(std::string_view text) {
+        T record = Parse<T>(text);
+        if (record.IsValid()) return record;
+        if constexpr (requires { record.secret; }) record.secret = secretMask;
+        throw ValidationException(std::string(T::typeName) + " was invalid with: " + ToJson(record));
+    }
+
+private:
+    // A parser's message may quote the text, and with it a secret.
+    static std::string WithoutQuotes(std::string message) { return message.substr(0, message.find("; last read")); }
+};
+
+}  // namespace brisklane

@@ -1,0 +1,167 @@
+#include "game_data/sets/DefaultGamedataManager.h"
+
+#include "game_data/records/Validated.h"
+
+namespace brisklane {
+namespace {
+
+// Waits for all of them; the first that fails stops the others, and its failure is that of the whole.
+Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
+    const auto fault = std::make_shared<std::exception_ptr>();
+    for (const TaskBase& task : tasks) {
+        task.WhenDone([task, others, fault]() mutable {
+            if (!task.IsFailed() || task.IsCancelled() || *fault) return;
+            *fault = task.Error();
+            others.Cancel();
+        });
+    }
+    const Task<> all = WhenAll(tasks);
+    try {
+        co_await all;
+    } catch (...) {
+        if (*fault) std::rethrow_exception(*fault);
+        throw;
+    }
+}
+
+}  // namespace
+
+// --- from the device
+
+Task<GamedataObjects> DefaultGamedataManager::Load(GamedataIdentifier asked, std::stop_token stop) {
+    const Task<GamedataIdentifier> resolving = resolver.Resolve(std::move(asked), std::move(stop));
+    const GamedataIdentifier identifier = co_await resolving;
+    const GamedataSet set{identifier, LoadManifest(identifier)};
+    GamedataObjects objects;
+    for (const GamedataObjectIdentifier& object : set.Objects()) objects.push_back(LoadObject(object));
+    co_return objects;
+}
+
+GamedataManifest DefaultGamedataManager::LoadManifest(const GamedataIdentifier& set) {
+    try {
+        return Validated::Read<GamedataManifest>(ReadLocal(set));
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Failing loading gamedata manifest: {0}, error was: {1}", set.Text(), error.what());
+        throw;
+    }
+}
+
+GamedataObject DefaultGamedataManager::LoadObject(const GamedataObjectIdentifier& object) {
+    try {
+        return {object, ReadLocal(object)};
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Failing loading gamedata object: {0}, error was: {1}", object.Text(), error.what());
+        throw;
+    }
+}
+
+template <class Identifier>
+std::string DefaultGamedataManager::ReadLocal(const Identifier& identifier) {
+    try {
+        return places.stored.Read(identifier);
+    } catch (const std::exception&) {
+        return places.builtIn.Read(identifier);
+    }
+}
+
+// --- from the service
+
+Task<GamedataSet> DefaultGamedataManager::Pull(GamedataIdentifier asked, std::stop_token stop) {
+    const Task<GamedataIdentifier> resolving = resolver.Resolve(std::move(asked), stop);
+    const GamedataIdentifier identifier = co_await resolving;
+    const Task<GamedataManifest> pullingManifest = PullManifest(identifier, stop);
+    const GamedataManifest manifest = co_await pullingManifest;
+    const GamedataSet set{identifier, manifest};
+
+    const LinkedStopSource pulling(stop);
+    std::vector<TaskBase> pulls;
+    for (const GamedataObjectIdentifier& object : set.Objects()) pulls.push_back(PullObject(object, pulling.Token()));
+    const Task<> all = WhenAllOrFault(std::move(pulls), pulling);
+    co_await all;
+    co_return set;
+}
+
+template <class Identifier>
+std::optional<std::string> DefaultGamedataManager::ReadStored(const Identifier& identifier,
+                                                              const std::string& kind) const {
+    try {
+        return places.stored.Read(identifier);
+    } catch (const NotfoundException&) {
+        log.WarningFormat("No stored gamedata {0} available: {1}", kind, identifier.Text());
+    } catch (const ValidationException& error) {
+        log.WarningFormat("Stored gamedata {0} was invalid: {1}, error was: {2}", kind, identifier.Text(),
+                          error.what());
+    } catch (const std::exception& error) {
+        log.WarningFormat("No stored gamedata {0} available: {1}, error was: {2}", kind, identifier.Text(),
+                          error.what());
+    }
+    return std::nullopt;
+}
+
+Task<GamedataManifest> DefaultGamedataManager::PullManifest(GamedataIdentifier set, std::stop_token stop) {
+    if (const auto stored = ReadStored(set, "manifest")) co_return Validated::Read<GamedataManifest>(*stored);
+    try {
+        const Task<Fetched> fetching = Fetch(set, stop);
+        const Fetched fetched = co_await fetching;
+        const GamedataManifest manifest = Validated::Read<GamedataManifest>(fetched.content);
+        const Task<> written = places.stored.Write(set, fetched.content, stop);
+        co_await written;
+        co_return manifest;
+    } catch (const OperationCanceledException&) {
+        throw;
+    } catch (const std::exception&) {
+        log.ErrorFormat("Failed reading gamedata manifest from sources: {0}", set.Text());
+        throw;
+    }
+}
+
+Task<> DefaultGamedataManager::PullObject(GamedataObjectIdentifier object, std::stop_token stop) {
+    if (ReadStored(object, "object")) {
+        log.Warning("Object is already stored: " + object.File + " (" + object.Hash + ")");
+        co_return;
+    }
+    try {
+        const Task<Fetched> fetching = Fetch(object, stop);
+        const Fetched fetched = co_await fetching;
+        const Task<> written = places.stored.Write(object, fetched.content, stop);
+        co_await written;
+        if (fetched.isRemote) filePulled(object.File, object.Hash);
+    } catch (const OperationCanceledException&) {
+        throw;
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Failed reading source object: {0}, error was: {1}", object.Text(), error.what());
+        throw;
+    }
+}
+
+// The packaged copy, else the service's.
+template <class Identifier>
+Task<DefaultGamedataManager::Fetched> DefaultGamedataManager::Fetch(Identifier identifier, std::stop_token stop) {
+    try {
+        co_return Fetched{places.builtIn.Read(identifier), false};
+    } catch (const NotfoundException&) {
+        // The usual case.
+    }
+    const Task<std::string> reading = places.remote.Read(identifier, stop);
+    std::string content = co_await reading;
+    co_return Fetched{std::move(content), true};
+}
+
+Task<> DefaultGamedataManager::Prune(GamedataIdentifier asked, std::stop_token stop) {
+    const Task<GamedataIdentifier> resolving = resolver.Resolve(std::move(asked), stop);
+    const GamedataIdentifier identifier = co_await resolving;
+    std::vector<GamedataIdentifier> sets;
+    std::vector<GamedataObjectIdentifier> objects;
+    try {
+        objects = GamedataSet{identifier, LoadManifest(identifier)}.Objects();
+        sets.push_back(identifier);
+    } catch (const UnavailableException&) {
+        // A set that can't be read keeps nothing.
+    }
+    const std::vector<TaskBase> both{places.stored.PruneManifests(sets, stop),
+                                     places.stored.PruneObjects(objects, stop)};
+    const Task<> all = WhenAll(both);
+    co_await all;
+}
+
+}  // namespace brisklane

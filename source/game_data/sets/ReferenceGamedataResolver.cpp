@@ -1,0 +1,43 @@
+#include "game_data/sets/ReferenceGamedataResolver.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "game_data/records/PylonException.h"
+
+namespace brisklane {
+namespace {
+
+// Whether one of its words is a key: 40 lower-case hexadecimal digits.
+bool HoldsKey(const std::string& text) {
+    const auto isInWord = [](unsigned char sign) { return std::isalnum(sign) || sign == '_'; };
+    const auto isDigit = [](char sign) { return (sign >= '0' && sign <= '9') || (sign >= 'a' && sign <= 'f'); };
+    for (auto word = text.begin(); word != text.end();) {
+        word = std::find_if(word, text.end(), isInWord);
+        const auto end = std::find_if_not(word, text.end(), isInWord);
+        if (end - word == 40 && std::all_of(word, end, isDigit)) return true;
+        word = end;
+    }
+    return false;
+}
+
+}  // namespace
+
+Task<GamedataIdentifier> ReferenceGamedataResolver::Resolve(GamedataIdentifier set, std::stop_token stop) {
+    if (HoldsKey(set.Key)) co_return set;
+    if (const auto found = known.find(set.Key); found != known.end())
+        co_return GamedataIdentifier{set.Game, found->second};
+
+    const auto address = PylonAddress::OfGamedataReference(hostname, set.Game, set.Key);
+    const Task<std::string> downloading = downloader->Download(address, stop);
+    const std::string key = co_await downloading;
+    if (!HoldsKey(key)) {
+        const std::string failed = "Failed resolving gamedata reference: " + set.Key + ", invalid hash: " + key;
+        log.Error(failed);
+        throw ValidationException(failed);
+    }
+    known[set.Key] = key;
+    co_return GamedataIdentifier{set.Game, key};
+}
+
+}  // namespace brisklane
