@@ -1,0 +1,109 @@
+#include "game_data/AssetBundleManager.h"
+
+#include <charconv>
+
+#include "engine/core/Format.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/AssetBundleInfoData.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+
+namespace brisklane {
+namespace {
+
+// A kind of bundle: how the log calls what happens to it, and who gets it. None takes it back.
+struct Kind {
+    const char* operation;
+    const char* missing;
+    const char* loader;
+    const char* loaded;
+    void (*handOver)(const Ref<Bundle>& bundle);
+};
+
+ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle) {
+    if (!bundle) return {};
+    return [bundle](std::string_view name) { return bundle->Text(name); };
+}
+
+void HandOverLevels(const Ref<Bundle>& bundle) {
+    LoadedGameConfigurations::Instance().SetAssetBundle(TextsOf(bundle));
+    if (!bundle) LocalDataManager::Instance().LoadLevelAssets({});
+}
+
+void HandOverStages(const Ref<Bundle>& bundle) { LocalDataManager::Instance().LoadStageAssets(TextsOf(bundle)); }
+
+void HandOverBattlePass(const Ref<Bundle>& bundle) {
+    if (!bundle) return;
+    const std::optional<std::string> texts = bundle->Text("BATLLE_PASS_LANG");
+    if (!texts) throw Exception("The bundle has no BATLLE_PASS_LANG.");
+    LanguageManager::Instance().AppendLangData(FromJson<LanguagesData>(*texts));
+}
+
+constexpr Kind levelKind{"LoadLevelAssetBundle", "url/crc/version missing", "LoadConfigBundleData",
+                         "Levels AssetBundle Loaded", HandOverLevels};
+constexpr Kind stageKind{"LoadStageAssetBundle", "url/crc/version missing", "LoadStageAssetBundleCor",
+                         "Stages AssetBundle Loaded", HandOverStages};
+constexpr Kind battlePassKind{"LoadBattlePassAssetBundle", "url missing", "LoadBattlePassAssetBundleCor",
+                              "BattlePass AssetBundle Loaded", HandOverBattlePass};
+
+std::uint32_t ToNumber(const std::string& text) {
+    std::uint32_t number = 0;
+    const char* const end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, number);
+    if (error != std::errc() || stop != end) throw FormatException("A whole number is due, not \"" + text + "\".");
+    return number;
+}
+
+// `held` is the place of this kind's bundle; it lasts as long as the process.
+Task<> Load(const Kind& kind, Ref<Bundle>& held, std::string url, std::string checksumText, std::string versionText) {
+    if (url.empty() || checksumText.empty() || versionText.empty()) {
+        LogInfo("{} {}", kind.operation, kind.missing);
+        co_return;
+    }
+    const char* step = kind.operation;
+    try {
+        const std::uint32_t checksum = ToNumber(checksumText);
+        const std::uint32_t version = ToNumber(versionText);
+        Bundles::Unload(held, Bundles::Objects::Keep);
+        kind.handOver({});
+
+        step = kind.loader;
+        LogInfo("{} {} {} {}", step, checksum, version, url);
+        const Task<Ref<Bundle>> loading = Bundles::Load(url, version, checksum);
+        held = co_await loading;
+        LogInfo("{} {}", kind.loaded, ToText(true));
+
+        step = kind.operation;
+        kind.handOver(held);
+    } catch (const std::exception& error) {
+        LogError("{} {}", step, error.what());
+    }
+}
+
+}  // namespace
+
+// New documents bring new tables of texts.
+AssetBundleManager::AssetBundleManager() {
+    LoadedGameConfigurations::Instance().AllLoaded.Add([this] { HandOverBattlePass(battlePass); });
+}
+
+Task<> AssetBundleManager::LoadLevelAssetBundle() {
+    const auto& info = LoadedGameConfigurations::Instance().assetBundleConfig;
+    return Load(levelKind, levels, info->AndroidLevelAssetBundleURL, info->AndroidLevelAssetBundleCRC,
+                info->AndroidLevelAssetBundleVersion);
+}
+
+Task<> AssetBundleManager::LoadStageAssetBundle() {
+    const auto& info = LoadedGameConfigurations::Instance().stageAssetBundleConfig;
+    return Load(stageKind, stages, info->AndroidStageAssetBundleURL, info->AndroidStageAssetBundleCRC,
+                info->AndroidStageAssetBundleVersion);
+}
+
+Task<> AssetBundleManager::LoadBattlePassAssetBundle(std::string url) {
+    // Its content has an address of its own each time: neither a checksum nor a version tells it apart.
+    return Load(battlePassKind, battlePass, std::move(url), "0", "2");
+}
+
+}  // namespace brisklane

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Singleton.h"
+#include "engine/data/Bundles.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// Brings the three bundles with new content: the levels, the league's stages, and what the running season pass shows.
+// An address and version that were loaded once come from the device. None of these tasks fails: without a bundle the
+// game goes on with what it ships with.
+class AssetBundleManager : public Singleton<AssetBundleManager> {
+public:
+    AssetBundleManager();
+
+    // As the configuration documents say.
+    Task<> LoadLevelAssetBundle();
+    Task<> LoadStageAssetBundle();
+    Task<> LoadBattlePassAssetBundle(std::string url);
+
+    // None before it was loaded, and after anybody has unloaded it.
+    const Ref<Bundle>& BattlePassBundle() const { return battlePass; }
+
+private:
+    Ref<Bundle> levels;
+    Ref<Bundle> stages;
+    Ref<Bundle> battlePass;
+};
+
+}  // namespace brisklane
