@@ -31,6 +31,7 @@ public:
     virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
 
     // --- its crash reporter
+    virtual void CollectCrashes() = 0;
     virtual void SetCrashUserId(const std::string& id) = 0;
     virtual void SetCrashKey(const std::string& key, const std::string& value) = 0;
     virtual void ReportHandled(const std::exception_ptr& error) = 0;

@@ -22,6 +22,7 @@ public:
     void LogEvent(const std::string& name, const Value::Map& parameters) override;
     void SetUserId(const std::string& id) override;
     void SetUserProperty(const std::string& name, const std::string& value) override;
+    void CollectCrashes() override { Note("collect crashes"); }
     void SetCrashUserId(const std::string& id) override;
     void SetCrashKey(const std::string& key, const std::string& value) override;
     void ReportHandled(const std::exception_ptr& error) override;

@@ -26,11 +26,11 @@ void LocalDataManager::Init() {
     } catch (const JsonError&) {
         LogCaught("reading the pending purchases");
     }
-    LoadUserData();
+    UserData.Init();
+    SettleUserSegment();
 }
 
-void LocalDataManager::LoadUserData() {
-    UserData.Init();
+void LocalDataManager::SettleUserSegment() {
     if (UserData.UserSegment != eUserSegment::NONE) return;
     const int drawn = Random::Rules().Range(1, 10);
     const eUserSegment segment = drawn <= 3   ? eUserSegment::SEGMENT_A

@@ -31,6 +31,9 @@ public:
     // Needs the profile store. Again whenever the store has taken over another profile.
     void Init();
 
+    // Puts a new player into one of the three groups that tests of the game compare, for good.
+    void SettleUserSegment();
+
     brisklane::UserData UserData;
     bool SkipFtue = false;
 
@@ -51,8 +54,6 @@ public:
     void ForceWrite();
 
 private:
-    void LoadUserData();
-
     ConfigManager::TextAssets levelsAB;
     ConfigManager::TextAssets stagesAB;
     std::optional<PendingSuccessPurchase> pendingPurchase;

@@ -1,0 +1,165 @@
+#include "game_data/PylonConfigDataManager.h"
+
+#include <fmt/chrono.h>
+#include <istream>
+
+#include "analytics/mirror/FirebaseApplication.h"
+#include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
+#include "foundation/logging/LogChannels.h"
+#include "foundation/storage/Convert.h"
+#include "game/config/ConfigManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game_data/DefaultPylonBuilder.h"
+#include "sdk/RemoteConfig.h"
+
+namespace brisklane {
+namespace {
+
+constexpr HttpRequester::Configuration requests{.Timeout = 10, .Concurrency = 2};
+
+// Kept on the device, so that the last known experiment holds while nobody can be asked.
+constexpr const char* experimentKey = "experiment";
+constexpr const char* variantKey = "variant";
+
+using Service = std::shared_ptr<DefaultPylonService>;
+
+// --- remote configuration
+
+std::string Keep(const char* key, const std::string& value) {
+    if (value.empty())
+        Preferences::Delete(key);
+    else
+        Preferences::SetText(key, value);
+    return value;
+}
+
+void FetchComplete(const Task<>& fetching) {
+    LogInfo("{}", fetching.IsCancelled() ? "Fetch canceled."
+                  : fetching.IsFailed()  ? "Fetch encountered an error."
+                                         : "Fetch completed successfully!");
+    RemoteConfig& remote = RemoteConfig::Instance();
+    const RemoteConfig::FetchInfo info = remote.LastFetch();
+    switch (info.Status) {
+        case RemoteConfigStatus::Success: {
+            remote.Activate();
+            const std::string experiment = Keep(experimentKey, remote.GetText(experimentKey));
+            const std::string variant = Keep(variantKey, remote.GetText(variantKey));
+            LogInfo("***** A/B Test name {} {}", experiment, variant);
+            break;
+        }
+        case RemoteConfigStatus::Failure:
+            if (info.Failure == RemoteConfigFailure::Throttled)
+                LogInfo("Fetch throttled until {:%F %T}",
+                        std::chrono::time_point_cast<std::chrono::seconds>(info.ThrottledUntil));
+            else if (info.Failure == RemoteConfigFailure::Error)
+                LogInfo("Fetch failed for unknown reason");
+            break;
+        case RemoteConfigStatus::Pending:
+            LogInfo("Latest Fetch call still pending.");
+            break;
+    }
+}
+
+// --- game data
+
+void PassGamedataObjectsToSystems(const GamedataObjects& objects) {
+    ConfigManager& documents = ConfigManager::Instance();
+    documents.ClearGameData();
+    for (const GamedataObject& object : objects)
+        documents.AddGameData(object.Identifier.Name, Convert::ToStream(object.Content));
+    if (documents.ConfigLoaded) {
+        documents.LoadGameConfigData();
+    } else {
+        LocalDataManager::Instance().Init();
+        documents.InitConfigManager();
+    }
+}
+
+Task<> BootstrapFromLocalGamedata(Service service, std::stop_token stop) {
+    const Task<GamedataObjects> loading = service->LoadGamedata(std::move(stop));
+    const GamedataObjects objects = co_await loading;
+    PassGamedataObjectsToSystems(objects);
+}
+
+// False when there is no news, and when it can't be told: then the game goes on with what the device holds.
+Task<bool> CheckForUpdates(Service service, std::stop_token stop) {
+    const ClientExperiment experiment{Preferences::GetText(experimentKey, "default"),
+                                      Preferences::GetText(variantKey, "default")};
+    LogInfo("*****SetExperiment {} {}", experiment.experiment, experiment.variant);
+    bool hasUpdate = false;
+    try {
+        const Task<> setting = service->SetExperiment(experiment, stop);
+        co_await setting;
+        const Task<bool> asking = service->UpdateManifest(stop);
+        hasUpdate = co_await asking;
+    } catch (const OperationCanceledException&) {
+        throw;
+    } catch (...) {
+        LogInfo("CheckForUpdates {}", Describe(std::current_exception()));
+    }
+    LogInfo("CheckForUpdates {}", ToText(hasUpdate));
+    co_return hasUpdate;
+}
+
+// False when the game has to go on with what the device holds.
+Task<bool> UpdateGamedata(Service service, std::stop_token stop) {
+    try {
+        const Task<> staging = service->StageGamedataUpdate(stop);
+        co_await staging;
+        const Task<> applying = service->ApplyGamedataUpdate(stop);
+        co_await applying;
+        const Task<> handingOver = BootstrapFromLocalGamedata(service, stop);
+        co_await handingOver;
+        co_return true;
+    } catch (...) {
+        LogWarning("UpdateGamedata Exception {}", Describe(std::current_exception()));
+        co_return false;
+    }
+}
+
+Task<> BringUpToDate(Service service, std::stop_token stop) {
+    const Task<bool> checking = CheckForUpdates(service, stop);
+    if (co_await checking) {
+        const Task<bool> updating = UpdateGamedata(service, stop);
+        if (co_await updating) co_return;
+    }
+    const Task<> handingOver = BootstrapFromLocalGamedata(service, stop);
+    co_await handingOver;
+}
+
+}  // namespace
+
+Task<> PylonConfigDataManager::LoadRemoteConfigHandler() {
+    LogInfo("LoadRemoteConfigHandler {}", ToText(FirebaseApplication::Initialized()));
+    LocalDataManager::Instance().SettleUserSegment();
+    if (!FirebaseApplication::Initialized()) co_return;
+
+    AppPlatform::Instance().CollectCrashes();
+    LogInfo("Fetching data...");
+    const Task<> fetching = RemoteConfig::Instance().Fetch();
+    const Task<std::size_t> over = WhenAny({fetching});
+    co_await over;
+    FetchComplete(fetching);
+}
+
+void PylonConfigDataManager::InitializePylonService() {
+    const Log log(LogChannels::Console("pylon", LogLevel::All));
+    pylonService = DefaultPylonBuilder::FromLoadSettings(log, std::make_shared<HttpRequester>(log, requests));
+}
+
+Task<> PylonConfigDataManager::BootstrapFromLocalManifest(std::stop_token stop) {
+    // A restart may build another one meanwhile.
+    const Service service = pylonService;
+    try {
+        gamedataHash = service->LoadManifest().gamedata;
+        const Task<> updating = BringUpToDate(service, stop);
+        co_await updating;
+        co_return;
+    } catch (...) {
+        LogError("BootstrapFromLocalManifest Exception {}", Describe(std::current_exception()));
+    }
+    PassGamedataObjectsToSystems({});  // all documents as they ship with the game
+}
+
+}  // namespace brisklane

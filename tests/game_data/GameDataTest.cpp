@@ -1,0 +1,243 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Content.h"
+#include "engine/core/Singleton.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/World.h"
+#include "foundation/storage/EncryptedCTRStream.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game_data/AssetBundleManager.h"
+#include "game_data/DefaultPylonService.h"
+#include "game_data/PylonConfigDataManager.h"
+#include "tests/kit/GamedataPublisher.h"
+#include "tests/kit/WorldTest.h"
+
+namespace brisklane {
+namespace {
+
+using Answer = kit::LocalServer::Answer;
+using Texts = kit::GamedataPublisher::Texts;
+
+constexpr const char* documentName = "MISCELLANEOUS_CONFIG";
+Texts WithLevels(int levels) {
+    return {{documentName, "{\"MaxLevels\":" + std::to_string(levels) + "}"},
+            {"LANGUAGES_CONFIG",
+             R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Off we go"}]}]})"}};
+}
+
+class GameDataTest : public kit::WorldTest {
+protected:
+    // As far as the documents, in a new process on the same data.
+    void StartGame() {
+        KillGame();
+        SceneObject::Create("Profile").Add<CustomDataManager>();
+        PylonConfigDataManager::Instance().InitializePylonService();
+        Finish(PylonConfigDataManager::Instance().BootstrapFromLocalManifest({}));
+    }
+    static void KillGame() {
+        World::Clear();
+        HttpClient::Clear();
+        ForgetSingletons();
+        Preferences::Reload();
+    }
+    static int MaxLevels() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels; }
+
+    kit::GamedataPublisher service;
+    const int packagedLevels =
+        FromJson<MiscellaneousData>(Resources::Text("configs/MISCELLANEOUS_CONFIG").value(), JsonRules::FieldNames)
+            .MaxLevels;
+};
+
+TEST_F(GameDataTest, APublishedSetIsPlayedWithOnlineAndOffline) {
+    service.Meddle("", {.Status = 503});
+    StartGame();
+    EXPECT_EQ(MaxLevels(), packagedLevels);
+
+    service.Behave();
+    const std::string key = service.Publish(WithLevels(77));
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 77);
+    EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Off we go");
+    EXPECT_TRUE(LoadedGameConfigurations::Instance().boosterConfig) << "what a set lacks ships with the game";
+
+    service.CountRequests();
+    StartGame();
+    EXPECT_EQ(service.CountRequests(), 1) << "the client manifest";
+    EXPECT_EQ(PylonConfigDataManager::Instance().gamedataHash, key);
+
+    service.Meddle("", {.Status = 503});
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 77);
+}
+
+TEST_F(GameDataTest, ASetNamesTheBundleWithItsLevels) {
+    const std::string bundle = Bundles::Pack({{"1.txt", "another first level"}});
+    service.Put("/levels", bundle);
+    service.Publish({{"LEVEL_ASSET_BUNDLE_INFO_CONFIG",
+                      fmt::format(R"({{"AndroidLevelAssetBundleURL":"{}/levels","AndroidLevelAssetBundleCRC":"{}",)"
+                                  R"("AndroidLevelAssetBundleVersion":"2"}})",
+                                  service.Address(), Bundles::Checksum(bundle))}});
+    StartGame();
+    Finish(AssetBundleManager::Instance().LoadLevelAssetBundle());
+    EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, true), "another first level");
+}
+
+TEST_F(GameDataTest, ABrokenUpdateIsNeverPlayedWith) {
+    service.Publish(WithLevels(77));
+    StartGame();
+    const std::string key = service.Publish(WithLevels(88));
+    const std::string document = std::string(documentName) + ".json";
+    const Texts other = WithLevels(99);
+
+    // In the order in which they are asked for: what was fetched stays.
+    const std::pair<std::string, Answer> faults[] = {
+        {"client-secret/manifest.json", {.Body = "{\"secret\":\"client-secret"}},
+        {"client-secret/manifest.json", {.Body = "{\"secret\":\"client-secret\"}"}},
+        {"client-secret/manifest.json", {.Body = "null"}},
+        {"client-secret/manifest.json", {.Status = 403}},
+        {"client-secret/manifest.json", {.Cut = true}},
+        {key + "/manifest.json", {.Body = R"({"game":"garden","version":"7","objects":{}})"}},
+        {key + "/manifest.json", {.Body = "<html>"}},
+        {document, {.Body = "{\"MaxLevels\":8"}},
+        {document, {.Body = other.at(documentName)}},
+        {document, {.Body = WithLevels(88).at("LANGUAGES_CONFIG")}},
+        {document, {.Status = 404}},
+        {document, {.Status = 500}},
+        {document, {.Cut = true}},
+    };
+    for (const auto& [ending, answer] : faults) {
+        service.Meddle(ending, answer);
+        StartGame();
+        EXPECT_EQ(MaxLevels(), 77) << ending << " " << answer.Status << " " << answer.Body;
+        service.Behave();
+    }
+    EXPECT_FALSE(log.Has(kit::GamedataPublisher::secret));
+
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 88);
+}
+
+TEST_F(GameDataTest, AnUpdateThatIsKilledGoesOnAtTheNextStart) {
+    service.Publish(WithLevels(77));
+    StartGame();
+    service.Publish(WithLevels(88));
+    service.Meddle(std::string(documentName) + ".json", {.Silent = true});
+    KillGame();
+    PylonConfigDataManager::Instance().InitializePylonService();
+    const Task<> updating = PylonConfigDataManager::Instance().BootstrapFromLocalManifest({});
+    const auto manifests = [this] {
+        return std::distance(std::filesystem::directory_iterator(data.folder / "pylon/gamedata/manifest"), {});
+    };
+    while (manifests() < 2 && !updating.IsDone()) {
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
+        RunFrame(0.001);
+    }
+    ASSERT_FALSE(updating.IsDone());
+    KillGame();
+
+    service.Meddle("", {.Status = 503});
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 77);
+    service.Behave();
+    service.CountRequests();
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 88);
+    EXPECT_EQ(service.CountRequests(), 2) << "the client manifest and what was missing";
+}
+
+TEST_F(GameDataTest, ADamagedStoreMendsItselfByTheNextStart) {
+    service.Publish(WithLevels(77));
+    StartGame();
+    std::vector<std::filesystem::path> stored;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(data.folder / "pylon"))
+        if (file.is_regular_file()) stored.push_back(file.path());
+    ASSERT_EQ(stored.size(), 6u);
+
+    for (const std::filesystem::path& file : stored) {
+        const std::string whole = ReadFile(file).value();
+        for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string(), std::string("[7]")}) {
+            ReplaceFile(file, damaged);
+            StartGame();
+            EXPECT_THAT(MaxLevels(), testing::AnyOf(77, packagedLevels)) << file;
+            StartGame();
+            EXPECT_EQ(MaxLevels(), 77) << file << " held " << damaged;
+        }
+    }
+}
+
+TEST_F(GameDataTest, AnExperimentGetsItsOwnDocuments) {
+    service.Publish(WithLevels(77));
+    service.Publish(WithLevels(88), "harder");
+    const auto playedWith = [this](const std::string& variant) {
+        Preferences::SetText("experiment", "levels");
+        Preferences::SetText("variant", variant);
+        Preferences::Save();
+        StartGame();
+        return PylonConfigDataManager::Instance().pylonService->ExperimentLoaded().value();
+    };
+    EXPECT_EQ(playedWith("harder"), (ClientExperiment{"levels", "harder"}));
+    EXPECT_EQ(MaxLevels(), 88);
+    EXPECT_EQ(playedWith("forgotten"), (ClientExperiment{"levels", "default"}));
+    EXPECT_EQ(MaxLevels(), 77);
+}
+
+TEST_F(GameDataTest, TestersChooseASetByReference) {
+    service.Put("/v1.0/garden/next", service.Publish(WithLevels(88)));
+    service.Put("/v1.0/garden/nonsense", "no key");
+    service.Publish(WithLevels(77));
+    const auto chosen = data.folder / "pylon/configuration/override";
+
+    ReplaceFile(chosen, R"({"reference":"next","branch":"main"})");
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 88);
+    ReplaceFile(chosen, R"({"reference":"nonsense"})");
+    StartGame();
+    EXPECT_EQ(MaxLevels(), packagedLevels);
+    EXPECT_TRUE(log.Has("Failed resolving gamedata reference: nonsense, invalid hash: no key"));
+
+    service.WriteSettings(R"("ForcedGamedataReference":"next",)");
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 88);
+}
+
+TEST_F(GameDataTest, ObjectsCanBeKeptEncrypted) {
+    service.Publish(WithLevels(77));
+    service.WriteSettings(R"("UseEncryption":true,)");
+    StartGame();
+    service.Meddle("", {.Status = 503});
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 77);
+    for (const auto& file : std::filesystem::directory_iterator(data.folder / "pylon/enc/gamedata/objects"))
+        EXPECT_THAT(ReadFile(file.path()).value(), testing::Not(testing::HasSubstr("strPlay")));
+}
+
+TEST_F(GameDataTest, ThePackagedSetIsWholeAlsoWhenItIsEncrypted) {
+    constexpr int documents = 21;
+    service.Meddle("", {.Status = 503});
+    StartGame();
+    EXPECT_EQ(log.Count(" loaded from gameData"), documents);
+
+    for (const char* folder : {"configs", "pylon"}) {
+        std::filesystem::create_directories(data.folder / "package" / folder);
+        std::filesystem::copy(Content::Root() / folder, data.folder / "package" / folder,
+                              std::filesystem::copy_options::recursive);
+    }
+    Content::SetRoot(data.folder / "package");
+    for (const auto& file : std::filesystem::directory_iterator(data.folder / "package/pylon/gamedata")) {
+        std::stringstream encrypted;
+        *EncryptedCTRStream::WriteStream(encrypted) << ReadFile(file.path()).value();
+        ReplaceFile(file.path(), encrypted.str());
+    }
+    service.WriteSettings(R"("EncryptStreamingAssets":true,)");
+    StartGame();
+    EXPECT_EQ(log.Count(" loaded from gameData"), 2 * documents);
+}
+
+}  // namespace
+}  // namespace brisklane
