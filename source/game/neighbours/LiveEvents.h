@@ -14,6 +14,7 @@ struct LivesInvertoryItemInfo;
 class CurrentArea : public engine::Neighbour<CurrentArea> {
 public:
     virtual std::string Name() { return {}; }
+    virtual int Index() { return 0; }
 };
 
 class PowerRush : public engine::Neighbour<PowerRush> {

@@ -1,0 +1,127 @@
+#include "game_data/AddressableManager.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "engine/core/Clock.h"
+#include "engine/data/RemoteContent.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Slider.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/texts/TextBrisklane.h"
+#include "game/utilities/Utility.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AddressableManager);
+
+namespace {
+
+constexpr const char* contentKey = "arcade_parlour";
+constexpr float longestDownload = 10;  // seconds; what has come by then is kept for the next try
+
+void ReportDownloaded(int steps) {
+    constexpr const char* type = "addressable_downloaded";
+    CustomAnalyticsEvent::LogEvent("app_step",
+                                   {{"type", type}, {"sub_type", contentKey}, {"step_no", 1}, {"steps", steps}},
+                                   eAnalyticsEventReportingType::Firebase);
+    AppStepParameters step;
+    step.Type = type;
+    step.SubType = contentKey;
+    step.StepNo = 1;
+    step.Steps = steps;
+    AnalyticsPostEventHelper::PostAppStepEvent(step);
+}
+
+Task<bool> IsOnDevice(std::string key, const char* asker) {
+    try {
+        const Task<std::int64_t> asking = RemoteContent::DownloadSize(std::move(key));
+        co_return co_await asking <= 0;
+    } catch (const std::exception& error) {
+        LogWarning("{} {}", asker, error.what());
+        co_return false;
+    }
+}
+
+}  // namespace
+
+Task<bool> AddressableManager::AddressableResourceReadyToLoad(std::string key) {
+    return RemoteContent::IsInitialised() ? IsOnDevice(std::move(key), "AddressableResourceReadyToLoad")
+                                          : FinishedTask(false);
+}
+
+Task<bool> AddressableManager::CheckAddressableDownloaded() {
+    return IsOnDevice(contentKey, "CheckAddressableDownloaded");
+}
+
+Task<> AddressableManager::DownloadAddressable() {
+    if (!Utility::CheckInternet()) co_return;
+    try {
+        const Task<std::int64_t> asking = RemoteContent::DownloadSize(contentKey);
+        const std::int64_t size = co_await asking;
+        LogInfo("DownloadAddressable {} {}", contentKey, size);
+        if (size <= 0) co_return;
+        const Task<> downloading = RemoteContent::DownloadKey(contentKey).Done;
+        co_await downloading;
+        ReportDownloaded(1);
+    } catch (const std::exception& error) {
+        LogWarning("DownloadAddressable {}", error.what());
+    }
+}
+
+void AddressableManager::Initialize() { Show(Display::Idle); }
+void AddressableManager::Start() { RemoteContent::Initialise(); }
+
+void AddressableManager::DownloadAddressable(std::function<void()> whenThere) {
+    callback = std::move(whenThere);
+    DownloadContents();
+}
+
+void AddressableManager::DownloadContents() {
+    StopRoutines();
+    Show(Display::Downloading);
+    StartRoutine(ForceDownloadAddressable());
+}
+
+Routine AddressableManager::ForceDownloadAddressable() {
+    try {
+        if (!Utility::CheckInternet()) throw Exception("No internet");
+        const RemoteContent::Download download = RemoteContent::DownloadKey(contentKey);
+        for (float left = longestDownload; !download.Done.IsDone(); left -= Clock::UnscaledFrameTime()) {
+            if (left <= 0) throw Exception("It takes too long");
+            progress->SetValue(download.Fraction());
+            co_await NextFrame();
+        }
+        download.Done.Result();
+    } catch (const std::exception& error) {
+        LogWarning("ForceDownloadAddressable {}", error.what());
+        Show(Display::Failed);
+        co_return;
+    }
+    ReportDownloaded(2);
+    Show(Display::Idle);
+    if (callback) callback();
+}
+
+void AddressableManager::Show(Display display) {
+    progress->SetValue(0);
+    progress->Object().SetActive(display == Display::Downloading);
+    statusText->Object().SetActive(display != Display::Idle);
+    statusText->SetStringId(display == Display::Failed ? "strDownloadFailed" : "strDownloadContents");
+    retyBtn->SetActive(display == Display::Failed);
+}
+
+void AddressableManager::AppPaused(bool paused) {
+    if (!paused && CurrentArea::Get().Index() >= FirstAreaWithContent) StartRoutine(StartAnewIfMissing());
+}
+
+// The system may clear away what can be downloaded again.
+Routine AddressableManager::StartAnewIfMissing() {
+    const Task<bool> checking = CheckAddressableDownloaded();
+    if (co_await checking) co_return;
+    StopRoutines();
+    Show(Display::Idle);
+    Scenes::LoadAlone("splash");
+}
+
+}  // namespace brisklane
