@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 
@@ -15,6 +14,7 @@ namespace brisklane {
 class AI;
 class BlastEffects;
 class BonusPhase;
+class Boosters;
 class Cascade;
 class Combinations;
 class ConveyorManager;
@@ -22,15 +22,19 @@ class DynamicDifficulty;
 class GameFieldAnim;
 class Goals;
 class HiddenObjectManager;
+class ItemGeneratorManager;
+class LargeObstacleManager;
 class LevelGeneration;
 class LevelPanel;
 class LevelReports;
 class MoveCycle;
 class PartitionManager;
 class PieceColors;
+class PlacedBoosts;
 class PortalManager;
 class PowerupBlasts;
 class PowerupSeeder;
+class PropellerManager;
 class Score;
 class SpecialItems;
 class TiledRegions;
@@ -76,6 +80,11 @@ public:
     const std::unique_ptr<HiddenObjectManager> hiddenObjects;
     const std::unique_ptr<TiledRegions> regions;
     const std::unique_ptr<SpecialItems> specials;
+    const std::unique_ptr<LargeObstacleManager> largeObstacles;
+    const std::unique_ptr<ItemGeneratorManager> itemGenerators;
+    const std::unique_ptr<PropellerManager> propellers;
+    const std::unique_ptr<Boosters> boosters;          // the tools that the player aims
+    const std::unique_ptr<PlacedBoosts> placedBoosts;  // those that stand on the board as power-ups
     const std::unique_ptr<LevelReports> reports;
 
     // --- counters of the level
@@ -85,10 +94,6 @@ public:
     int nRetryCoinsSpent = 0;
     int nRetryAdwatch = 0;
     int nAdditionalMoves = 0;
-    std::map<BoostType, int> nBoostUsed;
-    // Of all attempts in this scene.
-    std::map<BoostType, int> boostersUsedList;
-    std::map<BoostType, int> infiniteBoostersUsedList;
 
     // --- going on after a failure
     // What the next continue adds; set by who sells it.

@@ -2,8 +2,8 @@
 #include <sstream>
 
 #include "board/blasts/PowerupBlasts.h"
-#include "board/neighbours/Propellers.h"
 #include "board/pieces/Square.h"
+#include "board/propellers/PropellerManager.h"
 #include "engine/core/Clock.h"
 #include "tests/board/LevelTest.h"
 
@@ -13,13 +13,6 @@ namespace {
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 using Rows = std::vector<std::string>;
-
-// Only notes what takes off.
-struct Launches : Propellers {
-    Launches() { Register(); }
-    void CreatePropeller(Square*, Vec2, float, ItemsTypes) override { ++count; }
-    int count = 0;
-};
 
 // Nine columns and rows without a match. The pieces stand in the middle and to the right of it.
 std::string BoardWith(std::string_view pieces) {
@@ -89,7 +82,6 @@ xxxxxxxxx    ....x....    xxxxxxxxx    ....x....    xxxxxxxxx)",
 };
 
 TEST_F(BlastsTest, EveryPowerupAndPairClearsItsOwnAreaAndTheBoardSettles) {
-    Launches launches;
     for (std::string_view drawing : drawings) {
         std::vector<Rows> columns;
         std::istringstream lines{std::string(drawing)};
@@ -107,7 +99,6 @@ TEST_F(BlastsTest, EveryPowerupAndPairClearsItsOwnAreaAndTheBoardSettles) {
             std::string pieces, takeOffs;
             std::getline(heading, pieces, ':');
             std::getline(heading, takeOffs);
-            launches.count = 0;
             Play(BoardWith(pieces));
             const Ref<Item> first = level->GetItem(4, 4), second = level->GetItem(5, 4);
             if (pieces.size() == 1)
@@ -115,7 +106,7 @@ TEST_F(BlastsTest, EveryPowerupAndPairClearsItsOwnAreaAndTheBoardSettles) {
             else
                 Swap({4, 4}, {5, 4});
             EXPECT_THAT(AfterBlast(), ElementsAreArray(column.begin() + 1, column.end()));
-            EXPECT_EQ(launches.count, std::stoi("0" + takeOffs));
+            EXPECT_EQ(level->propellers->activePropellers.size(), std::stoul("0" + takeOffs));
             Settle();
             EXPECT_FALSE(first || (second && pieces.size() == 2));
             level->Object().Destroy();

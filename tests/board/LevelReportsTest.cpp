@@ -27,7 +27,7 @@ TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "TARGETS ITEM1:5,SOLID_BLOCK:1\nItem Gen Cols 99\n"));
     Swap({2, 2}, {2, 3});
     Settle();
-    level->nBoostUsed[BoostType::Hand] = 2;
+    level->boosters->nBoostUsed[BoostType::Hand] = 2;
     level->reports->LogLose();
     MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     level->reports->LogLose();

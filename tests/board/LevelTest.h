@@ -6,7 +6,6 @@
 #include "board/LevelManager.h"
 #include "board/cascade/Cascade.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/BoardObjects.h"
 #include "tests/board/BoardDrawing.h"
 #include "tests/kit/WorldTest.h"
 

@@ -79,18 +79,13 @@ TEST_F(MoveCycleTest, ARestartInTheMiddleOfAMoveLeavesNothingBusy) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-// A room above that fails during a cascade must not freeze the board.
-class FailingGenerators : public ItemGenerators {
-public:
-    FailingGenerators() { Register(); }
-    bool TakePendingFall() override { throw Exception("broken on purpose"); }
-};
 TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
-    const FailingGenerators failing;
     Swap({2, 2}, {2, 3});
+    level->GetItem(4, 0)->square = nullptr;
     Settle();
-    EXPECT_TRUE(log.Has("broken on purpose"));
+    EXPECT_TRUE(log.Has("the cascade: "));
+    EXPECT_FALSE(level->moves->IsFallDownInProgress());
 }
 
 // The finger rests on a piece while a flight ends, or a board object starts the fall.

@@ -7,7 +7,7 @@
 #include "board/blasts/PowerupBlasts.h"
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/Propellers.h"
+#include "board/propellers/PropellerManager.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -134,7 +134,7 @@ void Combinations::FirecrackerAndFirecracker(Item& item1, Item& item2) {
     level.effects->PlayEffect("pair_propellers", centre.Position());
     level.blasts->BlastCross(centre, true);
     for (Square* source : {&centre, &other, static_cast<Square*>(nullptr)})
-        Propellers::Get().CreatePropeller(source, centre.Position());
+        level.propellers->CreatePropeller(source, centre.Position());
 }
 
 void Combinations::FirecrackerSwitch(Item& item1, Item* item2) {
@@ -149,7 +149,7 @@ void Combinations::FirecrackerSwitch(Item& item1, Item* item2) {
     SoundBase::PlayOneShot(bomb ? &SoundBase::CmbExplosiveFirecracker : &SoundBase::CmbFirecrackerStriped, 1);
     level.effects->PlayEffect("propeller_start", centre.Position());
     level.blasts->BlastCross(centre, true);
-    Propellers::Get().CreatePropeller(&centre, centre.Position(), 0, carried);
+    level.propellers->CreatePropeller(&centre, centre.Position(), 0, carried);
 }
 
 // --- TNT

@@ -5,8 +5,8 @@
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/Wobble.h"
-#include "board/neighbours/Propellers.h"
 #include "board/pieces/PieceLook.h"
+#include "board/propellers/PropellerManager.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -143,7 +143,7 @@ void PowerupBlasts::DestroyPropeller(Item& item, eBlastType blastType) {
         level.fieldAnim->ShakeGrid(ItemsTypes::PROPELLER, shakeDelay);
         BlastCross(centre, blastType == eBlastType::none);
     }
-    Propellers::Get().CreatePropeller(&centre, centre.Position());
+    level.propellers->CreatePropeller(&centre, centre.Position());
 }
 
 // --- what a blast does to those around it

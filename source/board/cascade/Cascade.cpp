@@ -15,9 +15,10 @@
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/Propellers.h"
+#include "board/objects/ItemGeneratorManager.h"
+#include "board/objects/LargeObstacleManager.h"
+#include "board/propellers/PropellerManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -45,8 +46,6 @@ constexpr int gratzMinComboDepth = 3;
 constexpr int gratzScoreX = 500;
 constexpr int gratzScoreY = 100;
 constexpr int gratzPowerupsDepth = 3;
-
-bool ObjectsAreBusy() { return LargeObstacles::Get().IsProcessing() || ItemGenerators::Get().IsProcessing(); }
 
 }  // namespace
 
@@ -102,9 +101,10 @@ Routine Cascade::FallingDown() {
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
         co_await LetFall();
         co_await DestroyMatches();
-        if (destroyed || ObjectsAreBusy() || ItemGenerators::Get().TakePendingFall()) continue;
-        if (Propellers::Get().IsAnyPropellerActive()) {
-            while (Propellers::Get().IsAnyPropellerActive()) co_await NextFrame();
+        if (destroyed || moves.AreObjectsProcessing() || std::exchange(level.itemGenerators->bFallPending, false))
+            continue;
+        if (level.propellers->IsAnyPropellerActive()) {
+            while (level.propellers->IsAnyPropellerActive()) co_await NextFrame();
             co_await Seconds(restAfterLeavers);
             continue;
         }
@@ -117,7 +117,7 @@ Routine Cascade::FallingDown() {
             co_await level.conveyors->StepConveyors();
             continue;
         }
-        if (moves.IsAllDestoyFinished() && !ObjectsAreBusy()) break;
+        if (moves.IsAllDestoyFinished() && !moves.AreObjectsProcessing()) break;
     }
     Settle();
 }
@@ -225,7 +225,7 @@ void Cascade::Settle() {
     }
     if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying()) score.CheckWinLose();
     if (moves.combo >= gratzMinComboDepth) score.QueueGratzWord(eGratzWord::Cascade);
-    if (moves.playerOpID >= 1) LargeObstacles::Get().UpdateColorChangerLayers();
+    if (moves.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 
     const bool newOperation = std::exchange(lastItemClrUpdatePlayerOpID, moves.playerOpID) != moves.playerOpID;
     ingredientList.clear();
@@ -240,8 +240,8 @@ void Cascade::Settle() {
     level.ai->allowShowTip = true;
     if (level.gameStatus() == GameState::Playing) level.ai->StartRoutine_CheckPossibleCombine();
     running = false;
-    ItemGenerators::Get().OnFallComplete();
-    Propellers::Get().ResetTargetSquares();
+    level.itemGenerators->OnFallComplete();
+    level.propellers->ResetTargetSquares();
 
     if (score.singleMoveScore >= gratzScoreX)
         score.QueueGratzWord(eGratzWord::ScoreX);

@@ -3,6 +3,7 @@
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
+#include "board/boosters/PlacedBoosts.h"
 #include "board/cascade/Cascade.h"
 #include "board/cascade/Spawning.h"
 #include "board/generation/PieceColors.h"
@@ -11,7 +12,6 @@
 #include "board/hints/AI.h"
 #include "board/matching/Matches.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/Boosters.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -78,7 +78,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
             effectTime = timeEffectTime;
         SoundBase::PlayOneShot(&SoundBase::alert);
     }
-    if (Routine boosts = Boosters::Get().corSetPreBoosts(effectTime)) co_await std::move(boosts);
+    co_await level.placedBoosts->corSetPreBoosts(effectTime);
 }
 
 Routine LevelGeneration::CheckFallingAtStart() {

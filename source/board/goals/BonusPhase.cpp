@@ -8,7 +8,6 @@
 #include "board/goals/Score.h"
 #include "board/matching/Matches.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/panel/LevelPanel.h"
@@ -143,7 +142,7 @@ Routine BonusPhase::UntilQuiet() {
     const double latest = Clock::GameTime() + longestUnrest;
     const auto busy = [this] {
         return level.moves->dragBlocked || level.moves->IsFallDownInProgress() || !level.moves->IsAllDestoyFinished() ||
-               LargeObstacles::Get().IsProcessing() || ItemGenerators::Get().IsProcessing();
+               level.moves->AreObjectsProcessing();
     };
     while (busy()) {
         if (Clock::GameTime() > latest) {

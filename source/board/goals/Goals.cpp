@@ -9,7 +9,8 @@
 #include "board/goals/Score.h"
 #include "board/level_flow/LevelReports.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/BoardObjects.h"
+#include "board/objects/ItemGeneratorManager.h"
+#include "board/objects/LargeObstacleManager.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -113,7 +114,7 @@ Routine Goals::Fly(Collectable what) {
     if (ingredient) --nIngredientsFlying;
     --nCollectiblesFlying;
     if (level.gameStatus() == GameState::Playing && level.moves->IsQuiet()) level.score->CheckWinLose();
-    ItemGenerators::Get().OnItemCollected(what.targetIndx);
+    level.itemGenerators->OnItemCollected(what.targetIndx);
 }
 
 void Goals::Arrive(const Collectable& what) {
@@ -171,7 +172,7 @@ bool Goals::HasTarget(const Square& square) const {
         return (square.item && CountsFor(target, *square.item, false)) ||
                (!square.IsNone() && GetTargetSquareType(target.type) == square.Type()) ||
                (target.type == TargetType::HIDDEN_OBJECT && level.hiddenObjects->HasHiddenObjectBelow(square)) ||
-               ItemGenerators::Get().HasPendingTarget(square, target.type, matches);
+               level.itemGenerators->HasPendingTarget(square, target.type, matches);
     });
 }
 
@@ -206,7 +207,7 @@ float Goals::GetPartialCompletion(TargetType type) const {
         return things > 0 ? std::exp2(-static_cast<float>(layers) / static_cast<float>(things)) : 0;
     };
     int things = 0, layers = 0;
-    float part = LargeObstacles::Get().GetPartialCompletion(type) + ItemGenerators::Get().GetPartialCompletion(type);
+    float part = level.largeObstacles->GetPartialCompletion(type) + level.itemGenerators->GetPartialCompletion(type);
     if (type == TargetType::HIDDEN_OBJECT) return part + level.hiddenObjects->GetPartialCompletion();
     if (IsBlockTarget(type) && type != TargetType::THRIVING) {
         for (const Square* square : level.GetSquaresArray())

@@ -4,8 +4,8 @@
 #include "board/generation/LevelGeneration.h"
 #include "board/matching/MoveFinder.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/BoardObjects.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/objects/ItemGeneratorManager.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/Outline.h"
 #include "board/pieces/PieceLook.h"
@@ -60,7 +60,7 @@ Routine AI::CheckPossibleCombine() {
     co_await Seconds(hintDelay01);
     if (!allowShowTip) co_return;
     while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked ||
-           level.moves->IsFallDownInProgress() || ItemGenerators::Get().PlaceOnBoardInProgress())
+           level.moves->IsFallDownInProgress() || level.itemGenerators->PlaceOnBoardInProgress())
         co_await NextFrame();
     if (!IsMovePossible(true)) level.generation->NoMatches();
 }

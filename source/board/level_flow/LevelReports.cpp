@@ -4,6 +4,7 @@
 #include <boost/describe/enum_to_string.hpp>
 
 #include "board/LevelManager.h"
+#include "board/boosters/Boosters.h"
 #include "board/generation/DynamicDifficulty.h"
 #include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
@@ -56,7 +57,7 @@ void LevelReports::LogHalfWay() {
 }
 
 EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
-    for (const auto& [booster, count] : level.nBoostUsed) level.boostersUsedList[booster] = count;
+    for (const auto& [booster, count] : level.boosters->nBoostUsed) level.boosters->boostersUsedList[booster] = count;
     EventLevelOverEventArgs over{.Level = ReportedLevel(),
                                  .Difficulty = NameOf(level.LC.levelDifficulty),
                                  .RoundNo = Preferences::GetInt("ConsecutiveLossCount"),
@@ -67,8 +68,8 @@ EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
                                  .Stars = MetaIngameDataBridge.StarsEarned,
                                  .Duration = static_cast<int>(level.moves->levelTimeSpent),
                                  .CoinsSpent = level.nRetryCoinsSpent,
-                                 .BoostersUsed = level.boostersUsedList,
-                                 .InfiniteBoostersUsed = level.infiniteBoostersUsedList,
+                                 .BoostersUsed = level.boosters->boostersUsedList,
+                                 .InfiniteBoostersUsed = level.boosters->infiniteBoostersUsedList,
                                  .AdditionalMoves = level.nAdditionalMoves,
                                  .OutOfMoveShown = level.nRetryAttempt};
     for (const auto& [name, count] : level.score->powerupsDetonatedList) over.PowerupsDetonatedList.Set(name, count);

@@ -2,12 +2,12 @@
 
 #include "board/LevelManager.h"
 #include "board/blasts/Combinations.h"
+#include "board/boosters/Boosters.h"
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/BoardObjects.h"
-#include "board/neighbours/Boosters.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/objects/ItemGeneratorManager.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -58,7 +58,7 @@ void Drag::SwitchDirection(Coord towards) {
     direction = towards;
     const Square* target = item->square ? item->square->GetNeighbor(towards.col, towards.row) : nullptr;
     const bool free = target && (target->item ? target->Type() != SquareTypes::WIREBLOCK : target->CanGoInto());
-    if (!free || !ItemGenerators::Get().IsProcessingFullyCompleted()) {
+    if (!free || !level.itemGenerators->IsProcessingFullyCompleted()) {
         Reset();
         return;
     }
@@ -92,18 +92,17 @@ Routine Drag::Switching() {
     moves.dragBlocked = true;
     const Ref<Item> dragged = item;
     const Ref<Item> switched = to.item;
-    const bool hand = Boosters::Get().Armed() == BoostType::Hand;
+    const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
     const bool accepted = TestSwap(level.Board(), from.cell, to.cell, hand).accepted;
     LevelTutorial::Get().OnItemSwaped();
     if (hand) {
         ++moves.playerOpID;
-        ++level.nBoostUsed[BoostType::Hand];
+        ++level.boosters->nBoostUsed[BoostType::Hand];
         const float reaction = LevelCharacter::Get().Interrupt(CharacterState::HandBoosterAction);
-        Boosters::Get().UnLockBoosts();
+        level.boosters->UnLockBoosts();
         co_await Seconds(reaction);
         SoundBase::PlayOneShot(&SoundBase::HandStartSFX);
         co_await Seconds(handDelay);
-        LargeObstacles::Get().OnBoosterUsed();
     }
     if (!accepted) {
         Refuse(*dragged, switched.Get());
@@ -117,7 +116,7 @@ Routine Drag::Switching() {
     co_await Exchange(dragged, switched, from.Object().Position(), to.Object().Position());
     moves.OnMove(!hand);
     if (hand) {
-        Boosters::Get().Consume();
+        level.boosters->SetActivatedBoost(BoostType::None);
         LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
     }
     if (switched) switched->square = &from;
@@ -154,8 +153,8 @@ void Drag::Refuse(Item& dragged, Item* switched) {
     };
     nudge(&dragged, direction);
     nudge(switched, {-direction.col, -direction.row});
-    if (Boosters::Get().Armed() == BoostType::Hand) {
-        Boosters::Get().UnCheckBoost();
+    if (level.boosters->ActivatedBoost() == BoostType::Hand) {
+        level.boosters->UnCheckBoost();
         LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
     }
     level.moves->dragBlocked = false;

@@ -2,16 +2,17 @@
 
 #include "board/LevelManager.h"
 #include "board/blasts/Combinations.h"
+#include "board/boosters/Boosters.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/Conveyors.h"
 #include "board/generation/PowerupSeeder.h"
 #include "board/goals/Goals.h"
 #include "board/hints/AI.h"
 #include "board/matching/Matches.h"
-#include "board/neighbours/BoardObjects.h"
-#include "board/neighbours/Boosters.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/objects/ItemGeneratorManager.h"
+#include "board/objects/LargeObstacleManager.h"
 #include "engine/core/Clock.h"
 #include "game/sound/SoundBase.h"
 
@@ -25,21 +26,6 @@ constexpr float fallAfterRainbows = 1;
 constexpr double fallAfterBooster = 0.2;
 // From here on the gardener worries.
 constexpr int fewMoves = 5;
-
-bool ActsOnPress(BoostType armed) {
-    switch (armed) {
-        case BoostType::Shovel:
-        case BoostType::Random_color:
-        case BoostType::ClearRowLR:
-        case BoostType::ClearRowRL:
-        case BoostType::ClearColTB:
-        case BoostType::ClearColBT:
-        case BoostType::MeteorShower:
-            return true;
-        default:
-            return false;
-    }
-}
 
 }  // namespace
 
@@ -59,24 +45,9 @@ void MoveCycle::Press(Vec2 point) {
     if (!square || square->IsNone()) return;
     if (IsFallDownInProgress() || dragBlocked || level.gameStatus() != GameState::Playing || level.Limit <= 0) return;
 
-    Boosters& boosters = Boosters::Get();
+    if (level.boosters->TakesPress(*square, point)) return;
     Item* item = square->item.Get();
-    if (!item) {
-        if (IsItemGenerator(square->Type())) square = ItemGenerators::Get().GetSqHit(point, square);
-        if (IsLargeObstacle(square->Type())) square = LargeObstacles::Get().GetSqHit(point, square);
-        if (ActsOnPress(boosters.Armed()) && boosters.Armed() != BoostType::Random_color &&
-            square->IsHaveDestroybleObstacle() && LevelTutorial::Get().AllowsTap(*square))
-            boosters.OnSquarePressed(*square);
-        return;
-    }
-    if (ActsOnPress(boosters.Armed())) {
-        // An ingredient can be dug out of its cage only.
-        const bool refused = boosters.Armed() == BoostType::Shovel && item->currentType == ItemsTypes::INGREDIENT &&
-                             square->Type() != SquareTypes::WIREBLOCK;
-        if (!refused && LevelTutorial::Get().AllowsTap(*square)) boosters.OnItemPressed(*item);
-        return;
-    }
-    if (square->Type() == SquareTypes::WIREBLOCK) return;
+    if (!item || square->Type() == SquareTypes::WIREBLOCK) return;
     drag.Begin(*item, point);
     doubleTap.OnMouseDown(item);
 }
@@ -92,7 +63,7 @@ void MoveCycle::MoveTo(Vec2 point) {
 void MoveCycle::Release(Vec2 point) {
     Item* item = ItemAt(point);
     const bool tapped = item && !drag.IsSwiped() && !dragBlocked &&
-                        ItemGenerators::Get().IsProcessingFullyCompleted() && doubleTap.OnMouseUp(item);
+                        level.itemGenerators->IsProcessingFullyCompleted() && doubleTap.OnMouseUp(item);
     drag.End();
     if (tapped) OnDoubleTap(*item);
 }
@@ -105,7 +76,7 @@ void MoveCycle::Swap(Square& from, Square& to) {
 }
 
 void MoveCycle::OnDoubleTap(Item& item) {
-    if (Boosters::Get().Armed() != BoostType::None) return;
+    if (level.boosters->ActivatedBoost() != BoostType::None) return;
     if (!IsTypePowerup(item.currentType) || !LevelTutorial::Get().AllowsDoubleTap(item)) return;
     OnMove(true);
     const bool rainbow = item.currentType == ItemsTypes::RAINBOW;
@@ -234,10 +205,13 @@ bool MoveCycle::IsIngredientFalling() const {
 
 bool MoveCycle::IsFallDownInProgress() const { return level.cascade->IsRunning(); }
 
+bool MoveCycle::AreObjectsProcessing() const {
+    return level.largeObstacles->IsProcessing() || level.itemGenerators->IsProcessing();
+}
+
 bool MoveCycle::IsQuiet() const {
     return !dragBlocked && !waitingToStartFall && !IsFallDownInProgress() && IsAllDestoyFinished() &&
-           IsAllItemsFallDown() && !level.goals->IsCollectableFlying() && !LargeObstacles::Get().IsProcessing() &&
-           !ItemGenerators::Get().IsProcessing();
+           IsAllItemsFallDown() && !level.goals->IsCollectableFlying() && !AreObjectsProcessing();
 }
 
 void MoveCycle::Reset() {

@@ -56,6 +56,8 @@ public:
     bool IsAllItemsFallDown() const;
     bool IsIngredientFalling() const;
     bool IsFallDownInProgress() const;
+    // Large obstacles or item generators work off their hits.
+    bool AreObjectsProcessing() const;
     bool IsWaitingToStartFall() const { return waitingToStartFall; }
     // The board rests and may be judged: no move under way, no fall, destruction, flight or busy object.
     bool IsQuiet() const;

@@ -8,10 +8,11 @@
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
-#include "board/neighbours/BoardObjects.h"
-#include "board/neighbours/Propellers.h"
+#include "board/objects/ItemGeneratorManager.h"
+#include "board/objects/LargeObstacleManager.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
+#include "board/propellers/PropellerManager.h"
 #include "engine/core/Log.h"
 #include "game/sound/SoundBase.h"
 
@@ -141,8 +142,8 @@ void Square::TakeHit(SquareHit hit) {
     LevelManager& level = Level();
     if (hit.matchClr == noMatchColor && item) hit.matchClr = item->COLOR;
     Square* blastSq = hit.blastSq.Get();
-    LargeObstacles::Get().OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
-    ItemGenerators::Get().OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
+    level.largeObstacles->OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
+    level.itemGenerators->OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
     if (hit.bSendItemHit && item && item->currentType == ItemsTypes::SPECIAL) {
         item->DestroyItem({.showScore = false, .byPowerup = hit.byPowerup, .matchClr = hit.matchClr});
         return;
@@ -176,7 +177,7 @@ void Square::TakeHit(SquareHit hit) {
     // An ingredient protects what lies under it.
     if (hit.protectBlock || (item && item->currentType == ItemsTypes::INGREDIENT)) return;
     if (blocks > 0) RemoveTopLayer();
-    Propellers::Get().SquareHitCallback(*this);
+    level.propellers->SquareHitCallback(*this);
 }
 
 void Square::RemoveTopLayer() {

@@ -1,4 +1,4 @@
-#include "board/neighbours/Propellers.h"
+#include "board/propellers/PropellerManager.h"
 
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
@@ -60,8 +60,8 @@ Routine Fly(LevelManager& level, Ref<SceneObject> propeller, Ref<Square> target,
 
 }  // namespace
 
-void Propellers::CreatePropeller(Square*, Vec2 place, float delay, ItemsTypes carried) {
-    LevelManager& level = *LevelManager::Instance();
+void PropellerManager::CreatePropeller(Square*, Vec2 place, float delay, ItemsTypes carried) {
+    std::erase_if(activePropellers, [](const Propeller& one) { return !one.object; });
     Square* target = ChooseTarget();
     if (!target) return;
     SceneObject& propeller = SceneObject::Create("Propeller", level.GameField.Get());
@@ -75,22 +75,21 @@ void Propellers::CreatePropeller(Square*, Vec2 place, float delay, ItemsTypes ca
                 load->Get<PieceLook>()->Raise(orderFlying);
             }
     }
-    flights.push_back({&propeller, target});
+    activePropellers.push_back({&propeller, target});
     level.StartOnBoard(Fly(level, &propeller, target, delay, carried));
 }
 
-bool Propellers::IsAnyPropellerActive() {
-    std::erase_if(flights, [](const Flight& flight) { return !flight.propeller; });
-    return !flights.empty();
+bool PropellerManager::IsAnyPropellerActive() const {
+    return std::ranges::any_of(activePropellers, [](const Propeller& one) { return one.object.Get() != nullptr; });
 }
 
 // A cell that serves an open goal, or else one with an obstacle, or else any piece. Each is flown to once.
-Square* Propellers::ChooseTarget() {
-    LevelManager& level = *LevelManager::Instance();
-    IsAnyPropellerActive();
+Square* PropellerManager::ChooseTarget() const {
     std::vector<Square*> goals, obstacles, pieces;
     for (Square* square : level.GetSquaresArray()) {
-        if (square->IsNone() || std::ranges::find(flights, square, &Flight::target) != flights.end()) continue;
+        if (square->IsNone() ||
+            std::ranges::find(activePropellers, square, &Propeller::target) != activePropellers.end())
+            continue;
         const Item* item = square->item.Get();
         if (level.goals->HasTarget(*square))
             goals.push_back(square);
