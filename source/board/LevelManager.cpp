@@ -41,7 +41,6 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/sound/MusicBase.h"
@@ -81,11 +80,6 @@ constexpr std::pair<float, float> playScreenHeights[] = {{1.25f, 4.9f}, {1.33f, 
 
 void Activate(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
-}
-
-SceneObject* Screen(std::string_view name) {
-    const SceneObject* canvas = Scenes::FindObject("CanvasGlobal");
-    return canvas ? canvas->Find(name) : nullptr;
 }
 
 void PlayMusic() {
@@ -190,8 +184,8 @@ void LevelManager::Update() {
 }
 
 void LevelManager::OnBack() {
-    if (status != GameState::Playing || LevelScreens::Get().IsPopupOpenedOrOpening()) return;
-    if (SceneObject* menu = Screen("MenuPause"); menu && Input::ClaimBackReleased()) menu->SetActive(true);
+    if (status != GameState::Playing || !LevelScreens::Exists() || LevelScreens::Get().IsPopupOpenedOrOpening()) return;
+    if (Input::ClaimBackReleased()) LevelScreens::Get().ShowPauseMenu();
 }
 
 // --- the state
@@ -345,8 +339,7 @@ void LevelManager::InitLevel() {
     boosters->InitBoosts();
     ResetCounters();
     difficulty->UpdatePlayerSkill();
-    if (SceneObject* help = Screen("Help"); help && LC.bShowHelpOnStart && !LC.strHelpPrefabName.empty())
-        help->SetActive(true);
+    if (LC.bShowHelpOnStart && !LC.strHelpPrefabName.empty()) LevelScreens::Get().ShowHelp(LC.strHelpPrefabName);
     nCurrLevelStarts = Preferences::GetInt("CurrLevelStarts") + 1;
     Preferences::SetInt("CurrLevelStarts", nCurrLevelStarts);
     difficulty->ProcessLastUnplayedTime();
@@ -405,23 +398,22 @@ void LevelManager::CountLoss() {
     difficulty->CountLostLevel();
     OnPreFailed();
     if (PlayerState::Exists())
-        CallLater(failedPopupDelay, [] { LevelScreens::Get().OpenPopup(eGamePopups::PREFAILED_INGAME); });
-    else if (SceneObject* screen = Screen("PreFailed"))
-        screen->SetActive(true);
+        CallLater(failedPopupDelay, [] { LevelScreens::Get().OfferContinue(); });
+    else
+        LevelScreens::Get().ShowMenuFailed();
 }
 
 void LevelManager::CountWin() {
     if (PlayerState::Exists()) {
         PlayerState::Get().OnLevelWon();
         // Says how many stars were earned, which the report tells.
-        if (SceneObject* screen = Screen("MetaRewardPopup")) screen->SetActive(true);
         LevelScreens::Get().ShowLevelReward();
         reports->LogWin();
         Preferences::Delete("CurrLevelStarts");
         LevelTutorial::Get().OnLevelCompleted();
     } else {
         OnMenuComplete();
-        if (SceneObject* screen = Screen("MenuComplete")) screen->SetActive(true);
+        LevelScreens::Get().ShowMenuComplete();
     }
     OnWin();
     // Who collects what a level destroys has taken it by now.

@@ -2,10 +2,11 @@
 
 #include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
-#include "engine/ui/Touch.h"
 #include "game/popups/PopupManager.h"
+#include "level_screens/LevelRetryPopup.h"
 #include "level_screens/LevelRewardPopup.h"
 #include "level_screens/NextLevel.h"
+#include "level_screens/PreFailedNew.h"
 
 namespace brisklane {
 
@@ -17,13 +18,15 @@ void LevelInterface::Wake() {
     if (LevelManager::Instance()) LevelManager::Instance()->btnPause = pauseButton;
 }
 
-void LevelInterface::OpenPopup(eGamePopups popup) { PopupManager::Open(popup); }
-
 bool LevelInterface::IsPopupOpenedOrOpening() {
     return PopupManager::Instance() && PopupManager::Instance()->IsPopupOpenedOrOpening();
 }
 
-bool LevelInterface::HasPointer() { return Touch::IsOnInterface(); }
+void LevelInterface::ShowPauseMenu() { menuPause->SetActive(true); }
+
+void LevelInterface::OfferContinue() { PreFailedNew::Open(); }
+
+void LevelInterface::OfferRetry() { LevelRetryPopup::Open(); }
 
 void LevelInterface::ShowLevelReward() {
     levelReward->Object().SetActive(true);
@@ -31,8 +34,7 @@ void LevelInterface::ShowLevelReward() {
 }
 
 void LevelInterface::OnPauseButton() {
-    if (LevelManager::Instance()->gameStatus() == GameState::Playing && !IsPopupOpenedOrOpening())
-        menuPause->SetActive(true);
+    if (LevelManager::Instance()->gameStatus() == GameState::Playing && !IsPopupOpenedOrOpening()) ShowPauseMenu();
 }
 
 }  // namespace brisklane

@@ -14,9 +14,10 @@ class LevelRewardPopup;
 // The screens around the board, for the level.
 class LevelInterface : public Component, public LevelScreens {
 public:
-    void OpenPopup(eGamePopups popup) override;
     bool IsPopupOpenedOrOpening() override;
-    bool HasPointer() override;
+    void ShowPauseMenu() override;
+    void OfferContinue() override;
+    void OfferRetry() override;
     void ShowLevelReward() override;
 
     void OnPauseButton();

@@ -1,5 +1,6 @@
 #include "level_screens/LevelRetryPopup.h"
 
+#include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
@@ -11,6 +12,19 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(LevelRetryPopup);
+
+namespace {
+
+eGamePopups PopupFor(LevelDifficulty difficulty) {
+    if (MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION) return eGamePopups::LEVEL_RETRY_LEAGUE;
+    return difficulty == LevelDifficulty::HARD       ? eGamePopups::LEVEL_RETRY_HARD
+           : difficulty == LevelDifficulty::VERYHARD ? eGamePopups::LEVEL_RETRY_VERYHARD
+                                                     : eGamePopups::LEVEL_RETRY;
+}
+
+}  // namespace
+
+void LevelRetryPopup::Open() { PopupManager::Open(PopupFor(LevelManager::Instance()->LC.levelDifficulty)); }
 
 void LevelRetryPopup::Start() {
     MetaIngameDataBridge.PowerRushTierBeforeLevel = 0;

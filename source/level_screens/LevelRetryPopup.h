@@ -9,6 +9,9 @@ class TextBrisklane;
 // After a lost level: again, or home.
 class LevelRetryPopup : public BasePopup {
 public:
+    // For the level that has just been lost or left.
+    static void Open();
+
     void Start() override;
     void OnPlay();
     void ClosePopup(bool playSound) override;

@@ -3,7 +3,6 @@
 #include "board/LevelManager.h"
 #include "board/goals/Goals.h"
 #include "board/level_flow/LevelReports.h"
-#include "board/level_flow/RetryPopups.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
@@ -12,10 +11,13 @@
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/GoalList.h"
+#include "level_screens/LevelRetryPopup.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(PreFailedNew);
+
+void PreFailedNew::Open() { PopupManager::Open(eGamePopups::PREFAILED_INGAME); }
 
 void PreFailedNew::Start() {
     LevelManager* level = LevelManager::Instance().Get();
@@ -52,7 +54,7 @@ void PreFailedNew::Continue() {
 void PreFailedNew::ClosePopup(bool playSound) {
     LevelManager::Instance()->reports->LogLose();
     MetaIngameDataBridge.ClearItemsCollectionData();
-    PopupManager::Open(RetryPopupFor(LevelManager::Instance()->LC.levelDifficulty));
+    LevelRetryPopup::Open();
     BasePopup::ClosePopup(playSound);
 }
 

@@ -15,6 +15,8 @@ class TextBrisklane;
 // Offers more moves, or seconds, for coins when a level's limit is used up. Whoever closes it gives the level up.
 class PreFailedNew : public BasePopup {
 public:
+    static void Open();
+
     void Start() override;
     void Continue();
     void ClosePopup(bool playSound) override;

@@ -6,6 +6,7 @@
 #include "engine/core/Records.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/device/Input.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
@@ -166,7 +167,9 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     Run(0.5);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 
-    Press("Pause");
+    Input::PressKey(Key::Back);
+    RunFrame();
+    Input::ReleaseKey(Key::Back);
     Press("Leave");
     Press("Close");  // stays after all
     Run(0.5);

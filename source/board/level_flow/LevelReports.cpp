@@ -9,7 +9,6 @@
 #include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
-#include "board/level_flow/RetryPopups.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/LevelScreens.h"
@@ -105,7 +104,7 @@ void LevelReports::LevelSkipEvent() {
     LevelAnalytics::Get().LogLevelOver(Describe("quit"));
     MetaIngameDataBridge.ClearItemsCollectionData();
     Clock::SetTimeScale(1);  // the player left from the pause menu
-    LevelScreens::Get().OpenPopup(RetryPopupFor(level.LC.levelDifficulty));
+    LevelScreens::Get().OfferRetry();
 }
 
 }  // namespace brisklane
