@@ -5,9 +5,11 @@
 
 #include "board/LevelView.h"
 #include "engine/core/Event.h"
-#include "engine/draw/Label.h"
 #include "engine/scene/SceneSingleton.h"
-#include "game/config/records/RewardsData.h"
+
+namespace engine {
+class Label;
+}
 
 namespace brisklane {
 
@@ -17,6 +19,7 @@ class BonusPhase;
 class Boosters;
 class Cascade;
 class Combinations;
+class Continues;
 class ConveyorManager;
 class DynamicDifficulty;
 class GameFieldAnim;
@@ -57,6 +60,7 @@ public:
     // Moves left, or seconds in a timed level.
     int Limit = 30;
     int MovesLeft = 0;
+    int nCurrLevelStarts = 0;
     bool levelLoaded = false;
 
     // --- the rooms of the level
@@ -85,28 +89,8 @@ public:
     const std::unique_ptr<PropellerManager> propellers;
     const std::unique_ptr<Boosters> boosters;          // the tools that the player aims
     const std::unique_ptr<PlacedBoosts> placedBoosts;  // those that stand on the board as power-ups
+    const std::unique_ptr<Continues> continues;        // going on when the limit is used up
     const std::unique_ptr<LevelReports> reports;
-
-    // --- counters of the level
-    int nCurrLevelFails = 0;
-    int nCurrLevelStarts = 0;
-    int nRetryAttempt = 0;
-    int nRetryCoinsSpent = 0;
-    int nRetryAdwatch = 0;
-    int nAdditionalMoves = 0;
-
-    // --- going on after a failure
-    // What the next continue adds; set by who sells it.
-    int ExtraMovesNewConfig = 0;
-    int ExtraSecsNewConfig = 0;
-    bool extraMovesWithAd = false;
-    bool ShouldShowExtraMovesAds = false;
-    Routine ContinueWithExtraMoves();
-    // The offer for the last failure, and for any tier; nullptr while there is no such table.
-    const ContinueConfigNew* GetContinueConfingNew() const;
-    const ContinueConfigNew* GetContinueConfing(int tier) const;
-    // The running number of the next advert across the tiers.
-    int GetContinueConfingAdNumber() const;
 
     // --- news for the floors above, in the order in which a level meets them
     static Event<> OnEnterGame;    // prepared

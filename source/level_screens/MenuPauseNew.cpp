@@ -3,6 +3,7 @@
 #include "board/LevelManager.h"
 #include "board/level_flow/LevelReports.h"
 #include "engine/device/Input.h"
+#include "engine/draw/Sprite.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"

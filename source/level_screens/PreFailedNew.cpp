@@ -2,10 +2,12 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/Goals.h"
+#include "board/level_flow/Continues.h"
 #include "board/level_flow/LevelReports.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/records/RewardsData.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
@@ -25,7 +27,7 @@ void PreFailedNew::Start() {
     goalsPanel->Show(level->goals->GetTargets(), GoalList::Numbers::Left);
     const bool timed = level->LC.limitType == LIMIT::TIME;
     title->SetStringId(timed ? "strOutOfTime" : "strOutOfMoves");
-    const ContinueConfigNew* offer = level->GetContinueConfingNew();
+    const ContinueConfigNew* offer = level->continues->GetContinueConfingNew();
     continueBtn->Object().SetActive(offer);
     if (!offer) return;
     amount->text = fmt::format("+{} {}", timed ? offer->ExtraSecWithCoins : offer->ExtraMovesWithCoins,
@@ -34,20 +36,15 @@ void PreFailedNew::Start() {
 }
 
 void PreFailedNew::Continue() {
-    LevelManager& level = *LevelManager::Instance().Get();
-    const ContinueConfigNew offer = *level.GetContinueConfingNew();
+    Continues& continues = *LevelManager::Instance()->continues;
+    const ContinueConfigNew offer = *continues.GetContinueConfingNew();
     // Without the coins the shop opens, and the offer stays.
     if (!LocalDataManager::Instance().UserData.AddCoins(-offer.CoinsCost, false, true))
         return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, false, true);
 
     continueBtn->interactable = false;
-    level.extraMovesWithAd = false;
-    level.ExtraMovesNewConfig = offer.ExtraMovesWithCoins;
-    level.ExtraSecsNewConfig = offer.ExtraSecWithCoins;
-    level.nRetryCoinsSpent += offer.CoinsCost;
-    ++level.nRetryAttempt;
-    if (level.LC.limitType == LIMIT::MOVES) level.nAdditionalMoves += offer.ExtraMovesWithCoins;
-    level.StartRoutine(level.ContinueWithExtraMoves());
+    continues.Continue(
+        {.ExtraMoves = offer.ExtraMovesWithCoins, .ExtraSecs = offer.ExtraSecWithCoins, .CoinsSpent = offer.CoinsCost});
     BasePopup::ClosePopup(true);
 }
 

@@ -3,6 +3,7 @@
 #include "board/generation/LevelGeneration.h"
 #include "board/generation/PieceColors.h"
 #include "board/goals/Score.h"
+#include "board/level_flow/Continues.h"
 #include "board/matching/Matches.h"
 #include "tests/board/LevelTest.h"
 #include "tests/board/PlayMove.h"
@@ -48,7 +49,7 @@ TEST_F(LevelTest, ALostLevelThatGoesOnFindsAMoveAgain) {
     Settle();
     ASSERT_EQ(level->gameStatus(), GameState::PreFailed);
     ASSERT_FALSE(FindMove(level->Board()));
-    level->StartRoutine(level->ContinueWithExtraMoves());
+    level->continues->Continue({});
     Run(10);
     EXPECT_EQ(level->gameStatus(), GameState::Playing);
     EXPECT_TRUE(FindMove(level->Board()));

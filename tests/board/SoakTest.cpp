@@ -2,6 +2,7 @@
 
 #include "board/generation/LevelGeneration.h"
 #include "board/goals/BonusPhase.h"
+#include "board/level_flow/Continues.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Scenes.h"
@@ -57,7 +58,7 @@ protected:
         const int choice = player.Range(0, 20);
         if (level->gameStatus() == GameState::PreFailed) {
             if (choice < 10)
-                level->StartRoutine(level->ContinueWithExtraMoves());
+                level->continues->Continue({});
             else
                 level->RestartLevel();
         } else if (choice == 0) {

@@ -9,6 +9,7 @@
 #include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/level_flow/Continues.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/LevelScreens.h"
@@ -66,11 +67,11 @@ EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
                                  .Score = Score::points,
                                  .Stars = MetaIngameDataBridge.StarsEarned,
                                  .Duration = static_cast<int>(level.moves->levelTimeSpent),
-                                 .CoinsSpent = level.nRetryCoinsSpent,
+                                 .CoinsSpent = level.continues->nRetryCoinsSpent,
                                  .BoostersUsed = level.boosters->boostersUsedList,
                                  .InfiniteBoostersUsed = level.boosters->infiniteBoostersUsedList,
-                                 .AdditionalMoves = level.nAdditionalMoves,
-                                 .OutOfMoveShown = level.nRetryAttempt};
+                                 .AdditionalMoves = level.continues->nAdditionalMoves,
+                                 .OutOfMoveShown = level.continues->nRetryAttempt};
     for (const auto& [name, count] : level.score->powerupsDetonatedList) over.PowerupsDetonatedList.Set(name, count);
     for (const TargetData& target : level.goals->GetTargets()) {
         const std::string name = LowerNameOf(target.type);

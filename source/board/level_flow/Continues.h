@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+
+namespace brisklane {
+
+class LevelManager;
+struct ContinueConfigNew;
+
+// What the player has paid for, in one way or another.
+struct SoldContinue {
+    int ExtraMoves = 5;
+    int ExtraSecs = 30;  // in place of moves, in a timed level
+    // The boosters of the offer for adverts come along, not those of the offer for coins.
+    bool WithAd = false;
+    int CoinsSpent = 0;
+    int AdsWatched = 0;
+};
+
+// Going on with a level whose limit is used up: what is offered, and what was taken so far.
+class Continues {
+public:
+    explicit Continues(LevelManager& level) : level(level) {}
+
+    // For a new board.
+    void Reset();
+
+    // --- the offers
+    // For the last failure, and for any tier; nullptr while there is no such table.
+    const ContinueConfigNew* GetContinueConfingNew() const;
+    const ContinueConfigNew* GetContinueConfing(int tier) const;
+    // The running number of the next advert across the tiers.
+    int GetContinueConfingAdNumber() const;
+    // Drawn for each board.
+    bool ShouldShowExtraMovesAds = false;
+
+    // The level goes on with what was sold.
+    void Continue(const SoldContinue& sold);
+    bool extraMovesWithAd = false;  // of the last one
+
+    // --- counts of this board
+    int nCurrLevelFails = 0;
+    int nRetryAttempt = 0;
+    int nRetryCoinsSpent = 0;
+    int nRetryAdwatch = 0;
+    // Of all boards in this scene.
+    int nAdditionalMoves = 0;
+
+private:
+    engine::Routine ContinueWithExtraMoves(int gain);
+
+    LevelManager& level;
+};
+
+}  // namespace brisklane
