@@ -5,6 +5,7 @@
 #include "board/LevelManager.h"
 #include "board/goals/BonusPhase.h"
 #include "board/goals/Score.h"
+#include "board/neighbours/PlayerState.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
@@ -32,7 +33,7 @@ void LevelRewardPopup::InitRewards() {
     player.AddStars(starsCollected);
 
     const int coins = level.bonus->bonusCount;
-    const GenericRewardData* reward = league ? nullptr : BonusPhase::GetLevelEndReward(level.LC.levelDifficulty);
+    const GenericRewardData* reward = league ? nullptr : PlayerState::Get().LevelEndReward(level.LC.levelDifficulty);
     const int supplies = reward ? reward->SuppliesReward : 0;
     MetaIngameDataBridge.LevelCompleted = true;
     MetaIngameDataBridge.StarsEarned = starsCollected;

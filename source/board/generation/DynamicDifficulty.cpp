@@ -11,8 +11,6 @@
 #include "board/neighbours/PlayerState.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/MiscellaneousData.h"
 #include "game/utilities/Util.h"
 
 namespace brisklane {
@@ -82,11 +80,8 @@ std::optional<Moment> ReadMoment(const std::string& text) {
 int DynamicDifficulty::GetSkillPoints() const { return PlayerState::Get().SkillPoints(); }
 
 void DynamicDifficulty::AddSkillPoints(int delta) {
-    int points = std::max(GetSkillPoints() + delta, 0);
-    const auto& config = LoadedGameConfigurations::Instance().miscellaneousConfigs;
-    if (config && !config->PlayerSkillLevelConfigData.SkillPointBands.empty())
-        points = std::min(points, config->PlayerSkillLevelConfigData.SkillPointBands.back());
-    PlayerState::Get().SetSkillPoints(points);
+    PlayerState& player = PlayerState::Get();
+    player.SetSkillPoints(std::clamp(player.SkillPoints() + delta, 0, player.MostSkillPoints()));
     UpdatePlayerSkill();
 }
 

@@ -15,9 +15,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/RewardsData.h"
 #include "game/neighbours/WeeklyQuest.h"
+#include "game/rewards/GenericRewardData.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 
@@ -68,18 +67,12 @@ constexpr BonusPower bonusPowers[] = {
 
 }  // namespace
 
-const GenericRewardData* BonusPhase::GetLevelEndReward(LevelDifficulty difficulty) {
-    const auto& config = LoadedGameConfigurations::Instance().rewardConfig;
-    if (!config) return nullptr;
-    const auto found = std::ranges::find(config->LevelEndRewards, difficulty, &LevelRewardData::Difficulty);
-    return found == config->LevelEndRewards.end() ? nullptr : &found->Reward;
-}
-
 void BonusPhase::InitTargetsAndBonus() {
     canSkip = false;
     level.goals->InitTargets();
-    const GenericRewardData* reward = PlayerState::Exists() ? GetLevelEndReward(level.LC.levelDifficulty) : nullptr;
-    bonusCount = reward ? reward->CoinReward * PlayerState::Get().DifficultyMultiplier() : 0;
+    PlayerState& player = PlayerState::Get();
+    const GenericRewardData* reward = player.LevelEndReward(level.LC.levelDifficulty);
+    bonusCount = reward ? reward->CoinReward * player.DifficultyMultiplier() : 0;
 }
 
 void BonusPhase::Start() { corPreWin = level.StartOnBoard(PreWinAnimationsCor()); }

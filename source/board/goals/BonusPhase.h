@@ -7,7 +7,6 @@
 namespace brisklane {
 
 class LevelManager;
-struct GenericRewardData;
 
 // A won level's last show: leftover moves turn into power-ups, which fire and pay coins.
 class BonusPhase {
@@ -23,9 +22,6 @@ public:
     // Coins for a piece that was destroyed during the show.
     void PayFor(ItemsTypes type, const Square& square);
     bool CanSkip() const { return canSkip; }
-
-    // What the configuration pays for a won level; nullptr without an entry.
-    static const GenericRewardData* GetLevelEndReward(LevelDifficulty difficulty);
 
     // The coins that the level pays.
     int bonusCount = 0;

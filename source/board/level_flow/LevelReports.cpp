@@ -17,7 +17,6 @@
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/profile/CustomDataManager.h"
 
 namespace brisklane {
 
@@ -45,8 +44,7 @@ int LevelReports::ReportedLevel() const { return level.currentLevel + (IsLeague(
 void LevelReports::LogLevelStartEvent() {
     if (!PlayerState::Exists()) return;
     const std::string difficulty = LowerNameOf(level.LC.levelDifficulty);
-    if (CustomDataManager::Instance())
-        CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", difficulty);
+    PlayerState::Get().OnLevelStarted(difficulty);
     LevelAnalytics::Get().LogLevelStart(level.currentLevel, difficulty,
                                         Preferences::GetInt("ConsecutiveLossCount") + 1);
 }
@@ -84,7 +82,7 @@ EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
 void LevelReports::LogWin() {
     EventLevelOverEventArgs over = Describe("win");
     over.LevelReward.CoinReward = level.bonus->bonusCount;
-    const GenericRewardData* reward = BonusPhase::GetLevelEndReward(level.LC.levelDifficulty);
+    const GenericRewardData* reward = PlayerState::Get().LevelEndReward(level.LC.levelDifficulty);
     if (reward && !IsLeague()) over.LevelReward.SuppliesReward = reward->SuppliesReward;
     LevelAnalytics& analytics = LevelAnalytics::Get();
     analytics.LogLevelUp();

@@ -11,8 +11,8 @@
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/neighbours/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 
@@ -20,14 +20,8 @@ DESCRIBE_COMPONENT(StoredPlayer);
 
 namespace {
 
-constexpr const char* skillPointsKey = "SkillPoints";
-
 UserData& User() { return LocalDataManager::Instance().UserData; }
 bool IsMainProgression() { return MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION; }
-const PlayerSkillLevelConfig* SkillConfig() {
-    const auto& config = LoadedGameConfigurations::Instance().miscellaneousConfigs;
-    return config ? &config->PlayerSkillLevelConfigData : nullptr;
-}
 
 }  // namespace
 
@@ -64,11 +58,22 @@ void StoredPlayer::ReturnLife() {
     if (LivesManager::Instance()) LivesManager::Instance()->AddSingleLife();
 }
 
+void StoredPlayer::OnLevelStarted(const std::string& difficulty) {
+    CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", difficulty);
+}
+
 void StoredPlayer::OnLevelWon() {
     if (IsMainProgression())
         User().OnLevelComplete();
     else
         User().OnStageComplete();
+}
+
+const GenericRewardData* StoredPlayer::LevelEndReward(LevelDifficulty difficulty) {
+    const auto& config = LoadedGameConfigurations::Instance().rewardConfig;
+    if (!config) return nullptr;
+    const auto found = std::ranges::find(config->LevelEndRewards, difficulty, &LevelRewardData::Difficulty);
+    return found == config->LevelEndRewards.end() ? nullptr : &found->Reward;
 }
 
 const ExtraMovesConfig* StoredPlayer::ExtraMoves() {
@@ -84,20 +89,14 @@ bool StoredPlayer::DrawExtraMovesAds() {
         .IsProbabiltyTrue(User().CurrentMatchThreeLevel);
 }
 
-int StoredPlayer::SkillPoints() {
-    const PlayerSkillLevelConfig* config = SkillConfig();
-    return CustomDataManager::Instance()->GetInt(skillPointsKey, config ? config->InitSkillPoints : 0);
-}
+int StoredPlayer::SkillPoints() { return Utility::GetSkillPoints(); }
+void StoredPlayer::SetSkillPoints(int points) { Utility::SetSkillPoints(points); }
+PlayerSkillLevel StoredPlayer::SkillLevel() { return Utility::GetSkillLevel(); }
 
-void StoredPlayer::SetSkillPoints(int points) { CustomDataManager::Instance()->SetInt(skillPointsKey, points); }
-
-PlayerSkillLevel StoredPlayer::SkillLevel() {
-    const PlayerSkillLevelConfig* config = SkillConfig();
-    if (!config || config->SkillPointBands.empty()) return PlayerSkillLevel::SL_3;
-    const auto& bands = config->SkillPointBands;
-    const auto above = std::ranges::find_if(bands, [points = SkillPoints()](int limit) { return limit > points; });
-    const auto band = std::min<std::ptrdiff_t>(above - bands.begin(), std::ssize(bands) - 1);
-    return static_cast<PlayerSkillLevel>(std::min<std::ptrdiff_t>(band, skillLevels - 1));
+int StoredPlayer::MostSkillPoints() {
+    const std::vector<int>& bands =
+        LoadedGameConfigurations::Instance().miscellaneousConfigs->PlayerSkillLevelConfigData.SkillPointBands;
+    return bands.empty() ? PlayerState::MostSkillPoints() : bands.back();
 }
 
 int StoredPlayer::DifficultyMultiplier() { return std::max(1, MetaIngameDataBridge.DifficultyMultipler); }

@@ -16,11 +16,14 @@ public:
     int LevelMoves(int level) override;
     bool TakeLife() override;
     void ReturnLife() override;
+    void OnLevelStarted(const std::string& difficulty) override;
     void OnLevelWon() override;
+    const GenericRewardData* LevelEndReward(LevelDifficulty difficulty) override;
     const ExtraMovesConfig* ExtraMoves() override;
     bool DrawExtraMovesAds() override;
     int SkillPoints() override;
     void SetSkillPoints(int points) override;
+    int MostSkillPoints() override;
     PlayerSkillLevel SkillLevel() override;
     int DifficultyMultiplier() override;
     void UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count) override;

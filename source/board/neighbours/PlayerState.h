@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 #include <string>
 
@@ -9,6 +10,7 @@
 namespace brisklane {
 
 struct ExtraMovesConfig;
+struct GenericRewardData;
 
 // What a level reads from and writes to the player's stored state. While there is none, a level scene runs on its own:
 // no life is taken and the level comes from the built-in texts.
@@ -23,15 +25,19 @@ public:
     // Takes the life that a level costs; false when none was taken.
     virtual bool TakeLife() { return false; }
     virtual void ReturnLife() {}
+    virtual void OnLevelStarted(const std::string& /*difficulty*/) {}
     // Moves the player on to the next level or stage.
     virtual void OnLevelWon() {}
 
+    // What a won level pays; nullptr for nothing.
+    virtual const GenericRewardData* LevelEndReward(LevelDifficulty /*difficulty*/) { return nullptr; }
     virtual const ExtraMovesConfig* ExtraMoves() { return nullptr; }
     // Draws whether extra moves may be paid with adverts in this level.
     virtual bool DrawExtraMovesAds() { return false; }
 
     virtual int SkillPoints() { return 0; }
     virtual void SetSkillPoints(int /*points*/) {}
+    virtual int MostSkillPoints() { return std::numeric_limits<int>::max(); }
     virtual PlayerSkillLevel SkillLevel() { return PlayerSkillLevel::SL_3; }
     // The rewards' factor for the level's difficulty.
     virtual int DifficultyMultiplier() { return 1; }
