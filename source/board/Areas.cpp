@@ -178,4 +178,32 @@ int GetMostCommonColor(const ColorCounts& counts) {
     return static_cast<int>(std::ranges::max_element(counts) - counts.begin());
 }
 
+std::vector<Cell> GetSquaresToFill(const BoardData& board) {
+    std::vector<Cell> cells;
+    for (int col = 0; col < board.cols; ++col)
+        for (int row = board.rows - 1; row >= 0; --row) {
+            const Cell cell = board.At(col, row);
+            if (board.CanGoInto(cell) && !board[cell].piece) cells.push_back(cell);
+        }
+    return cells;
+}
+
+Cell ChooseThrivingSquare(const BoardData& board, engine::Random& random) {
+    std::vector<Cell> thriving;
+    for (Cell cell = 0; cell < board.Count(); ++cell)
+        if (board[cell].type == SquareTypes::THRIVING) thriving.push_back(cell);
+
+    while (!thriving.empty()) {
+        const int picked = random.Range(0, static_cast<int>(thriving.size()));
+        for (Coord side : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}}) {
+            const Cell next = board.Next(thriving[picked], side.col, side.row);
+            const PieceData* piece = board.Piece(next);
+            if (piece && board[next].type == SquareTypes::EMPTY && piece->type == ItemsTypes::NONE && !piece->hasPlusN)
+                return next;
+        }
+        thriving.erase(thriving.begin() + picked);
+    }
+    return noCell;
+}
+
 }  // namespace brisklane

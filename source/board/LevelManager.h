@@ -31,12 +31,11 @@ class LevelGeneration;
 class LevelPanel;
 class LevelReports;
 class MoveCycle;
+class NewPieces;
 class PartitionManager;
-class PieceColors;
 class PlacedBoosts;
 class PortalManager;
 class PowerupBlasts;
-class PowerupSeeder;
 class PropellerManager;
 class Score;
 class SpecialItems;
@@ -60,15 +59,14 @@ public:
     // Moves left, or seconds in a timed level.
     int Limit = 30;
     int MovesLeft = 0;
-    int nCurrLevelStarts = 0;
+    int nCurrLevelStarts = 0;  // since the last win
     bool levelLoaded = false;
 
     // --- the rooms of the level
     const std::unique_ptr<MoveCycle> moves;               // touches, moves and who is busy
     const std::unique_ptr<Cascade> cascade;               // falls and refill until the board rests
     const std::unique_ptr<LevelGeneration> generation;    // the start board, the reshuffle, what grows
-    const std::unique_ptr<PieceColors> colors;            // type and colour of new pieces
-    const std::unique_ptr<PowerupSeeder> seeding;         // power-ups and patterns that a refill brings along
+    const std::unique_ptr<NewPieces> newPieces;           // what they become
     const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and what it does to a refill
     const std::unique_ptr<AI> ai;                         // finds moves, gives hints
     const std::unique_ptr<Goals> goals;

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "board/Areas.h"
-#include "board/cascade/Spawning.h"
 #include "board/level_text/StartBoard.h"
+#include "board/new_pieces/RarePieces.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/Outline.h"
 #include "board/pieces/SquareLook.h"

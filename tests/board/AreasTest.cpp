@@ -59,5 +59,19 @@ TEST(BoardTypes, KnowOlderNamesAndRefuseOthers) {
     EXPECT_EQ(GetTypeAndColorFromSaveCode(-1).color, 7);
 }
 
+TEST(Areas, ColumnsAreFilledFromTheirBottom) {
+    BoardData board = Draw({"  #", "A X", "   "});
+    EXPECT_THAT(GetSquaresToFill(board), ElementsAre(6, 0, 7, 4, 1, 8));
+}
+
+TEST(Areas, ThrivingBlocksTakeOnlyPlainPieces) {
+    engine::Random random;
+    BoardData board = Draw({" v ", "iXA", " s "});
+    board[4].type = SquareTypes::THRIVING;
+    EXPECT_EQ(ChooseThrivingSquare(board, random), 5);
+    board[5].piece->hasPlusN = true;
+    EXPECT_EQ(ChooseThrivingSquare(board, random), noCell);
+}
+
 }  // namespace
 }  // namespace brisklane

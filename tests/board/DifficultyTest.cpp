@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "board/generation/DynamicDifficulty.h"
-#include "board/generation/PieceColors.h"
 #include "board/goals/Goals.h"
 #include "board/neighbours/PlayerState.h"
+#include "board/new_pieces/DynamicDifficulty.h"
+#include "board/new_pieces/NewPieces.h"
 #include "engine/data/Preferences.h"
 #include "tests/board/LevelTest.h"
 

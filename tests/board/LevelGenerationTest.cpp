@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "board/generation/LevelGeneration.h"
-#include "board/generation/PieceColors.h"
 #include "board/goals/Score.h"
 #include "board/level_flow/Continues.h"
 #include "board/matching/Matches.h"
+#include "board/new_pieces/NewPieces.h"
 #include "tests/board/LevelTest.h"
 #include "tests/board/PlayMove.h"
 
@@ -89,14 +89,14 @@ TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
 
 TEST_F(LevelTest, ARefillBringsThePowerupsThatItsLevelAllows) {
     Play(AnyPieces(7, 7, "powupUniqueTypeMaxOnGrid EXPLOSIVE:1\nautoPowGenPerMove 1\n"));
-    PowerupSeeds& seeds = level->colors->generator.powerups;
+    PowerupSeeds& seeds = level->newPieces->generator.powerups;
     for (Item* item : level->GetItems()) item->DestroyItem();
     seeds.currFallGen = true;
     seeds.SetupTypesList();
     while (!level->moves->IsAllDestoyFinished()) RunFrame();
     std::vector<Ref<Item>> made;
     for (Square* square : level->GetSquaresArray()) made.emplace_back(square->GenItem(0, GenFrom::ItemGenConfig));
-    level->colors->GenColorForNewItems(made);
+    level->newPieces->GenColorForNewItems(made);
     EXPECT_TRUE(std::ranges::any_of(GetCombine(level->Board()),
                                     [](const Combine& combine) { return combine.nextType == ItemsTypes::EXPLOSIVE; }));
     EXPECT_EQ(seeds.generatedInCurrMove, 1);

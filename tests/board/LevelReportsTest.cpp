@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/boosters/Boosters.h"
 #include "board/goals/Goals.h"
 #include "board/level_flow/LevelReports.h"
 #include "board/neighbours/LevelAnalytics.h"

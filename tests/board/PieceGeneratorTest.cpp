@@ -1,10 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "board/cascade/PieceGenerator.h"
-#include "board/cascade/Spawning.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/matching/Matches.h"
+#include "board/new_pieces/PieceGenerator.h"
 #include "tests/board/BoardDrawing.h"
 
 namespace brisklane {
@@ -197,20 +196,6 @@ TEST(PowerupSeeds, CountPatternsAndReadyPowerupsOnTheBoard) {
     board[7].wallTop = board[7].swapWallTop = true;
     level.generator.UpdateCounts(board);
     EXPECT_EQ(level.generator.patterns.GetTotalOnGrid(), 0);
-}
-
-TEST(Spawning, FillsColumnsFromTheirBottom) {
-    BoardData board = Draw({"  #", "A X", "   "});
-    EXPECT_THAT(GetSquaresToFill(board), ElementsAre(6, 0, 7, 4, 1, 8));
-}
-
-TEST(Spawning, ThrivingBlocksTakeOnlyPlainPieces) {
-    engine::Random random;
-    BoardData board = Draw({" v ", "iXA", " s "});
-    board[4].type = SquareTypes::THRIVING;
-    EXPECT_EQ(ChooseThrivingSquare(board, random), 5);
-    board[5].piece->hasPlusN = true;
-    EXPECT_EQ(ChooseThrivingSquare(board, random), noCell);
 }
 
 }  // namespace

@@ -2,8 +2,8 @@
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/PowerupBlasts.h"
-#include "board/generation/PowerupSeeder.h"
 #include "board/goals/Goals.h"
+#include "board/goals/Score.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Figure.h"
 #include "game/sound/SoundBase.h"
@@ -40,7 +40,7 @@ const char* SkinOf(ItemsTypes toType, int color) {
 
 void Charge(LevelManager& level, Item& target, ItemsTypes toType) {
     level.goals->CheckCollectedTarget(target);
-    level.seeding->UpdateOnPowerupsGenerated(toType, target.Object().WorldPosition());
+    level.score->OnPowerupFormed(toType, target.Object().WorldPosition());
     target.nextType =
         IsTypeStrippedPowerup(toType)
             ? static_cast<ItemsTypes>(Random::Rules().Range(static_cast<int>(ItemsTypes::VERTICAL_STRIPPED),

@@ -2,20 +2,19 @@
 
 #include "board/LevelManager.h"
 #include "board/blasts/PowerupBlasts.h"
-#include "board/cascade/PieceGenerator.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/Portals.h"
 #include "board/features/SpecialItems.h"
-#include "board/generation/DynamicDifficulty.h"
 #include "board/generation/LevelGeneration.h"
-#include "board/generation/PieceColors.h"
-#include "board/generation/PowerupSeeder.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
+#include "board/new_pieces/DynamicDifficulty.h"
+#include "board/new_pieces/NewPieces.h"
+#include "board/new_pieces/PieceGenerator.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/propellers/PropellerManager.h"
@@ -130,7 +129,7 @@ Routine Cascade::UntilDestroyed() {
 // --- the fall
 
 Routine Cascade::LetFall() {
-    level.colors->GenColorForNewItems(ComputeFallPaths());
+    level.newPieces->GenColorForNewItems(ComputeFallPaths());
     const double begun = Clock::GameTime();
     if (level.IsSeen())
         for (float time = 0; time < flight.Length(); time = static_cast<float>(Clock::GameTime() - begun)) {
@@ -143,9 +142,9 @@ Routine Cascade::LetFall() {
 }
 
 std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
-    level.colors->UpdateCounts();
+    level.newPieces->UpdateCounts();
     const RefillPlan plan = level.difficulty->UpdateDynamiDifficultyParams(GenFrom::ItemGenConfig, true);
-    level.seeding->BeginRefill();
+    level.newPieces->generator.BeginRefill();
 
     FallComputation computed = brisklane::ComputeFallPaths(level.Board(), leftToRight);
     if (computed.stuck)

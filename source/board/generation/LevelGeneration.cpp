@@ -5,14 +5,14 @@
 #include "board/blasts/GameFieldAnim.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/cascade/Cascade.h"
-#include "board/cascade/Spawning.h"
-#include "board/generation/PieceColors.h"
 #include "board/generation/Whirl.h"
 #include "board/goals/Goals.h"
 #include "board/hints/AI.h"
 #include "board/matching/Matches.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/new_pieces/NewPieces.h"
+#include "board/new_pieces/RarePieces.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
@@ -45,8 +45,8 @@ void ShowBanner() {
 void LevelGeneration::GenerateLevelAndAnimateField() {
     level.GenerateLevel();
     level.fieldAnim->AnimateField(level.GameField->Position());
-    level.colors->generator.colors.UpdateColorOccuranceMaximums(level.totalPlayableSquares);
-    level.colors->UpdateCounts();
+    level.newPieces->generator.colors.UpdateColorOccuranceMaximums(level.totalPlayableSquares);
+    level.newPieces->UpdateCounts();
 }
 
 Routine LevelGeneration::LevelStartGenLevel() {
@@ -102,7 +102,7 @@ bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
         bool changed = false;
         const auto recolor = [&](Item* item, int exceptColor, bool byWeight) {
             if (std::ranges::count(free, item) == 0) return false;
-            level.colors->GenColor(*item, exceptColor, false, byWeight);
+            level.newPieces->GenColor(*item, exceptColor, false, byWeight);
             return changed = true;
         };
         if (matches.empty())
@@ -146,13 +146,13 @@ Routine LevelGeneration::ReGenLevel() {
     std::vector<Whirled> whirled;
     for (Item* item : level.GetItems()) {
         if (item->currentType != ItemsTypes::NONE || item->square->Type() == SquareTypes::WIREBLOCK ||
-            level.colors->GetColProbBasedOnItemGenConfig(item->COLOR) == 0)
+            level.newPieces->GetColProbBasedOnItemGenConfig(item->COLOR) == 0)
             continue;
         free.push_back(item);
         whirled.push_back({.item = item, .oldColor = item->COLOR});
         item->genFrom = GenFrom::ItemGenConfig;
     }
-    for (Item* item : free) level.colors->GenColor(*item);
+    for (Item* item : free) level.newPieces->GenColor(*item);
     if (!Arrange(free, false))
         LogError(
             "Failed to generate level: {} in {} iterations without automatch. Possibly a match is forced by Level "

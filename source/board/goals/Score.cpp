@@ -4,14 +4,14 @@
 #include <boost/describe/enum_to_string.hpp>
 
 #include "board/LevelManager.h"
-#include "board/generation/DynamicDifficulty.h"
-#include "board/generation/PieceColors.h"
 #include "board/goals/BonusPhase.h"
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
+#include "board/new_pieces/DynamicDifficulty.h"
+#include "board/new_pieces/NewPieces.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/data/Preferences.h"
 #include "game/neighbours/WeeklyQuest.h"
@@ -107,7 +107,7 @@ void Score::OnPreWinEnd() {
 // --- tallies
 
 void Score::OnItemDestroyed(int color, ItemsTypes type, Square* square) {
-    if (type == ItemsTypes::NONE) level.colors->generator.colors.CountColor(color, -1);
+    if (type == ItemsTypes::NONE) level.newPieces->generator.colors.CountColor(color, -1);
     if (level.gameStatus() == GameState::PreWinAnimations) {
         if (square) level.bonus->PayFor(type, *square);
         return;
@@ -122,6 +122,16 @@ void Score::OnItemDestroyed(int color, ItemsTypes type, Square* square) {
     const auto quest = WeeklyQuest::Get().Current();
     if (square && quest && quest->ColorIndex >= 0 && quest->ColorIndex == color)
         PopupQuestCount(count, square->Position());
+}
+
+void Score::OnPowerupFormed(ItemsTypes type, Vec2 place) {
+    const auto quest = WeeklyQuest::Get().Current();
+    // A quest of power-ups is one of propellers.
+    if (type != ItemsTypes::PROPELLER || !quest || quest->PowerType == ItemsTypes::NONE) return;
+    if (level.gameStatus() == GameState::PreWinAnimations) return;
+    const int count = PlayerState::Get().DifficultyMultiplier();
+    PlayerState::Get().UpdateOnPowerupGenerated(type, count);
+    PopupQuestCount(count, place);
 }
 
 void Score::OnPowerupComboDetonated() { ++nPowerupCombosDetonated; }

@@ -55,6 +55,8 @@ public:
 
     // A piece has left the board for good.
     void OnItemDestroyed(int color, ItemsTypes type, Square* square);
+    // A power-up has formed on the board.
+    void OnPowerupFormed(ItemsTypes type, Vec2 place);
     void OnPowerupComboDetonated();
     int nPowerupsDetonated = 0;
     int nPowerupCombosDetonated = 0;

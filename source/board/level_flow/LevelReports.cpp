@@ -5,7 +5,6 @@
 
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
-#include "board/generation/DynamicDifficulty.h"
 #include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
@@ -14,6 +13,7 @@
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
+#include "board/new_pieces/DynamicDifficulty.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"

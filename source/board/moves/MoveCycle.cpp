@@ -5,12 +5,12 @@
 #include "board/boosters/Boosters.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/Conveyors.h"
-#include "board/generation/PowerupSeeder.h"
 #include "board/goals/Goals.h"
 #include "board/hints/AI.h"
 #include "board/matching/Matches.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/new_pieces/NewPieces.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "engine/core/Clock.h"
@@ -97,7 +97,7 @@ void MoveCycle::Update() {
 
 void MoveCycle::OnMove(bool bDecrementLimit) {
     level.ai->OnMove();
-    level.seeding->OnMove();
+    level.newPieces->generator.OnMove();
     for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
     if (!bDecrementLimit) return;
 

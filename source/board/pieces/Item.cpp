@@ -2,8 +2,8 @@
 
 #include "board/LevelManager.h"
 #include "board/features/SpecialItems.h"
-#include "board/generation/PieceColors.h"
 #include "board/moves/MoveCycle.h"
+#include "board/new_pieces/NewPieces.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
@@ -32,7 +32,7 @@ PieceData Item::Data() const {
 }
 
 void Item::Start() {
-    if (bGenColorOnStart) Level().colors->GenColor(*this);
+    if (bGenColorOnStart) Level().newPieces->GenColor(*this);
     if (nextType != ItemsTypes::NONE) {
         currentType = std::exchange(nextType, ItemsTypes::NONE);
         if (square) Object().SetPosition(square->Object().Position());

@@ -5,7 +5,6 @@
 #include "board/blasts/PowerupBlasts.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/SpecialItems.h"
-#include "board/generation/PowerupSeeder.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
@@ -209,7 +208,7 @@ void Item::BecomeNextType() {
         made->createdFromNextTypeAtPlayerOpId = level.moves->playerOpID;
         made->createdFromNextTypeAtCombo = level.moves->combo;
     }
-    level.seeding->UpdateOnPowerupsGenerated(nextType, Object().WorldPosition());
+    level.score->OnPowerupFormed(nextType, Object().WorldPosition());
 }
 
 void Item::SmoothDestroy(bool bShowDissapearAnim) { StartRoutine(SmoothDestroyCor(bShowDissapearAnim)); }

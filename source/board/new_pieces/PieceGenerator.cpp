@@ -1,7 +1,7 @@
-#include "board/cascade/PieceGenerator.h"
+#include "board/new_pieces/PieceGenerator.h"
 
-#include "board/cascade/Spawning.h"
 #include "board/level_text/LevelConfig.h"
+#include "board/new_pieces/RarePieces.h"
 #include "game/utilities/Chance.h"
 
 namespace brisklane {
@@ -33,6 +33,13 @@ void PieceGenerator::UpdateCounts(const BoardData& board) {
     powerups.UpdateCounts(board);
     patterns.UpdateCounts(board);
 }
+
+void PieceGenerator::BeginRefill() {
+    if (powerups.currFallGen) powerups.SetupTypesList();
+    if (patterns.currFallGen) patterns.SetupTypesList();
+}
+
+void PieceGenerator::OnMove() { powerups.generatedInCurrMove = patterns.generatedInCurrMove = 0; }
 
 GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptColor, bool onlyPlain,
                                         bool afterAutoMatch) {

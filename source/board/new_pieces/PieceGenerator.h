@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/cascade/ColorDraw.h"
-#include "board/cascade/PowerupSeeds.h"
+#include "board/new_pieces/ColorDraw.h"
+#include "board/new_pieces/PowerupSeeds.h"
 
 namespace brisklane {
 
@@ -42,6 +42,10 @@ public:
 
     // At the start of a refill and before the board is filled.
     void UpdateCounts(const BoardData& board);
+    // The power-ups and patterns that may come with this refill.
+    void BeginRefill();
+    // The player has moved: there may come as many again.
+    void OnMove();
 
     // For a piece without a pending type. `exceptColor` is one colour to avoid; `onlyPlain` forbids ingredients;
     // `afterAutoMatch` draws by weight, whoever made the piece.

@@ -1,4 +1,4 @@
-#include "board/cascade/Spawning.h"
+#include "board/new_pieces/RarePieces.h"
 
 #include "board/Areas.h"
 #include "board/level_text/LevelConfig.h"
@@ -10,24 +10,15 @@ namespace {
 
 bool Lists(std::span<const int> cols, int col) { return cols.empty() || std::ranges::find(cols, col) != cols.end(); }
 
-}  // namespace
-
-std::vector<Cell> GetSquaresToFill(const BoardData& board) {
-    std::vector<Cell> cells;
-    for (int col = 0; col < board.cols; ++col)
-        for (int row = board.rows - 1; row >= 0; --row) {
-            const Cell cell = board.At(col, row);
-            if (board.CanGoInto(cell) && !board[cell].piece) cells.push_back(cell);
-        }
-    return cells;
-}
-
+// Those on their way to the goal count as if they still stood on the board.
 bool CanGenerateIngredientAtCol(const LevelConfig& level, const TargetData& goal, const BoardData& board, int col,
                                 int ingredientsFlying) {
     if (!Lists(level.ingredientCols, col)) return false;
     const int present = static_cast<int>(GetIngredients(board, goal.type).size()) + ingredientsFlying;
     return present < goal.left && (goal.iMisc1 < 1 || present < goal.iMisc1);
 }
+
+}  // namespace
 
 std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell,
                                            int ingredientsFlying) {
@@ -55,24 +46,6 @@ SpecialItemConfig* ChooseSpecialItem(LevelConfig& level, int col, engine::Random
         return &config;
     }
     return nullptr;
-}
-
-Cell ChooseThrivingSquare(const BoardData& board, engine::Random& random) {
-    std::vector<Cell> thriving;
-    for (Cell cell = 0; cell < board.Count(); ++cell)
-        if (board[cell].type == SquareTypes::THRIVING) thriving.push_back(cell);
-
-    while (!thriving.empty()) {
-        const int picked = random.Range(0, static_cast<int>(thriving.size()));
-        for (Coord side : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}}) {
-            const Cell next = board.Next(thriving[picked], side.col, side.row);
-            const PieceData* piece = board.Piece(next);
-            if (piece && board[next].type == SquareTypes::EMPTY && piece->type == ItemsTypes::NONE && !piece->hasPlusN)
-                return next;
-        }
-        thriving.erase(thriving.begin() + picked);
-    }
-    return noCell;
 }
 
 int GetIndxForPlusNItem(std::span<const int> plusNProbs, engine::Random& random) {

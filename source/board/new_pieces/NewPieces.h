@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "board/cascade/PieceGenerator.h"
+#include "board/new_pieces/PieceGenerator.h"
 #include "board/pieces/Item.h"
 
 namespace brisklane {
@@ -10,9 +10,9 @@ namespace brisklane {
 class LevelManager;
 
 // Gives every new piece of the board its type, colour and look, once.
-class PieceColors {
+class NewPieces {
 public:
-    explicit PieceColors(LevelManager& level);
+    explicit NewPieces(LevelManager& level);
 
     // `exceptColor` is one to avoid, -1 for none. `onlyNONEType` keeps the piece from becoming an ingredient.
     // `bRegenAfterAutoMatch` asks for a weighted draw whatever the piece's source.

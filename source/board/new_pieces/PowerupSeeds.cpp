@@ -1,10 +1,10 @@
-#include "board/cascade/PowerupSeeds.h"
+#include "board/new_pieces/PowerupSeeds.h"
 
 #include <boost/describe/enum_to_string.hpp>
 #include <numeric>
 
-#include "board/cascade/ColorDraw.h"
 #include "board/level_text/LevelConfig.h"
+#include "board/new_pieces/ColorDraw.h"
 #include "game/utilities/Chance.h"
 
 namespace brisklane {

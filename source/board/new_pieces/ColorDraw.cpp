@@ -1,4 +1,4 @@
-#include "board/cascade/ColorDraw.h"
+#include "board/new_pieces/ColorDraw.h"
 
 #include <climits>
 

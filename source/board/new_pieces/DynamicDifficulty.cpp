@@ -1,14 +1,13 @@
-#include "board/generation/DynamicDifficulty.h"
+#include "board/new_pieces/DynamicDifficulty.h"
 
 #include <cmath>
 
 #include "board/LevelManager.h"
-#include "board/generation/PieceColors.h"
-#include "board/generation/PowerupSeeder.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/PlayerState.h"
+#include "board/new_pieces/NewPieces.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "game/utilities/Util.h"
@@ -147,7 +146,7 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
             makeHard = lag < makeHardThresholds[skill];
         }
         const int color = level.goals->GetItemColorPendingCollection();
-        if (color >= 0 && color < level.LC.colorLimit && level.colors->GetColProbBasedOnItemGenConfig(color) != 0)
+        if (color >= 0 && color < level.LC.colorLimit && level.newPieces->GetColProbBasedOnItemGenConfig(color) != 0)
             plan.colPendingCollection = color;
         if (plan.makeEasy)
             plan.genFrom = plan.colPendingCollection < 0 ? GenFrom::MakeEasy : GenFrom::Specified;
@@ -163,8 +162,8 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
         seeds.currFallGen =
             falling && seeds.IsWithinLimits() && Util::IsEventProbable(chance) && !level.goals->AllTargetsAchieved();
     };
-    perhapsOpen(level.seeding->powerups, level.LC.powup);
-    perhapsOpen(level.seeding->patterns, level.LC.powupPattern);
+    perhapsOpen(level.newPieces->generator.powerups, level.LC.powup);
+    perhapsOpen(level.newPieces->generator.patterns, level.LC.powupPattern);
     return plan;
 }
 
