@@ -303,6 +303,7 @@ void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
     moves->Reset();
     cascade->Reset();
+    combinations->Reset();
     goals->Reset();
     score->Reset();
     generation->bHandlingNoMatches = false;

@@ -20,6 +20,7 @@ constexpr int tntRadius = 3;
 // In cells: a TNT and a propeller clear a disc.
 constexpr float discRadius = 3.55f;
 constexpr float longShow = 1.5f;
+constexpr float fallAfterRainbows = 1;
 
 // Of rockets, bombs and rainbows among themselves, and of a propeller with a rainbow. Others add nothing of their own.
 constexpr int scoreForPair = 100;
@@ -105,7 +106,21 @@ void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
     level.fieldAnim->ShakeGrid(ItemsTypes::RAINBOW, ItemsTypes::RAINBOW, 0);
     // The board breaks in a wave.
     for (Item* item : level.GetItems()) level.blasts->PowerupReflection(*item, &centre, eBlastType::Rainbow_Rainbow);
-    level.moves->DestroyDoubleRainbow();
+    DestroyDoubleRainbow(&centre);
+}
+
+void Combinations::DestroyDoubleRainbow(Ref<Square> centre) {
+    SoundBase::PlayOneShot(&SoundBase::CmbRainbowRainbow, 1);
+    for (Square* square : level.GetSquaresArray()) {
+        if (square->IsNone()) continue;
+        if (Item* item = square->item.Get(); item && item->currentType != ItemsTypes::INGREDIENT)
+            item->DestroyItem(
+                {.explEffect = true, .byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow});
+        else
+            square->DestroyBlock(
+                {.byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow, .bSendItemHit = true});
+    }
+    level.StartOnBoard(level.moves->FindMatchesPostAllDestroy(fallAfterRainbows));
 }
 
 // The rainbow gives its partner's power to all pieces of a colour, and the partner goes off with them.
@@ -209,18 +224,21 @@ void Combinations::DetonateTNTAndTNTPhase(Item& item) {
             victim->DestroyItem();
 }
 
-void Combinations::DetonateTNTAndTNTPhase2(Item& item) {
+bool Combinations::DetonateTNTAndTNTPhase2() {
+    const Ref<Item> item = std::exchange(secondPhase, nullptr);
+    if (!item) return false;
     // Without matches since the first blast its hits would still shield these cells, and the TNT would stay for good.
     for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
-    DetonateTNTAndTNTPhase(item);
-    item.DestroyItem();
+    DetonateTNTAndTNTPhase(*item);
+    item->DestroyItem();
+    return true;
 }
 
 void Combinations::TNTAndTNT(Item& item1, Item& item2) {
     item2.powerupProcessed = true;
     level.effects->PlayEffect("pair_tnts", item1.square->Position(), longShow);
     DetonateTNTAndTNTPhase(item1);
-    level.moves->TNTPhase1Detonated(item1);
+    secondPhase = &item1;
     level.fieldAnim->ShakeGrid(ItemsTypes::TNT, ItemsTypes::TNT, shakeDelay);
     SoundBase::PlayOneShot(AudioClip("pair_tnts"));
 }

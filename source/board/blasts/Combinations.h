@@ -16,11 +16,15 @@ public:
     // The effect of a swap; `item2` is none when the piece went to an empty cell. True when one applied.
     bool Run(Item& dragged, Item* switched);
     bool CheckChocoRainbow(Item& item1, Item* item2);
-    // The second blast of two TNTs.
-    void DetonateTNTAndTNTPhase2(Item& item);
+    // Two TNTs blast a second time when the board has come to rest; false when none are waiting.
+    bool DetonateTNTAndTNTPhase2();
+    // For a new board.
+    void Reset() { secondPhase = nullptr; }
 
 private:
     void RainbowAndRainbow(Item& item1, Item& item2);
+    // All pieces at once.
+    void DestroyDoubleRainbow(Ref<Square> centre);
     void RainbowAndPowerup(Item& item1, Item& item2);
     void FirecrackerAndFirecracker(Item& item1, Item& item2);
     void FirecrackerSwitch(Item& item1, Item* item2);
@@ -37,6 +41,7 @@ private:
     void PopupScore(int points, const Item& at);
 
     LevelManager& level;
+    Ref<Item> secondPhase;
 };
 
 }  // namespace brisklane

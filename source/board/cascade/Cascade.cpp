@@ -1,6 +1,7 @@
 #include "board/cascade/Cascade.h"
 
 #include "board/LevelManager.h"
+#include "board/blasts/Combinations.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
@@ -108,7 +109,7 @@ Routine Cascade::FallingDown() {
             continue;
         }
         co_await Seconds(restBeforeSettling);
-        if (moves.DetonateTNTTNTPase2()) {
+        if (level.combinations->DetonateTNTAndTNTPhase2()) {
             co_await NextFrame();
             continue;
         }

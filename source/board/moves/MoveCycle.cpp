@@ -1,7 +1,6 @@
 #include "board/moves/MoveCycle.h"
 
 #include "board/LevelManager.h"
-#include "board/blasts/Combinations.h"
 #include "board/boosters/Boosters.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/Conveyors.h"
@@ -20,9 +19,8 @@ namespace brisklane {
 
 namespace {
 
-// In seconds: from a tapped power-up, or two swapped rainbows, to the fall.
+// In seconds, until the fall.
 constexpr float fallAfterTap = 0.5f;
-constexpr float fallAfterRainbows = 1;
 constexpr double fallAfterBooster = 0.2;
 // From here on the gardener worries.
 constexpr int fewMoves = 5;
@@ -166,29 +164,6 @@ Routine MoveCycle::FindMatchesPostAllDestroy(float delay) {
     waitingToStartFall = false;
 }
 
-void MoveCycle::DestroyDoubleRainbow() {
-    SoundBase::PlayOneShot(&SoundBase::CmbRainbowRainbow, 1);
-    const Ref<Square> centre = lastDraggedItem ? lastDraggedItem->square : nullptr;
-    for (Square* square : level.GetSquaresArray()) {
-        if (square->IsNone()) continue;
-        if (Item* item = square->item.Get(); item && item->currentType != ItemsTypes::INGREDIENT)
-            item->DestroyItem(
-                {.explEffect = true, .byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow});
-        else
-            square->DestroyBlock(
-                {.byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow, .bSendItemHit = true});
-    }
-    level.StartOnBoard(FindMatchesPostAllDestroy(fallAfterRainbows));
-}
-
-void MoveCycle::TNTPhase1Detonated(Item& item) { secondPhase = &item; }
-
-bool MoveCycle::DetonateTNTTNTPase2() {
-    Item* item = std::exchange(secondPhase, nullptr).Get();
-    if (item) level.combinations->DetonateTNTAndTNTPhase2(*item);
-    return item != nullptr;
-}
-
 // --- who is busy
 
 bool MoveCycle::IsAllItemsFallDown() const {
@@ -219,7 +194,7 @@ void MoveCycle::Reset() {
     dragBlocked = waitingToStartFall = false;
     moveID = playerOpID = combo = 0;
     nItemsWaitingDestroy = nSquaresWaitingDestroy = 0;
-    lastDraggedItem = lastSwitchedItem = secondPhase = nullptr;
+    lastDraggedItem = lastSwitchedItem = nullptr;
     doubleTap.Reset();
     drag.Reset();
 }

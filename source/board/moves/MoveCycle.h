@@ -42,12 +42,6 @@ public:
     void FindMatches();
     Routine FindMatchDelay();
     Routine FindMatchesPostAllDestroy(float delay);
-    // All pieces at once: two rainbows.
-    void DestroyDoubleRainbow();
-    // Two TNTs blast a second time when the board has come to rest.
-    void TNTPhase1Detonated(Item& item);
-    // Runs the pending second phase; false when there is none.
-    bool DetonateTNTTNTPase2();
 
     // --- who is busy
     int nItemsWaitingDestroy = 0;
@@ -78,7 +72,6 @@ private:
     DoubleTap doubleTap;
     Drag drag;
     bool waitingToStartFall = false;
-    Ref<Item> secondPhase;
 };
 
 // Counts something as busy while it lives, also when its routine ends early.
