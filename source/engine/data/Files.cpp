@@ -18,7 +18,7 @@ namespace {
 
 ReplacingFile::ReplacingFile(std::filesystem::path target, std::filesystem::path buffer)
     : target(std::move(target)), buffer(std::move(buffer)) {
-    file = open(this->buffer.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    file = open(this->buffer.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) Throw(this->buffer);
     hanging = true;
 }

@@ -20,6 +20,7 @@ class DirectoryNotFoundException : public Exception {
 };
 
 // Fills a file beside the one that it is to replace. Whatever happens before Commit returns, the old one stays whole.
+// Only the file's owner can read it: it is the player's.
 class ReplacingFile {
 public:
     // Throws std::system_error, as the other operations do.
