@@ -1,0 +1,68 @@
+// How every client speaks with the game's backend:
+//
+//     void QuvoTeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<TeamResponseData>)>
+//                                   callback) {
+//         Ask<TeamResponseData>({"GetTeam", "GET", "/v1.0/teams/" + teamId}, std::move(callback));
+//     }
+//     void QuvoTeamManager::SendLives(const std::string& requesterId, std::function<void(bool)> callback) {
+//         Tell({"SendLives", "POST", "/v1.0/gifting/requests/" + requesterId + "/help"}, std::move(callback));
+//     }
+//
+// The callback hears exactly once, on the main thread: the answer, or none (false) whatever went wrong. That stands in
+// the log, in one line that begins with the call's name.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <stop_token>
+#include <string>
+
+#include "engine/core/Json.h"
+#include "engine/core/Task.h"
+#include "engine/data/HttpClient.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+struct BackendCall {
+    std::string Name;
+    std::string Method;
+    std::string Path;                      // stands behind the server's address as it is
+    std::optional<std::string> Body = {};  // JSON
+    HttpHeaders Headers = {};
+
+    // Hears of the first answer, of any status, in place of the log line "NAME True".
+    std::function<void(const HttpResponse&)> Answered = {};
+    // The body of a first answer that was understood goes into the log, too.
+    bool LogsRecord = false;
+    // Of the first answer only status 200 counts as a success.
+    bool OnlyOK = false;
+    // After a 401 the identity token is renewed, once for all who wait, and the call goes out a second and last time.
+    bool RefreshesToken = true;
+    std::stop_token Stop = {};
+};
+
+// Answers whether the call succeeded. What `read` throws at the body of the successful answer makes it a failure. An
+// answer for an account that the player has left meanwhile is none. Never fails.
+Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
+
+Task<> Tell(BackendCall call, std::function<void(bool)> callback = {});
+
+// A body that is null is an answer without a record.
+template <class Record>
+Task<> Ask(BackendCall call, std::function<void(std::optional<Record>)> callback) {
+    std::optional<Record> record;
+    const std::function<void(const std::string&)> read = [&record](const std::string& body) {
+        const Value value = ParseJson(body);
+        if (value.IsNone()) return;
+        Record whole{};
+        ReadInto(whole, value);
+        record = std::move(whole);
+    };
+    const Task<bool> sent = Send(std::move(call), read);
+    if (!co_await sent) record.reset();
+    if (callback) callback(std::move(record));
+}
+
+}  // namespace brisklane
