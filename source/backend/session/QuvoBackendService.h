@@ -12,21 +12,19 @@ namespace brisklane {
 
 class DefaultAuthService;
 
-// Where the game's backend is. Addresses of a scheme and a host, without a path.
 struct BackendSettings {
     static constexpr const char* settingsId = "quvo.backend";
 
-    std::string ProductionURL = "https://backend.brisklane.example";
-    std::string DevelopmentURL = "https://dev.backend.brisklane.example";
+    // A scheme and a host, without a path.
+    std::string ServerURL = "https://backend.brisklane.example";
 };
-BOOST_DESCRIBE_STRUCT(BackendSettings, (), (ProductionURL, DevelopmentURL))
+BOOST_DESCRIBE_STRUCT(BackendSettings, (), (ServerURL))
 
-// The one login that all clients of the game's backend share. Main thread.
-class BackendSession : public Singleton<BackendSession> {
+// The game's backend as all its clients see it: where it is, and who the player is there. Main thread.
+class QuvoBackendService : public Singleton<QuvoBackendService> {
 public:
-    BackendSession();
+    QuvoBackendService();
 
-    // The development address, until the first of the backend's components wakes.
     std::string serverURL;
     // Both none until the start-up has built them.
     std::shared_ptr<DefaultAuthService> authService;
@@ -38,10 +36,15 @@ public:
     bool isProfileLoaded = false;
     std::string gamedataHash;
 
-    // Raised whenever the player leaves an account: what was asked before belongs to another one.
+    // Holds a token, which may have expired.
+    bool Authenticated() const { return authIdentityToken.IsValid(); }
+    // Signed in without any provider: a guest.
+    bool IsAnonymous() const;
+
+    // Raised whenever the player leaves an account: an answer to what was asked before belongs to another one.
     int account = 0;
 
-    // Has the backend renew the token. Never fails: then the session keeps the one that it has.
+    // Has the backend renew the token. Never fails: then the one that is held stays.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
 };
 
