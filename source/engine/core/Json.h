@@ -33,6 +33,12 @@ std::string WriteJson(const Value::Map& map, JsonLayout layout = JsonLayout::Com
 // What a record's JSON needs takes seconds to compile, so it is made in one source file, best the record's own, which
 // includes engine/core/Records.h and says RECORD_JSON(Reward).
 
+// A member whose key in JSON is not its name. A record lists them as `static constexpr JsonKey jsonKeys[]`.
+struct JsonKey {
+    std::string_view member;
+    std::string_view key;
+};
+
 // What a reading makes of members that the text leaves out, and of enumerations.
 enum class JsonRules {
     General,     // left as the record's constructor set them; enumerations by name or number

@@ -17,12 +17,6 @@
 
 namespace engine {
 
-// A member whose key in JSON is not its name. A record lists them as `static constexpr JsonKey jsonKeys[]`.
-struct JsonKey {
-    std::string_view member;
-    std::string_view key;
-};
-
 // The form of a type that is neither a record nor a plain value: specialise it with
 // `static Value Write(const T&)` and `static T Read(const Value&)`, which throws JsonError.
 template <class T>
