@@ -1,0 +1,16 @@
+#include "backend/wire/KeyValue.h"
+
+#include <algorithm>
+
+#include "engine/core/Records.h"
+
+namespace brisklane {
+
+const KeyValue* FindMetaData(const std::vector<KeyValue>& metadata, std::string_view key) {
+    const auto entry = std::ranges::find(metadata, key, &KeyValue::key);
+    return entry == metadata.end() ? nullptr : &*entry;
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::KeyValue)
