@@ -2,12 +2,12 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <boost/describe/enum.hpp>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 
 namespace brisklane {
 
@@ -18,10 +18,9 @@ struct AuthProvider {
     std::string ID;
 
     AuthProvider() = default;
-    AuthProvider(std::string_view id);
-    AuthProvider(const char* id) : AuthProvider(std::string_view(id)) {}
+    explicit AuthProvider(std::string_view id);
 
-    static const AuthProvider Invalid, Facebook, Gamecenter, Play, Apple, Amazon, GoogleSignIn;
+    static const AuthProvider Facebook, Apple, GoogleSignIn;
 
     bool operator==(const AuthProvider&) const = default;
     std::string ToString() const { return "Provider(" + ID + ")"; }
@@ -31,9 +30,11 @@ struct AuthUserLink {
     AuthProvider Provider;
     std::string ID;  // of the player, at the provider
 
+    static constexpr JsonKey jsonKeys[] = {{"Provider", "provider"}, {"ID", "id"}};
     bool operator==(const AuthUserLink&) const = default;
     std::string ToString() const;
 };
+BOOST_DESCRIBE_STRUCT(AuthUserLink, (), (Provider, ID))
 
 struct AuthUser {
     std::string ID;
@@ -47,19 +48,24 @@ struct AuthUser {
     const AuthUserLink* GetProviderLink(const AuthProvider& provider) const;
     bool HasProvider(const AuthProvider& provider) const { return GetProviderLink(provider) != nullptr; }
 
+    static constexpr JsonKey jsonKeys[] = {
+        {"ID", "id"}, {"Name", "name"}, {"ProfilePictureUrl", "picture"}, {"Links", "links"}};
     // The same account with the same links, whatever the name and the picture.
     bool operator==(const AuthUser& other) const;
     std::string ToString() const;
 };
+BOOST_DESCRIBE_STRUCT(AuthUser, (), (ID, Name, ProfilePictureUrl, Links))
 
 // Buys new identity tokens; lives long.
 struct AuthRefreshToken {
     std::string Token;
 
     bool IsValid() const { return !Token.empty(); }
+    static constexpr JsonKey jsonKeys[] = {{"Token", "token"}};
     bool operator==(const AuthRefreshToken&) const = default;
     std::string ToString() const;
 };
+BOOST_DESCRIBE_STRUCT(AuthRefreshToken, (), (Token))
 
 // Goes along with every request to the backend; lives for a short time.
 struct AuthIdentityToken {
@@ -69,21 +75,37 @@ struct AuthIdentityToken {
 
     bool IsValid() const { return !Token.empty(); }
     bool IsValidAndNotExpiredAt(Moment utcNow) const { return IsValid() && ExpiresAt >= utcNow; }
+    static constexpr JsonKey jsonKeys[] = {{"Token", "token"}, {"ExpiresAt", "expiresAt"}};
     bool operator==(const AuthIdentityToken&) const = default;
     std::string ToString() const;
 };
+BOOST_DESCRIBE_STRUCT(AuthIdentityToken, (), (Token, ExpiresAt))
 
-// What the device keeps of the account between runs.
-struct AuthStoredIdentity {
+// All that an account is; the device keeps it between runs.
+struct AuthIdentity {
     AuthUser User;
     AuthRefreshToken RefreshToken;
     AuthIdentityToken IdentityToken;
 
     bool IsValid() const { return User.IsValid() && RefreshToken.IsValid(); }
-    bool operator==(const AuthStoredIdentity&) const = default;
+    static constexpr JsonKey jsonKeys[] = {
+        {"User", "user"}, {"RefreshToken", "refreshToken"}, {"IdentityToken", "identityToken"}};
+    bool operator==(const AuthIdentity&) const = default;
     std::string ToString() const;
 };
+BOOST_DESCRIBE_STRUCT(AuthIdentity, (), (User, RefreshToken, IdentityToken))
 
-BOOST_DEFINE_ENUM_CLASS(AuthState, None, Loaded, Verified)
+// What the player's sign-in at a provider is worth to the backend.
+struct AuthProviderCredentials {
+    AuthProvider Provider;
+    std::string Token;
+
+    // Throw ArgumentException for a blank text.
+    static AuthProviderCredentials ForFacebook(const std::string& accessToken);
+    static AuthProviderCredentials ForApple(const std::string& identityToken);
+    static AuthProviderCredentials ForGoogleSignIn(const std::string& authCode);
+};
+
+enum class AuthState { None, Loaded, Verified };
 
 }  // namespace brisklane

@@ -1,0 +1,153 @@
+#include "backend/identity/AuthBackend.h"
+
+#include <functional>
+
+#include "backend/identity/AuthJson.h"
+#include "engine/core/Records.h"
+#include "foundation/network/UriExtensions.h"
+
+namespace brisklane {
+namespace {
+
+struct RefreshRequest {
+    std::string refreshToken;
+    std::optional<std::string> fbAccessToken;  // the backend expects it; the game never sends one
+};
+BOOST_DESCRIBE_STRUCT(RefreshRequest, (), (refreshToken, fbAccessToken))
+
+struct LinkResponse {
+    std::optional<std::string> type;
+    std::string id;
+};
+BOOST_DESCRIBE_STRUCT(LinkResponse, (), (type, id))
+
+struct UserResponse {
+    std::string id;
+    std::optional<std::string> name;
+    std::optional<std::string> picture;
+    std::vector<LinkResponse> links;
+};
+BOOST_DESCRIBE_STRUCT(UserResponse, (), (id, name, picture, links))
+
+struct StateResponse {
+    std::string idToken;
+    int idTokenTtl = 0;  // seconds
+    std::string refreshToken;
+    std::optional<UserResponse> user;
+};
+BOOST_DESCRIBE_STRUCT(StateResponse, (), (idToken, idTokenTtl, refreshToken, user))
+
+AuthUser ToUser(const UserResponse& response) {
+    AuthUser user{response.id, response.name, response.picture, {}};
+    for (const LinkResponse& link : response.links)
+        user.Links.push_back({AuthProvider(link.type.value_or("invalid")), link.id});
+    return user;
+}
+
+enum class RefreshToken { Renewed, Stays };
+
+AuthIdentity ReadIdentity(const std::string& body, RefreshToken refreshToken) {
+    const auto state = FromAuthJson<StateResponse>(body);
+    if (!state.user) throw InvalidResponseException("No user in backend response");
+    if (state.user->id.empty()) throw InvalidResponseException("Invalid user in backend response");
+    AuthIdentity identity{.User = ToUser(*state.user)};
+    if (refreshToken == RefreshToken::Renewed) {
+        if (state.refreshToken.empty()) throw InvalidResponseException("Invalid refresh token in response");
+        identity.RefreshToken = {state.refreshToken};
+    }
+    if (state.idToken.empty()) throw InvalidResponseException("Invalid identity token in response");
+    identity.IdentityToken = {state.idToken, Clock::UtcNow() + std::chrono::seconds(state.idTokenTtl)};
+    return identity;
+}
+
+// Throws what a status means to the operation, if it means something.
+using Refuse = std::function<void(int status, const std::string& reason)>;
+
+Task<AuthIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
+                       Refuse refuse, std::stop_token stop) {
+    const std::string asked = request.Method + " " + request.Uri;
+    const Task<HttpResponse> sent = requester->Request(std::move(request), std::move(stop));
+    const HttpResponse answer = co_await sent;
+    if (!answer.IsSuccess()) {
+        refuse(answer.Status, answer.ReasonPhrase);
+        throw InvalidResponseException(Format("Failed {0}, reason: {1}", asked, answer.ReasonPhrase));
+    }
+    co_return ReadIdentity(answer.Content, refreshToken);
+}
+
+std::string TokenBody(const AuthProviderCredentials& credentials) {
+    return WriteJson(Value::Map{{"token", credentials.Token}});
+}
+
+}  // namespace
+
+HttpRequest AuthBackend::Post(const std::string& operation) const {
+    return {.Method = "POST", .Uri = UriExtensions::RelativeFromPath(baseURI, "/v1.0/auth/" + operation)};
+}
+
+Task<AuthIdentity> AuthBackend::Register(std::stop_token stop) {
+    return Ask(
+        requester, Post("register"), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
+}
+
+Task<AuthIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop_token stop) {
+    if (refresh && !refresh->IsDone() && refreshed == token) return *refresh;
+
+    HttpRequest request = Post("refresh");
+    SetJson(request, ToJson(RefreshRequest{token.Token, {}}));
+    const Refuse refuse = [](int status, const std::string& reason) {
+        if (status == 400) throw InvalidRefreshTokenException("Invalid refresh token: " + reason);
+        if (status == 404) throw InvalidUserException("User not found: " + reason);
+    };
+    refreshed = token;
+    refresh = Ask(requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
+    return *refresh;
+}
+
+Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials, std::stop_token stop) {
+    HttpRequest request = Post(credentials.Provider.ID + "/login");
+    SetJson(request, TokenBody(credentials));
+    const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
+        if (status == 400)
+            throw ProviderCredentialsException(
+                provider, Format("Invalid credentials for provider {0}: {1}", provider.ToString(), reason));
+        if (status == 404) throw InvalidUserException("User not found for token: " + reason);
+    };
+    return Ask(requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
+}
+
+Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
+                                        std::stop_token stop) {
+    HttpRequest request = Post(credentials.Provider.ID + "/connect");
+    Bearer(request, token.Token);
+    SetJson(request, TokenBody(credentials));
+    const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
+        const auto about = [&](const char* pattern) { return Format(pattern, provider.ToString(), reason); };
+        switch (status) {
+            case 400:
+                throw ProviderCredentialsException(provider, about("Invalid credentials for provider {0}: {1}"));
+            case 401:
+                throw InvalidIdentityTokenException("Invalid or expired identity token: " + reason);
+            case 409:
+                throw ProviderConflictException(provider, about("Provider account is already linked {0}: {1}"));
+            case 412:
+                throw ProviderAlreadyLinkedException(provider, about("User is already linked to provider {0}: {1}"));
+        }
+    };
+    return Ask(requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
+}
+
+Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
+                                           std::stop_token stop) {
+    HttpRequest request = Post(provider.ID + "/disconnect");
+    Bearer(request, token.Token);
+    const Refuse refuse = [provider](int status, const std::string& reason) {
+        if (status == 400)
+            throw ProviderNotLinkedException(
+                provider, Format("User is not linked to provider {0}: {1}", provider.ToString(), reason));
+        if (status == 401) throw InvalidIdentityTokenException("Invalid or expired identity token: " + reason);
+    };
+    return Ask(requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
+}
+
+}  // namespace brisklane

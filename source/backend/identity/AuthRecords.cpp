@@ -1,0 +1,95 @@
+#include "backend/identity/AuthRecords.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include "backend/wire/DateTimeJson.h"
+
+namespace brisklane {
+namespace {
+
+// Enough of a secret to tell it from others; of a short one less.
+std::string Masked(const std::string& token) {
+    const std::size_t shown = std::min<std::size_t>(10, token.size() / 4);
+    return fmt::format("\"{}..{}\"", token.substr(0, shown), token.substr(token.size() - shown));
+}
+
+AuthProviderCredentials MakeCredentials(const AuthProvider& provider, const std::string& token, const char* ifBlank) {
+    if (token.find_first_not_of(" \t\r\n") == token.npos) throw ArgumentException(ifBlank);
+    return {provider, token};
+}
+
+}  // namespace
+
+const AuthProvider AuthProvider::Facebook("facebook");
+const AuthProvider AuthProvider::Apple("apple");
+const AuthProvider AuthProvider::GoogleSignIn("google");
+
+AuthProvider::AuthProvider(std::string_view id) : ID(id) {
+    for (char& letter : ID)
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+}
+
+std::string AuthUserLink::ToString() const { return fmt::format("Link(\"{}\",\"{}\")", Provider.ID, ID); }
+
+const AuthUserLink* AuthUser::GetProviderLink(const AuthProvider& provider) const {
+    const auto link = std::find_if(Links.begin(), Links.end(),
+                                   [&provider](const AuthUserLink& link) { return link.Provider == provider; });
+    return link == Links.end() ? nullptr : &*link;
+}
+
+bool AuthUser::operator==(const AuthUser& other) const {
+    return ID == other.ID && Links.size() == other.Links.size() &&
+           std::all_of(Links.begin(), Links.end(), [&other](const AuthUserLink& link) {
+               const AuthUserLink* same = other.GetProviderLink(link.Provider);
+               return same && *same == link;
+           });
+}
+
+std::string AuthUser::ToString() const {
+    if (!IsValid()) return "User(invalid)";
+    if (Links.empty()) return fmt::format("User(\"{}\")", ID);
+    std::vector<std::string> links;
+    for (const AuthUserLink& link : Links) links.push_back(link.ToString());
+    return fmt::format("User(\"{}\",[{}])", ID, fmt::join(links, ","));
+}
+
+std::string AuthRefreshToken::ToString() const {
+    return IsValid() ? fmt::format("Refresh({})", Masked(Token)) : "Refresh(invalid)";
+}
+
+std::string AuthIdentityToken::ToString() const {
+    if (!IsValid()) return "Identity(invalid)";
+    return fmt::format("Identity({}, {})", Masked(Token), DateTime{ExpiresAt, DateTime::Zone::Utc}.ToText());
+}
+
+AuthProviderCredentials AuthProviderCredentials::ForFacebook(const std::string& accessToken) {
+    return MakeCredentials(AuthProvider::Facebook, accessToken, "Facebook access token must not be empty");
+}
+AuthProviderCredentials AuthProviderCredentials::ForApple(const std::string& identityToken) {
+    return MakeCredentials(AuthProvider::Apple, identityToken, "Apple identity token is empty");
+}
+AuthProviderCredentials AuthProviderCredentials::ForGoogleSignIn(const std::string& authCode) {
+    return MakeCredentials(AuthProvider::GoogleSignIn, authCode, "GoogleSignIn authcode is empty");
+}
+
+}  // namespace brisklane
+
+using namespace brisklane;
+
+template <>
+struct engine::JsonForm<AuthProvider> {
+    static Value Write(const AuthProvider& provider) { return provider.ID; }
+    static AuthProvider Read(const Value& value) {
+        if (value.IsNone()) return AuthProvider("invalid");
+        if (const auto* id = value.As<std::string>()) return AuthProvider(*id);
+        throw JsonError("the name of a provider is due");
+    }
+};
+template <>
+struct engine::JsonForm<Moment> {
+    static Value Write(Moment moment) { return DateTime{moment, DateTime::Zone::Utc}.ToText(); }
+    static Moment Read(const Value& value) { return JsonForm<DateTime>::Read(value).at; }
+};
+RECORD_JSON(AuthIdentity)

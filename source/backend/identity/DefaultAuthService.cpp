@@ -1,0 +1,155 @@
+#include "backend/identity/DefaultAuthService.h"
+
+#include "analytics/mirror/AnalyticsWrapper.h"
+#include "backend/identity/AuthErrors.h"
+
+namespace brisklane {
+namespace {
+
+// A token that is to expire within this time is renewed before it is used.
+constexpr std::chrono::seconds refreshMargin(30);
+
+template <class Kind>
+bool Is(const std::exception& error) {
+    return dynamic_cast<const Kind*>(&error) != nullptr;
+}
+
+bool DropsTheAccount(const std::exception& error) {
+    return Is<InvalidRefreshTokenException>(error) || Is<InvalidUserException>(error);
+}
+
+// None for what the player is told anyway.
+const char* WarningFor(const std::exception& error, const char* otherwise) {
+    if (Is<InvalidRefreshTokenException>(error)) return "Backend reported our stored refresh token to be invalid";
+    if (Is<InvalidUserException>(error))
+        return "Backend reported our stored refresh token to be associated with an invalid user";
+    if (Is<InvalidIdentityTokenException>(error)) return "Backend reported our identity token invalid";
+    if (Is<ProviderNotLinkedException>(error)) return "Backend reported that the user was not linked";
+    if (Is<ProviderException>(error)) return nullptr;
+    return otherwise;
+}
+
+}  // namespace
+
+void DefaultAuthService::Accept(const AuthIdentity& answer, int askedUnder) {
+    const bool anotherCame = identity.User.IsValid() && identity.User.ID != answer.User.ID;
+    if (askedUnder != departures || anotherCame)
+        throw IdentityNotAvailableException("The account was left before the backend answered");
+    // The answer to a provider's link has no refresh token: the held one stays.
+    const AuthRefreshToken held = identity.RefreshToken;
+    state = AuthState::Verified;
+    identity = answer;
+    if (!identity.RefreshToken.IsValid()) identity.RefreshToken = held;
+    AnalyticsWrapper::UpdateUserBackendID(identity.User.ID);
+    storage.StoreIdentity(identity);
+}
+
+Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthIdentity> answer, const char* warning) {
+    const auto self = shared_from_this();
+    const int askedUnder = departures;
+    try {
+        const AuthIdentity answered = co_await answer;
+        Accept(answered, askedUnder);
+        co_return answered.IdentityToken;
+    } catch (const std::exception& error) {
+        if (const char* context = WarningFor(error, warning)) {
+            log.Warning(context);
+            log.Warning(std::string("-- message: ") + error.what());
+        }
+        if (DropsTheAccount(error) && askedUnder == departures) Leave();
+        throw;
+    }
+}
+
+void DefaultAuthService::CheckSignedIn() const {
+    if (state == AuthState::None)
+        throw IdentityNotAvailableException("No identity available, please load or register first");
+}
+
+void DefaultAuthService::CheckSignedOut(const char* operation) const {
+    if (state != AuthState::None)
+        throw IdentityAlreadyLoadedException(
+            Format("Unable to {0} while an identity is loaded, please clear or delete first", operation));
+}
+
+void DefaultAuthService::Leave() {
+    ++departures;
+    state = AuthState::None;
+    identity = {};
+}
+
+void DefaultAuthService::Load() {
+    if (state != AuthState::None) throw IdentityAlreadyLoadedException("Identity is already loaded");
+    const AuthIdentity stored = storage.FetchIdentity();
+    if (!stored.RefreshToken.IsValid() && !stored.User.IsValid())
+        throw IdentityNotAvailableException("Failed to load stored identity, please register");
+    state = AuthState::Loaded;
+    identity = stored;
+}
+
+void DefaultAuthService::Unload() {
+    if (state == AuthState::None) throw IdentityNotAvailableException("No identity loaded");
+    Leave();
+}
+
+void DefaultAuthService::Delete() {
+    Leave();
+    storage.Clear();
+}
+
+Task<AuthIdentityToken> DefaultAuthService::LoadAndRefresh(std::stop_token stop) {
+    if (state == AuthState::Verified) throw IdentityAlreadyLoadedException("A verified identity is already loaded");
+    AuthRefreshToken token = identity.RefreshToken;
+    if (!token.IsValid()) token = storage.FetchIdentity().RefreshToken;
+    if (!token.IsValid())
+        throw IdentityNotAvailableException(
+            "Unable to load identity from storage, no previous authentication exists. Please register instead.");
+    return TakeOver(backend.Refresh(token, std::move(stop)), "Error while refreshing identity");
+}
+
+Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token stop) {
+    CheckSignedIn();
+    return TakeOver(backend.Refresh(identity.RefreshToken, std::move(stop)), "Error while refreshing identity");
+}
+
+Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token stop) {
+    const auto self = shared_from_this();
+    CheckSignedIn();
+    if (!identity.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin)) {
+        const Task<AuthIdentityToken> renewed = RefreshIdentityToken(std::move(stop));
+        co_return co_await renewed;
+    }
+    const Task<> nextTurn = Yield();
+    co_await nextTurn;
+    CheckSignedIn();
+    co_return identity.IdentityToken;
+}
+
+Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
+    CheckSignedOut("register");
+    return TakeOver(backend.Register(std::move(stop)), "Error while registering new user");
+}
+
+Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials,
+                                                              std::stop_token stop) {
+    CheckSignedOut("login");
+    return TakeOver(backend.Login(credentials, std::move(stop)), "Error logging in with provider");
+}
+
+Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(AuthProviderCredentials credentials, std::stop_token stop) {
+    const auto self = shared_from_this();
+    const Task<AuthIdentityToken> token = ProvideIdentityToken(stop);
+    const Task<AuthIdentity> answer = backend.Connect(co_await token, credentials, std::move(stop));
+    const Task<AuthIdentityToken> taken = TakeOver(answer, "Error while connecting provider");
+    co_return co_await taken;
+}
+
+Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(AuthProvider provider, std::stop_token stop) {
+    const auto self = shared_from_this();
+    const Task<AuthIdentityToken> token = ProvideIdentityToken(stop);
+    const Task<AuthIdentity> answer = backend.Disconnect(co_await token, provider, std::move(stop));
+    const Task<AuthIdentityToken> taken = TakeOver(answer, "Error while disconnecting provider");
+    co_return co_await taken;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <memory>
+#include <stop_token>
+
+#include "backend/identity/AuthBackend.h"
+#include "backend/identity/AuthStorage.h"
+
+namespace brisklane {
+
+class IAuthIdentityTokenProvider {
+public:
+    virtual ~IAuthIdentityTokenProvider() = default;
+    // One that is good for now; in a later turn of the main thread.
+    virtual Task<AuthIdentityToken> ProvideIdentityToken(std::stop_token stop = {}) = 0;
+    // A new one.
+    virtual Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) = 0;
+};
+
+// Holds the player's account, and keeps it on the device whenever the backend has confirmed it. An answer that comes
+// when the account has been left changes nothing: it fails with an IdentityNotAvailableException. Main thread.
+class DefaultAuthService : public IAuthIdentityTokenProvider, public std::enable_shared_from_this<DefaultAuthService> {
+public:
+    DefaultAuthService(Log log, AuthStorage storage, AuthBackend backend)
+        : log(std::move(log)), storage(std::move(storage)), backend(std::move(backend)) {}
+
+    AuthState State() const { return state; }
+    const AuthUser& User() const { return identity.User; }
+
+    // The account of the last run, confirmed by the backend; fails with an IdentityNotAvailableException when there is
+    // none. A refused one is dropped, but stays on the device.
+    Task<AuthIdentityToken> LoadAndRefresh(std::stop_token stop = {});
+    // The same without asking the backend.
+    void Load();
+    // The device keeps it.
+    void Unload();
+    // The device forgets it as well.
+    void Delete();
+    // Answers to what is under way change nothing any more.
+    void Leave();
+
+    // A new guest. These two need that nobody is signed in.
+    Task<AuthIdentityToken> Register(std::stop_token stop = {});
+    Task<AuthIdentityToken> LoginWithProvider(const AuthProviderCredentials& credentials, std::stop_token stop = {});
+    Task<AuthIdentityToken> ConnectProvider(AuthProviderCredentials credentials, std::stop_token stop = {});
+    Task<AuthIdentityToken> DisconnectProvider(AuthProvider provider, std::stop_token stop = {});
+
+    Task<AuthIdentityToken> ProvideIdentityToken(std::stop_token stop = {}) override;
+    Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) override;
+
+private:
+    // Waits for the answer and makes it the player's account. The warning is for failures without one of their own.
+    Task<AuthIdentityToken> TakeOver(Task<AuthIdentity> answer, const char* warning);
+    void Accept(const AuthIdentity& answer, int askedUnder);
+    void CheckSignedIn() const;
+    void CheckSignedOut(const char* operation) const;
+
+    Log log;
+    AuthStorage storage;
+    AuthBackend backend;
+    AuthState state = AuthState::None;
+    AuthIdentity identity;
+    int departures = 0;  // how often an account was left
+};
+
+}  // namespace brisklane
