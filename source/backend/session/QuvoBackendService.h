@@ -41,6 +41,8 @@ public:
     // Signed in without any provider: a guest.
     bool IsAnonymous() const;
 
+    void SignIn(AuthIdentityToken token, const std::string& user);
+    void SignOut();
     // Raised whenever the player leaves an account: an answer to what was asked before belongs to another one.
     int account = 0;
 

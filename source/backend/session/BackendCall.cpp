@@ -1,0 +1,87 @@
+#include "backend/session/BackendCall.h"
+
+#include "backend/session/QuvoBackendService.h"
+#include "engine/core/Log.h"
+#include "foundation/network/NetworkException.h"
+
+namespace brisklane {
+namespace {
+
+const char* KindOfFailure() {
+    try {
+        throw;
+    } catch (const TimeoutException&) {
+        return "TimeoutException";
+    } catch (const OfflineException&) {
+        return "OfflineException";
+    } catch (const NetworkException&) {
+        return "NetworkException";
+    } catch (...) {
+        return "Exception";
+    }
+}
+
+// With the token that the player holds at this moment.
+Task<HttpResponse> Dispatch(const BackendCall& call) {
+    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    if (!backend.httpRequester) throw MissingReference("The account's service is not there yet");
+    HttpRequest request{.Method = call.Method, .Uri = backend.serverURL + call.Path, .Headers = call.Headers};
+    Bearer(request, backend.authIdentityToken.Token);
+    if (call.Body) SetJson(request, *call.Body);
+    return backend.httpRequester->Request(std::move(request), call.Stop);
+}
+
+// Somebody else may have renewed it while this call was on its way.
+Task<> RenewToken(std::string refused, std::stop_token stop) {
+    QuvoBackendService& backend = QuvoBackendService::Instance();
+    if (backend.Authenticated() && backend.authIdentityToken.Token != refused) co_return;
+    const Task<AuthIdentityToken> renewed = backend.RefreshIdentityToken(std::move(stop));
+    co_await renewed;
+}
+
+}  // namespace
+
+Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {
+    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    const int account = backend.account;
+    const std::string token = backend.authIdentityToken.Token;
+    try {
+        const Task<HttpResponse> sent = Dispatch(call);
+        HttpResponse answer = co_await sent;
+        bool succeeded = call.OnlyOK ? answer.Status == 200 : answer.IsSuccess();
+        if (call.Answered)
+            call.Answered(answer);
+        else
+            LogInfo("{} {}", call.Name, ToText(answer.IsSuccess()));
+
+        const bool again = answer.Status == 401 && call.RefreshesToken;
+        if (again && account == backend.account) {
+            const Task<> renewed = RenewToken(token, call.Stop);
+            co_await renewed;
+        }
+        if (again && account == backend.account) {
+            const Task<HttpResponse> resent = Dispatch(call);
+            answer = co_await resent;
+            succeeded = answer.IsSuccess();
+        }
+        if (account != backend.account) {
+            LogInfo("{} was asked for an account that has been left", call.Name);
+            co_return false;
+        }
+        if (!succeeded) co_return false;
+        if (read) read(answer.Content);
+        if (call.LogsRecord && !again) LogInfo("{} {}", call.Name, answer.Content);
+        co_return true;
+    } catch (...) {
+        LogWarning("{} {} {}", call.Name, KindOfFailure(), Describe(std::current_exception()));
+    }
+    co_return false;
+}
+
+Task<> Tell(BackendCall call, std::function<void(bool)> callback) {
+    const Task<bool> sent = Send(std::move(call));
+    const bool succeeded = co_await sent;
+    if (callback) callback(succeeded);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,46 @@
+#include "backend/session/QuvoBackendService.h"
+
+#include "backend/identity/AuthErrors.h"
+#include "backend/identity/DefaultAuthService.h"
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "foundation/Settings.h"
+
+RECORD_JSON(brisklane::BackendSettings)
+
+namespace brisklane {
+
+QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->ServerURL) {}
+
+bool QuvoBackendService::IsAnonymous() const {
+    return Authenticated() && authService && authService->User().IsAnonymous();
+}
+
+void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user) {
+    if (!userID.empty() && userID != user) ++account;
+    authIdentityToken = std::move(token);
+    userID = user;
+}
+
+void QuvoBackendService::SignOut() {
+    ++account;
+    authIdentityToken = {};
+}
+
+Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token stop) {
+    try {
+        if (!authService) throw IdentityNotAvailableException("The account's service is not there yet");
+        const std::shared_ptr<DefaultAuthService> service = authService;
+        const Task<AuthIdentityToken> refreshed = service->RefreshIdentityToken(std::move(stop));
+        SignIn(co_await refreshed, service->User().ID);
+    } catch (const NetworkException&) {
+        LogWarning("RefreshIdentityToken NetworkException");
+    } catch (const IdentityNotAvailableException&) {
+        LogWarning("RefreshIdentityToken IdentityNotAvailableException");
+    } catch (const std::exception& error) {
+        LogWarning("RefreshIdentityToken Exception {}", error.what());
+    }
+    co_return authIdentityToken;
+}
+
+}  // namespace brisklane
