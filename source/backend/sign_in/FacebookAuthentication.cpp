@@ -1,0 +1,78 @@
+#include "backend/sign_in/FacebookAuthentication.h"
+
+namespace brisklane {
+namespace {
+
+FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
+
+void SetConsent(bool given) {
+    if (given)
+        Sdk().SetDataProcessingOptions({});
+    else
+        Sdk().SetDataProcessingOptions({"LDU"}, 1, 1000);
+}
+
+}  // namespace
+
+void FacebookAuthentication::Take(const FacebookSdk::AccessToken& token) { credentials = {token.UserId, token.Token}; }
+
+void FacebookAuthentication::Fail(const std::string& why) const {
+    log.Error(why);
+    throw FacebookAuthException(why);
+}
+
+Task<bool> FacebookAuthentication::Init(bool hasUserConsent) {
+    if (Sdk().IsInitialized()) {
+        const Task<> nextTurn = Yield();
+        co_await nextTurn;
+        log.Warning("Init called but Facebook SDK already initialized. Setting consent only.");
+    } else {
+        const Task<> initialized = Sdk().Init();
+        co_await initialized;
+    }
+    SetConsent(hasUserConsent);
+    if (!Sdk().IsInitialized()) co_return false;
+    if (const auto token = Sdk().CurrentAccessToken()) Take(*token);
+    co_return true;
+}
+
+Task<FacebookCredentials> FacebookAuthentication::RequestCredentials(std::stop_token stop,
+                                                                     std::vector<std::string> permissions) {
+    if (!IsConnected()) {
+        if (!Sdk().IsInitialized()) Fail("Facebook SDK is not initialized. Please call the async Init function.");
+        if (!Sdk().IsLoggedIn()) {
+            const Task<FacebookSdk::LoginResult> login = Sdk().LogInWithReadPermissions(permissions);
+            CheckLogin(co_await login);
+        }
+        if (stop.stop_requested()) throw TaskCanceledException();
+        if (!Sdk().IsLoggedIn()) Fail("There was an error in the Facebook SDK login call.");
+        const auto token = Sdk().CurrentAccessToken();
+        if (!token) Fail("Facebook SDK logged in but AccessToken is null");
+        Take(*token);
+    }
+    const Task<> nextTurn = Yield();
+    co_await nextTurn;
+    if (stop.stop_requested()) throw TaskCanceledException();
+    co_return credentials;
+}
+
+void FacebookAuthentication::CheckLogin(const FacebookSdk::LoginResult& result) const {
+    if (result.Cancelled) {
+        const std::string text = "Facebook Login Canceled: " + result.Error;
+        log.Error(text);
+        throw OperationCanceledException(text);
+    }
+    if (result.Error.empty()) return;
+    const std::string text = "Facebook SDK Error: " + result.Error;
+    log.Error(text);
+    for (const char* lineIsDown : {"CONNECTION_FAILURE", "CONNECT_FAILURE"})
+        if (result.Error.find(lineIsDown) != std::string::npos) throw NetworkErrorException(result.Error);
+    throw FacebookAuthException(text);
+}
+
+void FacebookAuthentication::Disconnect() {
+    credentials = {};
+    if (Sdk().IsInitialized() && Sdk().IsLoggedIn()) Sdk().LogOut();
+}
+
+}  // namespace brisklane

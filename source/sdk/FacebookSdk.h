@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Task.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The social network's kit on the phone. It remembers who is logged in from run to run.
+class FacebookSdk {
+public:
+    struct AccessToken {
+        std::string UserId;
+        std::string Token;
+    };
+    struct LoginResult {
+        bool Cancelled = false;
+        std::string Error;
+    };
+
+    static FacebookSdk& Instance();
+    virtual ~FacebookSdk() = default;
+
+    // Nothing else answers before it is done.
+    virtual Task<> Init() = 0;
+    virtual bool IsInitialized() const = 0;
+    // None: the network may use everything. "LDU" limits it, for a country and a state by its own numbers.
+    virtual void SetDataProcessingOptions(const std::vector<std::string>& options, int country = 0, int state = 0) = 0;
+
+    // Shows the player its sign-in.
+    virtual Task<LoginResult> LogInWithReadPermissions(const std::vector<std::string>& permissions) = 0;
+    virtual bool IsLoggedIn() const = 0;
+    virtual std::optional<AccessToken> CurrentAccessToken() const = 0;
+    virtual void LogOut() = 0;
+};
+
+}  // namespace brisklane
