@@ -1,0 +1,283 @@
+#include "backend/accounts/QuvoAuthenticationManager.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "backend/identity/AuthErrors.h"
+#include "backend/identity/DefaultAuthService.h"
+#include "backend/session/BackendCall.h"
+#include "backend/session/PreviousAuthToken.h"
+#include "backend/session/QuvoBackendService.h"
+#include "backend/wire/AccountRecords.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "foundation/logging/LogChannels.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/utilities/Utility.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* playerNameKey = "PlayerName";
+
+QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
+
+DefaultAuthService& Account() {
+    if (!Backend().authService) throw IdentityNotAvailableException("The account's service is not there yet");
+    return *Backend().authService;
+}
+
+std::string StoredPlayerName() { return CustomDataManager::Instance()->GetString(playerNameKey, ""); }
+
+// Inside a catch block: "LinkWithGoogle OfflineException Failed: POST ...".
+void LogFailure(const std::string& operation) {
+    const std::exception_ptr error = std::current_exception();
+    LogWarning("{} {} {}", operation, TypeName(error), Message(error));
+}
+
+// Calls about the account report to nobody, and don't go out a second time.
+void TellOfAccount(const char* name, const char* path, std::string body, std::stop_token stop = {}) {
+    Tell({.Name = name,
+          .Method = "POST",
+          .Path = path,
+          .Body = std::move(body),
+          .RefreshesToken = false,
+          .Stop = std::move(stop)});
+}
+
+}  // namespace
+
+// --- at the start
+
+void QuvoAuthenticationManager::AuthServiceInitialise() {
+    QuvoBackendService& backend = Backend();
+    if (backend.authService) backend.authService->Leave();  // its late answers must not reach the new one's file
+    const Log log(LogChannels::Console("auth", LogLevel::All));
+    backend.httpRequester = std::make_shared<HttpRequester>(log);
+    backend.authService = std::make_shared<DefaultAuthService>(log, AuthStorage(log),
+                                                               AuthBackend(backend.httpRequester, backend.serverURL));
+    LogInfo("AuthServiceInitialise {}", backend.serverURL);
+}
+
+Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
+    LogInfo("LoadUserIdentity");
+    bool newcomer = false;
+    try {
+        const Task<AuthIdentityToken> loaded = Account().LoadAndRefresh(stop);
+        co_await loaded;
+    } catch (const NetworkException&) {
+        LogFailure("LoadUserIdentity");
+        Guarded("loading the account without a connection", [] { Account().Load(); });
+    } catch (const IdentityNotAvailableException&) {
+        LogFailure("LoadUserIdentity");
+        newcomer = true;
+    } catch (const std::exception&) {
+        LogFailure("LoadUserIdentity");
+        co_return;
+    }
+    const Task<> signedIn = newcomer ? GuestAuthentication(stop) : TakeIdentityToken(stop);
+    co_await signedIn;
+}
+
+Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
+                                                      std::function<void(const std::string&)> callback) {
+    std::string failure;
+    try {
+        const Task<AuthIdentityToken> registered = Account().Register(stop);
+        co_await registered;
+    } catch (const std::exception& error) {
+        LogFailure("GuestAuthentication");
+        failure = error.what();
+    }
+    if (failure.empty()) {
+        const Task<> signedIn = TakeIdentityToken(stop);
+        co_await signedIn;
+        CreateSocialProfile(stop);
+    }
+    if (callback) callback(failure);
+}
+
+Task<> QuvoAuthenticationManager::TakeIdentityToken(std::stop_token stop) {
+    QuvoBackendService& backend = Backend();
+    try {
+        const Task<AuthIdentityToken> provided = Account().ProvideIdentityToken(std::move(stop));
+        const AuthIdentityToken token = co_await provided;
+        const AuthUser& user = Account().User();
+        backend.SignIn(token, user.ID);
+        LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
+        AnalyticsManager::SetBackendID(user.ID);
+    } catch (const std::exception&) {
+        LogFailure("IdentityToken");
+        backend.authIdentityToken = {};
+        co_return;
+    }
+    Guarded("naming the guest", [this] { NameGuest(); });
+}
+
+void QuvoAuthenticationManager::NameGuest() {
+    if (!StoredPlayerName().empty()) return;
+    std::string name = "Guest";
+    for (int part = 0; part < 3; ++part) name += std::to_string(Random::Rules().Range(10, 99));
+    RenamePlayer(name);
+}
+
+void QuvoAuthenticationManager::CreateSocialProfile(std::stop_token stop) {
+    TellOfAccount("CreateSocialProfile", "/v1.0/friends/profile",
+                  ToJson(CreateSocialProfileRequestData{StoredPlayerName()}), std::move(stop));
+}
+
+// --- sign-in providers
+
+// What a provider's sign-in gave.
+struct QuvoAuthenticationManager::SignIn {
+    std::string Provider;  // in log lines
+    AuthProviderCredentials (*Credentials)(const std::string& token);
+    std::string Token;
+    // Only one provider tells the player's name and friends.
+    std::optional<std::string> PlayerName = {};
+    std::optional<std::string> SocialID = {};
+};
+
+void QuvoAuthenticationManager::LinkWithFacebook(const std::string& accessToken, const std::string& playerName,
+                                                 const std::string& userID, Callback callback) {
+    Link({"Facebook", AuthProviderCredentials::ForFacebook, accessToken, playerName, userID}, std::move(callback));
+}
+void QuvoAuthenticationManager::LinkWithApple(const std::string& identityToken, Callback callback) {
+    Link({"Apple", AuthProviderCredentials::ForApple, identityToken}, std::move(callback));
+}
+void QuvoAuthenticationManager::LinkWithGoogle(const std::string& authCode, Callback callback) {
+    Link({"Google", AuthProviderCredentials::ForGoogleSignIn, authCode}, std::move(callback));
+}
+
+Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
+    const std::string operation = "LinkWith" + signIn.Provider;
+    LogInfo("{}", operation);
+    AccountResult result = AccountResult::FAILED;
+    bool ownedByAnother = false;
+    try {
+        const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
+        const Task<AuthIdentityToken> connected = Account().ConnectProvider(credentials);
+        co_await connected;
+        result = AccountResult::ACCOUNT_LINKED;
+    } catch (const ProviderAlreadyLinkedException&) {
+        LogFailure(operation);
+        ownedByAnother = true;
+    } catch (const ProviderConflictException&) {
+        LogFailure(operation);
+        ownedByAnother = true;
+    } catch (const std::exception&) {
+        LogFailure(operation);
+    }
+
+    if (result == AccountResult::ACCOUNT_LINKED) {
+        if (signIn.PlayerName) Guarded("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
+        const Task<> signedIn = TakeIdentityToken();
+        co_await signedIn;
+    } else if (ownedByAnother) {
+        const Task<bool> switched = SwitchAccount(signIn);
+        if (co_await switched) result = AccountResult::ACCOUNT_LOGIN;
+    }
+    if (callback) callback(result);
+    if (signIn.SocialID && result != AccountResult::FAILED) LinkSocialID(*signIn.SocialID);
+}
+
+Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
+    QuvoBackendService& backend = Backend();
+    const bool profileWasLoaded = backend.isProfileLoaded;
+    const std::string operation = "LoginWith" + signIn.Provider;
+    try {
+        PreviousAuthToken::Set(backend.authIdentityToken.Token);
+        Account().Unload();
+        backend.isProfileLoaded = false;
+        const Task<AuthIdentityToken> loggedIn = Account().LoginWithProvider(signIn.Credentials(signIn.Token));
+        co_await loggedIn;
+    } catch (const ProviderException&) {
+        LogFailure(operation);
+        co_return false;
+    } catch (const std::exception&) {
+        LogFailure(operation);
+        Guarded("going back to the account", [&] {
+            PreviousAuthToken::Delete();
+            Account().Leave();
+            Account().Load();
+            backend.isProfileLoaded = profileWasLoaded;
+        });
+        co_return false;
+    }
+    const Task<> signedIn = TakeIdentityToken();
+    co_await signedIn;
+    co_return true;
+}
+
+void QuvoAuthenticationManager::LogoutWithFacebook(std::function<void(bool)> callback) {
+    TellOfAccount("UnlinkSocialID", "/v1.0/friends/social/link", ToJson(UnlinkSocialIDRequestData{facebookProvider}));
+    Logout(AuthProvider::Facebook, "LogoutWithFacebook", std::move(callback));
+}
+void QuvoAuthenticationManager::LogoutWithApple(std::function<void(bool)> callback) {
+    Logout(AuthProvider::Apple, "LogoutWithApple", std::move(callback));
+}
+void QuvoAuthenticationManager::LogoutWithGoogle(std::function<void(bool)> callback) {
+    Logout(AuthProvider::GoogleSignIn, "LogoutWithGoogle", std::move(callback));
+}
+
+Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string operation,
+                                         std::function<void(bool)> callback) {
+    bool unlinked = false;
+    try {
+        const Task<AuthIdentityToken> disconnected = Account().DisconnectProvider(provider);
+        co_await disconnected;
+        unlinked = true;
+    } catch (const ProviderNotLinkedException&) {
+        LogFailure(operation);
+        unlinked = true;
+    } catch (const std::exception&) {
+        LogFailure(operation);
+    }
+    if (callback) callback(unlinked);
+}
+
+bool QuvoAuthenticationManager::HasProvider(const AuthProvider& provider) const {
+    return Backend().authService && Backend().authService->User().HasProvider(provider);
+}
+
+void QuvoAuthenticationManager::LinkSocialID(const std::string& socialID) {
+    TellOfAccount("LinkSocialID", "/v1.0/friends/social/link",
+                  ToJson(LinkSocialIDRequestData{socialID, facebookProvider}));
+}
+
+void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::string> friendsId) {
+    TellOfAccount("SocialBefriend", "/v1.0/friends/social/befriend",
+                  ToJson(SocialBefriendRequestData{std::move(friendsId), provider}));
+}
+
+// --- name and end
+
+void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
+    CustomDataManager::Instance()->SetString(playerNameKey, name);
+    UpdatePlayerName(name, Utility::GetCountryCode());
+}
+
+void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const std::string& countryCode) {
+    if (name.empty()) return;
+    TellOfAccount("UpdatePlayerName", "/v1.0/player", ToJson(PlayerNameChangeRequestData{name, countryCode}));
+}
+
+void QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
+    bool deleted = false;
+    try {
+        GDPRDeleteRequest();  // with the token that goes now
+        Account().Delete();
+        PreviousAuthToken::Delete();
+        Backend().SignOut();
+        deleted = true;
+    } catch (const std::exception& error) {
+        LogWarning("DeleteUser Exception {}", error.what());
+    }
+    if (callback) callback(deleted);
+}
+
+void QuvoAuthenticationManager::GDPRDeleteRequest() {
+    GDPRDeleteDataRequest request;
+    request.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
+    TellOfAccount("GDPRDeleteRequest", "/v1.0/gdpr/delete", ToJson(request));
+}
+
+}  // namespace brisklane

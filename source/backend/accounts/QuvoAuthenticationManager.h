@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <stop_token>
+#include <string>
+#include <vector>
+
+#include "backend/identity/AuthRecords.h"
+#include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
+
+namespace brisklane {
+
+enum class AccountResult {
+    ACCOUNT_LINKED,  // the player's account has the provider's link now
+    ACCOUNT_LOGIN,   // the link belongs to another account: the player is there now, and the game has to start anew
+    FAILED,
+};
+
+// The player's account at the game's backend: found or made at the start, linked with sign-in providers, left for
+// another one, deleted. Every callback hears exactly once, on the main thread.
+class QuvoAuthenticationManager : public Singleton<QuvoAuthenticationManager> {
+public:
+    using Callback = std::function<void(AccountResult)>;
+
+    // --- the start-up's: first this, then that
+    void AuthServiceInitialise();
+    // The account of the last run, or a new guest. Never fails: then the player goes on without one.
+    Task<> LoadUserIdentity(std::stop_token stop = {});
+
+    // Registers a guest; the callback hears "" or why it failed.
+    Task<> GuestAuthentication(std::stop_token stop = {}, std::function<void(const std::string&)> callback = {});
+
+    bool HasProvider(const AuthProvider& provider) const;
+    // With what the provider's sign-in gave.
+    void LinkWithFacebook(const std::string& accessToken, const std::string& playerName, const std::string& userID,
+                          Callback callback);
+    void LinkWithApple(const std::string& identityToken, Callback callback);
+    void LinkWithGoogle(const std::string& authCode, Callback callback);
+    // The callback hears whether the account has no link with the provider any more.
+    void LogoutWithFacebook(std::function<void(bool)> callback);
+    void LogoutWithApple(std::function<void(bool)> callback);
+    void LogoutWithGoogle(std::function<void(bool)> callback);
+    // Tells the backend the player's friends at a social network.
+    void SocialBefriend(int provider, std::vector<std::string> friendsId);
+
+    void UpdatePlayerName(const std::string& name, const std::string& countryCode);
+    // Asks the backend to delete the player's data and forgets the account here; the next start makes a new guest.
+    void DeleteUser(std::function<void(bool)> callback);
+
+private:
+    struct SignIn;
+    Task<> Link(SignIn signIn, Callback callback);
+    // To the one that the provider's link belongs to.
+    Task<bool> SwitchAccount(SignIn signIn);
+    Task<> Logout(AuthProvider provider, std::string operation, std::function<void(bool)> callback);
+
+    Task<> TakeIdentityToken(std::stop_token stop = {});
+    void NameGuest();
+    void RenamePlayer(const std::string& name);
+    void LinkSocialID(const std::string& socialID);
+    void CreateSocialProfile(std::stop_token stop);
+    void GDPRDeleteRequest();
+};
+
+}  // namespace brisklane
