@@ -1,0 +1,215 @@
+#include "tests/backend/AccountTest.h"
+
+#include <gmock/gmock.h>
+
+#include "backend/identity/AuthErrors.h"
+#include "backend/session/PreviousAuthToken.h"
+#include "engine/core/Format.h"
+#include "engine/data/Files.h"
+
+using namespace brisklane;
+using testing::HasSubstr;
+
+AccountTest::AccountTest()
+    : server([this](const kit::LocalServer::Request& request) {
+          const std::scoped_lock guard(lock);
+          const bool aboutAccount = request.Target.starts_with("/v1.0/auth/");
+          if (!accepted.empty() && !aboutAccount && request.Headers.at("authorization") != "Bearer " + accepted)
+              return Answer{.Status = 401};
+          const auto answer = answers.find(request.Target);
+          return answer == answers.end() ? Answer{.Body = "{}"} : answer->second;
+      }) {
+    backend.serverURL = server.Address();
+}
+
+void AccountTest::TearDown() { EXPECT_FALSE(log.Has("secret")); }
+
+void AccountTest::Answers(const std::string& path, Answer answer) {
+    const std::scoped_lock guard(lock);
+    answers[path] = std::move(answer);
+}
+
+void AccountTest::AnswersIdentity(const std::string& operation, const std::string& user, int number,
+                                  const std::string& links, double delay) {
+    const std::string tokens =
+        Format(R"("idToken":"secret-{0}-{1}","refreshToken":"secret-refresh-{0}-{1}")", user, number);
+    Answers("/v1.0/auth/" + operation, {.Body = "{" + tokens + R"(,"idTokenTtl":3600,"news":[{}],"user":{"id":")" +
+                                                user + R"(","links":)" + links + "}}",
+                                        .Delay = delay});
+}
+
+void AccountTest::AcceptsOnly(const std::string& token) {
+    const std::scoped_lock guard(lock);
+    accepted = token;
+}
+
+std::vector<kit::LocalServer::Request> AccountTest::Requests(const std::string& path) const {
+    std::vector<kit::LocalServer::Request> found;
+    for (const auto& request : server.Requests())
+        if (request.Target == path) found.push_back(request);
+    return found;
+}
+
+void AccountTest::RunUntilRequested(const std::string& path, std::size_t times) {
+    for (int turn = 0; turn < 500 && Requests(path).size() < times; ++turn) {
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
+        RunFrame();
+    }
+    EXPECT_EQ(Requests(path).size(), times) << path;
+}
+
+void AccountTest::SignIn() {
+    accounts.AuthServiceInitialise();
+    Finish(accounts.LoadUserIdentity());
+}
+
+void AccountTest::BeGuest(const std::string& user) {
+    AnswersIdentity("register", user);
+    SignIn();
+    ASSERT_EQ(backend.userID, user);
+}
+
+TEST_F(AccountTest, NewPlayerIsAGuestAtOnceAndStaysTheSame) {
+    BeGuest("ann");
+    EXPECT_TRUE(backend.IsAnonymous());
+    const std::string name = Store().GetString("PlayerName", "");
+    EXPECT_THAT(name, testing::MatchesRegex("Guest[0-9]{6}"));
+    RunUntilRequested("/v1.0/player");
+    RunUntilRequested("/v1.0/friends/profile");
+    EXPECT_EQ(Requests("/v1.0/friends/profile")[0].Body, R"({"name":")" + name + R"(","metadata":null})");
+    EXPECT_EQ(std::filesystem::status(IdentityFile()).permissions(),
+              std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+
+    AnswersIdentity("refresh", "ann", 2);
+    SignIn();
+    EXPECT_EQ(Requests("/v1.0/auth/refresh")[0].Body,
+              R"({"refreshToken":"secret-refresh-ann-1","fbAccessToken":null})");
+    EXPECT_EQ(backend.userID, "ann");
+    EXPECT_EQ(backend.authIdentityToken.Token, "secret-ann-2");
+    EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u);
+    EXPECT_THAT(*ReadFile(IdentityFile()),
+                testing::MatchesRegex(R"(\{"user":\{"id":"ann","name":null,"picture":null,"links":\[\]\},)"
+                                      R"("refreshToken":\{"token":"secret-refresh-ann-2"\},"identityToken":)"
+                                      R"(\{"token":"secret-ann-2","expiresAt":"2026-03-01T13:00:00\.[0-9]{7}Z"\}\})"));
+}
+
+TEST_F(AccountTest, StartWithoutAnAnswerGoesOnWithTheStoredAccount) {
+    BeGuest("ann");
+    const std::string address = backend.serverURL;
+    backend.serverURL = kit::LocalServer::ClosedAddress();
+    SignIn();
+    EXPECT_EQ(backend.authIdentityToken.Token, "secret-ann-1");
+    EXPECT_EQ(backend.authService->State(), AuthState::Loaded);
+
+    backend.serverURL = address;
+    Answers("/v1.0/auth/refresh", {.Silent = true});
+    accounts.AuthServiceInitialise();
+    const Task<> slow = accounts.LoadUserIdentity();
+    Run(5.1);
+    Finish(slow);
+    EXPECT_EQ(backend.userID, "ann");
+    EXPECT_TRUE(backend.Authenticated());
+}
+
+TEST_F(AccountTest, RefusedOrDamagedIdentity) {
+    BeGuest("ann");
+    for (const int status : {400, 404}) {
+        Answers("/v1.0/auth/refresh", {.Status = status});
+        SignIn();
+        EXPECT_EQ(backend.authService->State(), AuthState::None);
+        EXPECT_TRUE(std::filesystem::exists(IdentityFile()));
+    }
+    EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u) << "a refused player becomes no new one";
+
+    // Half a file, cut off inside a token.
+    const std::string whole = *ReadFile(IdentityFile());
+    ReplaceFile(IdentityFile(), whole.substr(0, whole.find("secret-refresh") + 10));
+    SignIn();
+    EXPECT_TRUE(log.Has("Failed parsing stored identity, error was: ("));
+    EXPECT_EQ(Requests("/v1.0/auth/register").size(), 2u);
+}
+
+TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
+    BeGuest("ann");
+    AnswersIdentity("refresh", "ann", 2, "[]", 0.3);
+    const Task<AuthIdentityToken> late = backend.RefreshIdentityToken();
+    EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.DeleteUser(callback); }));
+    EXPECT_EQ(Finish(late), AuthIdentityToken());
+    EXPECT_EQ(backend.authService->State(), AuthState::None);
+    EXPECT_FALSE(std::filesystem::exists(IdentityFile()));
+    EXPECT_EQ(Requests("/v1.0/gdpr/delete")[0].Headers.at("authorization"), "Bearer secret-ann-1");
+
+    // The same while another account has come.
+    BeGuest("bob");
+    AnswersIdentity("refresh", "bob", 2, "[]", 0.3);
+    const Task<AuthIdentityToken> later = backend.authService->RefreshIdentityToken();
+    const std::shared_ptr<DefaultAuthService> service = backend.authService;
+    service->Unload();
+    AnswersIdentity("google/login", "cat");
+    Finish(service->LoginWithProvider(AuthProviderCredentials::ForGoogleSignIn("google:cat")));
+    EXPECT_THROW(Finish(later), AuthException);
+    EXPECT_EQ(service->User().ID, "cat");
+    EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr("secret-refresh-cat"));
+}
+
+TEST_F(AccountTest, LinkEndsWithOneAnswer) {
+    struct Case {
+        const char* what;
+        int connect;
+        int login;
+        AccountResult result;
+        const char* user;
+    };
+    constexpr int nobodyThere = 0;
+    for (const Case& now : std::initializer_list<Case>{
+             {"linked", 200, 500, AccountResult::ACCOUNT_LINKED, "ann"},
+             {"refused", 400, 500, AccountResult::FAILED, "ann"},
+             {"server down", 500, 500, AccountResult::FAILED, "ann"},
+             {"cut off", nobodyThere, 500, AccountResult::FAILED, "ann"},
+             {"taken, other account lost", 409, 404, AccountResult::FAILED, "ann"},
+             {"taken, cut off in between", 409, nobodyThere, AccountResult::FAILED, "ann"},
+             {"taken", 409, 200, AccountResult::ACCOUNT_LOGIN, "bob"},
+         }) {
+        SCOPED_TRACE(now.what);
+        std::filesystem::remove_all(data.folder / "auth");
+        BeGuest("ann");
+        backend.isProfileLoaded = true;
+        AnswersIdentity("google/connect", "ann", 2, R"([{"type":"Google","id":"7"}])");
+        AnswersIdentity("google/login", "bob", 1, R"([{"type":"google","id":"7"}])");
+        if (now.connect != 200)
+            Answers("/v1.0/auth/google/connect", {.Status = now.connect, .Cut = now.connect == nobodyThere});
+        if (now.login != 200)
+            Answers("/v1.0/auth/google/login", {.Status = now.login, .Cut = now.login == nobodyThere});
+
+        EXPECT_EQ(Heard<AccountResult>([&](auto callback) { accounts.LinkWithGoogle("google:ann", callback); }),
+                  now.result);
+        const bool switched = now.result == AccountResult::ACCOUNT_LOGIN;
+        EXPECT_EQ(backend.userID, now.user);
+        EXPECT_EQ(backend.authService->User().ID, now.user);
+        EXPECT_EQ(backend.isProfileLoaded, !switched);
+        EXPECT_EQ(PreviousAuthToken::Get(), switched ? "secret-ann-1" : "");
+        EXPECT_EQ(accounts.HasProvider(AuthProvider::GoogleSignIn), now.result != AccountResult::FAILED);
+        EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr(now.user));
+    }
+}
+
+TEST_F(AccountTest, FacebookBringsNameAndFriends) {
+    BeGuest("ann");
+    AnswersIdentity("facebook/connect", "ann", 2, R"([{"type":"facebook","id":"7"}])");
+    EXPECT_EQ(
+        Heard<AccountResult>([&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "Ann", "7", callback); }),
+        AccountResult::ACCOUNT_LINKED);
+    EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann");
+    RunUntilRequested("/v1.0/friends/social/link");
+
+    AnswersIdentity("facebook/disconnect", "ann", 3);
+    EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
+    EXPECT_FALSE(accounts.HasProvider(AuthProvider::Facebook));
+    Answers("/v1.0/auth/facebook/disconnect", {.Status = 400});
+    EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); })) << "it was not linked";
+    Answers("/v1.0/auth/facebook/disconnect", {.Status = 500});
+    EXPECT_FALSE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
+
+    EXPECT_EQ(Heard<AccountResult>([&](auto callback) { accounts.LinkWithApple(" ", callback); }),
+              AccountResult::FAILED);
+}

@@ -1,0 +1,88 @@
+#include "backend/session/BackendCall.h"
+#include "engine/core/Records.h"
+#include "tests/backend/AccountTest.h"
+
+using namespace brisklane;
+
+namespace {
+
+using Numbers = std::optional<std::vector<Value>>;
+
+class BackendCallTest : public AccountTest {
+protected:
+    Task<Numbers> AskNumbers() {
+        const TaskSource<Numbers> heard;
+        Ask<std::vector<Value>>({"GetNumbers", "GET", "/numbers"},
+                                [heard](Numbers numbers) { heard.SetResult(numbers); });
+        return heard.GetTask();
+    }
+};
+
+}  // namespace
+
+TEST_F(BackendCallTest, EveryCallHearsOneAnswer) {
+    EXPECT_FALSE(Finish(AskNumbers())) << "before anybody is signed in";
+    EXPECT_TRUE(log.Has("GetNumbers Exception "));
+    BeGuest("ann");
+    struct Case {
+        Answer answer;
+        std::optional<std::size_t> numbers;
+        const char* line;
+    };
+    for (const Case& now : std::initializer_list<Case>{
+             {{.Body = "[1,2]"}, 2, "GetNumbers True"},
+             {{.Body = "[]"}, 0, "GetNumbers True"},
+             {{.Body = "null"}, {}, "GetNumbers True"},
+             {{.Body = ""}, {}, "GetNumbers Exception JsonError"},
+             {{.Body = "{}"}, {}, "GetNumbers Exception JsonError"},
+             {{.Status = 500, .Body = "[1]"}, {}, "GetNumbers False"},
+             {{.Body = "[1]", .Cut = true}, {}, "GetNumbers NetworkException"},
+         }) {
+        SCOPED_TRACE(now.line);
+        Answers("/numbers", now.answer);
+        const Numbers numbers = Finish(AskNumbers());
+        EXPECT_EQ(numbers ? std::optional(numbers->size()) : std::nullopt, now.numbers);
+        EXPECT_TRUE(log.Has(now.line));
+    }
+    Answers("/numbers", {.Silent = true});
+    const Task<Numbers> slow = AskNumbers();
+    Run(5.1);
+    EXPECT_FALSE(Finish(slow));
+    EXPECT_TRUE(log.Has("GetNumbers TimeoutException"));
+    backend.serverURL = kit::LocalServer::ClosedAddress();
+    EXPECT_FALSE(Finish(AskNumbers()));
+    EXPECT_TRUE(log.Has("GetNumbers OfflineException"));
+    EXPECT_FALSE(log.Has("GetNumbers NetworkException OfflineException"));
+}
+
+TEST_F(BackendCallTest, OneRefreshServesAllWhoseTokenIsRefused) {
+    BeGuest("ann");
+    Answers("/numbers", {.Body = "[1]"});
+    AnswersIdentity("refresh", "ann", 2, "[]", 0.2);
+    AcceptsOnly("secret-ann-2");
+    const std::vector<Task<Numbers>> calls{AskNumbers(), AskNumbers(), AskNumbers()};
+    for (const Task<Numbers>& call : calls) EXPECT_TRUE(Finish(call));
+    EXPECT_EQ(Requests("/v1.0/auth/refresh").size(), 1u);
+    EXPECT_EQ(Requests("/numbers").size(), 6u);
+
+    // Nothing helps: two requests, one refresh, no answer.
+    AcceptsOnly("secret-ann-9");
+    EXPECT_FALSE(Finish(AskNumbers()));
+    EXPECT_EQ(Requests("/v1.0/auth/refresh").size(), 2u);
+    EXPECT_EQ(Requests("/numbers").size(), 8u);
+}
+
+TEST_F(BackendCallTest, AnswerForAnAccountThatWasLeftIsNone) {
+    BeGuest("ann");
+    Answers("/numbers", {.Body = "[1]", .Delay = 0.3});
+    const Task<Numbers> call = AskNumbers();
+    backend.SignIn({"secret-bob"}, "bob");
+    EXPECT_FALSE(Finish(call));
+
+    // Nor does the other account ask in its place.
+    AcceptsOnly("secret-cat");
+    const Task<Numbers> refused = AskNumbers();
+    backend.SignIn({"secret-cat"}, "cat");
+    EXPECT_FALSE(Finish(refused));
+    EXPECT_EQ(Requests("/numbers").size(), 2u);
+}

@@ -1,0 +1,91 @@
+#include "backend/sign_in/AppleSignInAuthentication.h"
+#include "backend/sign_in/FacebookAuthentication.h"
+#include "backend/sign_in/GoogleSignInAuthentication.h"
+#include "engine/core/Singleton.h"
+#include "sdk/Simulation.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace brisklane;
+
+namespace {
+
+class SignInTest : public kit::WorldTest {
+protected:
+    // How often the phone was asked for something.
+    static long Count(const std::string& service, const std::string& call) {
+        return std::count_if(Simulation::Calls().begin(), Simulation::Calls().end(), [&](const Simulation::Call& made) {
+            return made.service == service && made.name == call;
+        });
+    }
+    // "OperationCanceledException".
+    std::string FailureOf(const TaskBase& task) {
+        RunUntilDone(task);
+        return TypeName(task.Error());
+    }
+};
+
+}  // namespace
+
+TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
+    FacebookAuthentication facebook{Log()};
+    EXPECT_EQ(FailureOf(facebook.RequestCredentials({}, {})), "FacebookAuthException") << "not initialised";
+    EXPECT_TRUE(Finish(facebook.Init(false)));
+    EXPECT_EQ(Simulation::Calls().back().ToJson(),
+              R"({"service":"facebook","call":"data processing","options":["LDU"],"country":1,"state":1000})");
+
+    for (const auto& [answer, failure] :
+         std::initializer_list<std::pair<const char*, const char*>>{{"cancelled", "OperationCanceledException"},
+                                                                    {"offline", "NetworkErrorException"},
+                                                                    {"failed", "FacebookAuthException"}}) {
+        Simulation::SetAnswer("facebook", answer);
+        EXPECT_EQ(FailureOf(facebook.RequestCredentials({}, {})), failure);
+        EXPECT_FALSE(facebook.IsConnected());
+    }
+    Simulation::SetAnswer("facebook", "ann");
+    Simulation::ForgetCalls();
+    EXPECT_EQ(Finish(facebook.RequestCredentials({}, {"email"})).AuthToken, "facebook:ann");
+    EXPECT_EQ(Finish(facebook.RequestCredentials({}, {"email"})).UserID, "ann");
+    EXPECT_EQ(Count("facebook", "log in"), 1);
+
+    // The phone remembers who is there, until they log out.
+    ForgetSingletons();
+    FacebookAuthentication later{Log()};
+    EXPECT_TRUE(Finish(later.Init(true)));
+    EXPECT_TRUE(later.IsConnected());
+    later.Disconnect();
+    EXPECT_FALSE(later.IsConnected());
+    EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
+}
+
+TEST_F(SignInTest, GoogleKeepsItsCredentials) {
+    GoogleSignInAuthentication google{Log()};
+    Simulation::SetAnswer("google", "cancelled");
+    EXPECT_EQ(FailureOf(google.RequestCredentials({})), "AuthenticationException");
+    Simulation::SetAnswer("google", "no token");
+    EXPECT_EQ(FailureOf(google.RequestCredentials({})), "MissingServerTokenException");
+    Simulation::SetAnswer("google", "");
+    std::stop_source stop;
+    const Task<GoogleSignIn::Credentials> stopped = google.RequestCredentials(stop.get_token());
+    stop.request_stop();
+    EXPECT_EQ(FailureOf(stopped), "TaskCanceledException");
+
+    EXPECT_EQ(Finish(google.RequestCredentials({})).AuthToken, "google:player");
+    google.SignOut();
+    EXPECT_TRUE(google.IsConnected());
+    EXPECT_EQ(Finish(google.RequestCredentials({})).AuthToken, "google:player");
+    EXPECT_EQ(Count("google", "sign in"), 4);
+}
+
+TEST_F(SignInTest, AppleIsOnlyOnPhonesThatHaveIt) {
+    AppleSignInAuthentication apple{Log()};
+    EXPECT_FALSE(apple.IsAvailable());
+    EXPECT_EQ(FailureOf(apple.RequestCredentials({})), "AppleAuthException");
+    EXPECT_THROW(apple.Disconnect(), AppleAuthException);
+
+    Simulation::SetAnswer("apple", "ann");
+    std::stop_source stop;
+    const Task<AppleCredentials> stopped = apple.RequestCredentials(stop.get_token());
+    stop.request_stop();
+    EXPECT_TRUE(stopped.IsCancelled()) << "without waiting for the phone";
+    EXPECT_EQ(Finish(apple.RequestCredentials({})).Token, "apple:ann");
+}
