@@ -157,14 +157,10 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         const Task<AuthIdentityToken> connected = Account().ConnectProvider(credentials);
         co_await connected;
         result = AccountResult::ACCOUNT_LINKED;
-    } catch (const ProviderAlreadyLinkedException&) {
+    } catch (const std::exception& error) {
         LogFailure(operation);
-        ownedByAnother = true;
-    } catch (const ProviderConflictException&) {
-        LogFailure(operation);
-        ownedByAnother = true;
-    } catch (const std::exception&) {
-        LogFailure(operation);
+        ownedByAnother = dynamic_cast<const ProviderAlreadyLinkedException*>(&error) ||
+                         dynamic_cast<const ProviderConflictException*>(&error);
     }
 
     if (result == AccountResult::ACCOUNT_LINKED) {
@@ -181,13 +177,14 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
 
 Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     QuvoBackendService& backend = Backend();
+    const std::shared_ptr<DefaultAuthService> service = backend.authService;
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
     try {
         PreviousAuthToken::Set(backend.authIdentityToken.Token);
-        Account().Unload();
+        service->Unload();
         backend.isProfileLoaded = false;
-        const Task<AuthIdentityToken> loggedIn = Account().LoginWithProvider(signIn.Credentials(signIn.Token));
+        const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(signIn.Credentials(signIn.Token));
         co_await loggedIn;
     } catch (const ProviderException&) {
         LogFailure(operation);
@@ -195,9 +192,9 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     } catch (const std::exception&) {
         LogFailure(operation);
         Guarded("going back to the account", [&] {
+            service->Leave();
+            service->Load();
             PreviousAuthToken::Delete();
-            Account().Leave();
-            Account().Load();
             backend.isProfileLoaded = profileWasLoaded;
         });
         co_return false;
@@ -225,11 +222,9 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
         const Task<AuthIdentityToken> disconnected = Account().DisconnectProvider(provider);
         co_await disconnected;
         unlinked = true;
-    } catch (const ProviderNotLinkedException&) {
+    } catch (const std::exception& error) {
         LogFailure(operation);
-        unlinked = true;
-    } catch (const std::exception&) {
-        LogFailure(operation);
+        unlinked = dynamic_cast<const ProviderNotLinkedException*>(&error) != nullptr;
     }
     if (callback) callback(unlinked);
 }

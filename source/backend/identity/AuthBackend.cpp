@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "backend/identity/AuthJson.h"
+#include "backend/identity/AuthErrors.h"
 #include "engine/core/Records.h"
 #include "foundation/network/UriExtensions.h"
 
@@ -46,8 +46,16 @@ AuthUser ToUser(const UserResponse& response) {
 
 enum class RefreshToken { Renewed, Stays };
 
+StateResponse ReadState(const std::string& body) {
+    try {
+        return FromJson<StateResponse>(body);
+    } catch (const JsonError& error) {
+        throw ParseException(error);
+    }
+}
+
 AuthIdentity ReadIdentity(const std::string& body, RefreshToken refreshToken) {
-    const auto state = FromAuthJson<StateResponse>(body);
+    const StateResponse state = ReadState(body);
     if (!state.user) throw InvalidResponseException("No user in backend response");
     if (state.user->id.empty()) throw InvalidResponseException("Invalid user in backend response");
     AuthIdentity identity{.User = ToUser(*state.user)};
@@ -64,7 +72,7 @@ AuthIdentity ReadIdentity(const std::string& body, RefreshToken refreshToken) {
 using Refuse = std::function<void(int status, const std::string& reason)>;
 
 Task<AuthIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
-                       Refuse refuse, std::stop_token stop) {
+                       Refuse refuse, std::stop_token stop = {}) {
     const std::string asked = request.Method + " " + request.Uri;
     const Task<HttpResponse> sent = requester->Request(std::move(request), std::move(stop));
     const HttpResponse answer = co_await sent;
@@ -104,7 +112,7 @@ Task<AuthIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop
     return *refresh;
 }
 
-Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials, std::stop_token stop) {
+Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials) {
     HttpRequest request = Post(credentials.Provider.ID + "/login");
     SetJson(request, TokenBody(credentials));
     const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
@@ -113,11 +121,10 @@ Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials
                 provider, Format("Invalid credentials for provider {0}: {1}", provider.ToString(), reason));
         if (status == 404) throw InvalidUserException("User not found for token: " + reason);
     };
-    return Ask(requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
+    return Ask(requester, std::move(request), RefreshToken::Renewed, refuse);
 }
 
-Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
-                                        std::stop_token stop) {
+Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials) {
     HttpRequest request = Post(credentials.Provider.ID + "/connect");
     Bearer(request, token.Token);
     SetJson(request, TokenBody(credentials));
@@ -134,11 +141,10 @@ Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const Au
                 throw ProviderAlreadyLinkedException(provider, about("User is already linked to provider {0}: {1}"));
         }
     };
-    return Ask(requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
+    return Ask(requester, std::move(request), RefreshToken::Stays, refuse);
 }
 
-Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
-                                           std::stop_token stop) {
+Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider) {
     HttpRequest request = Post(provider.ID + "/disconnect");
     Bearer(request, token.Token);
     const Refuse refuse = [provider](int status, const std::string& reason) {
@@ -147,7 +153,7 @@ Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const
                 provider, Format("User is not linked to provider {0}: {1}", provider.ToString(), reason));
         if (status == 401) throw InvalidIdentityTokenException("Invalid or expired identity token: " + reason);
     };
-    return Ask(requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
+    return Ask(requester, std::move(request), RefreshToken::Stays, refuse);
 }
 
 }  // namespace brisklane

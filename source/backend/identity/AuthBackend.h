@@ -20,11 +20,10 @@ public:
     // Those who ask while the same token is being refreshed share its answer.
     Task<AuthIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop);
     // The account that the provider's one belongs to.
-    Task<AuthIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop);
+    Task<AuthIdentity> Login(const AuthProviderCredentials& credentials);
     // These two answer without a refresh token: the old one stays good.
-    Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
-                               std::stop_token stop);
-    Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider, std::stop_token stop);
+    Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials);
+    Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider);
 
 private:
     HttpRequest Post(const std::string& operation) const;

@@ -17,9 +17,10 @@ class IdentityNotAvailableException : public AuthException {
 class IdentityAlreadyLoadedException : public AuthException {
     using AuthException::AuthException;
 };
-// A text that is no JSON of the account.
+// A text that is no JSON of the account. Tells where it is wrong, not what stands there: that may be a token.
 class ParseException : public AuthException {
-    using AuthException::AuthException;
+public:
+    explicit ParseException(const JsonError& error);
 };
 // An answer of the backend that was not to be expected.
 class InvalidResponseException : public AuthException {

@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "backend/identity/AuthJson.h"
+#include "backend/identity/AuthErrors.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 
 namespace brisklane {
 namespace {
 
-// A part that is left out is empty; a null in its place is no identity file of ours.
-void RefuseNullParts(const Value& file) {
+// A part that is left out is empty; a null in its place is refused.
+void RefuseNulls(const Value& file) {
     const auto* parts = file.As<Value::Map>();
-    const bool broken =
-        !parts || std::any_of(parts->begin(), parts->end(), [](const auto& part) { return part.value.IsNone(); });
-    if (broken) throw InvalidOperationException("typecode is null, struct not supported");
+    if (file.IsNone() || (parts && std::any_of(parts->begin(), parts->end(),
+                                               [](const ValueMap::Entry& part) { return part.value.IsNone(); })))
+        throw InvalidOperationException("typecode is null, struct not supported");
 }
 
 }  // namespace
@@ -22,24 +22,28 @@ void RefuseNullParts(const Value& file) {
 AuthStorage::AuthStorage(Log log) : log(std::move(log)), folder(DataFolder::Root() / "auth/default") {}
 
 AuthIdentity AuthStorage::FetchIdentity() {
-    if (!remembered) remembered = Read().value_or(AuthIdentity());
+    if (!remembered) remembered = Read();
     return *remembered;
 }
 
-std::optional<AuthIdentity> AuthStorage::Read() const {
+AuthIdentity AuthStorage::Read() const {
+    AuthIdentity identity;
     const std::optional<std::string> text = ReadFile(folder / "identity");
-    if (!text) return {};
+    if (!text) return identity;
     try {
-        return FromAuthJson<AuthIdentity>(*text);
-    } catch (const ParseException& error) {
-        log.Error(std::string("Failed parsing stored identity, error was: (") + error.what() + ")");
+        const Value file = ParseJson(*text);
+        RefuseNulls(file);
+        ReadInto(identity, file);
+        return identity;
+    } catch (const JsonError& error) {
+        log.ErrorFormat("Failed parsing stored identity, error was: ({0})", ParseException(error).what());
         return {};
     }
 }
 
 void AuthStorage::StoreIdentity(const AuthIdentity& identity) {
-    remembered = identity;
     ReplaceFile(folder / "identity", ToJson(identity));
+    remembered = identity;
 }
 
 void AuthStorage::Clear() {

@@ -19,7 +19,7 @@ public:
     void Clear();
 
 private:
-    std::optional<AuthIdentity> Read() const;
+    AuthIdentity Read() const;
 
     Log log;
     std::filesystem::path folder;
