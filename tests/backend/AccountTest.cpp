@@ -111,6 +111,17 @@ TEST_F(AccountTest, StartWithoutAnAnswerGoesOnWithTheStoredAccount) {
     EXPECT_TRUE(backend.Authenticated());
 }
 
+TEST_F(AccountTest, StartThatIsOvertakenByTheNextMakesNoGuest) {
+    BeGuest("ann");
+    AnswersIdentity("refresh", "ann", 2, "[]", 0.3);
+    accounts.AuthServiceInitialise();
+    const Task<> overtaken = accounts.LoadUserIdentity();
+    SignIn();
+    Finish(overtaken);
+    EXPECT_EQ(backend.userID, "ann");
+    EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u);
+}
+
 TEST_F(AccountTest, RefusedOrDamagedIdentity) {
     BeGuest("ann");
     for (const int status : {400, 404}) {

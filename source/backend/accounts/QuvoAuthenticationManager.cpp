@@ -59,21 +59,25 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
 
 Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
     LogInfo("LoadUserIdentity");
-    bool newcomer = false;
+    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    enum { Confirmed, Unconfirmed, Nobody } found = Confirmed;
     try {
         const Task<AuthIdentityToken> loaded = Account().LoadAndRefresh(stop);
         co_await loaded;
     } catch (const NetworkException&) {
         LogFailure("LoadUserIdentity");
-        Guarded("loading the account without a connection", [] { Account().Load(); });
+        found = Unconfirmed;
     } catch (const IdentityNotAvailableException&) {
         LogFailure("LoadUserIdentity");
-        newcomer = true;
+        found = Nobody;
     } catch (const std::exception&) {
         LogFailure("LoadUserIdentity");
         co_return;
     }
-    const Task<> signedIn = newcomer ? GuestAuthentication(stop) : TakeIdentityToken(stop);
+    // The game may have started anew meanwhile, and look for the account itself: a guest would take its place.
+    if (service != Backend().authService) co_return;
+    if (found == Unconfirmed) Guarded("loading the account without the backend", [&] { service->Load(); });
+    const Task<> signedIn = found == Nobody ? GuestAuthentication(stop) : TakeIdentityToken(stop);
     co_await signedIn;
 }
 

@@ -5,16 +5,28 @@
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
+#include "game_data/DefaultPylonService.h"
 
 RECORD_JSON(brisklane::BackendSettings)
 
 namespace brisklane {
+namespace {
+
+ClientExperiment LoadedExperiment() {
+    const auto& service = PylonConfigDataManager::Instance().pylonService;
+    return service && service->ExperimentLoaded() ? *service->ExperimentLoaded() : ClientExperiment{"", ""};
+}
+
+}  // namespace
 
 QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->ServerURL) {}
 
 bool QuvoBackendService::IsAnonymous() const {
     return Authenticated() && authService && authService->User().IsAnonymous();
 }
+
+std::string QuvoBackendService::LoadedExperimentName() const { return LoadedExperiment().experiment; }
+std::string QuvoBackendService::LoadedVariantName() const { return LoadedExperiment().variant; }
 
 void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user) {
     if (!userID.empty() && userID != user) ++account;

@@ -7,6 +7,7 @@
 #include "backend/identity/AuthRecords.h"
 #include "engine/core/Singleton.h"
 #include "foundation/network/HttpRequester.h"
+#include "game_data/PylonConfigDataManager.h"
 
 namespace brisklane {
 
@@ -34,12 +35,16 @@ public:
     std::string userID;
     // The server's profile of this account has been looked at.
     bool isProfileLoaded = false;
-    std::string gamedataHash;
+    // Names the loaded game data to the backend.
+    std::string& gamedataHash = PylonConfigDataManager::Instance().gamedataHash;
 
     // Holds a token, which may have expired.
     bool Authenticated() const { return authIdentityToken.IsValid(); }
     // Signed in without any provider: a guest.
     bool IsAnonymous() const;
+    // Of the experiment that the loaded game data belongs to; "" when none is loaded.
+    std::string LoadedExperimentName() const;
+    std::string LoadedVariantName() const;
 
     void SignIn(AuthIdentityToken token, const std::string& user);
     void SignOut();
