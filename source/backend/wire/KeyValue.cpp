@@ -6,9 +6,9 @@
 
 namespace brisklane {
 
-const KeyValue* FindMetaData(const std::vector<KeyValue>& metadata, std::string_view key) {
+const std::string* FindMetaData(const std::vector<KeyValue>& metadata, std::string_view key) {
     const auto entry = std::ranges::find(metadata, key, &KeyValue::key);
-    return entry == metadata.end() ? nullptr : &*entry;
+    return entry == metadata.end() ? nullptr : &entry->value;
 }
 
 }  // namespace brisklane

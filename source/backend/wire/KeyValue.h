@@ -15,7 +15,7 @@ struct KeyValue {
 };
 BOOST_DESCRIBE_STRUCT(KeyValue, (), (key, value))
 
-// The first entry of that key; none when there is none.
-const KeyValue* FindMetaData(const std::vector<KeyValue>& metadata, std::string_view key);
+// The value of the first entry of that key; none when there is none.
+const std::string* FindMetaData(const std::vector<KeyValue>& metadata, std::string_view key);
 
 }  // namespace brisklane

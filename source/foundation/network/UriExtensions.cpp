@@ -15,6 +15,11 @@ void Set(const Url& url, CURLUPart part, const char* value) {
         throw engine::FormatException(std::string(value ? value : "") + ": " + curl_url_strerror(error));
 }
 
+std::string Taken(char* text) {
+    const std::unique_ptr<char, decltype(&curl_free)> owner(text, curl_free);
+    return text;
+}
+
 }  // namespace
 
 std::string UriExtensions::RelativeFromPath(const std::string& baseURI, const std::string& path) {
@@ -30,8 +35,11 @@ std::string UriExtensions::RelativeFromPath(const std::string& baseURI, const st
 
     char* resolved = nullptr;
     curl_url_get(url.get(), CURLUPART_URL, &resolved, 0);
-    const std::unique_ptr<char, decltype(&curl_free)> text(resolved, curl_free);
-    return text.get();
+    return Taken(resolved);
+}
+
+std::string UriExtensions::EscapeDataString(const std::string& text) {
+    return Taken(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())));
 }
 
 }  // namespace brisklane

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+
+#include "backend/wire/CompetitionRecords.h"
+#include "engine/core/Singleton.h"
+
+namespace brisklane {
+
+// Tells the backend that the player has bought the season pass. It counts on the device whatever the answer is.
+class QuvoBattlePassAPIManager : public engine::Singleton<QuvoBattlePassAPIManager> {
+public:
+    void UpdateBattlePass(BattlePassPostRequest postRequestData, std::function<void(bool)> callback);
+};
+
+}  // namespace brisklane

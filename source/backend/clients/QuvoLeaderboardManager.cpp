@@ -1,0 +1,55 @@
+#include "backend/clients/QuvoLeaderboardManager.h"
+
+#include "backend/session/BackendCall.h"
+#include "backend/session/QuvoBackendService.h"
+#include "foundation/network/UriExtensions.h"
+
+namespace brisklane {
+namespace {
+
+std::string Board(const std::string& of) { return "/v1.0/leaderboard/" + UriExtensions::EscapeDataString(of); }
+std::string TeamBoard(const std::string& teamId) {
+    return Board("teams") + "/" + UriExtensions::EscapeDataString(teamId);
+}
+
+}  // namespace
+
+void QuvoLeaderboardManager::PostScore(const LeaderboardPostRequestData& postRequestData) {
+    Tell({"PostScore",
+          "POST",
+          "/v2.0/leaderboard/score",
+          ToJson(postRequestData),
+          {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}});
+}
+
+void QuvoLeaderboardManager::GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback) {
+    Ask<LeaderboardResponseData>({"GetGlobalLeaderboard", "GET", Board("global") + "/players"}, std::move(callback));
+}
+
+void QuvoLeaderboardManager::GetCountryLeaderboard(const std::string& countryCode,
+                                                   Callback<LeaderboardResponseData> callback) {
+    Ask<LeaderboardResponseData>({"GetCountryLeaderboard", "GET", Board(countryCode) + "/players"},
+                                 std::move(callback));
+}
+
+void QuvoLeaderboardManager::GetFriendsLeaderboard(Callback<Players> callback) {
+    Ask<Players>({"GetFriendsLeaderboard", "GET", Board("friends")}, std::move(callback));
+}
+
+void QuvoLeaderboardManager::GetTeamsLeaderboard(Callback<std::vector<TeamLeaderboardResponseItem>> callback) {
+    Ask<std::vector<TeamLeaderboardResponseItem>>({"GetTeamsLeaderboard", "GET", Board("global") + "/teams"},
+                                                  std::move(callback));
+}
+
+void QuvoLeaderboardManager::GetTeamMembersLeaderboard(const std::string& teamId, Callback<Players> callback) {
+    Ask<Players>({"GetTeamMembersLeaderboard", "GET", TeamBoard(teamId) + "/members"}, std::move(callback));
+}
+
+void QuvoLeaderboardManager::GetTeamScore(const std::string& teamId, std::function<void(int)> callback) {
+    Ask<TeamScoreResponse>({"GetTeamScore", "GET", TeamBoard(teamId)},
+                           [callback = std::move(callback)](const std::optional<TeamScoreResponse>& team) {
+                               if (team && callback) callback(team->score);
+                           });
+}
+
+}  // namespace brisklane

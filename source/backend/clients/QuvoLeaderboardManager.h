@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/wire/CompetitionRecords.h"
+#include "engine/core/Singleton.h"
+
+namespace brisklane {
+
+// The boards of players and teams, as the backend ranks them. Every callback hears once, on the main thread; none for
+// any failure.
+class QuvoLeaderboardManager : public engine::Singleton<QuvoLeaderboardManager> {
+public:
+    template <class Record>
+    using Callback = std::function<void(std::optional<Record>)>;
+    using Players = std::vector<LeaderboardResponseItem>;
+
+    void PostScore(const LeaderboardPostRequestData& postRequestData);
+
+    void GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback);
+    void GetCountryLeaderboard(const std::string& countryCode, Callback<LeaderboardResponseData> callback);
+    void GetFriendsLeaderboard(Callback<Players> callback);
+    void GetTeamsLeaderboard(Callback<std::vector<TeamLeaderboardResponseItem>> callback);
+    void GetTeamMembersLeaderboard(const std::string& teamId, Callback<Players> callback);
+    // Hears nothing at all when there is no score.
+    void GetTeamScore(const std::string& teamId, std::function<void(int score)> callback);
+};
+
+}  // namespace brisklane

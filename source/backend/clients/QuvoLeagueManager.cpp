@@ -1,0 +1,46 @@
+#include "backend/clients/QuvoLeagueManager.h"
+
+#include "backend/clients/AnswerLog.h"
+#include "backend/session/BackendCall.h"
+#include "backend/session/QuvoBackendService.h"
+#include "foundation/network/UriExtensions.h"
+
+namespace brisklane {
+
+void QuvoLeagueManager::GetLeagueDetails(std::function<void(std::optional<LeagueResponse>)> callback) {
+    Ask<LeagueResponse>({.Name = "GetLeagueDetails",
+                         .Method = "GET",
+                         .Path = "/v1.0/champleague",
+                         .Answered = AnswerLog{"GetLeagueDetails"}},
+                        std::move(callback));
+}
+
+void QuvoLeagueManager::GetLeagueScore(std::function<void(std::optional<std::vector<LeagueMemberData>>)> callback) {
+    const std::string hash = UriExtensions::EscapeDataString(QuvoBackendService::Instance().gamedataHash);
+    Ask<std::vector<LeagueMemberData>>({.Name = "GetLeagueScore",
+                                        .Method = "GET",
+                                        .Path = "/v1.0/champleague/scores?hash=" + hash,
+                                        .Answered = AnswerLog{"GetLeagueScore"}},
+                                       std::move(callback));
+}
+
+void QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback) {
+    postRequestData.gamedataHash = QuvoBackendService::Instance().gamedataHash;
+    const AnswerLog log{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true};
+    Tell({.Name = log.Name,
+          .Method = "POST",
+          .Path = "/v1.0/champleague/scores",
+          .Body = ToJson(postRequestData),
+          .Answered = log},
+         std::move(callback));
+}
+
+void QuvoLeagueManager::EndLeague(std::function<void(bool)> callback) {
+    Tell({.Name = "EndLeague",
+          .Method = "POST",
+          .Path = "/v1.0/champleague/end",
+          .Answered = AnswerLog{.Name = "EndLeague", .OnlyOK = true, .LineWithStatus = true}},
+         std::move(callback));
+}
+
+}  // namespace brisklane

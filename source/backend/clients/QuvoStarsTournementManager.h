@@ -1,0 +1,20 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "backend/wire/CompetitionRecords.h"
+#include "engine/core/Singleton.h"
+
+namespace brisklane {
+
+// The star tournament. Every callback hears once, on the main thread; none (false) for any failure.
+class QuvoStarsTournementManager : public engine::Singleton<QuvoStarsTournementManager> {
+public:
+    void GetTournamentDetails(std::function<void(std::optional<StarsTournamentResponse>)> callback);
+    void PostScore(const StarsTournamentPostScoreRequest& postRequestData, std::function<void(bool)> callback);
+    // The player is done with the tournament that has ended.
+    void EndTournament(std::function<void(bool)> callback);
+};
+
+}  // namespace brisklane

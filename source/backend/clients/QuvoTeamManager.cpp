@@ -1,0 +1,125 @@
+#include "backend/clients/QuvoTeamManager.h"
+
+#include <fmt/format.h>
+
+#include "backend/clients/AnswerLog.h"
+#include "backend/session/BackendCall.h"
+#include "backend/session/PreviousAuthToken.h"
+#include "backend/session/QuvoBackendService.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "foundation/network/UriExtensions.h"
+
+namespace brisklane {
+namespace {
+
+// The path with ids in its places; none of them can change where it leads.
+template <class... Ids>
+std::string Path(fmt::format_string<Ids...> pattern, const Ids&... ids) {
+    return fmt::format(fmt::runtime(pattern), UriExtensions::EscapeDataString(ids)...);
+}
+
+}  // namespace
+
+void QuvoTeamManager::CreateTeam(const CreateTeamRequestData& requestData, Callback<TeamResponseData> callback) {
+    Ask<TeamResponseData>({.Name = "CreateTeam",
+                           .Method = "POST",
+                           .Path = "/v1.0/teams",
+                           .Body = ToJson(requestData),
+                           .LogsRecord = true},
+                          std::move(callback));
+}
+
+void QuvoTeamManager::EditTeam(const std::string& teamId, const EditTeamRequestData& requestData, Done callback) {
+    Tell({"EditTeam", "PUT", Path("/v1.0/teams/{}", teamId), ToJson(requestData)}, std::move(callback));
+}
+
+void QuvoTeamManager::GetMyTeam(Callback<UserTeamResponseData> callback) {
+    Ask<UserTeamResponseData>({"GetMyTeam", "GET", "/v1.0/teams/user"}, std::move(callback));
+}
+
+void QuvoTeamManager::GetTeam(const std::string& teamId, Callback<TeamResponseData> callback) {
+    Ask<TeamResponseData>({"GetTeam", "GET", Path("/v1.0/teams/{}", teamId)}, std::move(callback));
+}
+
+void QuvoTeamManager::GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback) {
+    Ask<TeamMembersResponseData>({.Name = "GetMembers",
+                                  .Method = "GET",
+                                  .Path = Path("/v1.0/teams/{}/members/page", teamId),
+                                  .LogsRecord = true},
+                                 std::move(callback));
+}
+
+void QuvoTeamManager::SearchTeam(const std::string& name, Callback<SearchTeamResponseData> callback) {
+    const std::string path = name.empty() ? "/v1.0/teams" : Path("/v1.0/teams?name={}", name);
+    Ask<SearchTeamResponseData>({.Name = "SearchTeam", .Method = "GET", .Path = path, .LogsRecord = true},
+                                std::move(callback));
+}
+
+void QuvoTeamManager::JoinTeamRequest(const std::string& teamId,
+                                      std::function<void(bool, const std::string&)> callback) {
+    auto status = std::make_shared<std::string>();
+    const auto answered = [status](const HttpResponse& answer) {
+        *status = StatusName(answer.Status);
+        LogInfo("JoinTeamRequest {} {}", ToText(answer.IsSuccess()), *status);
+    };
+    Tell({.Name = "JoinTeamRequest",
+          .Method = "POST",
+          .Path = Path("/v1.0/teams/{}/requests", teamId),
+          .Answered = answered},
+         [status, callback = std::move(callback)](bool joined) {
+             if (callback) callback(joined, *status);
+         });
+}
+
+void QuvoTeamManager::GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback) {
+    Ask<std::vector<JoinRequestData>>({"GetJoinTeamRequests", "GET", Path("/v1.0/teams/{}/requests", teamId)},
+                                      std::move(callback));
+}
+
+void QuvoTeamManager::JoinTeamRequestResponse(const std::string& teamId,
+                                              const JoinRequestReponseRequestData& requestData) {
+    Tell({"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)});
+}
+
+void QuvoTeamManager::LeaveTeam(const std::string& teamId, Done callback) {
+    const std::string& userId = QuvoBackendService::Instance().userID;
+    Tell({"LeaveTeam", "DELETE", Path("/v1.0/teams/users/{}/teams/{}", userId, teamId)}, std::move(callback));
+}
+
+void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback) {
+    Tell({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)}, std::move(callback));
+}
+
+void QuvoTeamManager::ReplaceUser() {
+    const std::string previous = PreviousAuthToken::Get();
+    if (previous.empty()) return;
+    const auto answered = [previous](const HttpResponse& answer) {
+        // Meanwhile the player may have left another account.
+        if (PreviousAuthToken::Get() == previous) PreviousAuthToken::Delete();
+        LogInfo("ReplaceUser {}", ToText(answer.IsSuccess()));
+    };
+    Tell({.Name = "ReplaceUser",
+          .Method = "POST",
+          .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
+          .Body = ToJson(ReplaceUserRequestData{previous}),
+          .Answered = answered,
+          .RefreshesToken = false});
+}
+
+void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {
+    Ask<LivesRequestResponse>(
+        {.Name = "RequestLives", .Method = "POST", .Path = "/v1.0/gifting/request", .LogsRecord = true},
+        std::move(callback));
+}
+
+void QuvoTeamManager::SendLives(const std::string& requesterId, Done callback) {
+    Tell({"SendLives", "POST", Path("/v1.0/gifting/requests/{}/help", requesterId)}, std::move(callback));
+}
+
+void QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
+    Tell({"ClaimLife", "POST", "/v1.0/gifting/claim", ToJson(ClaimLifeRequestData{gifterId, giftedAt})},
+         std::move(callback));
+}
+
+}  // namespace brisklane

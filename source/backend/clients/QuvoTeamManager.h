@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/wire/TeamRecords.h"
+#include "engine/core/Singleton.h"
+
+namespace brisklane {
+
+// Teams and the lives that team mates give each other, as the backend offers them. Every callback hears once, on the
+// main thread: what was asked for, or none (false) for any failure.
+class QuvoTeamManager : public engine::Singleton<QuvoTeamManager> {
+public:
+    template <class Record>
+    using Callback = std::function<void(std::optional<Record>)>;
+    using Done = std::function<void(bool)>;
+
+    // --- teams
+    void CreateTeam(const CreateTeamRequestData& requestData, Callback<TeamResponseData> callback);
+    void EditTeam(const std::string& teamId, const EditTeamRequestData& requestData, Done callback);
+    void GetMyTeam(Callback<UserTeamResponseData> callback);
+    void GetTeam(const std::string& teamId, Callback<TeamResponseData> callback);
+    void GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback);
+    // Without a name some teams, as the backend chooses them.
+    void SearchTeam(const std::string& name, Callback<SearchTeamResponseData> callback);
+
+    // --- members
+    // Also hears the first answer's status: "Conflict" for a player who has already asked, "" when none came.
+    void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
+    void GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback);
+    void JoinTeamRequestResponse(const std::string& teamId, const JoinRequestReponseRequestData& requestData);
+    void LeaveTeam(const std::string& teamId, Done callback);
+    void KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback);
+    // The account takes over the place in the team of the one that the player has left, if there was one.
+    void ReplaceUser();
+
+    // --- gifts
+    void RequestLives(Callback<LivesRequestResponse> callback);
+    void SendLives(const std::string& requesterId, Done callback);
+    void ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback);
+};
+
+}  // namespace brisklane

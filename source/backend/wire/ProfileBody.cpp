@@ -1,0 +1,21 @@
+#include "backend/wire/ProfileBody.h"
+
+#include "engine/core/Records.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+std::string WriteProfileBody(const DataContainer& profile) {
+    return WriteJson(Value::Map{{"profile", ToJson(profile)}});
+}
+
+std::optional<DataContainer> ReadProfileBody(const std::string& body) {
+    const auto members = FromJson<std::optional<std::map<std::string, std::optional<std::string>>>>(body);
+    if (!members) return std::nullopt;
+    const auto profile = members->find("profile");
+    if (profile == members->end() || !profile->second) throw JsonError("The answer holds no profile");
+    return FromJson<std::optional<DataContainer>>(*profile->second);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,178 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/wire/DateTime.h"
+#include "backend/wire/KeyValue.h"
+#include "engine/core/Json.h"
+
+// What teams and their gifts send and answer. A `seasonPass` names the season pass that the player has activated, if
+// any.
+namespace brisklane {
+
+// --- requests. A team's metadata are "badge", "desc" and "requiredLevel", in this order.
+
+struct CreateTeamRequestData {
+    std::optional<std::string> name;
+    bool isPublic = false;  // players join a closed team by request
+    std::optional<std::vector<KeyValue>> metadata;
+
+    static constexpr engine::JsonKey jsonKeys[] = {{"isPublic", "public"}};
+};
+BOOST_DESCRIBE_STRUCT(CreateTeamRequestData, (), (name, isPublic, metadata))
+
+struct EditTeamRequestData {
+    bool isPublic = false;
+    std::optional<std::vector<KeyValue>> metadata;
+
+    static constexpr engine::JsonKey jsonKeys[] = {{"isPublic", "public"}};
+};
+BOOST_DESCRIBE_STRUCT(EditTeamRequestData, (), (isPublic, metadata))
+
+struct JoinRequestReponseRequestData {
+    std::optional<std::string> requesterId;
+    bool accept = false;
+};
+BOOST_DESCRIBE_STRUCT(JoinRequestReponseRequestData, (), (requesterId, accept))
+
+struct ClaimLifeRequestData {
+    std::optional<std::string> gifterId;
+    DateTime gifted;  // as the gift told it
+};
+BOOST_DESCRIBE_STRUCT(ClaimLifeRequestData, (), (gifterId, gifted))
+
+struct ReplaceUserRequestData {
+    std::optional<std::string> idToken;  // of the account that the player has left
+};
+BOOST_DESCRIBE_STRUCT(ReplaceUserRequestData, (), (idToken))
+
+// --- teams
+
+struct TeamRoleData {
+    std::string id;  // "default-owner" owns the team
+};
+BOOST_DESCRIBE_STRUCT(TeamRoleData, (), (id))
+
+struct TeamConfigurationData {
+    int maxMembers = 0;
+};
+BOOST_DESCRIBE_STRUCT(TeamConfigurationData, (), (maxMembers))
+
+struct TeamMemberData {
+    std::string id;
+    std::string name;
+    std::optional<std::string> seasonPass;
+    std::optional<TeamRoleData> role;
+    DateTime joinedAt;
+    DateTime lastOnline;
+    int helpCount = 0;  // this week
+    int level = 0;
+    int stars = 0;
+};
+BOOST_DESCRIBE_STRUCT(TeamMemberData, (), (id, name, seasonPass, role, joinedAt, lastOnline, helpCount, level, stars))
+
+struct TeamResponseData {
+    std::string id;
+    std::string name;
+    int memberCount = 0;
+    bool isPublic = false;
+    int helpCount = 0;  // this week
+    std::optional<TeamConfigurationData> configuration;
+    std::vector<TeamMemberData> members;
+    std::vector<KeyValue> metadata;
+
+    static constexpr engine::JsonKey jsonKeys[] = {{"isPublic", "public"}};
+
+    bool HadMetaDataKey(std::string_view key) const { return FindMetaData(metadata, key); }
+    // "" when there is none.
+    std::string GetMetaDataValue(std::string_view key) const {
+        const std::string* value = FindMetaData(metadata, key);
+        return value ? *value : std::string();
+    }
+};
+BOOST_DESCRIBE_STRUCT(TeamResponseData, (),
+                      (id, name, memberCount, isPublic, helpCount, configuration, members, metadata))
+
+struct SearchTeamResponseData {
+    std::vector<TeamResponseData> teams;
+    std::string cursor;  // to a further page
+};
+BOOST_DESCRIBE_STRUCT(SearchTeamResponseData, (), (teams, cursor))
+
+struct TeamMembersResponseData {
+    std::vector<TeamMemberData> members;
+    std::string cursor;  // to a further page
+};
+BOOST_DESCRIBE_STRUCT(TeamMembersResponseData, (), (members, cursor))
+
+struct JoinRequestData {
+    std::string id;  // of the player who asks
+    std::string name;
+    std::optional<std::string> seasonPass;
+    DateTime requestedAt;
+};
+BOOST_DESCRIBE_STRUCT(JoinRequestData, (), (id, name, seasonPass, requestedAt))
+
+// --- gifts of lives
+
+struct GiftedLivesData {
+    std::string id;  // of the giver
+    std::string name;
+    std::optional<std::string> seasonPass;
+    DateTime gifted;
+};
+BOOST_DESCRIBE_STRUCT(GiftedLivesData, (), (id, name, seasonPass, gifted))
+
+struct LivesRequestData {
+    std::string id;  // of the member who asks
+    std::string name;
+    std::optional<std::string> seasonPass;
+    DateTime requested;
+    int helpCount = 0;    // lives received
+    bool helped = false;  // the reader has sent one
+};
+BOOST_DESCRIBE_STRUCT(LivesRequestData, (), (id, name, seasonPass, requested, helpCount, helped))
+
+struct GiftingInfoData {
+    DateTime nextRequest;  // no request for lives before it
+    DateTime helpResets;
+    int helpCount = 0;                         // lives sent since the last reset
+    std::vector<GiftedLivesData> gifters;      // they wait to be claimed
+    std::vector<LivesRequestData> requesters;  // in the player's team
+    int maxRequestHelpCount = 0;
+};
+BOOST_DESCRIBE_STRUCT(GiftingInfoData, (),
+                      (nextRequest, helpResets, helpCount, gifters, requesters, maxRequestHelpCount))
+
+struct LivesRequestResponse {
+    DateTime nextRequest;
+    std::optional<LivesRequestData> request;
+};
+BOOST_DESCRIBE_STRUCT(LivesRequestResponse, (), (nextRequest, request))
+
+// --- the player's own team
+
+struct TeamUser {
+    std::string id;
+};
+BOOST_DESCRIBE_STRUCT(TeamUser, (), (id))
+
+struct BattlePassRewardData {
+    std::string id;  // begins with the season pass and "#"
+    std::string name;
+    DateTime createdAt;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassRewardData, (), (id, name, createdAt))
+
+struct UserTeamResponseData {
+    std::optional<TeamUser> user;
+    std::optional<TeamResponseData> team;  // none without a team
+    std::optional<GiftingInfoData> gifting;
+    std::vector<BattlePassRewardData> battlePassRewards;
+};
+BOOST_DESCRIBE_STRUCT(UserTeamResponseData, (), (user, team, gifting, battlePassRewards))
+
+}  // namespace brisklane

@@ -1,0 +1,176 @@
+#include <gmock/gmock.h>
+
+#include "backend/clients/QuvoBattlePassAPIManager.h"
+#include "backend/clients/QuvoLeaderboardManager.h"
+#include "backend/clients/QuvoLeagueManager.h"
+#include "backend/clients/QuvoStarsTournementManager.h"
+#include "backend/clients/QuvoTeamManager.h"
+#include "backend/session/PreviousAuthToken.h"
+#include "backend/session/QuvoBackendService.h"
+#include "foundation/logging/LogChannels.h"
+#include "tests/kit/LocalServer.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace brisklane;
+using kit::LocalServer;
+
+namespace {
+
+class BackendClients : public kit::WorldTest {
+protected:
+    BackendClients() {
+        session.serverURL = server.Address();
+        session.httpRequester =
+            std::make_shared<HttpRequester>(Log(std::make_shared<LogChannelConsole>("net", LogLevel::All)));
+        session.authIdentityToken.Token = "token";
+        session.userID = "me";
+        session.gamedataHash = "h1";
+    }
+
+    // Until the call's last word is in the log, or its callback was called.
+    void RunUntil(const std::function<bool()>& condition) {
+        for (int turn = 0; turn < 2000 && !condition(); ++turn) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
+            RunFrame(0.001);
+        }
+        ASSERT_TRUE(condition());
+    }
+
+    // What the call told its caller: flags as they are, records by whether there was one.
+    auto Heard() {
+        heard.clear();
+        return [this](const auto& answer, const std::string& more = "") {
+            heard.push_back((static_cast<bool>(answer) ? "yes" : "no") + more);
+        };
+    }
+
+    LocalServer::Answer answer = {.Body = "{}"};
+    LocalServer server{[this](const LocalServer::Request&) { return answer; }};
+    QuvoBackendService& session = QuvoBackendService::Instance();
+    std::vector<std::string> heard;
+};
+
+}  // namespace
+
+TEST_F(BackendClients, SendWhatTheBackendExpects) {
+    auto& teams = QuvoTeamManager::Instance();
+    auto& boards = QuvoLeaderboardManager::Instance();
+    auto& league = QuvoLeagueManager::Instance();
+    auto& stars = QuvoStarsTournementManager::Instance();
+    const std::string create = R"({"name":"A","public":true,"metadata":null})";
+    const struct {
+        std::function<void()> call;
+        std::string request;
+        const char* answer = "{}";
+    } cases[] = {
+        {[&] {
+             teams.CreateTeam({"A", true}, Heard());
+         },
+         "POST /v1.0/teams " + create},
+        {[&] { teams.EditTeam("t1", {}, Heard()); }, R"(PUT /v1.0/teams/t1 {"public":false,"metadata":null})"},
+        {[&] { teams.GetMyTeam(Heard()); }, "GET /v1.0/teams/user "},
+        {[&] { teams.GetTeam("t1", Heard()); }, "GET /v1.0/teams/t1 "},
+        {[&] { teams.GetTeam("../x?a=b#c d", Heard()); }, "GET /v1.0/teams/..%2Fx%3Fa%3Db%23c%20d "},
+        {[&] { teams.GetTeamMembers("t1", Heard()); }, "GET /v1.0/teams/t1/members/page "},
+        {[&] { teams.SearchTeam("", Heard()); }, "GET /v1.0/teams "},
+        {[&] { teams.SearchTeam("a b&c", Heard()); }, "GET /v1.0/teams?name=a%20b%26c "},
+        {[&] { teams.JoinTeamRequest("t1", Heard()); }, "POST /v1.0/teams/t1/requests "},
+        {[&] { teams.GetJoinTeamRequests("t1", Heard()); }, "GET /v1.0/teams/t1/requests ", "[]"},
+        {[&] { teams.LeaveTeam("t1", Heard()); }, "DELETE /v1.0/teams/users/me/teams/t1 "},
+        {[&] { teams.KickTeamMember("u2", "t1", Heard()); }, "DELETE /v1.0/teams/t1/members/u2 "},
+        {[&] { teams.RequestLives(Heard()); }, "POST /v1.0/gifting/request "},
+        {[&] { teams.SendLives("r1", Heard()); }, "POST /v1.0/gifting/requests/r1/help "},
+        {[&] { teams.ClaimLife("u2", DateTime::Read("2026-02-01T00:00:00Z"), Heard()); },
+         R"(POST /v1.0/gifting/claim {"gifterId":"u2","gifted":"2026-02-01T00:00:00Z"})"},
+        {[&] { boards.GetGlobalLeaderboard(Heard()); }, "GET /v1.0/leaderboard/global/players "},
+        {[&] { boards.GetCountryLeaderboard("ch", Heard()); }, "GET /v1.0/leaderboard/ch/players "},
+        {[&] { boards.GetFriendsLeaderboard(Heard()); }, "GET /v1.0/leaderboard/friends ", "[]"},
+        {[&] { boards.GetTeamsLeaderboard(Heard()); }, "GET /v1.0/leaderboard/global/teams ", "[]"},
+        {[&] { boards.GetTeamMembersLeaderboard("t1", Heard()); }, "GET /v1.0/leaderboard/teams/t1/members ", "[]"},
+        {[&] { boards.GetTeamScore("t1", Heard()); }, "GET /v1.0/leaderboard/teams/t1 ", R"({"score":1200})"},
+        {[&] { league.GetLeagueDetails(Heard()); }, "GET /v1.0/champleague "},
+        {[&] { league.GetLeagueScore(Heard()); }, "GET /v1.0/champleague/scores?hash=h1 ", "[]"},
+        {[&] {
+             league.PostScore({3, "t", "theirs"}, Heard());
+         },
+         R"(POST /v1.0/champleague/scores {"stars":3,"scoredAt":"t","gamedataHash":"h1"})"},
+        {[&] { league.EndLeague(Heard()); }, "POST /v1.0/champleague/end "},
+        {[&] { stars.GetTournamentDetails(Heard()); }, "GET /v1.0/startournament "},
+        {[&] {
+             stars.PostScore({2, 3, "Zoe", "t"}, Heard());
+         },
+         R"(POST /v1.0/startournament/score {"level":2,"stars":3,"name":"Zoe","scoredAt":"t"})"},
+        {[&] { stars.EndTournament(Heard()); }, "POST /v1.0/startournament/end "},
+        {[&] {
+             QuvoBattlePassAPIManager::Instance().UpdateBattlePass({{}, "t1"}, Heard());
+         },
+         R"(POST /v1.0/battlepass {"gamedataHash":"h1","transactionId":"t1","testMode":false})"},
+    };
+    for (const auto& one : cases) {
+        answer.Body = one.answer;
+        one.call();
+        RunUntil([&] { return !heard.empty(); });
+        const LocalServer::Request sent = server.Requests().back();
+        EXPECT_EQ(sent.Method + " " + sent.Target + " " + sent.Body, one.request);
+        EXPECT_EQ(sent.Headers.at("authorization"), "Bearer token");
+        EXPECT_TRUE(heard[0].starts_with("yes")) << one.request;
+    }
+}
+
+TEST_F(BackendClients, PostThePlayersScoreWithTheGameDataItWasMadeWith) {
+    QuvoLeaderboardManager::Instance().PostScore({"Zoe", "", 5, 9});
+    RunUntil([&] { return log.Has("PostScore True"); });
+    EXPECT_EQ(server.Requests()[0].Target, "/v2.0/leaderboard/score");
+    EXPECT_EQ(server.Requests()[0].Headers.at("quvo-gamedata-hash"), "h1");
+}
+
+TEST_F(BackendClients, TellSuccessAndRefusalByEachServicesOwnRule) {
+    auto& teams = QuvoTeamManager::Instance();
+    auto& league = QuvoLeagueManager::Instance();
+    auto& pass = QuvoBattlePassAPIManager::Instance();
+    const struct {
+        std::function<void()> call;
+        int status;
+        const char *heard, *logged;
+    } cases[] = {
+        {[&] { teams.JoinTeamRequest("t1", Heard()); }, 201, "yesCreated", "JoinTeamRequest True Created"},
+        {[&] { teams.JoinTeamRequest("t1", Heard()); }, 409, "noConflict", "JoinTeamRequest False Conflict"},
+        {[&] { teams.SendLives("r1", Heard()); }, 500, "no", "SendLives False"},
+        {[&] { league.GetLeagueDetails(Heard()); }, 404, "no", "GetLeagueDetails Error NotFound gone"},
+        {[&] { league.PostScore({}, Heard()); }, 201, "yes", "League PostScore Error Created Created  gone"},
+        {[&] { league.EndLeague(Heard()); }, 500, "no", "EndLeague False InternalServerError Internal Server Error"},
+        {[&] { pass.UpdateBattlePass({}, Heard()); }, 201, "no", "UpdateBattlePass Error Created Created  gone"},
+    };
+    for (const auto& one : cases) {
+        answer = {.Status = one.status, .Body = "gone"};
+        one.call();
+        RunUntil([&] { return !heard.empty(); });
+        EXPECT_THAT(heard, testing::ElementsAre(one.heard)) << one.logged;
+        EXPECT_TRUE(log.Has(one.logged)) << one.logged;
+    }
+
+    answer = {.Status = 404};
+    QuvoLeaderboardManager::Instance().GetTeamScore("t1", [](int) { FAIL(); });
+    RunUntil([&] { return log.Has("GetTeamScore False"); });
+}
+
+TEST_F(BackendClients, HandTheTeamOfTheAccountThatWasLeftToTheNewOne) {
+    auto& teams = QuvoTeamManager::Instance();
+    teams.ReplaceUser();
+    EXPECT_TRUE(server.Requests().empty());
+
+    PreviousAuthToken::Set("old");
+    session.serverURL = LocalServer::ClosedAddress();
+    teams.ReplaceUser();
+    RunUntil([&] { return log.Has("ReplaceUser OfflineException") || log.Has("ReplaceUser NetworkException"); });
+    EXPECT_EQ(PreviousAuthToken::Get(), "old");
+
+    session.serverURL = server.Address();
+    answer.Status = 401;
+    teams.ReplaceUser();
+    RunUntil([&] { return log.Has("ReplaceUser False"); });
+    EXPECT_EQ(PreviousAuthToken::Get(), "");
+    ASSERT_EQ(server.Requests().size(), 1u);
+    EXPECT_EQ(server.Requests()[0].Target, "/v1.0/teams/users/me/replace");
+    EXPECT_EQ(server.Requests()[0].Body, R"({"idToken":"old"})");
+}
