@@ -1,0 +1,41 @@
+#include "backend/profile/ChoosePlayerProgressionPopup.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/ui/Toggle.h"
+#include "game/texts/TextBrisklane.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ProgressionCard);
+DESCRIBE_COMPONENT(ChoosePlayerProgressionPopup);
+
+void ProgressionCard::Show(const PlayerProgress& progress) {
+    level->LoadFormattedString(progress.Level);
+    coins->text = std::to_string(progress.Coins);
+    supplies->text = std::to_string(progress.Supplies);
+}
+
+void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback) {
+    SceneObject& screen = *CreateFromTemplate("backend/choose_progression");
+    screen.KeepAcrossScenes();
+    auto& popup = *screen.Get<ChoosePlayerProgressionPopup>();
+    popup.server->Show(server);
+    popup.local->Show(local);
+    popup.chosen = std::move(callback);
+    popup.OnToggled();
+}
+
+void ChoosePlayerProgressionPopup::OnToggled() {
+    const bool decided = server->toggle->IsOn() || local->toggle->IsOn();
+    continueButton->SetActive(decided);
+    disabledButton->SetActive(!decided);
+}
+
+void ChoosePlayerProgressionPopup::OnContinue() {
+    const ProgressionType choice = server->toggle->IsOn() ? ProgressionType::Server : ProgressionType::Local;
+    Object().Destroy();
+    chosen(choice);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+
+#include "backend/profile/ProfileMerge.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Label;
+class Toggle;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class TextBrisklane;
+
+enum class ProgressionType { Server, Local };
+
+// One of the two profiles, to be chosen.
+class ProgressionCard : public Component {
+public:
+    Ref<TextBrisklane> level;
+    Ref<Label> coins, supplies;
+    Ref<Toggle> toggle;
+
+    void Show(const PlayerProgress& progress);
+};
+BOOST_DESCRIBE_STRUCT(ProgressionCard, (Component), (level, coins, supplies, toggle))
+
+// Asks which progress counts, the server's or this device's. Stands above all screens, also at the start and across a
+// change of scenes, until the player has chosen.
+class ChoosePlayerProgressionPopup : public Component {
+public:
+    using Callback = std::function<void(ProgressionType)>;
+    static void Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback);
+
+    Ref<ProgressionCard> server, local;
+    Ref<SceneObject> continueButton, disabledButton;
+
+    void OnToggled();
+    void OnContinue();
+
+private:
+    Callback chosen;
+};
+BOOST_DESCRIBE_STRUCT(ChoosePlayerProgressionPopup, (Component),
+                      (server, local, continueButton, disabledButton, OnToggled, OnContinue))
+
+}  // namespace brisklane

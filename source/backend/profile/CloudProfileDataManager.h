@@ -1,0 +1,64 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
+#include "engine/scene/SceneSingleton.h"
+#include "game/neighbours/ProfileBackend.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+struct DataContainer;
+
+// Lets the player's profile follow the account from device to device: compares it with the server's copy at the start
+// and at each return to the game, and uploads it whenever the store asks. Until both were compared nothing is uploaded,
+// so that no failure can cost what another device has stored.
+class CloudProfileDataManager : public SceneSingleton<CloudProfileDataManager>, public ProfileBackend {
+public:
+    // The player gives up this device's progress: what rooms keep of it outside the profile must go.
+    Event<> LocalProgressGivenUp;
+    // The store holds another profile: what was made from the old one is to be made again.
+    Event<> ProfileReplaced;
+
+    // A provider's sign-in screen covers the game: the return from it is none to the game.
+    bool SocialAuthInProgress = false;
+
+    // Done when it is settled which profile counts, which may need the player. A server that doesn't answer leaves
+    // everything as it is; the next return to the game tries again. Never fails.
+    Task<> DownloadProfileData();
+
+    bool IsAuthenticated() const override;
+    bool IsProfileLoaded() const override;
+    // Of several that wait only the last one goes out.
+    void UploadProfileData(const DataContainer& profile) override;
+    void DeleteUser(std::function<void(bool deleted)> callback) override;
+    void UpdatePlayerName(const std::string& name, const std::string& countryCode) override;
+
+    void AppPaused(bool paused) override;
+
+private:
+    struct Upload {
+        int account;
+        std::string body;
+    };
+
+    void Initialize() override;
+    Task<> Resume();
+    Task<> Synchronise();
+    Task<> Download();
+    Task<> Merge(std::optional<DataContainer> server);
+    Task<> SendUploads();
+
+    std::optional<Task<>> synchronising;
+    std::optional<Task<>> uploading;
+    std::optional<Upload> nextUpload;
+};
+BOOST_DESCRIBE_STRUCT(CloudProfileDataManager, (Component), ())
+
+}  // namespace brisklane

@@ -1,0 +1,53 @@
+#include "backend/profile/ProfileMerge.h"
+
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+#include "engine/scene/ReadText.h"
+#include "game/profile/UserData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr PlayerProgress newPlayer{1, UserData::DEF_COINS, UserData::DEF_SUPPLIES};
+
+int Number(const DataContainer& profile, const char* key, int fallback) {
+    const std::optional<std::string> text = profile.GetValue(key);
+    if (!text || text->empty()) return fallback;
+    try {
+        return static_cast<int>(ReadWholeNumber(*text, INT_MIN, INT_MAX));
+    } catch (const FormatException&) {
+        LogWarning("{} of a profile is no number: {}", key, *text);
+        return fallback;
+    }
+}
+
+bool IsUntouched(const DataContainer& profile) {
+    const bool hasOpenTask = !profile.GetValue("CurrentTaskNames").value_or("").empty();
+    return !hasOpenTask && PlayerProgress::Of(profile) == newPlayer;
+}
+
+}  // namespace
+
+PlayerProgress PlayerProgress::Of(const DataContainer& profile) {
+    return {Number(profile, "CurrentMatchThreeLevel", newPlayer.Level), Number(profile, "CoinsCount", newPlayer.Coins),
+            Number(profile, "SuppliesCount", newPlayer.Supplies)};
+}
+
+ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
+                             const std::string& userId) {
+    const std::string lastDevice = server.GetValue("LastDataSyncDeviceId").value_or("");
+    LogInfo("CheckServerData Last Device Id: {} This Device Id: {}", lastDevice, deviceId);
+    LogInfo("CheckServerData Last UserId: {} This UserId: {}", server.GetValue("QuvoUserID").value_or(""), userId);
+    if (lastDevice.empty()) return ProfileMerge::KeepLocal;
+
+    const PlayerProgress there = PlayerProgress::Of(server);
+    // Also somebody in the first level may have bought coins.
+    if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::NewPlayer;
+    if (lastDevice == deviceId && local.GetValue("QuvoUserID") == userId) return ProfileMerge::KeepLocal;
+    return there == PlayerProgress::Of(local) ? ProfileMerge::EqualProgress : ProfileMerge::AskPlayer;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "game/profile/DataContainer.h"
+
+namespace brisklane {
+
+// What two profiles are compared by, and what the player sees of them.
+struct PlayerProgress {
+    int Level;
+    int Coins;
+    int Supplies;
+
+    bool operator==(const PlayerProgress&) const = default;
+    // What is missing or makes no sense counts as with a new player.
+    static PlayerProgress Of(const DataContainer& profile);
+};
+
+enum class ProfileMerge {
+    KeepLocal,
+    NewPlayer,      // nothing was played here yet: the server's counts
+    EqualProgress,  // it may differ in other things: the server's counts
+    AskPlayer,
+};
+
+// Which profile counts: the one on this device, or the one that the server keeps for this account.
+ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
+                             const std::string& userId);
+
+}  // namespace brisklane

@@ -1,0 +1,298 @@
+#include <gmock/gmock.h>
+#include <mutex>
+
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/profile/ChoosePlayerProgressionPopup.h"
+#include "backend/profile/CloudProfileDataManager.h"
+#include "backend/profile/ProfileMerge.h"
+#include "backend/session/PreviousAuthToken.h"
+#include "backend/session/QuvoBackendService.h"
+#include "backend/wire/ProfileBody.h"
+#include "engine/data/DataFolder.h"
+#include "engine/device/Device.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Toggle.h"
+#include "foundation/logging/LogChannels.h"
+#include "tests/kit/LocalServer.h"
+#include "tests/kit/PlayerTest.h"
+
+using namespace brisklane;
+using kit::LocalServer;
+
+namespace {
+
+// What the server keeps for the one account; it can be told to fail.
+class Cloud {
+public:
+    std::optional<DataContainer> Profile() const {
+        const std::scoped_lock lock(mutex);
+        return body.empty() ? std::nullopt : ReadProfileBody(body);
+    }
+    std::string Value(const char* key) const { return Profile().value_or(DataContainer()).GetValue(key).value_or(""); }
+    void Set(const DataContainer& profile) {
+        const std::scoped_lock lock(mutex);
+        body = WriteProfileBody(profile);
+    }
+    void Fail(std::optional<LocalServer::Answer> how) {
+        const std::scoped_lock lock(mutex);
+        failure = std::move(how);
+    }
+    int Uploads() const {
+        return static_cast<int>(std::ranges::count(server.Requests(), "POST", &LocalServer::Request::Method));
+    }
+
+private:
+    LocalServer::Answer Answer(const LocalServer::Request& request) {
+        const std::scoped_lock lock(mutex);
+        if (request.Target != "/v1.0/profile") return {};
+        if (request.Method == "POST") {
+            body = request.Body;
+            return {};
+        }
+        if (failure) return *failure;
+        return body.empty() ? LocalServer::Answer{.Status = 404} : LocalServer::Answer{.Body = body};
+    }
+
+    mutable std::mutex mutex;
+    std::string body;
+    std::optional<LocalServer::Answer> failure;
+
+public:
+    LocalServer server{[this](const LocalServer::Request& request) { return Answer(request); }};
+};
+
+DataContainer Played(int level, int coins, const std::string& device = "other", const std::string& more = "") {
+    return {{{"CurrentMatchThreeLevel", std::to_string(level)},
+             {"CoinsCount", std::to_string(coins)},
+             {"More", more},
+             {"LastDataSyncDeviceId", device},
+             {"QuvoUserID", "me"}}};
+}
+
+class CloudProfile : public kit::PlayerTest {
+protected:
+    CloudProfile() { Begin(); }
+
+    // As the first steps of the start-up do.
+    void Begin() {
+        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+        session.serverURL = cloud.server.Address();
+        session.httpRequester =
+            std::make_shared<HttpRequester>(Log(std::make_shared<LogChannelConsole>("net", LogLevel::All)),
+                                            HttpRequester::Configuration{.Timeout = 0.3});
+        session.authIdentityToken.Token = "token";
+        session.userID = "me";
+        session.isProfileLoaded = false;
+    }
+    CloudProfileDataManager& Manager() { return *CloudProfileDataManager::Instance(); }
+
+    // The game on another device, or again on the first one.
+    void PlayOn(const std::string& device, bool killed = false) {
+        if (!killed) Settle();
+        World::Clear();
+        DataFolder::SetRoot(data.folder / device);
+        std::filesystem::create_directories(data.folder / device);
+        Restart(true);
+        Begin();
+    }
+    void Sync() { Finish(Manager().DownloadProfileData()); }
+    void Settle() {
+        for (int turn = 0; turn < 40; ++turn) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));
+            RunFrame(0.001);
+        }
+    }
+    static ChoosePlayerProgressionPopup* Question() { return Scenes::FindFirst<ChoosePlayerProgressionPopup>(); }
+    // Starts the comparison and waits for its question.
+    Task<> SyncUntilAsked() {
+        const Task<> sync = Manager().DownloadProfileData();
+        for (int turn = 0; turn < 100 && !Question(); ++turn) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));
+            RunFrame(0.001);
+        }
+        EXPECT_TRUE(Question());
+        return sync;
+    }
+    static void Choose(ProgressionType side) {
+        (side == ProgressionType::Server ? Question()->server : Question()->local)->toggle->SetOn(true);
+        Question()->OnContinue();
+    }
+    void Win(int level, int coins) {
+        player.CurrentMatchThreeLevel = level;
+        player.CoinsCount = coins;
+        Store().SyncPendingData();
+    }
+
+    Cloud cloud;
+    QuvoBackendService& session = QuvoBackendService::Instance();
+};
+
+}  // namespace
+
+TEST_F(CloudProfile, FollowsThePlayerFromDeviceToDevice) {
+    Sync();
+    Win(7, 2600);
+    PlayOn("tablet");
+    Sync();
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+    Win(9, 2500);
+    PlayOn("tablet", true);
+    Sync();
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
+    Settle();
+    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "9");
+    EXPECT_EQ(cloud.Value("LastDataSyncDeviceId"), Device::UniqueId());
+}
+
+TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
+    Win(3, 2100);
+    cloud.Set(Played(20, 9000));
+    const LocalServer::Answer failures[] = {{.Status = 401},    {.Status = 500}, {.Status = 429},
+                                            {.Body = "<html>"}, {.Body = ""},    {.Body = R"({"profile":"{"})"},
+                                            {.Cut = true},      {.Silent = true}};
+    for (const auto& failure : failures) {
+        cloud.Fail(failure);
+        Sync();
+        Win(player.CurrentMatchThreeLevel + 1, 2100);
+        Store().SyncAllData();
+        Settle();
+        EXPECT_FALSE(session.isProfileLoaded);
+        EXPECT_EQ(cloud.Uploads(), 0);
+    }
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 11);
+    EXPECT_EQ(Store().GetString("QuvoUserID", ""), "");
+}
+
+TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
+    Win(3, 2100);
+    for (const LocalServer::Answer& none : {LocalServer::Answer{.Status = 404}, {.Status = 204}, {.Body = "null"}}) {
+        cloud.Fail(none);
+        cloud.Set({});
+        Sync();
+        Settle();
+        EXPECT_TRUE(session.isProfileLoaded);
+        EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "3");
+        EXPECT_EQ(cloud.Value("QuvoUserID"), "me");
+        EXPECT_EQ(cloud.Value("AppVersion"), "");
+    }
+}
+
+TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
+    using enum ProfileMerge;
+    const DataContainer fresh, level5 = Played(5, 2000, "here");
+    DataContainer building = fresh;
+    building.DataItemList.push_back({"CurrentTaskNames", "fountain"});
+    DataContainer foreign = level5;
+    foreign.Find("QuvoUserID")->DataValue = "somebody";
+    const struct {
+        const char* what;
+        DataContainer server, local;
+        ProfileMerge merge;
+    } cases[] = {
+        {"nobody has uploaded it", Played(9, 1, ""), level5, KeepLocal},
+        {"new here, played there", Played(5, 2000), fresh, NewPlayer},
+        {"new here, only bought there", Played(1, 9000), fresh, NewPlayer},
+        {"new on both sides", Played(1, 2000), fresh, KeepLocal},
+        {"started building here", Played(5, 2000), building, AskPlayer},
+        {"this device, this account", Played(9, 1, "here"), level5, KeepLocal},
+        {"this device, another account", Played(9, 1, "here"), foreign, AskPlayer},
+        {"another device, as far", Played(5, 2000), level5, EqualProgress},
+        {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
+        {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, NewPlayer},
+    };
+    for (const auto& one : cases)
+        EXPECT_EQ(CompareProfiles(one.server, one.local, "here", "me"), one.merge) << one.what;
+}
+
+TEST_F(CloudProfile, AsksThePlayerAndTakesTheServersSide) {
+    Win(3, 2100);
+    cloud.Set(Played(20, 9000, "other", "kept"));
+    int givenUp = 0, replaced = 0;
+    Manager().LocalProgressGivenUp.Add([&] { givenUp = player.CurrentMatchThreeLevel; });
+    Manager().ProfileReplaced.Add([&] { replaced = player.CurrentMatchThreeLevel; });
+    const Task<> sync = SyncUntilAsked();
+    EXPECT_FALSE(session.isProfileLoaded);
+    EXPECT_FALSE(Question()->continueButton->IsActiveSelf());
+    const Task<> again = Manager().DownloadProfileData();  // the player left the game and came back
+
+    Choose(ProgressionType::Server);
+    RunUntilDone(sync);
+    EXPECT_TRUE(again.IsDone());
+    EXPECT_EQ(givenUp, 3);
+    EXPECT_EQ(replaced, 20);
+    EXPECT_EQ(Store().GetString("More", ""), "kept");
+    Settle();
+    EXPECT_FALSE(Question());
+    EXPECT_TRUE(Scenes::IsLoaded("splash"));
+    EXPECT_EQ(cloud.Value("LastDataSyncDeviceId"), Device::UniqueId());
+
+    PlayOn(".", true);  // killed right afterwards
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 20);
+    Sync();
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 20);
+}
+
+TEST_F(CloudProfile, KeepsThisDevicesSideAndItsTeam) {
+    Win(3, 2100);
+    cloud.Set(Played(20, 9000));
+    PreviousAuthToken::Set("old");
+    const Task<> sync = SyncUntilAsked();
+    Choose(ProgressionType::Local);
+    RunUntilDone(sync);
+    Settle();
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
+    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "3");
+    EXPECT_FALSE(Scenes::IsLoaded("splash"));
+    EXPECT_EQ(PreviousAuthToken::Get(), "");
+}
+
+TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
+    Win(3, 2100);
+    cloud.Set(Played(20, 9000));
+    const Task<> sync = SyncUntilAsked();
+    ++session.account;
+    Choose(ProgressionType::Server);
+    RunUntilDone(sync);
+    Settle();
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
+    EXPECT_FALSE(session.isProfileLoaded);
+    EXPECT_EQ(cloud.Uploads(), 0);
+}
+
+TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
+    const auto returnToTheGame = [this] {
+        World::SendPaused(true);
+        World::SendPaused(false);
+        Settle();
+        return player.CurrentMatchThreeLevel.Get();
+    };
+    cloud.Set(Played(8, 2000));
+    EXPECT_EQ(returnToTheGame(), 1) << "the account isn't there yet";
+    QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+    Manager().SocialAuthInProgress = true;
+    EXPECT_EQ(returnToTheGame(), 1) << "the way back from a sign-in screen";
+    Manager().SocialAuthInProgress = false;
+    EXPECT_EQ(returnToTheGame(), 8);
+    cloud.Set(Played(8, 2000, "other", "as far"));
+    EXPECT_EQ(returnToTheGame(), 8);
+    EXPECT_EQ(Store().GetString("More", ""), "as far");
+    EXPECT_TRUE(Scenes::IsLoaded("splash"));
+}
+
+TEST_F(CloudProfile, SurvivesAKillAtAnyMoment) {
+    for (int frames = 0; frames < 12; ++frames) {
+        cloud.Set(Played(8, 2000, "other", "kept"));
+        PlayOn("device" + std::to_string(frames));
+        const Task<> sync = Manager().DownloadProfileData();
+        for (int frame = 0; frame < frames; ++frame) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(20));
+            RunFrame(0.001);
+        }
+        PlayOn("device" + std::to_string(frames), true);
+        Sync();
+        Settle();
+        EXPECT_EQ(Store().GetString("More", ""), "kept");
+        EXPECT_EQ(cloud.Value("More"), "kept");
+    }
+}
