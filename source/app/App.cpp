@@ -11,6 +11,7 @@
 
 #include "analytics/Analytics.h"
 #include "app/FirstScene.h"
+#include "backend/profile/CloudProfileDataManager.h"
 #include "board/LevelManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -108,6 +109,7 @@ App::App(const Options& asked) : options(asked) {
 
 App::~App() {
     World::SendQuit();
+    if (const auto cloud = CloudProfileDataManager::Instance()) cloud->FinishUploads();
     World::Clear();
     AudioMixer::CloseDevice();
     Display::Close();

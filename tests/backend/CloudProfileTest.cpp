@@ -136,13 +136,21 @@ TEST_F(CloudProfile, FollowsThePlayerFromDeviceToDevice) {
     PlayOn("tablet");
     Sync();
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
-    Win(9, 2500);
+    player.CurrentMatchThreeLevel = 9;
+    World::SendQuit();
+    Manager().FinishUploads();
+    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "9");
     PlayOn("tablet", true);
     Sync();
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
     Settle();
-    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "9");
     EXPECT_EQ(cloud.Value("LastDataSyncDeviceId"), Device::UniqueId());
+    PlayOn(".");
+    const Task<> sync = SyncUntilAsked();
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+    Choose(ProgressionType::Server);
+    RunUntilDone(sync);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
 }
 
 TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
@@ -191,15 +199,15 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
         ProfileMerge merge;
     } cases[] = {
         {"nobody has uploaded it", Played(9, 1, ""), level5, KeepLocal},
-        {"new here, played there", Played(5, 2000), fresh, NewPlayer},
-        {"new here, only bought there", Played(1, 9000), fresh, NewPlayer},
+        {"new here, played there", Played(5, 2000), fresh, BeginWithServer},
+        {"new here, only bought there", Played(1, 9000), fresh, BeginWithServer},
         {"new on both sides", Played(1, 2000), fresh, KeepLocal},
         {"started building here", Played(5, 2000), building, AskPlayer},
         {"this device, this account", Played(9, 1, "here"), level5, KeepLocal},
         {"this device, another account", Played(9, 1, "here"), foreign, AskPlayer},
-        {"another device, as far", Played(5, 2000), level5, EqualProgress},
+        {"another device, as far", Played(5, 2000), level5, TakeServer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
-        {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, NewPlayer},
+        {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
     };
     for (const auto& one : cases)
         EXPECT_EQ(CompareProfiles(one.server, one.local, "here", "me"), one.merge) << one.what;
@@ -258,6 +266,12 @@ TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
     EXPECT_FALSE(session.isProfileLoaded);
     EXPECT_EQ(cloud.Uploads(), 0);
+
+    cloud.Set(Played(3, 2100, Device::UniqueId()));
+    const Task<> old = Manager().DownloadProfileData();
+    ++session.account;
+    Sync();
+    EXPECT_TRUE(session.isProfileLoaded) << "the new account's turn";
 }
 
 TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {

@@ -75,6 +75,14 @@ Task<> CloudProfileDataManager::SendUploads() {
     }
 }
 
+void CloudProfileDataManager::FinishUploads() {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2);
+    while (uploading && !uploading->IsDone() && std::chrono::steady_clock::now() < end) {
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));
+        MainQueue::Run();
+    }
+}
+
 // --- down
 
 void CloudProfileDataManager::AppPaused(bool paused) {
@@ -90,7 +98,10 @@ Task<> CloudProfileDataManager::Resume() {
 }
 
 Task<> CloudProfileDataManager::DownloadProfileData() {
-    if (!synchronising || synchronising->IsDone()) synchronising = Synchronise();
+    if (!synchronising || synchronising->IsDone() || synchronisedAccount != Session().account) {
+        synchronisedAccount = Session().account;
+        synchronising = Synchronise();
+    }
     return *synchronising;
 }
 
@@ -130,12 +141,10 @@ Task<> CloudProfileDataManager::Download() {
 }
 
 Task<> CloudProfileDataManager::Merge(std::optional<DataContainer> server) {
-    CustomDataManager& store = *CustomDataManager::Instance();
-    const std::string& userId = Session().userID;
+    const CustomDataManager& store = *CustomDataManager::Instance();
     ProfileMerge merge = ProfileMerge::KeepLocal;
-    if (server) merge = CompareProfiles(*server, store.DataContainer(), Device::UniqueId(), userId);
+    if (server) merge = CompareProfiles(*server, store.DataContainer(), Device::UniqueId(), Session().userID);
 
-    bool restart = merge == ProfileMerge::EqualProgress;
     if (merge == ProfileMerge::AskPlayer) {
         const int account = Session().account;
         const Task<ProgressionType> choice = AskPlayer(*server, store.DataContainer());
@@ -145,25 +154,30 @@ Task<> CloudProfileDataManager::Merge(std::optional<DataContainer> server) {
             merge = ProfileMerge::KeepLocal;
             QuvoTeamManager::Instance().ReplaceUser();
         } else {
+            merge = ProfileMerge::TakeServer;
             LocalProgressGivenUp();
-            restart = true;
         }
     }
-    if (merge != ProfileMerge::KeepLocal) store.LoadData(*server);
+    Settle(merge, server ? &*server : nullptr);
 
-    store.SetString("QuvoUserID", userId);
+    const std::string scene = Scenes::Active()->name;
+    if (merge == ProfileMerge::TakeServer && scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
+}
+
+void CloudProfileDataManager::Settle(ProfileMerge merge, const DataContainer* server) {
+    CustomDataManager& store = *CustomDataManager::Instance();
+    const bool replaced = merge != ProfileMerge::KeepLocal;
+    if (replaced) store.LoadData(*server);
+    store.SetString("QuvoUserID", Session().userID);
     if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
-    CustomAnalyticsEvent::SetUserId(userId);
+    CustomAnalyticsEvent::SetUserId(Session().userID);
     LocalDataManager::Instance().Init();
-    if (merge != ProfileMerge::KeepLocal) ProfileReplaced();
+    if (replaced) ProfileReplaced();
 
-    // From now on the server's copy is this device's.
+    // From now on the server's copy is this device's, also if the game is killed before the next change.
     Session().isProfileLoaded = true;
     store.SyncAllData();
     store.SyncPendingData();
-
-    const std::string scene = Scenes::Active()->name;
-    if (restart && scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
 }
 
 }  // namespace brisklane

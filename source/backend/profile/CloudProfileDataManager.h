@@ -15,6 +15,7 @@ namespace brisklane {
 using namespace engine;
 
 struct DataContainer;
+enum class ProfileMerge;
 
 // Lets the player's profile follow the account from device to device: compares it with the server's copy at the start
 // and at each return to the game, and uploads it whenever the store asks. Until both were compared nothing is uploaded,
@@ -37,6 +38,8 @@ public:
     bool IsProfileLoaded() const override;
     // Of several that wait only the last one goes out.
     void UploadProfileData(const DataContainer& profile) override;
+    // For the end of the process: holds it up, but not for long, until what goes up has arrived.
+    void FinishUploads();
     void DeleteUser(std::function<void(bool deleted)> callback) override;
     void UpdatePlayerName(const std::string& name, const std::string& countryCode) override;
 
@@ -53,9 +56,11 @@ private:
     Task<> Synchronise();
     Task<> Download();
     Task<> Merge(std::optional<DataContainer> server);
+    void Settle(ProfileMerge merge, const DataContainer* server);
     Task<> SendUploads();
 
     std::optional<Task<>> synchronising;
+    int synchronisedAccount = 0;
     std::optional<Task<>> uploading;
     std::optional<Upload> nextUpload;
 };

@@ -45,9 +45,10 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
 
     const PlayerProgress there = PlayerProgress::Of(server);
     // Also somebody in the first level may have bought coins.
-    if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::NewPlayer;
+    if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
     if (lastDevice == deviceId && local.GetValue("QuvoUserID") == userId) return ProfileMerge::KeepLocal;
-    return there == PlayerProgress::Of(local) ? ProfileMerge::EqualProgress : ProfileMerge::AskPlayer;
+    // As far on both sides, the server's may differ in things that aren't compared.
+    return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
 }
 
 }  // namespace brisklane

@@ -19,8 +19,8 @@ struct PlayerProgress {
 
 enum class ProfileMerge {
     KeepLocal,
-    NewPlayer,      // nothing was played here yet: the server's counts
-    EqualProgress,  // it may differ in other things: the server's counts
+    BeginWithServer,  // nothing was played here yet
+    TakeServer,       // in place of what was played here: the game starts anew
     AskPlayer,
 };
 
