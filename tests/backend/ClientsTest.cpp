@@ -74,6 +74,7 @@ TEST_F(BackendClients, SendWhatTheBackendExpects) {
         {[&] { teams.GetTeamMembers("t1", Heard()); }, "GET /v1.0/teams/t1/members/page "},
         {[&] { teams.SearchTeam("", Heard()); }, "GET /v1.0/teams "},
         {[&] { teams.SearchTeam("a b&c", Heard()); }, "GET /v1.0/teams?name=a%20b%26c "},
+        {[&] { teams.JoinTeam("t1", Heard()); }, "POST /v1.0/teams/t1/join "},
         {[&] { teams.JoinTeamRequest("t1", Heard()); }, "POST /v1.0/teams/t1/requests "},
         {[&] { teams.GetJoinTeamRequests("t1", Heard()); }, "GET /v1.0/teams/t1/requests ", "[]"},
         {[&] { teams.LeaveTeam("t1", Heard()); }, "DELETE /v1.0/teams/users/me/teams/t1 "},

@@ -56,6 +56,12 @@ void QuvoTeamManager::SearchTeam(const std::string& name, Callback<SearchTeamRes
                                 std::move(callback));
 }
 
+void QuvoTeamManager::JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback) {
+    Ask<TeamResponseData>(
+        {.Name = "JoinTeam", .Method = "POST", .Path = Path("/v1.0/teams/{}/join", teamId), .LogsRecord = true},
+        std::move(callback));
+}
+
 void QuvoTeamManager::JoinTeamRequest(const std::string& teamId,
                                       std::function<void(bool, const std::string&)> callback) {
     auto status = std::make_shared<std::string>();

@@ -28,6 +28,7 @@ public:
     void SearchTeam(const std::string& name, Callback<SearchTeamResponseData> callback);
 
     // --- members
+    void JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback);
     // Also hears the first answer's status: "Conflict" for a player who has already asked, "" when none came.
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
     void GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback);
