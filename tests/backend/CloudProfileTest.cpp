@@ -38,6 +38,10 @@ public:
         const std::scoped_lock lock(mutex);
         failure = std::move(how);
     }
+    void RefuseUploads(bool on) {
+        const std::scoped_lock lock(mutex);
+        refusing = on;
+    }
     int Uploads() const {
         return static_cast<int>(std::ranges::count(server.Requests(), "POST", &LocalServer::Request::Method));
     }
@@ -47,6 +51,7 @@ private:
         const std::scoped_lock lock(mutex);
         if (request.Target != "/v1.0/profile") return {};
         if (request.Method == "POST") {
+            if (refusing) return {.Status = 500};
             body = request.Body;
             return {};
         }
@@ -56,6 +61,7 @@ private:
 
     mutable std::mutex mutex;
     std::string body;
+    bool refusing = false;
     std::optional<LocalServer::Answer> failure;
 
 public:
@@ -292,6 +298,24 @@ TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
     EXPECT_EQ(returnToTheGame(), 8);
     EXPECT_EQ(Store().GetString("More", ""), "as far");
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
+}
+
+TEST_F(CloudProfile, AsksOnlyOnceAlsoWhenUploadsFail) {
+    Win(3, 2100);
+    cloud.Set(Played(20, 9000));
+    cloud.RefuseUploads(true);
+    const Task<> sync = SyncUntilAsked();
+    Choose(ProgressionType::Server);
+    RunUntilDone(sync);
+    player.CurrentMatchThreeLevel = 21;
+    World::SendQuit();
+    PlayOn(".");
+    Sync();
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 21);
+    cloud.RefuseUploads(false);
+    Sync();
+    Settle();
+    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "21");
 }
 
 TEST_F(CloudProfile, SurvivesAKillAtAnyMoment) {

@@ -168,6 +168,7 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const DataContainer* se
     CustomDataManager& store = *CustomDataManager::Instance();
     const bool replaced = merge != ProfileMerge::KeepLocal;
     if (replaced) store.LoadData(*server);
+    if (server) RememberMerged(*server, store);
     store.SetString("QuvoUserID", Session().userID);
     if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
     CustomAnalyticsEvent::SetUserId(Session().userID);

@@ -3,6 +3,7 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/scene/ReadText.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/UserData.h"
 
 namespace brisklane {
@@ -11,6 +12,7 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* mergedKey = "LastMergedProfile";
 constexpr PlayerProgress newPlayer{1, UserData::DEF_COINS, UserData::DEF_SUPPLIES};
 
 int Number(const DataContainer& profile, const char* key, int fallback) {
@@ -27,6 +29,14 @@ int Number(const DataContainer& profile, const char* key, int fallback) {
 bool IsUntouched(const DataContainer& profile) {
     const bool hasOpenTask = !profile.GetValue("CurrentTaskNames").value_or("").empty();
     return !hasOpenTask && PlayerProgress::Of(profile) == newPlayer;
+}
+
+// Another build may make another one: then the player is asked once more.
+std::string Fingerprint(const DataContainer& profile) {
+    std::string text;
+    for (const DataItem& item : profile.DataItemList)
+        text += item.DataKey.value_or("") + '=' + item.DataValue.value_or("") + '\n';
+    return std::to_string(std::hash<std::string>()(text));
 }
 
 }  // namespace
@@ -46,9 +56,14 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     const PlayerProgress there = PlayerProgress::Of(server);
     // Also somebody in the first level may have bought coins.
     if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
-    if (lastDevice == deviceId && local.GetValue("QuvoUserID") == userId) return ProfileMerge::KeepLocal;
+    const bool isKnown = lastDevice == deviceId || local.GetValue(mergedKey) == Fingerprint(server);
+    if (isKnown && local.GetValue("QuvoUserID") == userId) return ProfileMerge::KeepLocal;
     // As far on both sides, the server's may differ in things that aren't compared.
     return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
+}
+
+void RememberMerged(const DataContainer& server, CustomDataManager& store) {
+    store.AddString(mergedKey, Fingerprint(server));
 }
 
 }  // namespace brisklane

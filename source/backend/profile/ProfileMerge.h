@@ -6,6 +6,8 @@
 
 namespace brisklane {
 
+class CustomDataManager;
+
 // What two profiles are compared by, and what the player sees of them.
 struct PlayerProgress {
     int Level;
@@ -27,5 +29,9 @@ enum class ProfileMerge {
 // Which profile counts: the one on this device, or the one that the server keeps for this account.
 ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
                              const std::string& userId);
+
+// Has the profile remember that this copy of the server's was compared with it: it won't be asked about again, even if
+// the next upload fails. Saved with the profile, so that neither is ever without the other.
+void RememberMerged(const DataContainer& server, CustomDataManager& store);
 
 }  // namespace brisklane
