@@ -2,6 +2,7 @@
 
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/popups/PopupManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/GoalList.h"
 #include "level_screens/LoadingScreen.h"
@@ -10,6 +11,12 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(LevelGoalsPopup);
+
+void LevelGoalsPopup::Open(LevelDifficulty difficulty) {
+    PopupManager::Open(difficulty == LevelDifficulty::HARD       ? eGamePopups::LEVEL_GOALS_HARD
+                       : difficulty == LevelDifficulty::VERYHARD ? eGamePopups::LEVEL_GOALS_VERYHARD
+                                                                 : eGamePopups::LEVEL_GOALS);
+}
 
 void LevelGoalsPopup::Start() {
     LevelId->LoadFormattedString(NextLevelNumber());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/BoardKinds.h"
 #include "game/popups/BasePopup.h"
 
 namespace brisklane {
@@ -10,6 +11,8 @@ class TextBrisklane;
 // Shows what the next level asks for, and leads into it.
 class LevelGoalsPopup : public BasePopup {
 public:
+    static void Open(LevelDifficulty difficulty);
+
     void Start() override;
     void OnPlay();
 

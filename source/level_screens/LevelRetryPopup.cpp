@@ -3,9 +3,9 @@
 #include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
+#include "level_screens/LivesRefillPopup.h"
 #include "level_screens/LoadingScreen.h"
 #include "level_screens/NextLevel.h"
 
@@ -37,7 +37,7 @@ void LevelRetryPopup::OnPlay() {
         return;
     }
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    PopupManager::Open(eGamePopups::LIVES_REFILL, {true}, false, true);
+    LivesRefillPopup::Open({.forceOpen = true});
 }
 
 void LevelRetryPopup::ClosePopup(bool /*playSound*/) {

@@ -18,6 +18,8 @@ int Cost() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->M
 
 }  // namespace
 
+void LivesRefillPopup::Open(PopupOptions options) { PopupManager::Open(eGamePopups::LIVES_REFILL, {}, options); }
+
 void LivesRefillPopup::Start() { costText->text = std::to_string(Cost()); }
 
 void LivesRefillPopup::Update() {
@@ -26,7 +28,7 @@ void LivesRefillPopup::Update() {
 
 void LivesRefillPopup::OnRefill() {
     if (!LocalDataManager::Instance().UserData.AddCoins(-Cost(), false, true))
-        return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, false, true);
+        return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, {.forceOpen = true});
     LivesManager::Instance()->CompleteLives();
     ClosePopup(true);
 }

@@ -11,6 +11,8 @@ namespace brisklane {
 // Fills the lives up for coins, or tells how long the next one takes.
 class LivesRefillPopup : public BasePopup {
 public:
+    static void Open(PopupOptions options = {});
+
     void Start() override;
     void Update() override;
     void OnRefill();

@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
+#include "game/dialogs/OneButtonImagePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
@@ -68,9 +69,10 @@ void MenuPauseNew::OnCloseAnimOver() {
 }
 
 void MenuPauseNew::AskToQuit() {
-    PopupManager::Open(eGamePopups::ONE_ACTION_IMAGE_POPUP,
-                       {"strQuitLevel", "strLoseLife", "strQuit", Sprite("ui/heart_empty"), false,
-                        [] { LevelManager::Instance()->reports->LevelSkipEvent(); }, PlayOn});
+    OneButtonImagePopup::Open({.texts = {"strQuitLevel", "strLoseLife", "strQuit"},
+                               .image = "ui/heart_empty",
+                               .pressed = [] { LevelManager::Instance()->reports->LevelSkipEvent(); },
+                               .closed = PlayOn});
 }
 
 }  // namespace brisklane

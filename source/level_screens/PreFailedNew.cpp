@@ -40,7 +40,7 @@ void PreFailedNew::Continue() {
     const ContinueConfigNew offer = *continues.GetContinueConfingNew();
     // Without the coins the shop opens, and the offer stays.
     if (!LocalDataManager::Instance().UserData.AddCoins(-offer.CoinsCost, false, true))
-        return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, false, true);
+        return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, {.forceOpen = true});
 
     continueBtn->interactable = false;
     continues.Continue(

@@ -2,10 +2,12 @@
 
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/popups/PopupManager.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
+#include "level_screens/LevelGoalsPopup.h"
+#include "level_screens/LivesRefillPopup.h"
 #include "level_screens/NextLevel.h"
 
 namespace brisklane {
@@ -40,18 +42,12 @@ void HomeScreen::UpdatePlayButton() {
 
 void HomeScreen::Play() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    if (!CanPlayLevel()) return PopupManager::Open(eGamePopups::LIVES_REFILL);
-    switch (levelDifficulty) {
-        case LevelDifficulty::NONE:
-            return PopupManager::Open(eGamePopups::ONE_ACTION_POPUP,
-                                      {"strComingSoon", "strMoreLevelsComing", "strClose", nullptr});
-        case LevelDifficulty::HARD:
-            return PopupManager::Open(eGamePopups::LEVEL_GOALS_HARD);
-        case LevelDifficulty::VERYHARD:
-            return PopupManager::Open(eGamePopups::LEVEL_GOALS_VERYHARD);
-        default:
-            return PopupManager::Open(eGamePopups::LEVEL_GOALS);
-    }
+    if (!CanPlayLevel())
+        LivesRefillPopup::Open();
+    else if (levelDifficulty == LevelDifficulty::NONE)
+        OneActionButtonPopup::Open({"strComingSoon", "strMoreLevelsComing", "strClose"});
+    else
+        LevelGoalsPopup::Open(levelDifficulty);
 }
 
 }  // namespace brisklane

@@ -3,10 +3,10 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/lives/LivesManager.h"
-#include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
+#include "level_screens/LivesRefillPopup.h"
 
 namespace brisklane {
 
@@ -32,7 +32,7 @@ void TopBar::OnLivesButton() {
     const LivesManager* lives = LivesManager::Instance().Get();
     if (!lives || lives->IsInfiniteActive() || lives->IsLivesFull()) return;
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    PopupManager::Open(eGamePopups::LIVES_REFILL);
+    LivesRefillPopup::Open();
 }
 
 }  // namespace brisklane

@@ -21,7 +21,7 @@ protected:
     static PopupManager& Manager() { return *PopupManager::Instance(); }
     eGamePopups Top() const { return Manager().TopPopup() ? Manager().TopPopup()->popup : NONE; }
     void Open(eGamePopups popup, bool forced = false) {
-        Manager().OpenPopup(popup, {nullptr, "", "", ""}, false, forced);
+        Manager().OpenPopup(popup, {nullptr, nullptr, nullptr, nullptr}, {.forceOpen = forced});
     }
     void OpenFully(eGamePopups popup) {
         Open(popup, true);

@@ -1,5 +1,7 @@
 #include "game/popups/BasePopup.h"
 
+#include <boost/core/demangle.hpp>
+
 #include "engine/core/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"
@@ -20,6 +22,11 @@ constexpr float settleSeconds = 0.2f;
 constexpr float overshoot = 150;
 // Popups reach a little over the edge of their layer.
 constexpr float overlap = 5;
+
+std::string_view NameOf(const BasePopup& popup) {
+    const ComponentType* type = ComponentType::Of(popup);
+    return type ? std::string_view(type->name) : "BasePopup";
+}
 
 }  // namespace
 
@@ -45,8 +52,12 @@ void BasePopup::OnOpen(Completion cb, PopupData data) {
                                      {.ease = Ease::InOutQuad, .unscaled = true, .end = self->openPopupCallback});
                      }});
     }
-    const ComponentType* type = ComponentType::Of(*this);
-    Utility::AddScreensInQueue(type ? std::string_view(type->name) : "BasePopup");
+    Utility::AddScreensInQueue(NameOf(*this));
+}
+
+void BasePopup::ReportKind(std::size_t place, const std::type_info& expected) const {
+    LogError("{}: value {} of the data is {}, not {}", NameOf(*this), place,
+             boost::core::demangle(additionalData[place].Kind().name()), boost::core::demangle(expected.name()));
 }
 
 void BasePopup::OnSettingParent() {

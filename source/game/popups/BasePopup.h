@@ -14,7 +14,8 @@ using namespace engine;
 // The base of every popup. The manager makes it from its template and calls OnOpen; it takes touches from the moment
 // its opening has ended. With an Animator ("popup" suits all) its states open and close it, without one it slides.
 //
-// A popup reads its data in InitData; its Start comes later. Whoever closes a popup closes the one on top.
+// A popup that needs data has a static Open, which takes it by its kinds, and reads it in InitData; its Start comes
+// later. Whoever closes a popup closes the one on top.
 class BasePopup : public Component {
 public:
     using Completion = std::function<void()>;
@@ -42,17 +43,21 @@ public:
     void ClickTrackingMethod(std::string objName);
 
 protected:
-    // The value at a place of the data; `fallback` when there is none of that kind.
+    // The value at a place of the data; `fallback` when it is absent, and, with an error in the log, when it is of
+    // another kind.
     template <class T>
     T Given(std::size_t place, T fallback = {}) const {
-        const T* value = place < additionalData.size() ? additionalData[place].As<T>() : nullptr;
-        return value ? *value : fallback;
+        if (place >= additionalData.size() || !additionalData[place]) return fallback;
+        if (const T* value = additionalData[place].As<T>()) return *value;
+        ReportKind(place, typeid(T));
+        return fallback;
     }
     void OnSettingParent();
 
     PopupData additionalData;
 
 private:
+    void ReportKind(std::size_t place, const std::type_info& expected) const;
     void SetTouchable(bool on);
     float SlideDistance() const;
     void Leave();

@@ -6,7 +6,14 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
+
+#include "engine/core/Ref.h"
+
+namespace engine {
+class Bundle;
+}
 
 namespace brisklane {
 
@@ -34,6 +41,7 @@ public:
     const T* As() const {
         return std::any_cast<T>(&value);
     }
+    const std::type_info& Kind() const { return value.type(); }
 
 private:
     template <class Call>
@@ -43,7 +51,14 @@ private:
     std::any value;
 };
 
-// Ordered values whose places each popup defines; empty for none.
+// Ordered values. Only the popup's own class knows their places: its Open puts them there, its InitData reads them.
 using PopupData = std::vector<PopupValue>;
+
+// How a popup comes; by itself it waits until no other is open.
+struct PopupOptions {
+    bool onTopFtue = false;                        // above a tutorial
+    bool forceOpen = false;                        // at once, on top of the others
+    engine::Ref<engine::Bundle> bundle = nullptr;  // that holds its template
+};
 
 }  // namespace brisklane

@@ -31,16 +31,15 @@ void PopupManager::Destroyed() { opHandles.clear(); }
 
 // --- opening
 
-void PopupManager::Open(eGamePopups popup, PopupData additionalData, bool onTopFtue, bool forceOpen,
-                        Ref<Bundle> bundle) {
+void PopupManager::Open(eGamePopups popup, PopupData additionalData, PopupOptions options) {
     if (Instance())
-        Instance()->OpenPopup(popup, std::move(additionalData), onTopFtue, forceOpen, bundle);
+        Instance()->OpenPopup(popup, std::move(additionalData), options);
     else
         LogWarning("No popup layer for {}", NameOf(popup));
 }
 
-void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, bool onTopFtue, bool forceOpen,
-                             Ref<Bundle> bundle) {
+void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupOptions options) {
+    const auto& [onTopFtue, forceOpen, bundle] = options;
     if (popup == popupOpenInProgress) return;
     LogInfo("OpenPopup {} - {} - {} - {} - {}", NameOf(popup),
             additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), ToText(onTopFtue),
@@ -180,7 +179,7 @@ void PopupManager::OpenNext() {
     if (queuedPopups.empty()) return;
     PopupQueueData next = std::move(queuedPopups.front());
     queuedPopups.pop_front();
-    OpenPopup(next.Popup, std::move(next.AdditionalData), next.OnTopFtue, false, next.Bundle);
+    OpenPopup(next.Popup, std::move(next.AdditionalData), {.onTopFtue = next.OnTopFtue, .bundle = next.Bundle});
 }
 
 // What came from the remote content is kept only while somebody may need it again.
@@ -201,12 +200,12 @@ void PopupManager::Update() {
     if (popupOpenInProgress != eGamePopups::NONE || !Input::KeyPressed(Key::Back)) return;
     BasePopup* top = TopPopup();
     if ((!top && !asksToQuit) || !Input::ClaimBackPressed()) return;
-    if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, true);
+    if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, {.onTopFtue = true});
     if (HomeTutorial::Get().HoldsScreen()) {
         if (top->popup == eGamePopups::QUIT_CONFIRMATION)
             top->ClosePopup(true);
         else
-            OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, true, true);
+            OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, {.onTopFtue = true, .forceOpen = true});
     } else if (top->closeOnBack) {
         top->ClosePopup(true);
     }

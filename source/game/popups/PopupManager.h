@@ -33,15 +33,15 @@ BOOST_DESCRIBE_STRUCT(PopupTemplateRow, (), (Popup, Prefab, assetName))
 // NAME being its name in eGamePopups, unless the scene lists another; what the game doesn't ship with comes by that
 // name from the remote content.
 //
-//     PopupManager::Open(eGamePopups::ONE_ACTION_POPUP, {"strFailed", "strIapFailed", "strOkay", nullptr});
+// Popups with data are opened by the Open of their own class:
+//
+//     OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
 class PopupManager : public SceneInstance<PopupManager, Second::Replaces> {
 public:
     // Waits for its turn while another popup is shown, unless it is forced on top.
-    void OpenPopup(eGamePopups popup, PopupData additionalData = {}, bool onTopFtue = false, bool forceOpen = false,
-                   Ref<Bundle> bundle = nullptr);
+    void OpenPopup(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
     // The same where there may be no manager.
-    static void Open(eGamePopups popup, PopupData additionalData = {}, bool onTopFtue = false, bool forceOpen = false,
-                     Ref<Bundle> bundle = nullptr);
+    static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
 
     void PushInStack(BasePopup& popup);
     // Closes the top popup; then the next in the queue opens.

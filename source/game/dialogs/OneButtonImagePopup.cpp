@@ -1,12 +1,22 @@
-#include "meta_shell/dialogs/OneButtonImagePopup.h"
+#include "game/dialogs/OneButtonImagePopup.h"
 
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
-#include "meta_shell/dialogs/DialogTexts.h"
+#include "game/popups/PopupManager.h"
+#include "game/texts/TextBrisklane.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(OneButtonImagePopup);
+
+// Title, message, button, picture, whether in its own size, pressed, closed; perhaps the message's argument.
+void OneButtonImagePopup::Open(Content content, PopupOptions options) {
+    DialogTexts& texts = content.texts;
+    PopupManager::Open(eGamePopups::ONE_ACTION_IMAGE_POPUP,
+                       {texts.title, texts.message, texts.button, content.image, content.nativeSize,
+                        std::move(content.pressed), std::move(content.closed), std::move(texts.argument)},
+                       options);
+}
 
 void OneButtonImagePopup::InitData() {
     SetText(*titleText, Given<std::string>(0));

@@ -1,4 +1,4 @@
-#include "meta_shell/dialogs/QuitConfirmation.h"
+#include "game/dialogs/QuitConfirmation.h"
 
 #include "engine/scene/Describe.h"
 #include "engine/scene/World.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/dialogs/DialogTexts.h"
 #include "game/popups/BasePopup.h"
 
 namespace engine {
@@ -8,13 +9,14 @@ class Button;
 
 namespace brisklane {
 
-class TextBrisklane;
-
-// Tells something and offers one button. Data: the text ids of title, message and button (an empty one keeps the
-// template's text); what the button does, or none to close the dialog; and perhaps the message's argument, or a flag:
-// then only the button closes it. A given action closes the dialog itself.
+// Tells something and offers one button.
 class OneActionButtonPopup : public BasePopup {
 public:
+    // The button closes the dialog, or does `action`, which then closes it itself.
+    static void Open(DialogTexts texts, std::function<void()> action = {}, PopupOptions options = {});
+    // Nothing but the button leads on.
+    static void OpenLocked(DialogTexts texts, std::function<void()> action = {}, PopupOptions options = {});
+
     void InitData() override;
 
     Ref<TextBrisklane> titleText, messageText, buttonText;

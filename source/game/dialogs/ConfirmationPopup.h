@@ -9,10 +9,18 @@ class Label;
 
 namespace brisklane {
 
-// Asks yes or no. Data: the callback, which hears the answer, or none; title, message, yes and no as finished texts;
-// and perhaps any further value: then only the two buttons close it.
+// Asks yes or no.
 class ConfirmationPopup : public BasePopup {
 public:
+    // Finished texts, not ids.
+    struct Texts {
+        std::string title, message, yes, no;
+    };
+    // `answered` hears yes or no, and nothing when the dialog is closed another way.
+    static void Open(Texts texts, std::function<void(bool)> answered, PopupOptions options = {});
+    // Only the two buttons, and the back key, close it.
+    static void OpenLocked(Texts texts, std::function<void(bool)> answered, PopupOptions options = {});
+
     void InitData() override;
     void ConfirmBtnDelegate() { Answer(true); }
     void CancelBtnDelegate() { Answer(false); }

@@ -1,0 +1,39 @@
+#include "game/dialogs/ConfirmationPopup.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ConfirmationPopup);
+
+// The callback, title, message, yes, no; perhaps any further value, which locks the dialog.
+void ConfirmationPopup::Open(Texts texts, std::function<void(bool)> answered, PopupOptions options) {
+    PopupManager::Open(eGamePopups::CONFIRMATION_POPUP,
+                       {std::move(answered), texts.title, texts.message, texts.yes, texts.no}, options);
+}
+
+void ConfirmationPopup::OpenLocked(Texts texts, std::function<void(bool)> answered, PopupOptions options) {
+    PopupManager::Open(eGamePopups::CONFIRMATION_POPUP,
+                       {std::move(answered), texts.title, texts.message, texts.yes, texts.no, true}, options);
+}
+
+void ConfirmationPopup::InitData() {
+    titleTxt->text = Given<std::string>(1);
+    infoTxt->text = Given<std::string>(2);
+    confirmBtnTxt->text = Given<std::string>(3);
+    cancelBtnTxt->text = Given<std::string>(4);
+    if (additionalData.size() <= 5) return;
+    closeBtnObj->SetActive(false);
+    darkLayerBtn->interactable = false;
+}
+
+void ConfirmationPopup::Answer(bool confirmed) {
+    const auto callback = Given<std::function<void(bool)>>(0);
+    OnDarkLayerClicked();
+    if (callback) callback(confirmed);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "game/dialogs/DialogTexts.h"
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Image;
+}
+
+namespace brisklane {
+
+// Tells something with a picture and one button.
+class OneButtonImagePopup : public BasePopup {
+public:
+    struct Content {
+        DialogTexts texts;
+        Sprite image;
+        bool nativeSize = false;  // of the picture, in place of the template's
+        // One of them is called when the dialog closes: by its button, or by any other way.
+        std::function<void()> pressed = {}, closed = {};
+    };
+    static void Open(Content content, PopupOptions options = {});
+
+    void InitData() override;
+    void OnButtonClick();
+    void ClosePopup(bool playSound) override;
+
+    Ref<TextBrisklane> titleText, messageText, buttonText;
+    Ref<Image> image;
+};
+BOOST_DESCRIBE_STRUCT(OneButtonImagePopup, (BasePopup), (titleText, messageText, buttonText, image, OnButtonClick))
+
+}  // namespace brisklane

@@ -1,0 +1,85 @@
+#include "engine/draw/Label.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/dialogs/OneButtonImagePopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
+#include "tests/kit/InterfaceTest.h"
+
+namespace brisklane {
+namespace {
+
+class DialogsTest : public kit::InterfaceTest {
+protected:
+    DialogsTest() {
+        LanguageManager::Instance().LoadBuiltInTexts();
+        CreateFromTemplate("common/popup_layer");
+        RunFrame();
+    }
+    // The dialog that has just been asked for, open.
+    SceneObject& Dialog() {
+        Run(0.6);
+        return PopupManager::Instance()->TopPopup()->Object();
+    }
+    void TapOn(std::string_view path) {
+        Tap(*PopupManager::Instance()->TopPopup()->Object().Find(path));
+        Run(0.6);
+    }
+    static bool IsOpen() { return PopupManager::Instance()->TopPopup(); }
+};
+
+TEST_F(DialogsTest, OneActionIsDoneOnceAndClosesItself) {
+    int actions = 0;
+    OneActionButtonPopup::Open({"strRewards", "strLevelNumber", "strOkay", 50}, [&] { ++actions; });
+    SceneObject& dialog = Dialog();
+    EXPECT_EQ(dialog.Find("Frame/Message")->Get<Label>()->text, "Level 50");
+    TapOn("Frame/Action");
+    TapOn("Frame/Action");
+    EXPECT_EQ(actions, 1);
+    EXPECT_TRUE(IsOpen()) << "closing is the action's own";
+}
+
+TEST_F(DialogsTest, ALockedDialogLeavesOnlyItsButton) {
+    OneActionButtonPopup::OpenLocked({"strFailed", "strIapFailed", "strOkay"});
+    SceneObject& dialog = Dialog();
+    EXPECT_FALSE(dialog.Get<BasePopup>()->closeOnBack);
+    EXPECT_FALSE(dialog.Find("Frame/Close")->IsActive());
+    Tap(Vec2{5, 5});
+    Run(0.6);
+    EXPECT_TRUE(IsOpen());
+    TapOn("Frame/Action");
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(DialogsTest, AConfirmationTellsTheAnswerOnce) {
+    for (const bool yes : {true, false}) {
+        std::vector<bool> answers;
+        ConfirmationPopup::Open({"Leave?", "Really?", "Go", "Stay"}, [&](bool answer) { answers.push_back(answer); });
+        EXPECT_EQ(Dialog().Find("Frame/Yes/Text")->Get<Label>()->text, "Go");
+        TapOn(yes ? "Frame/Yes" : "Frame/No");
+        EXPECT_EQ(answers, std::vector{yes});
+        EXPECT_FALSE(IsOpen());
+    }
+}
+
+TEST_F(DialogsTest, ThePictureDialogTellsWhichWayItWasLeft) {
+    for (const std::string_view way : {"Frame/Action", "Frame/Close"}) {
+        std::vector<std::string> left;
+        OneButtonImagePopup::Open({.texts = {"", "strLoseLife", ""},
+                                   .image = "ui/heart",
+                                   .pressed = [&] { left.push_back("Frame/Action"); },
+                                   .closed = [&] { left.push_back("Frame/Close"); }});
+        Dialog();
+        TapOn(way);
+        EXPECT_EQ(left, std::vector<std::string>{std::string(way)});
+    }
+}
+
+TEST_F(DialogsTest, AValueOfAnotherKindIsReported) {
+    PopupManager::Open(eGamePopups::ONE_ACTION_POPUP, {7, "strIapFailed", "strOkay"});
+    Dialog();
+    EXPECT_TRUE(log.Has("OneActionButtonPopup: value 0 of the data is int, not std::"));
+}
+
+}  // namespace
+}  // namespace brisklane
