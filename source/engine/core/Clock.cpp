@@ -15,6 +15,7 @@ std::atomic<bool> driven = false;
 std::atomic<std::int64_t> drivenTicks = 0;
 std::atomic<std::int64_t> startTicks = 0;
 std::atomic<std::int64_t> moved = 0;
+std::atomic<std::int64_t> slept = 0;
 constexpr int deviceZone = 24 * 60;
 std::atomic<int> zoneMinutes = deviceZone;
 const Steady::time_point processStart = Steady::now();
@@ -59,8 +60,11 @@ Moment Clock::ToUtc(LocalMoment moment) {
     return asIfUtc - EastOfUtc(asIfUtc - EastOfUtc(asIfUtc));
 }
 milliseconds Clock::Uptime() {
-    if (driven) return duration_cast<milliseconds>(Ticks(drivenTicks)) + hours(1);
-    return duration_cast<milliseconds>(Steady::now().time_since_epoch());
+    const auto simulated = duration_cast<milliseconds>(Ticks(slept));
+    if (driven) return duration_cast<milliseconds>(Ticks(drivenTicks)) + hours(1) + simulated;
+    std::timespec sinceBoot{};
+    clock_gettime(CLOCK_BOOTTIME, &sinceBoot);
+    return seconds(sinceBoot.tv_sec) + duration_cast<milliseconds>(nanoseconds(sinceBoot.tv_nsec)) + simulated;
 }
 
 void Clock::Advance(double seconds) {
@@ -74,10 +78,17 @@ void Clock::Advance(double seconds) {
 
 void Clock::Drive(Moment start) {
     driven = true;
-    startTicks = start.time_since_epoch().count() - drivenTicks;
-    moved = 0;
+    startTicks = start.time_since_epoch().count();
+    drivenTicks = moved = slept = 0;
+    gameTime = frameTime = unscaledFrameTime = 0;
+    scale = 1;
+    frame = 0;
 }
 void Clock::MoveWallClock(Ticks by) { moved += by.count(); }
+void Clock::Sleep(Ticks duration) {
+    MoveWallClock(duration);
+    slept += duration.count();
+}
 void Clock::SetZone(std::optional<minutes> eastOfUtc) {
     zoneMinutes = eastOfUtc ? static_cast<int>(eastOfUtc->count()) : deviceZone;
 }

@@ -27,7 +27,8 @@ public:
     static float UnscaledFrameTime();
     static long Frame();
 
-    // Safe on every thread. The wall clock can be changed by the player, the uptime cannot.
+    // Safe on every thread. The wall clock can be changed by the player, the uptime cannot; it goes on while the device
+    // sleeps, as the wall clock does and the other times don't.
     static Moment UtcNow();
     static LocalMoment LocalNow();
     static LocalMoment ToLocal(Moment moment);
@@ -36,10 +37,12 @@ public:
 
     // Begins the next frame, `seconds` of real time after the last.
     static void Advance(double seconds);
-    // From now on time passes only through Advance.
+    // Begins anew; from now on time passes only through Advance.
     static void Drive(Moment start);
-    // Moves the wall clock, as if the device had slept or its owner had set it.
+    // As if the device's owner had set its clock.
     static void MoveWallClock(Ticks by);
+    // As if the device had slept.
+    static void Sleep(Ticks duration);
     // None: the device's own, with its summer time.
     static void SetZone(std::optional<std::chrono::minutes> eastOfUtc);
 };
