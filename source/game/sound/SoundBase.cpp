@@ -8,6 +8,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Control.h"
 
 namespace brisklane {
 
@@ -144,6 +145,7 @@ void SoundBase::Initialize() {
     for (const SquareDestroySnd& sound : sqDestroySounds) mapTypeToSquareSnd[sound.sqType] = sound.clips;
     for (const ClipVol& scale : clipVols) clipToClipVol[scale.clip.Name()] = scale.vol;
     SetVolume(Preferences::GetFloat(volumeKey, 1));
+    Control::playSound = [](const std::string& sound) { PlayOneShot(AudioClip(sound)); };
 }
 
 }  // namespace brisklane
