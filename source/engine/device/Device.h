@@ -7,7 +7,8 @@ namespace engine {
 
 enum class Reachability { None, Carrier, LocalNetwork };
 
-// What there is to know about this machine and this build. The window adds the screen and the graphics.
+// What there is to know about this machine and this build. Whoever opens a screen adds its facts and those of the
+// graphics processor, which stay empty where there is none.
 struct DeviceFacts {
     std::string Kind = "Handheld";
     std::string Model;

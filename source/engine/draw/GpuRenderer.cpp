@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Log.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Page.h"
 
 namespace engine {
@@ -12,16 +13,19 @@ namespace {
 
 constexpr long framesToKeep = 600;
 
-// OpenGL may itself be drawn by the processor, much slower than we do it.
-bool IsSlowOpenGl() {
+// The graphics processor's name, "Mali-G72" say; empty when it can't be told.
+std::string ProcessorName() {
     using GetString = const unsigned char* (*)(unsigned);
     constexpr unsigned rendererName = 0x1F01;
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
     const auto* text = getString ? getString(rendererName) : nullptr;
-    if (!text) return false;
-    const std::string_view found(reinterpret_cast<const char*>(text));
+    return text ? reinterpret_cast<const char*>(text) : "";
+}
+
+// OpenGL may itself be drawn by the processor, much slower than we do it.
+bool IsSlow(const std::string& processor) {
     for (const char* slow : {"llvmpipe", "softpipe", "Software", "swrast", "SwiftShader"})
-        if (found.find(slow) != found.npos) return true;
+        if (processor.find(slow) != processor.npos) return true;
     return false;
 }
 
@@ -32,7 +36,12 @@ std::unique_ptr<GpuRenderer> GpuRenderer::Open(SDL_Window* window) {
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     std::unique_ptr<GpuRenderer> gpu(new GpuRenderer(renderer));
-    if (gpu->name.starts_with("opengl") && IsSlowOpenGl()) return nullptr;
+    const std::string processor = gpu->name.starts_with("opengl") ? ProcessorName() : "";
+    if (IsSlow(processor)) return nullptr;
+    DeviceFacts& facts = Device::Facts();
+    facts.Gpu = processor.empty() ? gpu->name : processor;
+    facts.GpuApi = gpu->name;
+    facts.GpuMaxTextureSize = gpu->largestTexture;
     return gpu;
 }
 
@@ -40,6 +49,7 @@ GpuRenderer::GpuRenderer(SDL_Renderer* renderer) : renderer(renderer) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
     name = info.name ? info.name : "";
+    largestTexture = info.max_texture_width;
     waits = (info.flags & SDL_RENDERER_PRESENTVSYNC) != 0;
     constexpr auto one = SDL_BLENDFACTOR_ONE, rest = SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
     constexpr auto add = SDL_BLENDOPERATION_ADD;

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/core/Log.h"
+#include "engine/device/Device.h"
 #include "engine/draw/GpuRenderer.h"
 #include "engine/draw/SoftwareRenderer.h"
 
@@ -10,9 +11,14 @@ namespace engine {
 
 namespace {
 
+void TellSize(int width, int height) {
+    Device::Facts().ScreenWidth = width;
+    Device::Facts().ScreenHeight = height;
+}
+
 class HeadlessScreen final : public Screen {
 public:
-    HeadlessScreen(int width, int height) : width(width), height(height) {}
+    HeadlessScreen(int width, int height) : width(width), height(height) { TellSize(width, height); }
     int Width() const override { return width; }
     int Height() const override { return height; }
     void Show(const Frame&) override {}
@@ -28,6 +34,8 @@ public:
         // Without a graphics processor SDL would still send the surface through its slow imitation.
         if (!gpu) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         LogInfo("Drawing with {}.", gpu ? gpu->Name() : "the processor");
+        TellSize(Width(), Height());
+        SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &Device::Facts().ScreenDpi, nullptr, nullptr);
     }
     ~WindowScreen() override {
         gpu.reset();
