@@ -38,12 +38,12 @@ struct Task {
     bool IsThisGaffiti = false;
     bool IsThisColoring = false;
     eTaskType TaskType = eTaskType::PlaceWithOption;
-    eTaskVAlignment VerticalAlignment = eTaskVAlignment::None;
+    eTaskVAlignment VerticalAignment = eTaskVAlignment::None;  // spelled as in the documents
     eTaskHAlignment HorizontalAlignment = eTaskHAlignment::None;
 };
 BOOST_DESCRIBE_STRUCT(Task, (),
                       (Name, AssetName, TextId, ThumbnailPath, Cost, PopularityPoints, Reward, IsThisGaffiti,
-                       IsThisColoring, TaskType, VerticalAlignment, HorizontalAlignment))
+                       IsThisColoring, TaskType, VerticalAignment, HorizontalAlignment))
 
 struct TaskSet {
     std::vector<NarrationSpeechInfo> PreSpeech;
