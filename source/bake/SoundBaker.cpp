@@ -10,7 +10,7 @@
 #include <unistd.h>
 #include <vector>
 
-#include "bake/InParallel.h"
+#include "engine/core/InParallel.h"
 #include "bake/SoundRecipes.h"
 
 namespace {
@@ -90,7 +90,7 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
         now[recipe.name] = hash;
     }
 
-    InParallel(changed.size(), [&](std::size_t index) {
+    engine::InParallel(changed.size(), [&](std::size_t index) {
         WriteWhole(folder / (changed[index]->name + ".wav"), Wave16(recipes.Render(*changed[index])));
     });
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/InParallel.h"
 #include "engine/draw/Page.h"
 #include "engine/draw/Rasteriser.h"
 
@@ -10,6 +11,7 @@ namespace engine {
 namespace {
 // Something must rest this long before it is worth keeping.
 constexpr int restForBack = 3;
+constexpr int bandHeight = 64;
 }  // namespace
 
 const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
@@ -24,22 +26,18 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
         resting = same;
         restingFrames = same > backSize ? 1 : 0;
     }
+    const std::size_t known = backSize;
     if (restingFrames >= restForBack && resting > backSize) {
-        if (backSize == 0) {
-            back = Pixels(frame.width, frame.height);
-            std::ranges::fill(back.data, frame.background);
-        }
-        Cover(back, frame, backSize, resting);
         backSize = resting;
         restingFrames = 0;
     }
 
-    if (picture.width != frame.width || picture.height != frame.height) picture = Pixels(frame.width, frame.height);
-    if (backSize > 0)
-        std::ranges::copy(back.data, picture.data.begin());
-    else
-        std::ranges::fill(picture.data, frame.background);
-    Cover(picture, frame, backSize, frame.quads.size());
+    for (Pixels* pixels : {&back, &picture})
+        if (pixels->width != frame.width || pixels->height != frame.height) *pixels = Pixels(frame.width, frame.height);
+    InParallel(std::size_t((frame.height + bandHeight - 1) / bandHeight), [&](std::size_t band) {
+        const int top = int(band) * bandHeight;
+        DrawRows(frame, known, top, std::min(top + bandHeight, frame.height));
+    });
     last = frame;
     lostPages = Page::Lost();
     return picture;
@@ -57,8 +55,20 @@ std::size_t SoftwareRenderer::Unchanged(const Frame& frame) const {
     return same;
 }
 
-void SoftwareRenderer::Cover(Pixels& target, const Frame& frame, std::size_t first, std::size_t end) const {
-    for (std::size_t i = first; i < end; ++i) DrawQuad(target, frame.quads[i], frame.clips[frame.quads[i].clip]);
+// Brings the back up to date, of which `known` quads are drawn already, and draws the rest over it.
+void SoftwareRenderer::DrawRows(const Frame& frame, std::size_t known, int top, int bottom) {
+    const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
+        for (std::size_t i = first; i < end; ++i) {
+            Clip clip = frame.clips[frame.quads[i].clip];
+            clip.top = std::max(clip.top, top);
+            clip.bottom = std::min(clip.bottom, bottom);
+            DrawQuad(target, frame.quads[i], clip);
+        }
+    };
+    if (known == 0) std::fill(back.Row(top), back.Row(bottom), frame.background);
+    cover(back, known, backSize);
+    std::copy(back.Row(top), back.Row(bottom), picture.Row(top));
+    cover(picture, backSize, frame.quads.size());
 }
 
 }  // namespace engine

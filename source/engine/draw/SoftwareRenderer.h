@@ -7,15 +7,15 @@
 
 namespace engine {
 
-// Draws frames into memory. What stays the same at the back of the picture (the background, the board's cells) is
-// kept and only copied.
+// Draws frames into memory, in bands on all processors. What stays the same at the back of the picture (the background,
+// the board's cells) is kept and only copied.
 class SoftwareRenderer {
 public:
     const Pixels& Draw(const Frame& frame);
 
 private:
     std::size_t Unchanged(const Frame& frame) const;
-    void Cover(Pixels& target, const Frame& frame, std::size_t first, std::size_t last) const;
+    void DrawRows(const Frame& frame, std::size_t known, int top, int bottom);
 
     Pixels picture;
     Pixels back;               // the first quads of the frame

@@ -1,9 +1,11 @@
+#include <cmath>
 #include <gtest/gtest.h>
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Rasteriser.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SoftwareRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -170,6 +172,25 @@ TEST_F(Drawing, MissingPicturesAreLoggedOnceAndSeen) {
 }
 
 // What the renderer keeps from frame to frame must never be seen.
+TEST_F(Drawing, EveryProcessorDrawsItsPartOfTheSamePicture) {
+    const Sprite picture = Plain(0x80402010, 300, 200);
+    Frame frame{.width = 500, .height = 700, .background = blue, .clips = {{0, 0, 500, 700}, {40, 50, 300, 333}}};
+    for (int i = 0; i < 200; ++i) {
+        const float size = float(10 + i % 7 * 30), turn = float(i) * 0.7f;
+        frame.quads.push_back({.page = i % 5 ? picture.GetPage() : nullptr,
+                               .source = picture.Source(),
+                               .place = {size * std::cos(turn), size * std::sin(turn), -size * std::sin(turn),
+                                         size * std::cos(turn), float(i * 37 % 500), float(i * 91 % 700)},
+                               .paint = i % 3 ? plainPaint : 0x80808080,
+                               .blend = i % 4 ? Blend::Normal : Blend::Additive,
+                               .clip = std::uint16_t(i % 2)});
+    }
+    Pixels whole(frame.width, frame.height);
+    std::ranges::fill(whole.data, frame.background);
+    for (const Quad& quad : frame.quads) DrawQuad(whole, quad, frame.clips[quad.clip]);
+    EXPECT_TRUE(SoftwareRenderer().Draw(frame).data == whole.data);
+}
+
 TEST_F(Drawing, RestingBackgroundsFollowEveryChange) {
     Painter painter;
     SoftwareRenderer keeping;
