@@ -31,9 +31,17 @@ TEST_F(LevelSceneTest, ShowsTheBoardAndPlaysTheSameMoves) {
 }
 
 TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
-    for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1920, 1080}}) {
-        SCOPED_TRACE(testing::Message() << width << " x " << height);
-        Display::Open(Screen::Headless(width, height));
+    struct Case {
+        int width, height;
+        float above, below, left;  // what the panel and the controls take of the canvas
+        float boardWidth;
+    };
+    for (const Case& one : {Case{720, 1280, 320, 200, 0, 900},
+                            {1080, 2400, 320, 200, 0, 900},
+                            {1920, 1080, 0, 0, 840, 1800},
+                            {1024, 768, 0, 0, 840, 1600}}) {
+        SCOPED_TRACE(testing::Message() << one.width << " x " << one.height);
+        Display::Open(Screen::Headless(one.width, one.height));
         LevelManager::GivenText = LevelText({"BCDEFBCDE", "CDEFBCDEF", "BCDEFBCDE", "CDEFBCDEF"});
         Scenes::Load("game");
         RunUntil([this] {
@@ -46,10 +54,10 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
         const Vec2 low = camera.WorldToScreen(board.position),
                    high = camera.WorldToScreen({board.Right(), board.Top()});
         const float unit = std::min(Display::Size().x / 1080, Display::Size().y / 1920);
-        EXPECT_GT(low.y, 200 * unit);
-        EXPECT_LT(high.y, Display::Size().y - 320 * unit);
-        EXPECT_GT(high.x - low.x, 900 * unit);
-        EXPECT_NEAR((low.x + high.x) / 2, Display::Size().x / 2, 1);
+        EXPECT_GT(low.y, one.below * unit);
+        EXPECT_LT(high.y, Display::Size().y - one.above * unit);
+        EXPECT_GT(high.x - low.x, one.boardWidth * unit);
+        EXPECT_NEAR((low.x + high.x) / 2, (Display::Size().x + one.left * unit) / 2, 1);
     }
 }
 

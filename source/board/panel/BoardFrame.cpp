@@ -6,6 +6,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/ScreenShape.h"
 
 namespace brisklane {
 
@@ -13,6 +14,13 @@ DESCRIBE_COMPONENT(BoardFrame);
 
 namespace {
 
+// In units of the canvas, which has at least 1080 by 1920 of them: what others take, and how large cells may be.
+struct Room {
+    float above, below, left, largestCell;
+};
+constexpr Room upright{350, 230, 0, 142};
+constexpr Room landscape{40, 40, 840, 205};
+constexpr float beside = 26;
 // From the end of the edge to the visitor's middle.
 constexpr float visitorCells = 1.8f;
 // What must be left of the board's size when it makes room.
@@ -48,25 +56,25 @@ void BoardFrame::LateUpdate() {
     const Vec2 screen = Display::Size();
     const float pixels = std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
     const float height = screen.y / pixels;
-    const float free = height - above - below;
+    const Room& room = Landscape::IsOn() ? landscape : upright;
+    const Vec2 free{screen.x / pixels - room.left - 2 * beside, height - room.above - room.below};
     const float cell = LevelView::squareHeight * level->GameField->Scale().y;
 
     // Of the canvas, to one of the world.
-    const float full =
-        std::min({(Canvas::reference.x - 2 * beside) / board.size.x, free / board.size.y, largestCell / cell});
-    const float withVisitor = std::min(full, (free - visitorHeight) / board.size.y);
+    const float full = std::min({free.x / board.size.x, free.y / board.size.y, room.largestCell / cell});
+    const float withVisitor = std::min(full, (free.y - visitorHeight) / board.size.y);
     const bool visited = withVisitor >= full * leastForVisitor &&
                          Ledge(*level).Width() * cell * withVisitor >= visitor->GetRect().size.x;
     const float units = visited ? withVisitor : full;
     camera->halfHeight = height / units / 2;
     // In the middle of its room, or as low as the visitor needs it.
-    const float room = free - board.size.y * units;
-    const float lower = visited ? std::max(visitorHeight - room / 2, 0.0f) : 0;
-    const float middle = (below - above) / 2 - lower;
-    camera->Object().SetWorldPosition(board.Center() - Vec2{0, middle / units});
+    const float left = free.y - board.size.y * units;
+    const float lower = visited ? std::max(visitorHeight - left / 2, 0.0f) : 0;
+    const Vec2 middle{room.left / 2, (room.below - room.above) / 2 - lower};
+    camera->Object().SetWorldPosition(board.Center() - middle / units);
 
     edges->SetActive(level->fieldAnim->IsGameFieldAnimationFinished());
-    edges->SetRect({.at = {0, middle}, .size = board.size * units});
+    edges->SetRect({.at = middle, .size = board.size * units});
     visitor->SetActive(visited);
     Decorate(*level, cell * units);
 }

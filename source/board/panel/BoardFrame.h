@@ -15,14 +15,9 @@ using namespace engine;
 
 class LevelManager;
 
-// Moves the level's camera so that the board fills the room between the panel and the controls.
+// Moves the level's camera so that the board fills the room that the panel and the controls leave.
 class BoardFrame : public Component {
 public:
-    // In units of the canvas, which has at least 1080 by 1920 of them: what is taken above, below and at the sides.
-    float above = 350;
-    float below = 230;
-    float beside = 26;
-    float largestCell = 142;
     // Covers the board while it rests, for what grows on its frame.
     Ref<SceneObject> edges;
     // Looks over the upper edge, where there is room.
@@ -36,7 +31,6 @@ public:
 private:
     void Decorate(const LevelManager& level, float cell);
 };
-BOOST_DESCRIBE_STRUCT(BoardFrame, (Component),
-                      (above, below, beside, largestCell, edges, visitor, visitorHeight, upperSprig, lowerSprig))
+BOOST_DESCRIBE_STRUCT(BoardFrame, (Component), (edges, visitor, visitorHeight, upperSprig, lowerSprig))
 
 }  // namespace brisklane

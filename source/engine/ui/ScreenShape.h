@@ -1,0 +1,38 @@
+// Components that follow the shape of the screen.
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <optional>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// Another place for its object's rectangle while the screen is wider than high.
+class Landscape : public Component {
+public:
+    static bool IsOn();
+
+    Vec2 anchor{0.5f, 0.5f}, pivot{0.5f, 0.5f}, at;
+    Vec2 size;  // 0: that of the upright screen
+
+    void Start() override { LateUpdate(); }
+    void LateUpdate() override;
+
+private:
+    std::optional<RectPlace> upright;  // kept meanwhile
+};
+BOOST_DESCRIBE_STRUCT(Landscape, (Component), (anchor, pivot, at, size))
+
+// Enlarges its object for as long as a part of this size around its middle would leave some of the parent's rectangle
+// uncovered: backgrounds reach the edges of every screen.
+class Cover : public Component {
+public:
+    Vec2 part;
+
+    void Start() override { LateUpdate(); }
+    void LateUpdate() override;
+};
+BOOST_DESCRIBE_STRUCT(Cover, (Component), (part))
+
+}  // namespace engine
