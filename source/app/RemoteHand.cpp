@@ -18,6 +18,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 #include "game/profile/CustomDataManager.h"
+#include "sdk/Simulation.h"
 
 namespace brisklane {
 
@@ -156,11 +157,18 @@ void RemoteHand::AddBasics() {
     commands["shot"] = {"FILE.png", [](const std::string& rest) {
                             if (!WritePng(Display::Shot(), rest)) throw Exception(rest + " can't be written");
                         }};
-    commands["clock"] = {
-        "+SECONDS", [](const std::string& rest) {
-            const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
-            Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
-        }};
+    commands["clock"] = {"+SECONDS", [](const std::string& rest) {
+                             const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
+                             Clock::Sleep(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+                         }};
+    commands["calls"] = {"[NAME]", [](const std::string& rest) {
+                             for (const Simulation::Call& call : Simulation::Calls())
+                                 if (rest.empty() || rest == call.service) std::printf("%s\n", call.ToJson().c_str());
+                         }};
+    commands["answer"] = {"NAME ANSWER", [](const std::string& rest) {
+                              const auto blank = std::min(rest.find(' '), rest.size());
+                              Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
+                          }};
     commands["back"] = {"", [this](const std::string&) {
                             Input::PressKey(Key::Back);
                             app.RunFrame();
@@ -178,8 +186,8 @@ void RemoteHand::AddBasics() {
 }
 
 void RemoteHand::Wait(double seconds) {
-    if (app.IsPaused()) {  // only the clock on the wall goes on
-        Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+    if (app.IsPaused()) {  // as if the device slept
+        Clock::Sleep(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
         return;
     }
     for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 1e-6 && !app.IsOver();)
