@@ -4,6 +4,7 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "analytics/mirror/FirebaseApplication.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "foundation/startup/Bootstrapper.h"
 #include "game/GameReports.h"
 
@@ -36,6 +37,7 @@ void BeginAnalytics() {
     GameReports::GameEvent.Add([](const std::string& name, const Value::Map& parameters) {
         CustomAnalyticsEvent::LogEvent(name, parameters, eAnalyticsEventReportingType::Both);
     });
+    NetworkConnectionListener::Instance().InternetChecked.Add(AnalyticsWrapper::UpdateNetworkPing);
     AnalyticsManager::Init();  // last: it fails when the disk can't be read
 }
 

@@ -8,6 +8,7 @@
 #include "analytics/pipeline/DeviceInfo.h"
 #include "analytics/pipeline/SessionHandler.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
@@ -37,6 +38,10 @@ std::unique_ptr<Pipeline>& Current() {
     static auto& pipeline = *new std::unique_ptr<Pipeline>(new Pipeline);
     return pipeline;
 }
+const AtForgetting forget([] {
+    if (Current()->service) Current()->service->Shutdown();
+    Current() = std::make_unique<Pipeline>();
+});
 
 void DrawIdentity() {
     if (!Preferences::Has(userIdKey)) Preferences::SetText(userIdKey, NewGuid());
@@ -114,11 +119,6 @@ void AnalyticsManager::Init() {
     sessions->Begin(listener);
 
     service->SetupBackend(CreateBackend(*package, *project), package->UseAutoFlushFeature);
-}
-
-void AnalyticsManager::Forget() {
-    if (Current()->service) Current()->service->Shutdown();
-    Current() = std::make_unique<Pipeline>();
 }
 
 void AnalyticsManager::InitWithCommonProperties(const CommonParameters& common) {

@@ -19,8 +19,6 @@ class AnalyticsManager {
 public:
     // Once, when the first scene is there. Main thread.
     static void Init();
-    // As at the start of the process.
-    static void Forget();
 
     // Facts about the player, which every event carries. Fails with an InvalidOperationException the second time.
     static void InitWithCommonProperties(const CommonParameters& common);

@@ -35,6 +35,7 @@
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
@@ -60,6 +61,16 @@ Event<> LevelManager::OnPreFailed;
 Event<> LevelManager::OnLose;
 Event<> LevelManager::OnWin;
 Event<int> LevelManager::OnLevelBroken;
+
+static const AtForgetting forget([] {
+    LevelManager::GivenText.clear();
+    for (Event<>* event :
+         {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
+          &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnPreFailed, &LevelManager::OnLose,
+          &LevelManager::OnWin})
+        event->Clear();
+    LevelManager::OnLevelBroken.Clear();
+});
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "foundation/Settings.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "foundation/AssetReader.h"
@@ -14,6 +15,8 @@ std::map<std::string, std::shared_ptr<void>>& Cache() {
 }
 
 }  // namespace
+
+const AtForgetting forget(Settings::Forget);
 
 std::shared_ptr<void>& Settings::Cached(const char* id) { return Cache()[id]; }
 void Settings::Forget() { Cache().clear(); }

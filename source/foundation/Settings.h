@@ -45,7 +45,7 @@ public:
         return std::static_pointer_cast<T>(cached);
     }
 
-    // As at the start of the process.
+    // They are read anew when they are asked for next.
     static void Forget();
 
 private:

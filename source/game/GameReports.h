@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Event.h"
+#include "engine/core/Singleton.h"
 #include "engine/core/Value.h"
 
 // What this room has to report. Analytics stands above it and listens from the start of the program on.
@@ -14,5 +15,11 @@ inline engine::Event<const std::string&, const std::string&> UserProperty;
 inline engine::Event<const std::string&, const engine::Value::Map&> GameEvent;
 // For the social network's own statistics; no parameters.
 inline engine::Event<const std::string&> SocialAppEvent;
+
+inline const engine::AtForgetting forget([] {
+    UserProperty.Clear();
+    GameEvent.Clear();
+    SocialAppEvent.Clear();
+});
 
 }  // namespace brisklane::GameReports

@@ -1,9 +1,13 @@
 #include "game/MetaIngameDataBridge.h"
 
+#include "engine/core/Singleton.h"
+
 #include <algorithm>
 
 namespace brisklane {
 namespace {
+
+const engine::AtForgetting forget([] { MetaIngameDataBridge = {}; });
 
 bool Contains(const std::vector<BoostType>& list, BoostType boost) {
     return std::ranges::find(list, boost) != list.end();

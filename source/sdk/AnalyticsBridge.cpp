@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
 #include "engine/data/HttpClient.h"
 
@@ -31,6 +32,7 @@ std::stop_source& Running() {
     static auto& running = *new std::stop_source;
     return running;
 }
+const AtForgetting forget(AnalyticsBridge::StopWorkerForAppRunning);
 
 std::optional<Chunk> Take(const Callback& callback) {
     if (!callback->HasData()) return std::nullopt;

@@ -1,39 +1,27 @@
 #include "sdk/SimulatedAppPlatform.h"
 
-#include "engine/core/Json.h"
-#include "engine/core/Log.h"
+#include <boost/describe/enum_from_string.hpp>
 
 namespace brisklane {
 
-AppPlatform& AppPlatform::Instance() { return SimulatedAppPlatform::Instance(); }
-
-SimulatedAppPlatform& SimulatedAppPlatform::Instance() {
-    static auto& platform = *new SimulatedAppPlatform;
-    return platform;
-}
+AppPlatform& AppPlatform::Instance() { return Singleton<SimulatedAppPlatform>::Instance(); }
 
 Task<DependencyStatus> SimulatedAppPlatform::CheckAndFixDependencies() {
-    const Task<> checked = Delay(SecondsToAnswer);
+    const Task<> checked = Delay(0.5);
     co_await checked;
-    co_return Status;
+    auto status = DependencyStatus::Available;
+    boost::describe::enum_from_string(Answer().c_str(), status);
+    co_return status;
 }
 
 void SimulatedAppPlatform::LogEvent(const std::string& name, const Value::Map& parameters) {
-    Note("event " + name + " " + WriteJson(parameters));
+    Note("event", {{"name", name}, {"parameters", parameters}});
 }
-void SimulatedAppPlatform::SetUserId(const std::string& id) { Note("user id = " + id); }
 void SimulatedAppPlatform::SetUserProperty(const std::string& name, const std::string& value) {
-    Note("user property " + name + " = " + value);
+    Note("user_property", {{"name", name}, {"value", value}});
 }
-void SimulatedAppPlatform::SetCrashUserId(const std::string& id) { Note("crash user id = " + id); }
 void SimulatedAppPlatform::SetCrashKey(const std::string& key, const std::string& value) {
-    Note("crash key " + key + " = " + value);
-}
-void SimulatedAppPlatform::ReportHandled(const std::exception_ptr& error) { Note("handled " + Describe(error)); }
-
-void SimulatedAppPlatform::Note(std::string call) {
-    LogInfo("App platform: {}", call);
-    Calls.push_back(std::move(call));
+    Note("crash_key", {{"name", key}, {"value", value}});
 }
 
 }  // namespace brisklane

@@ -1,34 +1,25 @@
 #pragma once
 
-#include <string_view>
-#include <vector>
-
+#include "engine/core/Singleton.h"
 #include "sdk/AppPlatform.h"
+#include "sdk/Simulation.h"
 
 namespace brisklane {
 
-// Takes everything, sends nothing, and writes into the log what it was asked.
-class SimulatedAppPlatform : public AppPlatform {
+// "platform" takes everything and sends nothing. It answers what it found out about itself, by the member's name:
+// "UnavailableMissing".
+class SimulatedAppPlatform : public AppPlatform, public Simulation, public Singleton<SimulatedAppPlatform> {
 public:
-    static SimulatedAppPlatform& Instance();
-
-    // --- for those who play the platform's part
-    DependencyStatus Status = DependencyStatus::Available;
-    double SecondsToAnswer = 0.5;
-    // The calls so far, as they stand in the log: "event level_end {...}", "user property platform = Android".
-    std::vector<std::string> Calls;
+    SimulatedAppPlatform() : Simulation("platform") {}
 
     Task<DependencyStatus> CheckAndFixDependencies() override;
     void LogEvent(const std::string& name, const Value::Map& parameters) override;
-    void SetUserId(const std::string& id) override;
+    void SetUserId(const std::string& id) override { Note("user_id", {{"value", id}}); }
     void SetUserProperty(const std::string& name, const std::string& value) override;
-    void CollectCrashes() override { Note("collect crashes"); }
-    void SetCrashUserId(const std::string& id) override;
+    void CollectCrashes() override { Note("collect_crashes"); }
+    void SetCrashUserId(const std::string& id) override { Note("crash_user_id", {{"value", id}}); }
     void SetCrashKey(const std::string& key, const std::string& value) override;
-    void ReportHandled(const std::exception_ptr& error) override;
-
-private:
-    void Note(std::string call);
+    void ReportHandled(const std::exception_ptr& error) override { Note("handled", {{"error", Describe(error)}}); }
 };
 
 }  // namespace brisklane

@@ -1,24 +1,19 @@
 #include "tests/analytics/AnalyticsTest.h"
 
 #include "analytics/AnalyticsManager.h"
-#include "analytics/mirror/AnalyticsWrapper.h"
-#include "analytics/mirror/FirebaseApplication.h"
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "engine/core/MainQueue.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
-#include "foundation/Settings.h"
 #include "sdk/AnalyticsBridge.h"
+#include "sdk/Simulation.h"
 
 using namespace brisklane;
 
-AnalyticsTest::AnalyticsTest() {
-    Kill();
-    platform.Status = DependencyStatus::Available;
-    platform.Calls.clear();
-}
+AnalyticsTest::AnalyticsTest() { Kill(); }
 AnalyticsTest::~AnalyticsTest() { Kill(); }
 
 void AnalyticsTest::Kill() {
@@ -26,17 +21,14 @@ void AnalyticsTest::Kill() {
     World::Clear();
     RestWorkers();  // threads can't be killed
     MainQueue::Clear();
-    AnalyticsManager::Forget();
-    AnalyticsWrapper::Forget();
-    FirebaseApplication::Forget();
-    Settings::Forget();
+    ForgetSingletons();
 }
 
 void AnalyticsTest::RestWorkers() {
     // Each turn ends when they rest or have something for the main thread, which may give them more to do.
-    for (int turn = 0; turn < 10; ++turn) {
+    for (int turn = 0; turn < 200; ++turn) {
         MainQueue::Run();
-        MainQueue::WaitForOutsideWork(std::chrono::seconds(1));
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));
     }
 }
 
@@ -59,6 +51,17 @@ bool AnalyticsTest::RunUntil(const std::function<bool()>& holds, double frameSec
         RunFrame(frameSeconds);
     }
     return true;
+}
+
+std::vector<std::string> AnalyticsTest::PlatformCalls() {
+    std::vector<std::string> calls;
+    for (const Simulation::Call& call : Simulation::Calls()) {
+        if (call.service != "platform") continue;
+        std::string& line = calls.emplace_back(call.name);
+        for (const auto& [name, value] : call.arguments)
+            line += " " + (value.As<std::string>() ? *value.As<std::string>() : WriteJson(value));
+    }
+    return calls;
 }
 
 Value::List AnalyticsTest::KeptEvents() {

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "engine/core/Value.h"
-#include "sdk/SimulatedAppPlatform.h"
 #include "tests/kit/WorldTest.h"
 
 // Analytics as on the first start of an installation.
@@ -24,7 +23,8 @@ protected:
     // What waits on the disk, once the workers rest.
     engine::Value::List KeptEvents();
 
-    brisklane::SimulatedAppPlatform& platform = brisklane::SimulatedAppPlatform::Instance();
+    // What the app platform was asked, oldest first: "user_property max_level 2", "event level_end {...}".
+    static std::vector<std::string> PlatformCalls();
 };
 
 // A member of a map, however deep: Find(event, "core", "session_no").

@@ -9,6 +9,7 @@
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
+#include "sdk/Simulation.h"
 #include "tests/analytics/AnalyticsTest.h"
 
 using namespace brisklane;
@@ -30,7 +31,7 @@ protected:
     // Of the platform's calls, those that log an event, without that word.
     std::vector<std::string> PlatformEvents() const {
         std::vector<std::string> events;
-        for (const std::string& call : platform.Calls)
+        for (const std::string& call : PlatformCalls())
             if (call.starts_with("event ")) events.push_back(call.substr(6));
         return events;
     }
@@ -52,7 +53,7 @@ TEST_F(MirrorTest, ThePlatformHearsEverythingOnceItHasAnswered) {
     };
     FirebaseApplication::ExecuteAfterInit(note("early"));
     FirebaseApplication::ExecuteAfterInit([](DependencyStatus) { throw Exception("one fails"); });
-    platform.Status = DependencyStatus::UnavailableMissing;
+    Simulation::SetAnswer("platform", "UnavailableMissing");
     FirebaseApplication::Init();
     FirebaseApplication::ExecuteAfterInit(note("waiting"));
     CustomAnalyticsEvent::SetUserId("me");
@@ -62,7 +63,7 @@ TEST_F(MirrorTest, ThePlatformHearsEverythingOnceItHasAnswered) {
     FirebaseApplication::ExecuteAfterInit(note("late"));
     EXPECT_EQ(order, "early3 waiting3 late3 ");
     EXPECT_TRUE(log.Has("CustomAnalyticsEvent UnavailableMissing"));
-    EXPECT_TRUE(platform.Calls.empty());
+    EXPECT_TRUE(PlatformCalls().empty());
 }
 
 TEST_F(MirrorTest, BothChannelsGetTheirOwnOrderAndTypes) {
@@ -107,13 +108,13 @@ TEST_F(MirrorTest, EachChannelSamplesByItsOwnRule) {
     for (const auto& [sample, inPipeline, onPlatform] :
          {std::tuple{24, true, true}, {25, false, true}, {26, false, false}}) {
         Kill();
-        platform.Calls.clear();
+        Simulation::ForgetCalls();
         Preferences::SetInt("AnalyticsPackage_UserSampleVal", sample);
         BeginBoth(R"({"SampledEvents":{"ad_request":25}})");
         AnalyticsWrapper::PostAdRequestedEvent("rv");
         EXPECT_EQ(LastInPipeline().starts_with("ad_request"), inPipeline);
         EXPECT_EQ(PlatformEvents().size(), onPlatform ? 1u : 0u);
-        EXPECT_THAT(platform.Calls, Contains("user property pkg_sample_value = " + std::to_string(sample)));
+        EXPECT_THAT(PlatformCalls(), Contains("user_property pkg_sample_value " + std::to_string(sample)));
     }
 }
 
@@ -167,8 +168,8 @@ TEST_F(MirrorTest, TheDeviceIsDescribedOnceToEachChannel) {
 
     EXPECT_EQ(RetrieveChipset([]() -> std::string { throw FormatException("odd"); }), std::nullopt);
     EXPECT_TRUE(log.Has("Native call failed, error message: odd"));
-    EXPECT_THAT(platform.Calls.back(), HasSubstr("Native call exception of type FormatException was thrown and "
-                                                 "handled. Message: odd"));
+    EXPECT_THAT(PlatformCalls().back(), HasSubstr("Native call exception of type FormatException was thrown and "
+                                                  "handled. Message: odd"));
 }
 
 TEST_F(MirrorTest, TheGamesOwnFactsReachTheChannelsTheyAreMeantFor) {
@@ -182,9 +183,9 @@ TEST_F(MirrorTest, TheGamesOwnFactsReachTheChannelsTheyAreMeantFor) {
     CustomAnalyticsEvent::LogEvent(
         "shown", {{"a", 1}, {"b", 0.5f}, {"c", "d"}, {"flag", true}, {"none", nullptr}, {"map", ItemMap()}},
         Type::Both);
-    EXPECT_THAT(platform.Calls,
-                testing::IsSupersetOf({"user property backend_id = b1", "crash user id = b1",
-                                       "user property platform = Android", "user property max_level = 7"}));
+    EXPECT_THAT(PlatformCalls(),
+                testing::IsSupersetOf({"user_property backend_id b1", "crash_user_id b1",
+                                       "user_property platform Android", "user_property max_level 7"}));
     EXPECT_THAT(PlatformEvents(), ElementsAre(R"(shown {"a":1,"b":0.5,"c":"d"})"));
     AnalyticsWrapper::PostGameData("f", "s");
     const Value event = KeptEvents().back();

@@ -11,6 +11,7 @@
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "sdk/Simulation.h"
 #include "tests/analytics/AnalyticsTest.h"
 
 using namespace brisklane;
@@ -52,7 +53,7 @@ protected:
         CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", "hard");
         SceneObject::Create("Lives").Add<LivesManager>();
         MetaIngameDataBridge = {};
-        platform.Calls.clear();
+        Simulation::ForgetCalls();
     }
     std::string LastInPipeline() { return WriteJson(Find(KeptEvents().back(), "custom")); }
 
@@ -86,9 +87,9 @@ TEST_F(ReportsTest, PurchasesAndGiftsTellWhereThePlayerStands) {
     GenericRewardData reward{.CoinReward = 10};
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "level_end_reward", 1);
     const std::string balance = R"("itm_balance1":"{\"GEMS\":2000,\"COINS\":1}","itm_balance2":")";
-    EXPECT_THAT(platform.Calls.back(), testing::StartsWith("event ecn_item_free {" + balance));
+    EXPECT_THAT(PlatformCalls().back(), testing::StartsWith("event ecn_item_free {" + balance));
     EXPECT_THAT(
-        platform.Calls.back(),
+        PlatformCalls().back(),
         testing::EndsWith(
             R"("itm_acquired1":"{\"GEMS\":10}","itm_acquired2":"{}","itm_acquired3":"{}","itm_acquired4":"{\"LIVES\":1}","source":"level_end_reward","level":11,"difficulty":"hard","location":"Garden"})"));
     EXPECT_THAT(
@@ -100,7 +101,7 @@ TEST_F(ReportsTest, PurchasesAndGiftsTellWhereThePlayerStands) {
     MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     CustomAnalyticsEvent::LogItemBuyAnalytics(900, ItemMap{{"moves", 5}}, "out_of_move");
     EXPECT_THAT(
-        platform.Calls.back(),
+        PlatformCalls().back(),
         testing::EndsWith(
             R"("itm_use1":"{\"GEMS\":900}","itm_use2":"{}","itm_use3":"{}","itm_use4":"{}","itm_acquired1":"{}","itm_acquired2":"{}","itm_acquired3":"{}","itm_acquired4":"{\"moves\":5}","level":100001,"round_no":2,"difficulty":"hard","location":"Garden","source":"out_of_move"})"));
     EXPECT_THAT(
@@ -129,7 +130,7 @@ TEST_F(ReportsTest, ALevelsEndIsToldWithAllThatWasUsedAndWon) {
     args.OutOfMoveShown = 1;
     CustomAnalyticsEvent::LogEvent("level_end", args);
     EXPECT_EQ(
-        platform.Calls.back(),
+        PlatformCalls().back(),
         R"(event level_end {"level":5,"difficulty":"hard","location":"Garden","lives":5,"round_no":2,"inifinte_lives":0,"thunder_tier":0,"active_events":"[\"cup\",\"box\"]","moves":20,"moves_left":3,"result":"win","score":700,"stars":2,"duration":61,"goals":"{\"item1\":20}","goals_comp":"{\"item1\":19}","created_pwrup_use":"{}","itm_use1":"{\"GEMS\":900}","itm_use2":"{\"infinite_Rainbow\":1}","itm_use3":"{\"Shovel\":2}","itm_use4":"{}","itm_acquired1":"{\"GEMS\":50}","itm_acquired2":"{}","itm_acquired3":"{}","itm_acquired4":"{}"})");
     EXPECT_EQ(
         LastInPipeline(),
@@ -138,7 +139,7 @@ TEST_F(ReportsTest, ALevelsEndIsToldWithAllThatWasUsedAndWon) {
     LivesManager::Instance()->AddInfinityLives(600);
     args.Level = 6;
     CustomAnalyticsEvent::LogEvent("level_end", args);
-    EXPECT_THAT(platform.Calls.back(), testing::HasSubstr(R"("location":"Garden","round_no":2,"inifinte_lives":1)"));
+    EXPECT_THAT(PlatformCalls().back(), testing::HasSubstr(R"("location":"Garden","round_no":2,"inifinte_lives":1)"));
     args.Level = 5;
     args.Result = "lose";
     CustomAnalyticsEvent::LogEvent("level_end", args);

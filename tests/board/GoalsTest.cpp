@@ -121,7 +121,6 @@ TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
     Run(10);
     EXPECT_EQ(wins, 1);
     EXPECT_EQ(level->bonus->bonusCount, 3);
-    LevelManager::OnWin.Clear();
 }
 
 }  // namespace

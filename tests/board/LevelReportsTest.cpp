@@ -20,7 +20,6 @@ struct HeardReports : LevelAnalytics {
 
 class LevelReportsTest : public LevelTest {
 protected:
-    ~LevelReportsTest() override { MetaIngameDataBridge = {}; }
     HeardReports heard;
 };
 

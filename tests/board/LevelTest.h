@@ -38,7 +38,6 @@ inline std::string LevelText(std::initializer_list<std::string_view> rows, std::
 // A level on driven time, without anybody to see it.
 class LevelTest : public kit::WorldTest {
 protected:
-    ~LevelTest() override { LevelManager::GivenText.clear(); }
     // Until the player may move.
     void Play(std::string text) {
         LevelManager::GivenText = std::move(text);

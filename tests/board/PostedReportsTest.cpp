@@ -53,7 +53,7 @@ TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
     }
     EXPECT_THAT(told, testing::ElementsAre("level_start1", "app_stepnull", "level_up2", "level_end1", "ecn_item_free1",
                                            "app_stepnull"));
-    EXPECT_THAT(platform.Calls, testing::Contains("user property max_level = 2"));
+    EXPECT_THAT(PlatformCalls(), testing::Contains("user_property max_level 2"));
 }
 
 }  // namespace

@@ -11,7 +11,6 @@ namespace {
 
 class LevelLifeTest : public kit::PlayerTest {
 protected:
-    ~LevelLifeTest() override { LevelManager::GivenText.clear(); }
     void StartLevel(std::string text) {
         SceneObject::Create("Lives").Add<LivesManager>();
         player.FtueStagesCompleted = 1000;
@@ -27,7 +26,6 @@ TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
     int broken = 0;
     LevelManager::OnLevelBroken.Add([&broken](int level) { broken = level; });
     StartLevel("SIZE 9/9\nLIMITS 0/30\n");
-    LevelManager::OnLevelBroken.Clear();
     EXPECT_EQ(broken, 1);
     EXPECT_TRUE(log.Has("Level 1 can't be played"));
     EXPECT_EQ(LivesManager::Instance()->LivesCount(), 5);

@@ -23,10 +23,6 @@ namespace {
 class EnvironmentsTest : public kit::WorldTest {
 protected:
     EnvironmentsTest() { Content::SetRoot(data.folder / "content"); }
-    ~EnvironmentsTest() override {
-        handler.UnloadBuildEnvironment();
-        EnvironmentHandler::OnBuildEnvironmentLoaded.Clear();
-    }
     void Write(const std::string& name, const std::string& text) {
         ReplaceFile(data.folder / "content/environments" / name, text);
     }

@@ -32,11 +32,6 @@ public:
 
 class ConnectivityTest : public kit::WorldTest {
 protected:
-    ConnectivityTest() { NetworkConnectionListener::Reset(); }
-    ~ConnectivityTest() override {
-        NetworkConnectionListener::Reset();
-        Settings::Forget();
-    }
     NetworkConnectionListener& Start() {
         NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
         listener.InternetAvailabilityChanged.Add([this](bool available) { changes.push_back(available); });
@@ -139,11 +134,7 @@ protected:
                 heard.push_back(request.Uri + " " + TypeName(error));
             });
     }
-    ~RequestMonitorTest() override {
-        RequestMonitorHttpRequester::RequestSucceeded.clear();
-        RequestMonitorHttpRequester::RequestFailed.clear();
-        RequestMonitorHttpRequester::DelayDuration = 0;
-    }
+    ~RequestMonitorTest() override { RequestMonitorHttpRequester::DelayDuration = 0; }
     const std::shared_ptr<FakeRequester> requester = std::make_shared<FakeRequester>();
     RequestMonitorHttpRequester monitor{requester, 2};
     std::vector<std::string> heard;

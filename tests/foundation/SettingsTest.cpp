@@ -27,15 +27,7 @@ BOOST_DESCRIBE_STRUCT(ProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled
 
 class SettingsTest : public kit::WorldTest {
 protected:
-    SettingsTest() {
-        Forget();
-        Content::SetRoot(data.folder / "content");
-    }
-    ~SettingsTest() override { Forget(); }
-    static void Forget() {
-        Settings::Forget();
-        LogChannels::Forget();
-    }
+    SettingsTest() { Content::SetRoot(data.folder / "content"); }
     void WriteBuiltIn(const std::string& id, std::string_view text) {
         ReplaceFile(data.folder / "content/settings" / (id + ".json"), text);
     }

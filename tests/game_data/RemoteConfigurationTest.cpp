@@ -9,9 +9,6 @@ namespace {
 
 class RemoteConfigurationTest : public kit::PlayerTest {
 protected:
-    RemoteConfigurationTest() { FirebaseApplication::Forget(); }
-    ~RemoteConfigurationTest() override { FirebaseApplication::Forget(); }
-
     void Fetch(const std::string& answer) {
         Simulation::SetAnswer("remoteconfig", answer);
         Finish(PylonConfigDataManager::Instance().LoadRemoteConfigHandler());

@@ -9,11 +9,7 @@ namespace kit {
 
 using namespace engine;
 
-InterfaceTest::InterfaceTest() {
-    Input::Reset();
-    SceneObject::Create("Camera").Add<Camera>();
-}
-InterfaceTest::~InterfaceTest() { Input::Reset(); }
+InterfaceTest::InterfaceTest() { SceneObject::Create("Camera").Add<Camera>(); }
 
 SceneObject& InterfaceTest::Build(std::string_view markup) {
     SceneObject& built = BuildObject(ParseMarkup(markup, "test"));

@@ -11,7 +11,6 @@ namespace kit {
 class InterfaceTest : public WorldTest {
 protected:
     InterfaceTest();
-    ~InterfaceTest() override;
 
     // From the text of a scene file; it has its canvas when a frame has passed.
     engine::SceneObject& Build(std::string_view markup);

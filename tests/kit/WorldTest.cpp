@@ -1,6 +1,7 @@
 #include "tests/kit/WorldTest.h"
 
 #include <cstdlib>
+#include <unistd.h>
 
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"
@@ -13,6 +14,23 @@
 namespace kit {
 
 using namespace engine;
+
+namespace {
+
+constexpr unsigned longestTest = 600;  // seconds
+
+// Many tests share a process. After each one, of whatever kind, it is as good as new; one that hangs ends it.
+struct NewProcess : testing::EmptyTestEventListener {
+    NewProcess() { testing::UnitTest::GetInstance()->listeners().Append(this); }
+    void OnTestStart(const testing::TestInfo&) override { alarm(longestTest); }
+    void OnTestEnd(const testing::TestInfo&) override {
+        alarm(0);
+        ForgetSingletons();
+    }
+};
+const auto& newProcess = *new NewProcess;  // the framework deletes it
+
+}  // namespace
 
 HeardLog::HeardLog() : stop(AddDiagnosticSink([this](const LogLine& line) { lines.push_back(line); })) {}
 HeardLog::~HeardLog() { stop(); }
@@ -52,12 +70,9 @@ FreshData::~FreshData() {
 }
 
 WorldTest::WorldTest() {
-    World::Clear();
-    ForgetSingletons();
     Content::SetRoot(kit::ProjectRoot() / "build/content");
     Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
     Clock::SetZone(std::chrono::minutes(0));
-    Clock::SetTimeScale(1);
     Random::Rules().Seed(1);
     Random::Effects().Seed(2);
 }

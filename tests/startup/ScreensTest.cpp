@@ -36,13 +36,6 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
 
 class ScreensTest : public kit::InterfaceTest {
 protected:
-    // Other tests may have left their own texts.
-    ScreensTest() {
-        LanguageManager::Instance().SetLangData(
-            FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value()));
-    }
-    ~ScreensTest() override { SetLogEnabled(true); }
-
     // By what is written on it, or by its name.
     static const Sight* Find(const std::vector<Sight>& sights, std::string_view text) {
         const auto found = std::ranges::find_if(sights, [text](const Sight& one) {

@@ -5,6 +5,7 @@
 #include "analytics/Utf16.h"
 #include "analytics/mirror/FirebaseApplication.h"
 #include "analytics/pipeline/DeviceInfo.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "foundation/Settings.h"
@@ -35,6 +36,7 @@ struct State {
     bool isDeviceKnownToPlatform = false;
 };
 State state;
+const AtForgetting forget([] { state = {}; });
 
 const Log& Logger() {
     static const Log& log = *new Log(LogChannels::Console("AnalyticsWrapper", LogLevel(3)));
@@ -402,7 +404,5 @@ void AnalyticsWrapper::UpdateSessionCmp(const std::string& value) {
 }
 // The session has no place for it.
 void AnalyticsWrapper::UpdateSessionAtt(int /*status*/) { PostSessionData(); }
-
-void AnalyticsWrapper::Forget() { state = {}; }
 
 }  // namespace brisklane

@@ -90,9 +90,6 @@ public:
     static void UpdateSessionGDPR(bool given);
     static void UpdateSessionCmp(const std::string& value);
     static void UpdateSessionAtt(int status);
-
-    // As at the start of the process.
-    static void Forget();
 };
 
 }  // namespace brisklane

@@ -1,6 +1,7 @@
 #include "analytics/mirror/FirebaseApplication.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
 
 namespace brisklane {
 namespace {
@@ -11,6 +12,7 @@ struct State {
     std::vector<std::function<void(DependencyStatus)>> waiting;
 };
 State state;
+const AtForgetting forget([] { state = {}; });
 
 void Execute(const std::function<void(DependencyStatus)>& action) {
     try {
@@ -41,7 +43,5 @@ void FirebaseApplication::ExecuteAfterInit(std::function<void(DependencyStatus)>
     else
         state.waiting.push_back(std::move(action));
 }
-
-void FirebaseApplication::Forget() { state = {}; }
 
 }  // namespace brisklane

@@ -17,9 +17,6 @@ public:
 
     // At once when the service has answered already; else then, in order.
     static void ExecuteAfterInit(std::function<void(DependencyStatus)> action);
-
-    // As at the start of the process.
-    static void Forget();
 };
 
 }  // namespace brisklane

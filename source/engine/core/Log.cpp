@@ -6,11 +6,13 @@
 #include <mutex>
 
 #include "engine/core/Exception.h"
+#include "engine/core/Singleton.h"
 
 namespace engine {
 namespace {
 
 std::atomic<bool> enabled = true;
+const AtForgetting forget([] { enabled = true; });
 
 struct Sinks {
     std::recursive_mutex lock;

@@ -5,14 +5,17 @@
 namespace engine {
 namespace {
 
-auto& resets = *new std::vector<std::function<void()>>;
+std::vector<std::function<void()>>& Resets() {
+    static auto& resets = *new std::vector<std::function<void()>>;  // static initialisers add to it
+    return resets;
+}
 
 }  // namespace
 
-void AtForgetting(std::function<void()> reset) { resets.push_back(std::move(reset)); }
+AtForgetting::AtForgetting(std::function<void()> reset) { Resets().push_back(std::move(reset)); }
 
 void ForgetSingletons() {
-    for (const auto& reset : std::exchange(resets, {})) reset();
+    for (std::size_t index = 0; index < Resets().size(); ++index) Resets()[index]();
 }
 
 }  // namespace engine

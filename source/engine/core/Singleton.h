@@ -9,8 +9,12 @@ namespace engine {
 // What lives as long as the process: with ForgetSingletons a test starts as a new process does. The game itself never
 // forgets them.
 void ForgetSingletons();
-// Called by ForgetSingletons, once: for state of the process that no Singleton keeps.
-void AtForgetting(std::function<void()> reset);
+// For state of the process that no Singleton keeps; a static object beside it:
+//
+//     const AtForgetting forget([] { screens.clear(); });
+struct AtForgetting {
+    explicit AtForgetting(std::function<void()> reset);
+};
 
 // One object of T for the whole process, made at the first use. Main thread.
 template <class T>
@@ -18,9 +22,9 @@ class Singleton {
 public:
     static T& Instance() {
         if (!instance) {
+            static const AtForgetting forget(Reset);
             all.push_back(std::make_unique<T>());
             instance = all.back().get();  // Initialize may already ask for it
-            AtForgetting(Reset);
             instance->Initialize();
         }
         return *instance;

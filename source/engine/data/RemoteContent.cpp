@@ -4,6 +4,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Records.h"
+#include "engine/core/Singleton.h"
 
 namespace engine {
 namespace {
@@ -18,6 +19,7 @@ struct Pack {
 BOOST_DESCRIBE_STRUCT(Pack, (), (Address, Version, Checksum, Size, Keys))
 
 bool initialised = false;
+const AtForgetting forget([] { initialised = false; });
 
 std::vector<Pack> Catalogue() {
     const auto text = Content::Read("remote/catalogue.json");

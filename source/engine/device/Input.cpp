@@ -3,6 +3,8 @@
 #include <array>
 #include <deque>
 
+#include "engine/core/Singleton.h"
+
 namespace engine {
 namespace {
 
@@ -30,6 +32,8 @@ struct State {
     bool backClaimed = false;
     float keyboardHeight = 0;
 } state;
+
+const AtForgetting forget(Input::Reset);
 
 const Button& Of(Key key) { return state.buttons[static_cast<std::size_t>(key)]; }
 

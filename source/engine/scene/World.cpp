@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Routine.h"
+#include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
 #include "engine/data/HttpClient.h"
 #include "engine/data/Preferences.h"
@@ -153,6 +154,7 @@ void World::SendFocused(bool focused) {
 }
 namespace {
 bool endAsked = false;
+const AtForgetting forget([] { endAsked = false; });
 }  // namespace
 
 void World::AskToEnd() { endAsked = true; }

@@ -1,11 +1,13 @@
 #include "engine/ui/Control.h"
 
+#include "engine/core/Singleton.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
 
 std::function<void(const std::string&)> Control::playSound;
+static const AtForgetting forget([] { Control::playSound = {}; });
 
 bool Control::CanBeTouched() const {
     if (!interactable || !IsActive()) return false;

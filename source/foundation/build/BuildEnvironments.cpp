@@ -3,6 +3,7 @@
 #include <boost/algorithm/string/join.hpp>
 
 #include "engine/core/Format.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/Resources.h"
 
 namespace brisklane {
@@ -36,6 +37,7 @@ Environment Preset(std::string id, int priority, std::string define) {
 
 const Details* Details::Instance() {
     static std::optional<Details> instance;
+    static const engine::AtForgetting forget([] { instance.reset(); });
     if (!instance)
         if (const auto text = Resources::Text("GeneratedBuildResources/BuildDetails"))
             instance = FromJson<Details>(*text);

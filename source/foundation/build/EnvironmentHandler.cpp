@@ -1,7 +1,14 @@
 #include "foundation/build/EnvironmentHandler.h"
 
+#include "engine/core/Singleton.h"
+
 namespace brisklane {
 namespace {
+
+const AtForgetting forget([] {
+    EnvironmentHandler::CachedBuildEnvironment.reset();
+    EnvironmentHandler::OnBuildEnvironmentLoaded.Clear();
+});
 
 BuildEnvironment Read(const IAssetReader& files) {
     const auto client = FromJson<ClientEnvironment>(files.ReadString("environments/environment_client"));

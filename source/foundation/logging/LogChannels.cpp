@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
+#include "engine/core/Singleton.h"
 #include "foundation/Settings.h"
 
 namespace brisklane {
@@ -46,6 +47,7 @@ Registry& TheRegistry() {
     static Registry& registry = *new Registry;
     return registry;
 }
+const AtForgetting forget([] { TheRegistry() = {}; });
 
 }  // namespace
 
@@ -63,8 +65,6 @@ std::shared_ptr<ILogChannel> LogChannels::Register(std::shared_ptr<ILogChannel> 
     if (const auto level = registry.settings->TryGetLevel(name)) channel->SetLevel(*level);
     return channel;
 }
-
-void LogChannels::Forget() { TheRegistry() = {}; }
 
 }  // namespace brisklane
 

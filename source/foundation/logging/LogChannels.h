@@ -46,8 +46,6 @@ public:
     // Gives the channel the level that the settings name for it. The first of a name stays: a later one is answered
     // as it is, unregistered.
     static std::shared_ptr<ILogChannel> Register(std::shared_ptr<ILogChannel> channel);
-    // As at the start of the process.
-    static void Forget();
 };
 
 }  // namespace brisklane

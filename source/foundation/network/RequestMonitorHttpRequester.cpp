@@ -3,9 +3,16 @@
 #include <cmath>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Singleton.h"
 #include "foundation/network/StopAfter.h"
 
 namespace brisklane {
+
+static const AtForgetting forget([] {
+    RequestMonitorHttpRequester::RequestSucceeded.clear();
+    RequestMonitorHttpRequester::RequestFailed.clear();
+    RequestMonitorHttpRequester::DelayDuration = 0;
+});
 
 Task<HttpResponse> RequestMonitorHttpRequester::Request(HttpRequest request, std::stop_token stop) {
     const double start = Clock::RealTime();

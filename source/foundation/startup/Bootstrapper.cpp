@@ -1,10 +1,14 @@
 #include "foundation/startup/Bootstrapper.h"
 
+#include "engine/core/Singleton.h"
+
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 
 namespace brisklane {
 namespace {
+
+const AtForgetting forget([] { Bootstrapper::Analytics.reset(); });
 
 Ticks ToTicks(double seconds) { return std::chrono::round<Ticks>(std::chrono::duration<double>(seconds)); }
 Ticks Since(double start) { return ToTicks(Clock::RealTime() - start); }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Format.h"
+#include "engine/core/Singleton.h"
 #include "engine/device/Device.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr std::size_t keptScreens = 3;
 std::vector<std::string> screens;
+const AtForgetting forget([] { screens.clear(); });
 
 // Of the devices' languages, most write 1,5.
 std::string WithDecimalSign(std::string number) {

@@ -6,10 +6,7 @@ using namespace engine;
 
 namespace {
 
-struct InputState : testing::Test {
-    InputState() { Input::Reset(); }
-    ~InputState() override { Input::Reset(); }
-};
+struct InputState : testing::Test {};
 
 }  // namespace
 

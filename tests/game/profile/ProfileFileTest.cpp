@@ -160,15 +160,23 @@ TEST_F(ProfileOnDisk, KillingTheGameWhileItSavesLosesNothing) {
     Store().Save();
     std::string last = "0";
     for (int round = 0; round < 60; ++round) {
+        int saved[2];
+        ASSERT_EQ(pipe(saved), 0);
         const pid_t child = fork();
         ASSERT_GE(child, 0);
         if (child == 0) {
             for (long count = std::stol(last) + 1;; ++count) {
                 for (int i = 0; i < 200; ++i) Store().AddString("key" + std::to_string(i), std::to_string(count));
                 Store().Save();
+                close(std::exchange(saved[1], -1));
             }
         }
-        usleep(500 + 397 * round);
+        // Once it has begun, however busy the machine is.
+        close(saved[1]);
+        char none;
+        EXPECT_EQ(read(saved[0], &none, 1), 0);
+        close(saved[0]);
+        usleep(397 * round);
         kill(child, SIGKILL);
         int status = 0;
         waitpid(child, &status, 0);
