@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
+#include <set>
 
+#include "analytics/pipeline/AnalyticsEvent.h"
 #include "analytics/pipeline/HttpBackend.h"
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
+#include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/storage/FileStorage.h"
+#include "tests/kit/KillWhile.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/WorldTest.h"
 
@@ -100,6 +104,28 @@ TEST_F(EventLogTest, RecoversWhatACrashLeft) {
     EXPECT_EQ(NextBody(*events), "{\"events\":[{\"b\":\"\xC2\xAC whole\"}]}");
     events->ConsumeChunk();
     EXPECT_FALSE(events->HasData());
+}
+
+TEST_F(EventLogTest, AKillLeavesNoEventTwiceAndNoHalfFile) {
+    for (int round = 0; round < 40; ++round) {
+        const auto events = Open();
+        int count = 0;
+        const auto post = [&] {
+            events->Append("{\"" + NewGuid() + "\":\"" + std::string(400, 'x') + "\"}");
+            if (++count % 7 == 0 && events->GetDecoratedChunkForSending()) events->ConsumeChunk();
+        };
+        kit::KillWhile(post, 1000 + 397 * round);
+
+        const auto found = Open();
+        for (const auto& file : std::filesystem::directory_iterator(data.folder / "q/raw"))
+            EXPECT_THAT(file.path().filename().string(), testing::HasSubstr("Quvo_Analytics"));
+        std::set<std::string> seen;
+        for (std::string body; !(body = NextBody(*found)).empty(); found->ConsumeChunk()) {
+            const Value chunk = ParseJson(body);
+            for (const Value& event : *chunk.As<Value::Map>()->Find("events")->As<Value::List>())
+                EXPECT_TRUE(seen.insert(event.As<Value::Map>()->begin()->key).second) << "round " << round;
+        }
+    }
 }
 
 TEST_F(EventLogTest, KeepsEventsInMemoryWhileTheDiskRefusesThem) {
