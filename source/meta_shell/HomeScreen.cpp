@@ -7,6 +7,7 @@
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "level_screens/NextLevel.h"
+#include "meta_shell/dialogs/OneActionButtonPopup.h"
 
 namespace brisklane {
 
@@ -43,8 +44,7 @@ void HomeScreen::Play() {
     if (!CanPlayLevel()) return PopupManager::Open(eGamePopups::LIVES_REFILL);
     switch (levelDifficulty) {
         case LevelDifficulty::NONE:
-            return PopupManager::Open(eGamePopups::ONE_ACTION_POPUP,
-                                      {"strComingSoon", "strMoreLevelsComing", "strClose", nullptr});
+            return OneActionButtonPopup::Open("strComingSoon", "strMoreLevelsComing", "strClose");
         case LevelDifficulty::HARD:
             return PopupManager::Open(eGamePopups::LEVEL_GOALS_HARD);
         case LevelDifficulty::VERYHARD:

@@ -17,6 +17,7 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
 #include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UnreadableFile.h"
 
 namespace brisklane {
 
@@ -107,6 +108,41 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
     }
     EXPECT_FALSE(log.Has("can't move"));
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
+    const DataContainer saved{{{"CurrentMatchThreeLevel", "7"}}};
+    ReplaceFile(data.folder / "data.bin", WriteProfile(saved));
+    {
+        const kit::UnreadableFile unreadable(data.folder / "data.bin");
+        Scenes::LoadAlone("presplash");
+        WaitFor("Just a moment");
+        Run(3);
+        EXPECT_FALSE(Sees("PlayNormal"));
+        Press("Try again");
+        Run(0.5);
+        WaitFor("Just a moment");
+    }
+    Press("Try again");
+    WaitFor("Level 7");
+}
+
+TEST_F(ScreensTest, TheHomeScreenTellsWhenNothingCanBeSaved) {
+    Scenes::LoadAlone("presplash");
+    WaitFor("PlayNormal");
+    const std::filesystem::path inTheWay = data.folder / "data.bin.new";
+    std::filesystem::create_directory(inTheWay);
+    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    WaitFor("Not saved");
+    Press("OK");
+    Run(2);
+    EXPECT_FALSE(Sees("Not saved"));
+    std::filesystem::remove(inTheWay);
+    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    RunFrames(2);
+    std::filesystem::create_directory(inTheWay);
+    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    WaitFor("Not saved");
 }
 
 TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {

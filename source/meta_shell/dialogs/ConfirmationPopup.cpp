@@ -3,10 +3,17 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(ConfirmationPopup);
+
+void ConfirmationPopup::Open(std::function<void(bool)> answer, Texts texts, bool locked) {
+    PopupData data{std::move(answer), texts.title, texts.message, texts.yes, texts.no};
+    if (locked) data.emplace_back(true);
+    PopupManager::Open(eGamePopups::CONFIRMATION_POPUP, std::move(data));
+}
 
 void ConfirmationPopup::InitData() {
     titleTxt->text = Given<std::string>(1);

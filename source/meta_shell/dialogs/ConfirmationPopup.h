@@ -13,6 +13,12 @@ namespace brisklane {
 // and perhaps any further value: then only the two buttons close it.
 class ConfirmationPopup : public BasePopup {
 public:
+    struct Texts {
+        std::string title, message, yes, no;
+    };
+    // `locked`: only the two buttons close it.
+    static void Open(std::function<void(bool)> answer, Texts texts, bool locked = false);
+
     void InitData() override;
     void ConfirmBtnDelegate() { Answer(true); }
     void CancelBtnDelegate() { Answer(false); }

@@ -2,12 +2,19 @@
 
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/dialogs/DialogTexts.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(OneActionButtonPopup);
+
+void OneActionButtonPopup::Open(std::string titleId, std::string messageId, std::string buttonId,
+                                std::function<void()> action) {
+    PopupManager::Open(eGamePopups::ONE_ACTION_POPUP,
+                       {std::move(titleId), std::move(messageId), std::move(buttonId), std::move(action)});
+}
 
 void OneActionButtonPopup::InitData() {
     SetText(*titleText, Given<std::string>(0));

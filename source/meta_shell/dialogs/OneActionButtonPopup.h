@@ -15,6 +15,9 @@ class TextBrisklane;
 // then only the button closes it. A given action closes the dialog itself.
 class OneActionButtonPopup : public BasePopup {
 public:
+    static void Open(std::string titleId, std::string messageId, std::string buttonId,
+                     std::function<void()> action = {});
+
     void InitData() override;
 
     Ref<TextBrisklane> titleText, messageText, buttonText;
