@@ -156,11 +156,10 @@ void RemoteHand::AddBasics() {
     commands["shot"] = {"FILE.png", [](const std::string& rest) {
                             if (!WritePng(Display::Shot(), rest)) throw Exception(rest + " can't be written");
                         }};
-    commands["clock"] = {
-        "+SECONDS", [](const std::string& rest) {
-            const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
-            Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
-        }};
+    commands["clock"] = {"+SECONDS", [](const std::string& rest) {
+                             const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
+                             Clock::MoveWallClock(ToTicks(seconds));
+                         }};
     commands["back"] = {"", [this](const std::string&) {
                             Input::PressKey(Key::Back);
                             app.RunFrame();
@@ -179,7 +178,7 @@ void RemoteHand::AddBasics() {
 
 void RemoteHand::Wait(double seconds) {
     if (app.IsPaused()) {  // only the clock on the wall goes on
-        Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+        Clock::MoveWallClock(ToTicks(seconds));
         return;
     }
     for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 1e-6 && !app.IsOver();)

@@ -337,12 +337,11 @@ void LevelManager::InitLevel() {
     ResetCounters();
     difficulty->UpdatePlayerSkill();
     if (LC.bShowHelpOnStart && !LC.strHelpPrefabName.empty()) LevelScreens::Get().ShowHelp(LC.strHelpPrefabName);
-    nCurrLevelStarts = Preferences::GetInt("CurrLevelStarts") + 1;
-    Preferences::SetInt("CurrLevelStarts", nCurrLevelStarts);
+    nCurrLevelStarts = Preferences::Count("CurrLevelStarts");
     difficulty->ProcessLastUnplayedTime();
 
     if (!PlayerState::Exists()) return;
-    Preferences::SetInt("ConsecutiveLossCount", Preferences::GetInt("ConsecutiveLossCount") + 1);
+    Preferences::Count("ConsecutiveLossCount");
     Preferences::Save();
 }
 

@@ -6,7 +6,6 @@
 namespace brisklane {
 namespace {
 
-Ticks ToTicks(double seconds) { return std::chrono::round<Ticks>(std::chrono::duration<double>(seconds)); }
 Ticks Since(double start) { return ToTicks(Clock::RealTime() - start); }
 
 std::int32_t ToMilliseconds(Ticks time) {
