@@ -7,8 +7,7 @@
 //
 //     === before                           what has happened already, on a sound disk
 //     === hit                              every change to the files from here on is hit once
-//     === all or nothing: KEY KEY ...      these values of the profile are afterwards all those of before the hits, or
-//                                          all those of after them
+//     === all or nothing: KEY KEY ...      of these values of the profile either all have changed afterwards, or none
 //
 // Whatever happened, the next start finds the way home, with nothing damaged.
 #include <algorithm>
@@ -20,6 +19,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <random>
@@ -134,8 +134,8 @@ public:
         Demand(Play(whole.path, script.hit), "the script fails on a sound disk");
         changes = std::stoi(Read(whole.path / "count"));
         before = StateAfter(start.path);
-        after = StateAfter(whole.path);
-        if (!script.together.empty() && before == after) throw std::runtime_error(name + ": nothing changes");
+        if (ChangedIn(StateAfter(whole.path)) != script.together.size())
+            throw std::runtime_error(name + ": not all values change on a sound disk");
     }
 
     // What is wrong after the fault; nothing when all is well.
@@ -143,11 +143,15 @@ public:
         try {
             Place place(start.path);
             const Outcome hit = Play(place.path, script.hit, fault);
-            if (!hit.Fine() && !hit.Killed()) return "the game does not bear it:\n" + hit.said;
-            const std::string state = StateAfter(place.path);
-            if (state != before && state != after)
-                return "there is\n" + state + "which is neither that of before\n" + before + "nor that of after\n" +
-                       after;
+            // A popup about the disk may well have stood in the script's way.
+            const bool ended = WIFEXITED(hit.status) || hit.Killed();
+            if (!ended || hit.said.find("ended early") != hit.said.npos) return "it breaks the game:\n" + hit.said;
+            const State state = StateAfter(place.path);
+            if (const std::size_t changed = ChangedIn(state); changed != 0 && changed != script.together.size()) {
+                std::string problem = "a part is lost:";
+                for (const auto& [key, value] : state) problem += " " + key + "=" + value;
+                return problem;
+            }
         } catch (const std::exception& error) {
             return error.what();
         }
@@ -158,12 +162,18 @@ public:
     int changes = 0;
 
 private:
+    using State = std::map<std::string, std::string>;
+
+    std::size_t ChangedIn(const State& state) const {
+        return std::ranges::count_if(state, [this](const auto& one) { return before.at(one.first) != one.second; });
+    }
+
     void Demand(const Outcome& outcome, const std::string& problem) const {
         if (!outcome.Fine()) throw std::runtime_error(name + ": " + problem + ":\n" + outcome.said);
     }
 
     // Starts the game once more.
-    std::string StateAfter(const files::path& place) const {
+    State StateAfter(const files::path& place) const {
         std::string look = "until PlayNormal\n";
         for (const std::string& key : script.together) look += "profile " + key + "\n";
         const Outcome next = Play(place, look);
@@ -171,17 +181,18 @@ private:
         for (const auto& file : files::recursive_directory_iterator(place / "data"))
             if (file.path().filename().string().find(".bad") != std::string::npos)
                 throw std::runtime_error(file.path().filename().string() + " was damaged");
-        std::string state;
+        State state;
+        for (const std::string& key : script.together) state[key];
         std::istringstream lines(next.said);
         for (std::string line; std::getline(lines, line);)
-            for (const std::string& key : script.together)
-                if (line.starts_with(key + "=")) state += line + "\n";
+            if (const auto value = state.find(line.substr(0, line.find('='))); value != state.end())
+                value->second = line.substr(line.find('=') + 1);
         return state;
     }
 
     const Script script;
     const Place start;
-    std::string before, after;
+    State before;
 };
 
 struct Fault {
