@@ -138,6 +138,7 @@ TEST_F(Sessions, TheySurviveARestartAndAreForgottenAfterThreeDays) {
     Restart(true);
     Clock::MoveWallClock(-24h * 3650);  // they all lie in the future now
     Begin();
+    Preferences::Save();
     Restart(true);
     Clock::MoveWallClock(24h * 4);
     Begin();
