@@ -1,14 +1,12 @@
 #include <gmock/gmock.h>
 #include <set>
 
-#include "analytics/pipeline/AnalyticsEvent.h"
 #include "analytics/pipeline/HttpBackend.h"
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
 #include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/storage/FileStorage.h"
-#include "tests/kit/KillWhile.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/WorldTest.h"
 
@@ -95,7 +93,10 @@ TEST_F(EventLogTest, RecoversWhatACrashLeft) {
     ReplaceFile(ChunkFile(1), "{\"b\":\"\xC2\xAC half of a copy");
     ReplaceFile(ChunkFile(3), "{\"b\":\"\xC2\xAC whole\"}\xC2\xAC");
     ReplaceFile(BufferFile(), "\xAC");
+    const std::filesystem::path halfWritten = data.folder / "q/raw/k3jx92ab.q1z";
+    ReplaceFile(halfWritten, "{\"c\":");
     const auto events = Open();
+    EXPECT_FALSE(std::filesystem::exists(halfWritten));
     EXPECT_EQ(log.Count("Analytics recovering lost chunk left behind from crash."), 1);
     EXPECT_TRUE(std::filesystem::exists(ChunkFile(1)));
     EXPECT_FALSE(std::filesystem::exists(ChunkFile(3)));
@@ -106,24 +107,43 @@ TEST_F(EventLogTest, RecoversWhatACrashLeft) {
     EXPECT_FALSE(events->HasData());
 }
 
-TEST_F(EventLogTest, AKillLeavesNoEventTwiceAndNoHalfFile) {
-    for (int round = 0; round < 40; ++round) {
-        const auto events = Open();
-        int count = 0;
-        const auto post = [&] {
-            events->Append("{\"" + NewGuid() + "\":\"" + std::string(400, 'x') + "\"}");
-            if (++count % 7 == 0 && events->GetDecoratedChunkForSending()) events->ConsumeChunk();
-        };
-        kit::KillWhile(post, 1000 + 397 * round);
+TEST_F(EventLogTest, AKillLeavesNoEventTwice) {
+    // Nothing reaches the disk after so many changes.
+    struct DyingStorage : FileStorage {
+        int left;
+        DyingStorage(const std::string& folder, int changes) : FileStorage(folder), left(changes) {}
+        void Live() {
+            if (left-- <= 0) throw Exception("killed");
+        }
+        void WriteTransactional(const std::string& key, std::istream& data) override {
+            Live();
+            FileStorage::WriteTransactional(key, data);
+        }
+        void Move(const std::string& from, const std::string& to) override {
+            Live();
+            FileStorage::Move(from, to);
+        }
+        void Delete(const std::string& key) override {
+            Live();
+            FileStorage::Delete(key);
+        }
+    };
+    for (int changes = 0; changes < 30; ++changes) {
+        const std::string folder = data.folder / "q/raw";
+        std::filesystem::remove_all(folder);
+        const auto events = PersistentAnalyticsEventLog::CreateAnalyticsEventLog(
+            "q/raw", 1, 3, std::make_unique<DyingStorage>(folder, changes), logger);
+        for (int number = 0; number < 14; ++number) {
+            events->Append("{\"" + std::to_string(number) + "\":\"" + std::string(400, 'x') + "\"}");
+            if (number % 5 == 4 && events->GetDecoratedChunkForSending()) events->ConsumeChunk();
+        }
 
         const auto found = Open();
-        for (const auto& file : std::filesystem::directory_iterator(data.folder / "q/raw"))
-            EXPECT_THAT(file.path().filename().string(), testing::HasSubstr("Quvo_Analytics"));
         std::set<std::string> seen;
         for (std::string body; !(body = NextBody(*found)).empty(); found->ConsumeChunk()) {
             const Value chunk = ParseJson(body);
             for (const Value& event : *chunk.As<Value::Map>()->Find("events")->As<Value::List>())
-                EXPECT_TRUE(seen.insert(event.As<Value::Map>()->begin()->key).second) << "round " << round;
+                EXPECT_TRUE(seen.insert(event.As<Value::Map>()->begin()->key).second) << changes << " changes";
         }
     }
 }

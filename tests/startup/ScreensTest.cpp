@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "board/LevelManager.h"
+#include "board/goals/Score.h"
 #include "engine/core/Content.h"
 #include "engine/core/Records.h"
 #include "engine/data/Files.h"
@@ -166,7 +167,17 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     Run(3);
     WaitForLevel();
 
-    LevelManager::Instance()->SetGameStatus(GameState::Win);
+    // What a win brings reaches the disk as one.
+    const auto onDisk = [this] { return ReadFile(data.folder / "data.bin"); };
+    const auto before = onDisk();
+    int updates = 0;
+    player.MainUIUpdateCallback.Add(Ref<Referable>(LevelManager::Instance().Get()), [&] {
+        ++updates;
+        EXPECT_EQ(onDisk(), before);
+    });
+    LevelManager::Instance()->score->OnPreWinEnd();
+    EXPECT_GT(updates, 2);
+    EXPECT_NE(onDisk(), before);
     Press("Continue");
     WaitFor("PlayNormal");
     EXPECT_TRUE(Sees("Level 2"));
