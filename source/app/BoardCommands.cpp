@@ -7,6 +7,7 @@
 #include "board/cascade/Cascade.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/matching/MoveFinder.h"
 #include "board/moves/MoveCycle.h"
 #include "engine/core/Records.h"
 #include "engine/draw/Camera.h"
@@ -148,6 +149,27 @@ bool IsSettled() {
 
 }  // namespace
 
+void RemoteHand::PlayHints() {
+    const auto isPlaying = [] { return Level().gameStatus() == GameState::Playing; };
+    while (true) {
+        StepUntil([&] { return !isPlaying() || IsSettled(); }, longestWait, "a board at rest");
+        if (!isPlaying()) return;
+        LevelManager& level = Level();
+        const std::optional<PossibleMove> move = FindMove(level.Board());
+        if (!move) {
+            Wait(1);  // until the pieces are mixed anew
+            continue;
+        }
+        const auto place = [&level](Cell cell) { return ScreenPoint(*level.GetSquare(cell)); };
+        if (move->xSq != noCell)
+            Drag(place(move->oSq), place(move->xSq));
+        else if (move->items.size() > 1)
+            Drag(place(move->items[0]), place(move->items[1]));
+        else
+            Tap(place(move->items[0]));
+    }
+}
+
 void RemoteHand::AddBoard() {
     commands["swap"] = {"COL,ROW COL,ROW", [this](const std::string& rest) {
                             std::istringstream words(rest);
@@ -156,6 +178,7 @@ void RemoteHand::AddBoard() {
                             Drag(ScreenPoint(ReadSquare(from)), ScreenPoint(ReadSquare(to)));
                         }};
     commands["piece"] = {"COL,ROW", [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
+    commands["play"] = {"", [this](const std::string&) { PlayHints(); }};
     commands["level"] = {"", [](const std::string&) { PrintLevel(); }};
     commands["board"] = {"", [](const std::string&) { PrintGrid(PieceSign); }};
     commands["cells"] = {"", [](const std::string&) { PrintGrid(CellSign); }};

@@ -159,7 +159,7 @@ void RemoteHand::AddBasics() {
                         }};
     commands["clock"] = {"+SECONDS", [](const std::string& rest) {
                              const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
-                             Clock::Sleep(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+                             Clock::Sleep(ToTicks(seconds));
                          }};
     commands["calls"] = {"[NAME]", [](const std::string& rest) {
                              for (const Simulation::Call& call : Simulation::Calls())
@@ -187,7 +187,7 @@ void RemoteHand::AddBasics() {
 
 void RemoteHand::Wait(double seconds) {
     if (app.IsPaused()) {  // as if the device slept
-        Clock::Sleep(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
+        Clock::Sleep(ToTicks(seconds));
         return;
     }
     for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 1e-6 && !app.IsOver();)

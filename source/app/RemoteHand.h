@@ -30,6 +30,8 @@ private:
     };
     void AddBasics();
     void AddBoard();
+    // Makes the moves that the game would hint at, until the level is decided.
+    void PlayHints();
 
     void Wait(double seconds);
     // Steps frames until `reached` answers true; throws when that takes longer.

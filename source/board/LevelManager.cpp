@@ -138,6 +138,10 @@ void LevelManager::Initialize() {
 }
 
 void LevelManager::Start() {
+    OrGiveUp([this] { Enter(); });
+}
+
+void LevelManager::Enter() {
     Activate(btnPause, false);
     seed = Random::Rules().Next();
     Random::Rules().Seed(seed);
@@ -203,11 +207,13 @@ void LevelManager::SetGameStatus(GameState state) {
         case GameState::PrepareGame:
             ++passLevelCounter;
             PlayMusic();
-            PrepareGame();
+            OrGiveUp([this] { PrepareGame(); });
             break;
         case GameState::WaitForPopup:
-            InitLevel();
-            OnLevelLoaded();
+            OrGiveUp([this] {
+                InitLevel();
+                OnLevelLoaded();
+            });
             break;
         case GameState::Playing:
             Activate(btnPause, true);
@@ -241,9 +247,9 @@ void LevelManager::SetGameStatus(GameState state) {
 
 void LevelManager::EnterPlayScreen() {
     if (Preferences::GetInt("OpenLevelTest") > 0) {
-        SetGameStatus(GameState::PrepareGame);
-        Preferences::SetInt("OpenLevelTest", 0);
+        Preferences::SetInt("OpenLevelTest", 0);  // first: a level that can't be prepared comes back here
         Preferences::Save();
+        SetGameStatus(GameState::PrepareGame);
     } else {
         PlayMusic();
         EnableMapOrPlayScreen(true);
@@ -284,7 +290,7 @@ bool LevelManager::LoadLevel() {
     const std::optional<std::string> text = FetchLevelText();
     if (!text) LogError("There is no text for level {}", currentLevel);
     if (!text || !ProcessGameDataFromString(*text)) {
-        OnLevelBroken(currentLevel);
+        LeadHome();
         return false;
     }
     return true;
@@ -309,6 +315,33 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
 }
 
 // --- preparing
+
+// Nobody is left in a level that can't be played, and it costs no life.
+void LevelManager::LeadHome() {
+    levelLoaded = false;
+    if (std::exchange(bonus->lifeTaken, false)) PlayerState::Get().ReturnLife();
+    OnLevelBroken(currentLevel);
+}
+
+void LevelManager::OrGiveUp(const std::function<void()>& step) {
+    try {
+        step();
+    } catch (...) {
+        LogCaught(fmt::format("Level {} can't be set up", currentLevel));
+        SetGameStatus(GameState::PlayScreen);
+        LeadHome();
+    }
+}
+
+Routine LevelManager::SetUp(Routine steps) {
+    std::exception_ptr problem;
+    try {
+        co_await std::move(steps);
+    } catch (...) {
+        problem = std::current_exception();
+    }
+    if (problem) OrGiveUp([&problem] { std::rethrow_exception(problem); });
+}
 
 void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
@@ -340,7 +373,7 @@ void LevelManager::InitLevel() {
     difficulty->prelevelPowerupPLUODelta = 0;
     GameField->SetActive(true);
     generation->GenerateLevelAndAnimateField();
-    StartOnBoard(generation->LevelStartGenLevel());
+    StartOnBoard(SetUp(generation->LevelStartGenLevel()));
     tick.Stop();
     tick = StartRoutine(TimeTick());
     bonus->InitTargetsAndBonus();
@@ -348,12 +381,11 @@ void LevelManager::InitLevel() {
     ResetCounters();
     difficulty->UpdatePlayerSkill();
     if (LC.bShowHelpOnStart && !LC.strHelpPrefabName.empty()) LevelScreens::Get().ShowHelp(LC.strHelpPrefabName);
-    nCurrLevelStarts = Preferences::GetInt("CurrLevelStarts") + 1;
-    Preferences::SetInt("CurrLevelStarts", nCurrLevelStarts);
+    nCurrLevelStarts = Preferences::Count("CurrLevelStarts");
     difficulty->ProcessLastUnplayedTime();
 
     if (!PlayerState::Exists()) return;
-    Preferences::SetInt("ConsecutiveLossCount", Preferences::GetInt("ConsecutiveLossCount") + 1);
+    Preferences::Count("ConsecutiveLossCount");
     Preferences::Save();
 }
 

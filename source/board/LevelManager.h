@@ -99,7 +99,7 @@ public:
     static Event<> OnPreFailed;       // out of moves; the loss is counted
     static Event<> OnLose;            // left without a win
     static Event<> OnWin;             // won; the player has moved on, what the level destroyed can still be read
-    static Event<int> OnLevelBroken;  // the level's text can't be played: lead home
+    static Event<int> OnLevelBroken;  // it can't be played: lead home
 
     // --- what the scene has around the board; each may be missing
     Ref<SceneObject> Level;
@@ -114,6 +114,8 @@ public:
     bool ProcessGameDataFromString(std::string_view text);
     // Played in place of the stored text, while it is not empty: for tests, benchmarks and the command line.
     static std::string GivenText;
+    // A part of the setting up: should it break, the level leads home.
+    Routine SetUp(Routine steps);
     // The level and the screen around it, or neither.
     void EnableMapOrPlayScreen(bool enable);
 
@@ -131,6 +133,9 @@ protected:
 private:
     void Initialize() override;
     void OnBack();
+    void Enter();
+    void OrGiveUp(const std::function<void()>& step);
+    void LeadHome();
     void PrepareGame();
     void InitLevel();
     void CountLoss();

@@ -1,14 +1,19 @@
 #include "startup/BootstrapHandler.h"
 
+#include "engine/data/Preferences.h"
 #include "engine/data/RemoteContent.h"
+#include "engine/data/SavedFiles.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/startup/Bootstrapper.h"
 #include "game/config/ConfigManager.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
+#include "game/texts/LanguageManager.h"
 #include "startup/SplashBase.h"
 
 namespace brisklane {
@@ -75,7 +80,30 @@ std::unique_ptr<const BootstrapSequence> BuildTree() {
 
 }  // namespace
 
+// A start without the player's own progress would make a new player of an old one, here and on the servers.
 void BootstrapHandler::Start() {
+    if (SavedFiles::Instance().AreAllRead())
+        Begin();
+    else
+        AskAboutUnreadProgress();
+}
+
+void BootstrapHandler::AskAboutUnreadProgress() {
+    const auto text = [](const char* id) { return LanguageManager::Instance().GetTextFromID(id); };
+    const auto answer = [self = Ref(this)](bool again) {
+        if (!again) {
+            if (self) self->Begin();
+            return;
+        }
+        Preferences::Reload();
+        CustomDataManager::Instance()->Load();
+        Scenes::LoadAlone("presplash");
+    };
+    ConfirmationPopup::OpenLocked(
+        {text("strProgressUnread"), text("strProgressUnreadMsg"), text("strTryAgain"), text("strPlayWithout")}, answer);
+}
+
+void BootstrapHandler::Begin() {
     constexpr auto allButDebug = static_cast<LogLevel>(7);
     Bootstrapper runner(Log(LogChannels::Console("bootstrap", allButDebug)));
     // The runner logs what fails; the game then stands still behind the splash overlay.

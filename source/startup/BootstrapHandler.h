@@ -16,6 +16,9 @@ public:
     void Destroyed() override;
 
 private:
+    void Begin();
+    void AskAboutUnreadProgress();
+
     std::stop_source scene;  // stopped when it is left
 };
 BOOST_DESCRIBE_STRUCT(BootstrapHandler, (Component), ())

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
+#include <set>
 
 #include "analytics/pipeline/HttpBackend.h"
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
+#include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/storage/FileStorage.h"
@@ -91,7 +93,10 @@ TEST_F(EventLogTest, RecoversWhatACrashLeft) {
     ReplaceFile(ChunkFile(1), "{\"b\":\"\xC2\xAC half of a copy");
     ReplaceFile(ChunkFile(3), "{\"b\":\"\xC2\xAC whole\"}\xC2\xAC");
     ReplaceFile(BufferFile(), "\xAC");
+    const std::filesystem::path halfWritten = data.folder / "q/raw/k3jx92ab.q1z";
+    ReplaceFile(halfWritten, "{\"c\":");
     const auto events = Open();
+    EXPECT_FALSE(std::filesystem::exists(halfWritten));
     EXPECT_EQ(log.Count("Analytics recovering lost chunk left behind from crash."), 1);
     EXPECT_TRUE(std::filesystem::exists(ChunkFile(1)));
     EXPECT_FALSE(std::filesystem::exists(ChunkFile(3)));
@@ -100,6 +105,47 @@ TEST_F(EventLogTest, RecoversWhatACrashLeft) {
     EXPECT_EQ(NextBody(*events), "{\"events\":[{\"b\":\"\xC2\xAC whole\"}]}");
     events->ConsumeChunk();
     EXPECT_FALSE(events->HasData());
+}
+
+TEST_F(EventLogTest, AKillLeavesNoEventTwice) {
+    // Nothing reaches the disk after so many changes.
+    struct DyingStorage : FileStorage {
+        int left;
+        DyingStorage(const std::string& folder, int changes) : FileStorage(folder), left(changes) {}
+        void Live() {
+            if (left-- <= 0) throw Exception("killed");
+        }
+        void WriteTransactional(const std::string& key, std::istream& data) override {
+            Live();
+            FileStorage::WriteTransactional(key, data);
+        }
+        void Move(const std::string& from, const std::string& to) override {
+            Live();
+            FileStorage::Move(from, to);
+        }
+        void Delete(const std::string& key) override {
+            Live();
+            FileStorage::Delete(key);
+        }
+    };
+    for (int changes = 0; changes < 30; ++changes) {
+        const std::string folder = data.folder / "q/raw";
+        std::filesystem::remove_all(folder);
+        const auto events = PersistentAnalyticsEventLog::CreateAnalyticsEventLog(
+            "q/raw", 1, 3, std::make_unique<DyingStorage>(folder, changes), logger);
+        for (int number = 0; number < 14; ++number) {
+            events->Append("{\"" + std::to_string(number) + "\":\"" + std::string(400, 'x') + "\"}");
+            if (number % 5 == 4 && events->GetDecoratedChunkForSending()) events->ConsumeChunk();
+        }
+
+        const auto found = Open();
+        std::set<std::string> seen;
+        for (std::string body; !(body = NextBody(*found)).empty(); found->ConsumeChunk()) {
+            const Value chunk = ParseJson(body);
+            for (const Value& event : *chunk.As<Value::Map>()->Find("events")->As<Value::List>())
+                EXPECT_TRUE(seen.insert(event.As<Value::Map>()->begin()->key).second) << changes << " changes";
+        }
+    }
 }
 
 TEST_F(EventLogTest, KeepsEventsInMemoryWhileTheDiskRefusesThem) {

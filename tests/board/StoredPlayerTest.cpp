@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/level_flow/StoredPlayer.h"
+#include "board/neighbours/LevelScreens.h"
 #include "engine/scene/World.h"
 #include "game/lives/LivesManager.h"
 #include "tests/kit/PlayerTest.h"
@@ -25,9 +26,29 @@ protected:
 TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
     int broken = 0;
     LevelManager::OnLevelBroken.Add([&broken](int level) { broken = level; });
-    StartLevel("SIZE 9/9\nLIMITS 0/30\n");
+    for (const char* text : {"SIZE 9/9\nLIMITS 0/30\n", "SIZE 1/1\nLIMIT 0/30\nCollectors [0,0] [0\n10\n0,0\n"}) {
+        broken = 0;
+        StartLevel(text);
+        EXPECT_EQ(broken, 1);
+        EXPECT_EQ(LivesManager::Instance()->LivesCount(), 5);
+        EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PlayScreen);
+    }
+    LevelManager::OnLevelBroken.Clear();
+    EXPECT_EQ(log.Count("Level 1 can't be played"), 2);
+}
+
+TEST_F(LevelLifeTest, WhateverBreaksWhileALevelIsSetUpLeadsHomeWithTheLife) {
+    struct BrokenScreens : LevelScreens {
+        BrokenScreens() { Register(); }
+        void ShowHelp(const std::string&) override { throw std::runtime_error("no help"); }
+    } screens;
+    int broken = 0;
+    LevelManager::OnLevelBroken.Add([&broken](int level) { broken = level; });
+    StartLevel("SIZE 1/1\nLIMIT 0/30\nhelpShowOnStart true\n10\n0,0\n");
+    EXPECT_EQ(LivesManager::Instance()->LivesCount(), 4);
+    Run(3);
+    LevelManager::OnLevelBroken.Clear();
     EXPECT_EQ(broken, 1);
-    EXPECT_TRUE(log.Has("Level 1 can't be played"));
     EXPECT_EQ(LivesManager::Instance()->LivesCount(), 5);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PlayScreen);
 }

@@ -1,13 +1,10 @@
-#include <csignal>
 #include <fstream>
-#include <sys/wait.h>
-#include <thread>
-#include <unistd.h>
 
 #include "engine/data/Files.h"
 #include "foundation/storage/Convert.h"
 #include "foundation/storage/FileStorage.h"
 #include "foundation/storage/Paths.h"
+#include "tests/kit/KillWhile.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace brisklane;
@@ -78,6 +75,9 @@ TEST_F(StorageTest, MissingFilesAreToldByTheirPathOrKey) {
     Write("x", "data");
     EXPECT_EQ(store.Stat("x").Length, 4);
     EXPECT_EQ(store.Stat("x").ModifiedUtc, Clock::UtcNow());
+    Clock::MoveWallClock(std::chrono::hours(24 * 365 * 300));
+    Write("x", "data");
+    EXPECT_EQ(store.Stat("x").ModifiedUtc, Clock::UtcNow()) << "nanoseconds end in 2262";
     std::stop_source stop;
     stop.request_stop();
     EXPECT_THROW(store.ReadStream("x", stop.get_token()), OperationCanceledException);
@@ -122,14 +122,10 @@ TEST_F(StorageTest, KillAtAnyMomentLeavesTheOldContentOrTheNew) {
     const std::string contents[] = {std::string(1'000'000, 'a'), std::string(700'000, 'b')};
     Write("a", contents[0]);
     for (int round = 0; round < 40; ++round) {
-        const pid_t writer = fork();
-        ASSERT_GE(writer, 0);
-        if (writer == 0) {
-            for (int turn = 0;; ++turn) store.WriteTransactional("a", *Convert::ToStream(contents[turn % 2]));
-        }
-        std::this_thread::sleep_for(std::chrono::microseconds(500 + 737 * round));
-        kill(writer, SIGKILL);
-        waitpid(writer, nullptr, 0);
+        const auto write = [&, turn = 0]() mutable {
+            store.WriteTransactional("a", *Convert::ToStream(contents[++turn % 2]));
+        };
+        kit::KillWhile(write, 737 * round);
         const std::string left = Read("a");
         ASSERT_TRUE(left == contents[0] || left == contents[1]) << "round " << round << ", " << left.size() << " bytes";
     }

@@ -38,7 +38,7 @@ TEST_F(Lives, CatchUpOnTheTimeTheGameWasClosed) {
         {2, 130min, 5, ""},
         {1, 100min, 4, "19m 58s"},  // ten minutes are on account
         {4, 10min, 4, "19m 58s"},
-        {4, -60min, 4, "1h 29m"},  // the clock was set back: nothing is granted before its time
+        {-2147483647 - 1, 130min, -2147483644, "19m 58s"},
         {0, std::nullopt, 5, ""},  // a profile without a stamp
         {5, std::nullopt, 5, ""},
     };
@@ -52,6 +52,24 @@ TEST_F(Lives, CatchUpOnTheTimeTheGameWasClosed) {
         Restart();
         player.Lives.LivesTimeStamp = std::nullopt;
     }
+}
+
+TEST_F(Lives, ComeBackAfterAClockThatWasYearsAhead) {
+    Clock::MoveWallClock(24h * 3650);
+    Open(5, std::nullopt);
+    Manager().DeductLife();
+    Clock::MoveWallClock(-24h * 3650);
+    Run(2);
+    EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1800, 3);
+    // Nobody keeps the game open for half an hour.
+    for (int visit = 0; visit < 4; ++visit) {
+        Run(2);
+        Restart();
+        Clock::MoveWallClock(10min);
+        Open();
+    }
+    Run(2);
+    EXPECT_EQ(Manager().LivesCount(), 5);
 }
 
 TEST_F(Lives, ComeBackOneByOneWhileTheGameRuns) {

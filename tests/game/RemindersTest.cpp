@@ -136,6 +136,10 @@ TEST_F(Sessions, TheySurviveARestartAndAreForgottenAfterThreeDays) {
     ASSERT_EQ(History().size(), 4u);
     EXPECT_GE(History()[3].sessionDuration, 100);
     Restart(true);
+    Clock::MoveWallClock(-24h * 3650);  // they all lie in the future now
+    Begin();
+    Preferences::Save();
+    Restart(true);
     Clock::MoveWallClock(24h * 4);
     Begin();
     EXPECT_EQ(History().size(), 0u);

@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "board/LevelManager.h"
+#include "board/goals/Score.h"
 #include "engine/core/Content.h"
 #include "engine/core/Records.h"
 #include "engine/data/Files.h"
@@ -17,6 +18,7 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
 #include "tests/kit/InterfaceTest.h"
+#include "tests/kit/UnreadableFile.h"
 
 namespace brisklane {
 
@@ -102,6 +104,41 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
+TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
+    const DataContainer saved{{{"CurrentMatchThreeLevel", "7"}}};
+    ReplaceFile(data.folder / "data.bin", WriteProfile(saved));
+    {
+        const kit::UnreadableFile unreadable(data.folder / "data.bin");
+        Scenes::LoadAlone("presplash");
+        WaitFor("Just a moment");
+        Run(3);
+        EXPECT_FALSE(Sees("PlayNormal"));
+        Press("Try again");
+        Run(0.5);
+        WaitFor("Just a moment");
+    }
+    Press("Try again");
+    WaitFor("Level 7");
+}
+
+TEST_F(ScreensTest, TheHomeScreenTellsWhenNothingCanBeSaved) {
+    Scenes::LoadAlone("presplash");
+    WaitFor("PlayNormal");
+    const std::filesystem::path inTheWay = data.folder / "data.bin.new";
+    std::filesystem::create_directory(inTheWay);
+    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    WaitFor("Not saved");
+    Press("OK");
+    Run(2);
+    EXPECT_FALSE(Sees("Not saved"));
+    std::filesystem::remove(inTheWay);
+    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    RunFrames(2);
+    std::filesystem::create_directory(inTheWay);
+    LocalDataManager::Instance().UserData.AddCoins(5, false, true);
+    WaitFor("Not saved");
+}
+
 TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     Scenes::LoadAlone("presplash");
     Press("PlayNormal");
@@ -123,7 +160,17 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     Run(3);
     WaitForLevel();
 
-    LevelManager::Instance()->SetGameStatus(GameState::Win);
+    // What a win brings reaches the disk as one.
+    const auto onDisk = [this] { return ReadFile(data.folder / "data.bin"); };
+    const auto before = onDisk();
+    int updates = 0;
+    player.MainUIUpdateCallback.Add(Ref<Referable>(LevelManager::Instance().Get()), [&] {
+        ++updates;
+        EXPECT_EQ(onDisk(), before);
+    });
+    LevelManager::Instance()->score->OnPreWinEnd();
+    EXPECT_GT(updates, 2);
+    EXPECT_NE(onDisk(), before);
     Press("Continue");
     WaitFor("PlayNormal");
     EXPECT_TRUE(Sees("Level 2"));

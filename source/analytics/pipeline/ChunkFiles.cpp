@@ -1,5 +1,6 @@
 #include "analytics/pipeline/ChunkFiles.h"
 
+#include "engine/core/Log.h"
 #include "foundation/storage/Convert.h"
 
 namespace brisklane {
@@ -18,6 +19,10 @@ std::string ChunkFiles::ChunkKey(int index) const {
 }
 
 std::vector<std::string> ChunkFiles::RecoverChunks(int highestCount) {
+    std::vector<std::string> known{bufferKey};
+    for (int index = 0; index < highestCount; ++index) known.push_back(ChunkKey(index));
+    Guarded("removing half-written analytics files", [&] { storage->Prune(known); });
+
     std::vector<std::string> chunks;
     for (int index = 0; index < highestCount; ++index) {
         const std::string key = ChunkKey(index);
@@ -47,15 +52,14 @@ std::string ChunkFiles::Read(const std::string& key) {
     return records;
 }
 
-void ChunkFiles::Write(const std::string& key, std::string_view records) {
-    storage->WriteTransactional(key, *Convert::ToStream(std::string(records).append(endMark)));
+void ChunkFiles::StoreBuffer(std::string_view records) {
+    storage->WriteTransactional(bufferKey, *Convert::ToStream(std::string(records).append(endMark)));
 }
 
-void ChunkFiles::StoreBuffer(std::string_view records) { Write(bufferKey, records); }
-void ChunkFiles::DeleteBuffer() { storage->Delete(bufferKey); }
-
-void ChunkFiles::AddChunk(std::string_view records) {
-    Write(ChunkKey(count), records);
+// By a move, so that a killed game never finds the records in both.
+void ChunkFiles::CutChunk(std::string_view records) {
+    StoreBuffer(records);
+    storage->Move(bufferKey, ChunkKey(count));
     ++count;
 }
 

@@ -16,20 +16,19 @@ class ChunkFiles {
 public:
     ChunkFiles(std::string storagePath, std::unique_ptr<IStorage> storage, Log log);
 
-    // What an earlier run left, oldest first. Closes the gaps that a crash has made.
+    // What an earlier run left, oldest first. Closes the gaps that a crash has made and removes half-written files.
     std::vector<std::string> RecoverChunks(int highestCount);
     std::string RestoreBuffer();
 
     // These throw std::system_error and leave the old files whole.
     void StoreBuffer(std::string_view records);
-    void DeleteBuffer();
-    void AddChunk(std::string_view records);
+    // Makes a chunk of all records of the buffer, which is gone then.
+    void CutChunk(std::string_view records);
     void DeleteOldestChunk();
 
 private:
     std::string ChunkKey(int index) const;
     std::string Read(const std::string& key);
-    void Write(const std::string& key, std::string_view records);
 
     std::string storagePath;
     std::unique_ptr<IStorage> storage;

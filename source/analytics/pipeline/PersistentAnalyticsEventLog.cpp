@@ -84,9 +84,8 @@ void PersistentAnalyticsEventLog::Append(const std::string& json) {
 void PersistentAnalyticsEventLog::CutChunk() {
     bool onDisk = false;
     TryOnDisk([&] {
-        files.AddChunk(buffer);
+        files.CutChunk(buffer);
         onDisk = true;
-        files.DeleteBuffer();
     });
     chunksSize += buffer.size();
     chunks.push_back({std::exchange(buffer, {}), nextNumber++, onDisk});

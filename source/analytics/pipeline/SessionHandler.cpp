@@ -18,12 +18,9 @@ void SessionHandler::Begin(AppStateListener& listener) {
 }
 
 void SessionHandler::OnNewSession() {
-    constexpr const char* numberKey = "AnalyticsPackage_SessionNo";
-    const int number = Preferences::GetInt(numberKey) + 1;
-    Preferences::SetInt(numberKey, number);
     fields->SessionTime.Restart();
     fields->SetCore("session_id", AnalyticsEvent::GetEventTime());
-    fields->SetCore("session_no", number);
+    fields->SetCore("session_no", Preferences::Count("AnalyticsPackage_SessionNo"));
     post(AnalyticsEvent("session_start", {}, WithDevice | OnCallersThread));
 
     engagementTracker.request_stop();

@@ -68,7 +68,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
         if (!level.ai->IsMovePossible(false)) GiveMove();
     }
     co_await EndOfFrame();
-    level.StartOnBoard(CheckFallingAtStart());
+    level.StartOnBoard(level.SetUp(CheckFallingAtStart()));
     if (LevelTutorial::Get().IsStepPending()) moves.dragBlocked = false;
 
     float effectTime = 0;

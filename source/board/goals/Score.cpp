@@ -15,6 +15,7 @@
 #include "board/panel/LevelPanel.h"
 #include "engine/data/Preferences.h"
 #include "game/neighbours/WeeklyQuest.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -96,6 +97,7 @@ void Score::CheckWinLose() {
 }
 
 void Score::OnPreWinEnd() {
+    const SavedTogether win;
     const int best = GetCurrLevelScore();
     if (best < points) Preferences::SetInt(BestScoreKey(level.currentLevel), points);
     if (best == 0) level.difficulty->AddSkillPoints(level.LC.spDeltaWin);

@@ -335,7 +335,12 @@ bool LevelConfig::ReadHeaderLine(std::string_view line) {
          "TotalPartitionSets "},
         {"PartitionSet", [](LevelConfig& level, std::string_view value) { SetAtIndex(level.strPartitionSets, value); }},
         {"Portals", [](LevelConfig& level, std::string_view value) { level.strPortals = value; }},
-        {"Collectors", [](LevelConfig& level, std::string_view value) { level.strCollectors = value; }},
+        {"Collectors",
+         [](LevelConfig& level, std::string_view value) {
+             // Without them the level can't be won: a broken one is refused here and not left out later.
+             for (std::string_view token : Split(value, ' ')) ReadCoord(Unwrap(Trim(token)));
+             level.strCollectors = value;
+         }},
         {"Hidden Objects", [](LevelConfig& level, std::string_view value) { level.strHiddenObjects = value; }},
         {"Large Obstacles", [](LevelConfig& level, std::string_view value) { level.strLargeObstacles = value; }},
         {"Item Generators", [](LevelConfig& level, std::string_view value) { level.strItemGenerators = value; }},

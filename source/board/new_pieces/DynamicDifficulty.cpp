@@ -80,7 +80,8 @@ int DynamicDifficulty::GetSkillPoints() const { return PlayerState::Get().SkillP
 
 void DynamicDifficulty::AddSkillPoints(int delta) {
     PlayerState& player = PlayerState::Get();
-    player.SetSkillPoints(std::clamp(player.SkillPoints() + delta, 0, player.MostSkillPoints()));
+    const std::int64_t points = std::int64_t{player.SkillPoints()} + delta;
+    player.SetSkillPoints(static_cast<int>(std::clamp<std::int64_t>(points, 0, std::max(0, player.MostSkillPoints()))));
     UpdatePlayerSkill();
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdint>
 #include <optional>
 
@@ -10,6 +12,15 @@ using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 // A moment in universal time, and one read off the device's clock on the wall.
 using Moment = std::chrono::sys_time<Ticks>;
 using LocalMoment = std::chrono::local_time<Ticks>;
+
+// Numbers of files and servers may be any: it stops at ten thousand years, with which moments can still be reckoned.
+template <class Period>
+Ticks ToTicks(std::chrono::duration<double, Period> length) {
+    constexpr double most = 10'000 * 366.0 * 86'400 * Ticks::period::den;
+    const double ticks = std::chrono::duration<double, Ticks::period>(length).count();
+    return Ticks(std::isnan(ticks) ? 0 : std::llrint(std::clamp(ticks, -most, most)));
+}
+inline Ticks ToTicks(double seconds) { return ToTicks(std::chrono::duration<double>(seconds)); }
 
 // The one clock. Frames advance it; tests and the remote hand drive it without waiting.
 class Clock {

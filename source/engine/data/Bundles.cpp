@@ -16,28 +16,7 @@ namespace {
 
 constexpr std::string_view opening = "brisklane bundle 1\n";
 
-using Files = std::map<std::string, std::string, std::less<>>;
-
-// After the opening line, for each file: a line "SIZE NAME", then its bytes.
-Files Unpack(std::string_view packed) {
-    const auto broken = [] { return FormatException("This is no bundle, or a broken one."); };
-    if (!packed.starts_with(opening)) throw broken();
-    packed.remove_prefix(opening.size());
-    Files files;
-    while (!packed.empty()) {
-        const std::size_t lineEnd = packed.find('\n');
-        if (lineEnd == packed.npos) throw broken();
-        const std::string_view line = packed.substr(0, lineEnd);
-        std::size_t size = 0;
-        const auto [end, error] = std::from_chars(line.data(), line.data() + line.size(), size);
-        packed.remove_prefix(lineEnd + 1);
-        if (error != std::errc() || end == line.data() + line.size() || *end != ' ' || size > packed.size())
-            throw broken();
-        files[std::string(end + 1, line.data() + line.size())] = packed.substr(0, size);
-        packed.remove_prefix(size);
-    }
-    return files;
-}
+using Files = Bundles::Files;
 
 std::filesystem::path CacheFile(const std::string& address, std::uint32_t version) {
     return DataFolder::Root() / "bundles" / fmt::format("{}_{}", Sha1(address), version);
@@ -46,7 +25,7 @@ std::filesystem::path CacheFile(const std::string& address, std::uint32_t versio
 Files VerifyAndUnpack(std::string_view packed, std::uint32_t checksum) {
     const std::uint32_t found = checksum == 0 ? 0 : Bundles::Checksum(packed);
     if (found != checksum) throw Exception(fmt::format("CRC mismatch: {:08x} is due, not {:08x}", checksum, found));
-    return Unpack(packed);
+    return Bundles::Unpack(packed);
 }
 
 // None when it isn't there or was damaged on the disk.
@@ -131,6 +110,27 @@ std::string Bundles::Pack(const std::map<std::string, std::string>& files) {
     std::string packed(opening);
     for (const auto& [name, bytes] : files) packed += fmt::format("{} {}\n{}", bytes.size(), name, bytes);
     return packed;
+}
+
+// After the opening line, for each file: a line "SIZE NAME", then its bytes.
+Bundles::Files Bundles::Unpack(std::string_view packed) {
+    const auto broken = [] { return FormatException("This is no bundle, or a broken one."); };
+    if (!packed.starts_with(opening)) throw broken();
+    packed.remove_prefix(opening.size());
+    Files files;
+    while (!packed.empty()) {
+        const std::size_t lineEnd = packed.find('\n');
+        if (lineEnd == packed.npos) throw broken();
+        const std::string_view line = packed.substr(0, lineEnd);
+        std::size_t size = 0;
+        const auto [end, error] = std::from_chars(line.data(), line.data() + line.size(), size);
+        packed.remove_prefix(lineEnd + 1);
+        if (error != std::errc() || end == line.data() + line.size() || *end != ' ' || size > packed.size())
+            throw broken();
+        files[std::string(end + 1, line.data() + line.size())] = packed.substr(0, size);
+        packed.remove_prefix(size);
+    }
+    return files;
 }
 
 std::uint32_t Bundles::Checksum(std::string_view packed) {

@@ -47,8 +47,10 @@ public:
     static bool IsCached(const std::string& address, std::uint32_t version);
     static BundleDownload Download(const std::string& address, std::uint32_t version, std::uint32_t checksum);
 
-    // The form in which a bundle travels and is kept.
+    // The form in which a bundle travels and is kept. What is none is a FormatException.
+    using Files = std::map<std::string, std::string, std::less<>>;
     static std::string Pack(const std::map<std::string, std::string>& files);
+    static Files Unpack(std::string_view packed);
     static std::uint32_t Checksum(std::string_view packed);
 };
 

@@ -7,7 +7,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
-#include "engine/data/Files.h"
+#include "engine/data/SavedFiles.h"
 
 namespace engine {
 namespace {
@@ -18,16 +18,12 @@ struct Store {
     bool changed = false;
 
     Store() {
-        try {
-            const std::optional<std::string> text = ReadFile(file);
-            if (!text) return;
-            Value read = ParseJson(*text);
+        SavedFiles::Instance().Read(file, [this](const std::string& text) {
+            Value read = ParseJson(text);
             Value::Map* map = read.As<Value::Map>();
             if (!map) throw JsonError("an object is due");
             values = std::move(*map);
-        } catch (const std::exception& error) {
-            SetAside(file, error.what());
-        }
+        });
     }
 };
 
@@ -72,6 +68,13 @@ std::string Preferences::GetText(std::string_view key, std::string_view fallback
     return value ? *value : std::string(fallback);
 }
 
+int Preferences::Count(std::string_view key) {
+    const int old = GetInt(key);
+    const int count = old == std::numeric_limits<int>::max() ? old : old + 1;
+    SetInt(key, count);
+    return count;
+}
+
 void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
 void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
 void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, value); }
@@ -88,7 +91,7 @@ void Preferences::DeleteAll() {
 void Preferences::Save() {
     if (!Current() || !Current()->changed) return;
     try {
-        ReplaceFile(Current()->file, WriteJson(Current()->values, JsonLayout::Indented));
+        SavedFiles::Instance().Replace(Current()->file, WriteJson(Current()->values, JsonLayout::Indented));
         Current()->changed = false;
     } catch (const std::exception&) {
         LogCaught("saving the preferences");

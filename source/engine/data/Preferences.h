@@ -14,6 +14,8 @@ public:
     static int GetInt(std::string_view key, int fallback = 0);
     static float GetFloat(std::string_view key, float fallback = 0);
     static std::string GetText(std::string_view key, std::string_view fallback = {});
+    // Adds one, up to the largest number, and answers the new count.
+    static int Count(std::string_view key);
     static void SetInt(std::string_view key, int value);
     static void SetFloat(std::string_view key, float value);
     static void SetText(std::string_view key, std::string_view value);

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "engine/data/DataFolder.h"
-#include "engine/data/Files.h"
+#include "engine/data/SavedFiles.h"
 
 namespace engine {
 
@@ -41,17 +41,14 @@ BOOST_DESCRIBE_STRUCT(Memory, (), (Channels, Notifications))
 std::filesystem::path File() { return DataFolder::Root() / "notifications.json"; }
 
 Memory Load() {
-    try {
-        if (const auto text = ReadFile(File())) return FromJson<Memory>(*text);
-    } catch (const std::exception& error) {
-        SetAside(File(), error.what());
-    }
-    return {};
+    Memory memory;
+    SavedFiles::Instance().Read(File(), [&memory](const std::string& text) { memory = FromJson<Memory>(text); });
+    return memory;
 }
 
 void Save(const Memory& memory) {
     try {
-        ReplaceFile(File(), ToJson(memory, JsonLayout::Indented));
+        SavedFiles::Instance().Replace(File(), ToJson(memory, JsonLayout::Indented));
     } catch (const std::exception&) {
         LogCaught("saving the notifications");
     }

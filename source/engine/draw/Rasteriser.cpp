@@ -59,7 +59,7 @@ inline Wide Mix(Wide source, Wide below) {
         const Wide sum = source + below;
         return sum > 255 ? Spread(255) : sum;
     } else {
-        const Wide alpha = __builtin_shuffle(source, Wide{3, 3, 3, 3, 7, 7, 7, 7});
+        const Wide alpha = __builtin_shufflevector(source, source, 3, 3, 3, 3, 7, 7, 7, 7);
         return source + (below * (256 - alpha - (alpha >> 7)) >> 8);
     }
 }
@@ -127,8 +127,8 @@ void SampleRow(std::uint32_t* to, int count, const Page::Level& level, Walk walk
         next();
         const Wide second = both ? sample(walk.u, walk.v) : Wide{};
         next();
-        const Wide near = __builtin_shuffle(first, second, Wide{0, 1, 2, 3, 8, 9, 10, 11});
-        const Wide far = __builtin_shuffle(first, second, Wide{4, 5, 6, 7, 12, 13, 14, 15});
+        const Wide near = __builtin_shufflevector(first, second, 0, 1, 2, 3, 8, 9, 10, 11);
+        const Wide far = __builtin_shufflevector(first, second, 4, 5, 6, 7, 12, 13, 14, 15);
         Wide value = (near + far) >> 8;
         if constexpr (painted) value = value * factors >> 8;
         if (both)

@@ -9,18 +9,39 @@
 namespace engine {
 namespace {
 
-int LineAt(std::string_view text, std::ptrdiff_t offset) {
-    const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, text.size());
-    return 1 + static_cast<int>(std::count(text.begin(), end, '\n'));
-}
+// Far above any scene of ours; keeps a hostile text from exhausting the stack.
+constexpr int deepestNesting = 100;
 
-Markup Convert(const pugi::xml_node& node, std::string_view text, const std::shared_ptr<const std::string>& file) {
-    Markup markup{node.name(), {}, {}, file, LineAt(text, node.offset_debug())};
-    for (const auto& attribute : node.attributes()) markup.attributes.emplace_back(attribute.name(), attribute.value());
-    for (const auto& child : node.children())
-        if (child.type() == pugi::node_element) markup.children.push_back(Convert(child, text, file));
-    return markup;
-}
+class Converter {
+public:
+    Converter(std::string_view text, const std::string& file)
+        : text(text), file(std::make_shared<const std::string>(file)) {}
+
+    Markup Convert(const pugi::xml_node& node, int depth = 0) {
+        Markup markup = At(node.offset_debug());
+        markup.name = node.name();
+        if (depth > deepestNesting) throw MarkupError(markup, "it is nested too deeply");
+        for (const auto& attribute : node.attributes())
+            markup.attributes.emplace_back(attribute.name(), attribute.value());
+        for (const auto& child : node.children())
+            if (child.type() == pugi::node_element) markup.children.push_back(Convert(child, depth + 1));
+        return markup;
+    }
+
+    // An empty one for that place. The places come in the order of the text, so its lines are counted once.
+    Markup At(std::ptrdiff_t offset) {
+        offset = std::clamp(offset, counted, std::ssize(text));
+        line += static_cast<int>(std::count(text.begin() + counted, text.begin() + offset, '\n'));
+        counted = offset;
+        return {{}, {}, {}, file, line};
+    }
+
+private:
+    const std::string_view text;
+    const std::shared_ptr<const std::string> file;
+    std::ptrdiff_t counted = 0;
+    int line = 1;
+};
 
 std::size_t EditDistance(std::string_view a, std::string_view b) {
     std::vector<std::size_t> row(b.size() + 1);
@@ -47,11 +68,11 @@ MarkupError::MarkupError(const Markup& at, const std::string& message)
     : Exception((at.file ? *at.file : "?") + ":" + std::to_string(at.line) + ": " + message) {}
 
 Markup ParseMarkup(std::string_view text, const std::string& file) {
-    const auto shared = std::make_shared<const std::string>(file);
     pugi::xml_document document;
     const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
-    if (!result) throw MarkupError({{}, {}, {}, shared, LineAt(text, result.offset)}, result.description());
-    return Convert(document.document_element(), text, shared);
+    Converter converter(text, file);
+    if (!result) throw MarkupError(converter.At(result.offset), result.description());
+    return converter.Convert(document.document_element());
 }
 
 std::shared_ptr<const Markup> ReadMarkup(const std::string& path) {

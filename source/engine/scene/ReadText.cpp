@@ -1,6 +1,7 @@
 #include "engine/scene/ReadText.h"
 
 #include <charconv>
+#include <cmath>
 
 #include "engine/scene/ComponentType.h"
 
@@ -30,7 +31,7 @@ double ReadNumber(std::string_view text) {
     text = Trim(text);
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) Refuse(text, "a number");
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) Refuse(text, "a number");
     return value;
 }
 

@@ -26,15 +26,17 @@ Markup Merge(Markup base, const Markup& over) {
         else
             same->second = value;
     }
+    const std::ptrdiff_t own = std::ssize(base.children);
     for (const Markup& child : over.children) {
         const std::string* name = child.Find("name");
-        const auto same = std::find_if(base.children.begin(), base.children.end(), [&](const Markup& one) {
+        const auto end = base.children.begin() + own;
+        const auto same = std::find_if(base.children.begin(), end, [&](const Markup& one) {
             if (one.name != child.name) return false;
             if (!IsObject(child)) return true;
             const std::string* its = one.Find("name");
             return name && its && *name == *its;
         });
-        if (same == base.children.end())
+        if (same == end)
             base.children.push_back(child);
         else
             *same = Merge(std::move(*same), child);
@@ -47,17 +49,16 @@ Markup Merge(Markup base, const Markup& over) {
 std::shared_ptr<const Markup> ReadTemplate(std::string_view path);
 
 // With all templates that it uses put in.
-Markup Expand(const Markup& markup) {
-    Markup expanded = markup;
-    for (Markup& child : expanded.children)
-        if (IsObject(child)) child = Expand(child);
+Markup Expand(Markup markup) {
+    for (Markup& child : markup.children)
+        if (IsObject(child)) child = Expand(std::move(child));
     if (const std::string* path = markup.Find("template")) {
         const auto base = ReadTemplate(*path);
         if (!base) throw MarkupError(markup, "there is no templates/" + *path + ".xml");
-        std::erase_if(expanded.attributes, [](const auto& one) { return one.first == "template"; });
-        expanded = Merge(*base, expanded);
+        std::erase_if(markup.attributes, [](const auto& one) { return one.first == "template"; });
+        markup = Merge(*base, markup);
     }
-    return expanded;
+    return markup;
 }
 
 std::shared_ptr<const Markup> ReadTemplate(std::string_view path) {

@@ -10,7 +10,6 @@ namespace {
 
 const AtForgetting forget([] { Bootstrapper::Analytics.reset(); });
 
-Ticks ToTicks(double seconds) { return std::chrono::round<Ticks>(std::chrono::duration<double>(seconds)); }
 Ticks Since(double start) { return ToTicks(Clock::RealTime() - start); }
 
 std::int32_t ToMilliseconds(Ticks time) {

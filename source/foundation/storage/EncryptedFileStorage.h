@@ -17,6 +17,7 @@ public:
     Task<> WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) override;
     void WriteTransactional(const std::string& key, std::istream& data) override;
     void Delete(const std::string& key) override { storage.Delete(key); }
+    void Prune(const std::vector<std::string>& keysToKeep) override { storage.Prune(keysToKeep); }
     Task<> Prune(std::vector<std::string> keysToKeep, std::stop_token stop) override {
         return storage.Prune(std::move(keysToKeep), std::move(stop));
     }

@@ -38,15 +38,16 @@ void DeleteFilesWhere(const std::string& directory, Condition condition) {
 enum class Used { Read, Written };
 // Many disks don't note when a file is read, and the game's clock may be a driven one.
 void Stamp(const std::string& path, Used used) {
-    const auto now = std::chrono::duration_cast<std::chrono::nanoseconds>(Clock::UtcNow().time_since_epoch()).count();
-    const timespec moment{now / 1'000'000'000, now % 1'000'000'000};
+    const Moment now = Clock::UtcNow();
+    const auto second = std::chrono::floor<std::chrono::seconds>(now);  // all in nanoseconds would end in 2262
+    const timespec moment{second.time_since_epoch().count(), std::chrono::nanoseconds(now - second).count()};
     const timespec times[] = {moment, used == Used::Written ? moment : timespec{0, UTIME_OMIT}};
     utimensat(AT_FDCWD, path.c_str(), times, 0);
 }
 
 Moment ToMoment(const timespec& time) {
-    return Moment(
-        std::chrono::duration_cast<Ticks>(std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec)));
+    return Moment(std::chrono::seconds(time.tv_sec)) +
+           std::chrono::duration_cast<Ticks>(std::chrono::nanoseconds(time.tv_nsec));
 }
 
 void ThrowIfStopped(const std::stop_token& stop) {
@@ -165,9 +166,10 @@ Task<> FileStorage::Prune(LocalMoment lastAccessedBefore, std::stop_token stop) 
 
 void FileStorage::Move(const std::string& sourceKey, const std::string& destinationKey) {
     if (!Exists(sourceKey)) throw FileNotFoundException(sourceKey, sourceKey);
-    if (PathOf(sourceKey) == PathOf(destinationKey)) return;
-    Write(destinationKey, *ReadStream(sourceKey));
-    Delete(sourceKey);
+    const std::string destination = PathOf(destinationKey);
+    files::create_directories(files::path(destination).parent_path());
+    files::rename(PathOf(sourceKey), destination);
+    Stamp(destination, Used::Written);
 }
 
 IStorage::Info FileStorage::Stat(const std::string& key) {

@@ -26,7 +26,7 @@ public:
 
     // Only files directly in the folder go, those in folders below it stay.
     void Clear();
-    void Prune(const std::vector<std::string>& keysToKeep);
+    void Prune(const std::vector<std::string>& keysToKeep) override;
 
 private:
     std::string PathOf(const std::string& key) const;

@@ -36,9 +36,12 @@ public:
     virtual Task<> WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) = 0;
     virtual void WriteTransactional(const std::string& key, std::istream& data) = 0;
     virtual void Delete(const std::string& key) = 0;
+    // Everything but these keys goes, also what interrupted writes have left.
+    virtual void Prune(const std::vector<std::string>& keysToKeep) = 0;
     virtual Task<> Prune(std::vector<std::string> keysToKeep, std::stop_token stop) = 0;
     virtual Task<> Prune(LocalMoment lastAccessedBefore, std::stop_token stop) = 0;
     virtual Task<> Clear(std::stop_token stop) = 0;
+    // At no moment both or a piece: an interruption leaves the one or the other.
     virtual void Move(const std::string& sourceKey, const std::string& destinationKey) = 0;
     virtual Info Stat(const std::string& key) = 0;
 };

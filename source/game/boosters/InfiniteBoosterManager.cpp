@@ -15,7 +15,7 @@ struct Entry {
     const std::string durationKey = name + "_duration";
     const std::string startKey = name + "_start_time";
     Saved<int> duration{durationKey.c_str()};  // seconds
-    Saved<std::optional<Moment>> start{startKey.c_str()};
+    Saved<PastMoment> start{startKey.c_str()};
 
     Moment End() const { return start.Get().value_or(Moment()) + std::chrono::seconds(duration.Get()); }
 };

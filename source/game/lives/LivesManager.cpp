@@ -6,7 +6,6 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/utilities/Util.h"
 
@@ -49,6 +48,7 @@ void LivesManager::CheckForTimers() {
 
 Routine LivesManager::UpdateLivesTimer(Moment started) {
     for (Moment now = Clock::UtcNow(); now < started + Period(); now = Clock::UtcNow()) {
+        started = std::min(started, now);  // the clock may be set back meanwhile
         livesTimeLeftInSecs = Duration(started + Period() - now).count();
         livesTimeLeft = Readable(livesTimeLeftInSecs);
         UpdateUI();
@@ -62,7 +62,7 @@ Routine LivesManager::UpdateLivesTimer(Moment started) {
 void LivesManager::CatchUp(Moment started, Moment now) {
     LivesSaveData& lives = Player().Lives;
     const Ticks elapsed = now - started;
-    const std::int64_t missing = Rules().MaxLives - lives.LivesCount;
+    const std::int64_t missing = std::int64_t{Rules().MaxLives} - lives.LivesCount;
     if (missing > 0) lives.LivesCount.Add(static_cast<int>(std::min<std::int64_t>(elapsed / Period(), missing)));
     if (IsLivesFull())
         lives.LivesTimeStamp = std::nullopt;
@@ -149,7 +149,7 @@ void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void
 }
 
 void LivesManager::Initialize() {
-    if (CustomDataManager::Instance()->GetInt("IsPremiumPassActivated", 0) == 1) Rules().MaxLives = premiumPassLives;
+    if (Saved<int>("IsPremiumPassActivated") == 1) Rules().MaxLives = premiumPassLives;
 }
 
 }  // namespace brisklane

@@ -1,13 +1,14 @@
 #include "game/profile/CustomDataManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
-#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/SavedFiles.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "game/neighbours/ProfileBackend.h"
@@ -38,20 +39,12 @@ T GetWhole(const DataContainer& data, std::string_view key, T defaultValue) {
     return item->DataValue ? static_cast<T>(ReadWholeNumber(Bare(*item->DataValue), Limits::min(), Limits::max())) : 0;
 }
 
-// A profile that can't be read is set aside, so that no later save destroys what is left of it.
-DataContainer ReadFileOf(const std::filesystem::path& path) {
+DataContainer ReadEitherLayout(const std::string& bytes) {
     try {
-        const std::string bytes = ReadFile(path).value_or("");
-        if (bytes.empty()) return {};
-        try {
-            return ReadProfile(bytes, ProfileLayout::Current);
-        } catch (const FormatException& error) {
-            LogWarning("Exception {}", error.what());
-            return ReadProfile(bytes, ProfileLayout::Older);
-        }
-    } catch (const std::exception& error) {
-        SetAside(path, error.what());
-        return {};
+        return ReadProfile(bytes, ProfileLayout::Current);
+    } catch (const OtherLayout& error) {
+        LogWarning("Exception {}", error.what());
+        return ReadProfile(bytes, ProfileLayout::Older);
     }
 }
 
@@ -70,7 +63,9 @@ float CustomDataManager::GetFloat(std::string_view key, float defaultValue) cons
     if (!item->DataValue) return 0;
     std::string text(Bare(*item->DataValue));
     std::erase(text, ',');
-    return static_cast<float>(ReadNumber(text));
+    const double number = ReadNumber(text);
+    if (std::abs(number) > std::numeric_limits<float>::max()) throw FormatException(text + " is too large a number");
+    return static_cast<float>(number);
 }
 
 std::string CustomDataManager::GetString(std::string_view key, std::string_view defaultValue) const {
@@ -114,24 +109,30 @@ void CustomDataManager::LoadData(const brisklane::DataContainer& data) {
 }
 
 void CustomDataManager::Save() {
+    if (savedTogether > 0) return;
     std::string bytes = WriteProfile(dataContainer);
     if (bytes == savedBytes && std::filesystem::exists(ProfilePath())) return;
-    ReplaceFile(ProfilePath(), bytes);
+    SavedFiles::Instance().Replace(ProfilePath(), bytes);
     savedBytes = std::move(bytes);
 }
 
 void CustomDataManager::Load() {
     const std::filesystem::path path = ProfilePath();
     LogInfo("Load {}", path.string());
-    if (!std::filesystem::exists(path)) {
+    bool found = false;
+    SavedFiles::Instance().Read(path, [this, &found](const std::string& bytes) {
+        found = true;
+        dataContainer = {};
+        if (!bytes.empty()) dataContainer = ReadEitherLayout(bytes);
+    });
+    if (found)
+        LogInfo("{}", dataContainer.DataItemList.size());
+    else if (!SavedFiles::Instance().IsUnread(path))
         LogInfo("{} does not exists", path.string());
-        return;
-    }
-    dataContainer = ReadFileOf(path);
-    LogInfo("{}", dataContainer.DataItemList.size());
 }
 
 void CustomDataManager::SyncPendingData() {
+    if (savedTogether > 0) return;
     try {
         Save();
     } catch (const std::exception&) {
@@ -151,7 +152,8 @@ void CustomDataManager::SyncAllData() {
 }
 
 void CustomDataManager::Upload() {
-    if (dataContainer.DataItemList.empty()) return;
+    // In place of a profile that waits to be read there is only a new player's, which the server must not take over.
+    if (dataContainer.DataItemList.empty() || SavedFiles::Instance().IsUnread(ProfilePath())) return;
     updateRequestCount = 0;
     AddString("LastDataSyncDeviceId", Device::UniqueId());
     ProfileBackend::Get().UploadProfileData(dataContainer);
@@ -187,6 +189,16 @@ void CustomDataManager::AppPaused(bool paused) {
 void CustomDataManager::AppQuit() {
     LogInfo("The profile store hears that the game quits");
     SyncPendingData();
+}
+
+// --- saving together
+
+SavedTogether::SavedTogether() : store(CustomDataManager::Instance()) {
+    if (store) ++store->savedTogether;
+}
+
+SavedTogether::~SavedTogether() {
+    if (store && --store->savedTogether == 0) Guarded("saving together", [this] { store->SyncPendingData(); });
 }
 
 }  // namespace brisklane

@@ -78,10 +78,12 @@ void LocalDataManager::AddPendingSuccessfulPurchase(std::string productID, std::
     if (!pendingPurchase) pendingPurchase.emplace();
     pendingPurchase->SuccessfulPendingPurchases.push_back({std::move(productID), std::move(transactionId)});
     Preferences::SetText(purchasesKey, ToJson(*pendingPurchase));
+    ForceWrite();
 }
 
 void LocalDataManager::ClearPendingSuccessfulPurchase() {
     Preferences::Delete(purchasesKey);
+    ForceWrite();
     pendingPurchase.reset();
 }
 

@@ -48,6 +48,7 @@ public:
     void LoadStageAssets(ConfigManager::TextAssets ab) { stagesAB = std::move(ab); }
 
     const std::optional<PendingSuccessPurchase>& PendingPurchase() const { return pendingPurchase; }
+    // On the disk when these return.
     void AddPendingSuccessfulPurchase(std::string productID, std::string transactionId);
     void ClearPendingSuccessfulPurchase();
 

@@ -6,8 +6,6 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "engine/core/Exception.h"
-
 namespace brisklane {
 
 using engine::FormatException;
@@ -141,6 +139,10 @@ constexpr std::size_t mostText = 64 << 20;
 
 [[noreturn]] void Refuse(std::string_view why) { throw FormatException(fmt::format("This is no profile: {}", why)); }
 
+[[noreturn]] void RefuseLayout(std::string_view what) {
+    throw OtherLayout(fmt::format("This is no profile: {} of something else", what));
+}
+
 class Reader {
 public:
     Reader(std::string_view bytes, ProfileLayout layout) : rest(bytes), layout(layout) {}
@@ -260,7 +262,7 @@ private:
     void ReadList() {
         if (listId != 0) Refuse("a second list");
         listId = NewId();
-        if (!Text().starts_with(fmt::format("{}{},", listClass, ItemClass(layout)))) Refuse("a list of something else");
+        if (!Text().starts_with(fmt::format("{}{},", listClass, ItemClass(layout)))) RefuseLayout("a list");
         const Members members = ReadMembers();
         Expect(members, {{"_items", BinaryType::Class},
                          {"_size", BinaryType::Primitive, PrimitiveType::Int32},
@@ -289,7 +291,7 @@ private:
         if (Byte() != singleArray || Int() != 1) Refuse("an array of another kind");
         std::int64_t left = Int();
         if (static_cast<BinaryType>(Byte()) != BinaryType::Class || Text() != ItemClass(layout))
-            Refuse("an array of something else");
+            RefuseLayout("an array");
         Int();
         // Empty slots are only counted: their number costs the file nothing.
         bool filled = true;
@@ -329,7 +331,7 @@ private:
             }
             if (type != RecordType::ClassWithMembersAndTypes || itemClassId != 0) Refuse("an unexpected object");
             itemClassId = NewId();
-            if (Text() != ItemClass(layout)) Refuse("an object of another class");
+            if (Text() != ItemClass(layout)) RefuseLayout("an object");
             itemMembers = ReadMembers();
             Int();
             Members due = {{"DataKey", BinaryType::String}, {"DataValue", BinaryType::String}};

@@ -37,6 +37,17 @@ std::optional<Moment> Read(const char* key, const std::optional<Moment>& fallbac
     return OrFallback(key, fallback,
                       [&](const CustomDataManager& store) { return FromFileTime(store.GetString(key, "")); });
 }
+PastMoment Read(const char* key, const PastMoment& fallback) {
+    std::optional<Moment> moment = Read(key, static_cast<const std::optional<Moment>&>(fallback));
+    if (const Moment now = Clock::UtcNow(); moment && *moment > now) {
+        LogWarning("The profile's {} lies in the future and is taken for now", key);
+        moment = now;
+        CustomDataManager::Instance()->AddString(key, ToFileTime(now));
+    }
+    PastMoment past;
+    if (moment) past.emplace(*moment);
+    return past;
+}
 
 void Write(const char* key, int value) { CustomDataManager::Instance()->SetInt(key, value); }
 void Write(const char* key, std::int64_t value) { CustomDataManager::Instance()->SetLong(key, value); }

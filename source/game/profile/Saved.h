@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
 #include <concepts>
@@ -14,6 +13,12 @@
 
 namespace brisklane {
 
+// When something has happened, if it has. One that is stored and lies ahead comes from a clock that was wrong: it
+// becomes now, or what waits for the time since then would never come.
+struct PastMoment : std::optional<engine::Moment> {
+    using optional::optional;
+};
+
 // How values stand in the profile: flags as 1 and 0, moments as file times, enumerations by name. A stored text that
 // does not parse reads as the fallback, with a log line.
 namespace saved {
@@ -23,6 +28,7 @@ float Read(const char* key, float fallback);
 bool Read(const char* key, bool fallback);
 std::string Read(const char* key, const std::string& fallback);
 std::optional<engine::Moment> Read(const char* key, const std::optional<engine::Moment>& fallback);
+PastMoment Read(const char* key, const PastMoment& fallback);
 
 void Write(const char* key, int value);
 void Write(const char* key, std::int64_t value);
@@ -68,9 +74,11 @@ public:
     Saved& operator=(const Saved& other) { return *this = other.Get(); }
 
     // Stops at the largest number instead of turning negative.
-    void Add(int amount) requires std::same_as<T, int> {
-        using Limits = std::numeric_limits<int>;
-        Set(static_cast<int>(std::clamp<std::int64_t>(std::int64_t{Get()} + amount, Limits::min(), Limits::max())));
+    void Add(T amount) requires std::same_as<T, int> || std::same_as<T, std::int64_t> {
+        T sum;
+        if (__builtin_add_overflow(Get(), amount, &sum))
+            sum = amount > 0 ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
+        Set(sum);
     }
 
 private:

@@ -42,6 +42,11 @@ Saved<int> OwnedCount(BoostType type) {
     return Saved<int>(boost::describe::enum_to_string(type, ""), start == std::end(startBoosters) ? 0 : start->second);
 }
 
+int Limited(std::int64_t number) {
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<std::int64_t>(number, Limits::min(), Limits::max()));
+}
+
 // Nobody spends what isn't there.
 bool CanAdd(int owned, int count) { return count >= 0 || std::int64_t{owned} + count >= 0; }
 
@@ -111,8 +116,9 @@ int UserData::BoosterQuantity(BoostType boostType) const { return OwnedCount(boo
 
 int UserData::AllBoosterQuantity() const {
     const std::vector<BoostersCountData> owned = BoostersOwned();
-    return std::accumulate(owned.begin(), owned.end(), 0,
-                           [](int sum, const BoostersCountData& entry) { return sum + entry.Count; });
+    const auto sum = std::accumulate(owned.begin(), owned.end(), std::int64_t{0},
+                                     [](auto sum, const BoostersCountData& entry) { return sum + entry.Count; });
+    return Limited(sum);
 }
 
 void UserData::OnLevelComplete() {
@@ -128,7 +134,7 @@ void UserData::OnStageComplete() {
 // One box a call at most: what is left over counts towards the next one.
 void UserData::AddStars(int count) {
     const int boxSize = Rewards().StarBoxStarCount;
-    const bool full = StarsCollected + count >= boxSize;
+    const bool full = std::int64_t{StarsCollected} + count >= boxSize;
     if (full) {
         StackedStarBoxes.Add(1);
         MainUIUpdateCallback();
@@ -146,13 +152,13 @@ void UserData::ConsumeStarBox() {
 // Players from before the totals were kept get what their levels are worth.
 void UserData::AddToTotalStars(int levelId, int stars) {
     const bool unknown = levelId > 1 && TotalStars == 0;
-    TotalStars.Add(unknown ? 3 * (levelId - 1) + stars : stars);
+    TotalStars.Add(unknown ? Limited(3 * std::int64_t{levelId - 1} + stars) : stars);
 }
 
 void UserData::AddLevelScore(std::int64_t score) {
     const int level = CurrentMatchThreeLevel;
-    const std::int64_t total = level > 1 && TotalScore == 0 ? 1000 * std::int64_t{level - 1} : TotalScore;
-    TotalScore = total + score;
+    if (level > 1 && TotalScore == 0) TotalScore = 1000 * std::int64_t{level - 1};
+    TotalScore.Add(score);
 }
 
 void UserData::AddIAPDetails(std::string_view pricePoint) {
@@ -271,8 +277,8 @@ bool UserData::CanGetFreeBoosterAd() const {
 }
 
 void UserData::DailyLoginClaimed(Moment timeStamp) {
-    const int next = DailyBonusData.StreakDay + 1;
-    DailyBonusData.StreakDay = next > 7 ? 1 : next;
+    const int day = DailyBonusData.StreakDay;
+    DailyBonusData.StreakDay = day >= 7 ? 1 : day + 1;
     DailyBonusData.LastCollectedTime = timeStamp;
 }
 

@@ -44,7 +44,8 @@ int FreeAdCount::Today() const {
 }
 
 void FreeAdCount::CountOne() {
-    Count = Today() + 1;
+    Count = Today();
+    Count.Add(1);
     TimeStamp = Clock::UtcNow();
 }
 

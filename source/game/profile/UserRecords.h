@@ -8,7 +8,7 @@
 // The groups of the player's state.
 namespace brisklane {
 
-using SavedMoment = Saved<std::optional<engine::Moment>>;
+using SavedMoment = Saved<PastMoment>;
 
 struct LivesSaveData {
     SavedMoment InfiniteStartTime{"InfiniteStartTime"};

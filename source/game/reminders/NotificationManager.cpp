@@ -24,15 +24,15 @@ constexpr int lossesForHalfDayReminder = 2;
 
 void Remind(eLocalNotification kind, double seconds, const std::string& titleId, const std::string& messageId) {
     const LanguageManager& texts = LanguageManager::Instance();
-    LocalNotificationManager::ScheduleNotification(
-        kind, std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)), texts.GetTextFromID(titleId),
-        texts.GetTextFromID(messageId));
+    LocalNotificationManager::ScheduleNotification(kind, ToTicks(seconds), texts.GetTextFromID(titleId),
+                                                   texts.GetTextFromID(messageId));
 }
 
 void RemindOfLives(const LivesManager& lives) {
     const MiscellaneousData& rules = *LoadedGameConfigurations::Instance().miscellaneousConfigs;
     if (const double next = lives.LivesTimeLeftInSecs(); next > 0) {
-        const double after = static_cast<double>(rules.LiveGenerationTime) * (rules.MaxLives - lives.LivesCount() - 1);
+        const double after =
+            static_cast<double>(rules.LiveGenerationTime) * (std::int64_t{rules.MaxLives} - lives.LivesCount() - 1);
         Remind(eLocalNotification::LIVES_FULL, next + after, "strLivesFull", "strLivesFullMsg");
     } else if (const double left = lives.InfiniteTimeLeftInSecs(); left > infiniteLivesWarning) {
         Remind(eLocalNotification::INFINITE_LIFE, left - infiniteLivesWarning, "strInfiniteLives",

@@ -38,9 +38,12 @@ SessionListData SessionListData::GetDefaultSessionData(float playtime, float ses
 
 void SessionListData::ForgetOldSessions() {
     const double oldest = Util::ConvertToTimestamp(FirstKeptDay());
-    std::erase_if(PastSessions, [oldest](const SessionData& session) {
+    const double now = Util::ConvertToTimestamp(Clock::LocalNow());
+    std::erase_if(PastSessions, [oldest, now](SessionData& session) {
         try {
-            return ReadNumber(session.id) < oldest;
+            const double start = ReadNumber(session.id);
+            if (start > now) session.id = ToText(now);  // or it would stay for ever
+            return start < oldest;
         } catch (const FormatException&) {
             return true;
         }

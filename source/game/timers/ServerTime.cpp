@@ -6,26 +6,20 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(ServerTime);
 
-namespace {
-
-Ticks ToTicks(double milliseconds) {
-    return std::chrono::duration_cast<Ticks>(std::chrono::duration<double, std::milli>(milliseconds));
-}
-
-}  // namespace
+using Milliseconds = std::chrono::duration<double, std::milli>;
 
 Moment ServerTime::GetServerUTCTime() {
     const ServerTime* clock = Instance().Get();
-    return clock ? clock->serverUTCTime + ToTicks(1000 * (Clock::GameTime() - clock->basedAt)) : Clock::UtcNow();
+    return clock ? clock->serverUTCTime + ToTicks(Clock::GameTime() - clock->basedAt) : Clock::UtcNow();
 }
 
 void ServerTime::TimeStampServer(double milliseconds) {
-    Base(Moment(ToTicks(milliseconds)));
+    Base(Moment(ToTicks(Milliseconds(milliseconds))));
     serverTimeReady = true;
 }
 
 LocalMoment ServerTime::TimeStampToLocalTime(double milliseconds) {
-    return Clock::ToLocal(Moment(ToTicks(milliseconds)));
+    return Clock::ToLocal(Moment(ToTicks(Milliseconds(milliseconds))));
 }
 
 void ServerTime::Base(Moment moment) {

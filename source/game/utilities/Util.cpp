@@ -90,7 +90,7 @@ double ConvertToTimestamp(LocalMoment reading) {
 }
 
 LocalMoment ConvertTimeStampToDateTime(double milliseconds) {
-    return LocalMoment(std::chrono::duration_cast<Ticks>(std::chrono::duration<double, std::milli>(milliseconds)));
+    return LocalMoment(ToTicks(std::chrono::duration<double, std::milli>(milliseconds)));
 }
 
 bool IsEventProbable(float eventProbability) { return IsProbable(Random::Rules(), eventProbability); }

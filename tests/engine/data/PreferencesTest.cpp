@@ -5,7 +5,9 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "engine/data/SavedFiles.h"
 #include "engine/scene/World.h"
+#include "tests/kit/UnreadableFile.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace engine;
@@ -45,6 +47,24 @@ TEST_F(PreferencesTest, SetDamagedFileAsideAndStartAnew) {
     Preferences::SetInt("Level", 2);
     Preferences::Save();
     EXPECT_EQ(ReadFile(data.folder / "preferences.json.bad"), "{\"Level\": 5, ");
+}
+
+TEST_F(PreferencesTest, AFileThatCantBeReadForNowIsLeftAlone) {
+    Preferences::SetInt("Level", 5);
+    Preferences::Save();
+    {
+        const kit::UnreadableFile unreadable(data.folder / "preferences.json");
+        Preferences::Reload();
+        EXPECT_EQ(Preferences::GetInt("Level", 1), 1);
+        EXPECT_FALSE(SavedFiles::Instance().AreAllRead());
+        Preferences::SetInt("Level", 2);
+        Preferences::Save();
+        EXPECT_TRUE(unreadable.IsUntouched());
+    }
+    Preferences::Save();
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("Level"), 5);
+    EXPECT_TRUE(SavedFiles::Instance().AreAllRead());
 }
 
 TEST_F(PreferencesTest, ResourcesAreFoundWithoutExtensionAndStayInsideTheContent) {

@@ -1,6 +1,7 @@
 #include "engine/data/DataFolder.h"
 #include "engine/device/Device.h"
 #include "engine/device/Notifications.h"
+#include "tests/kit/UnreadableFile.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace engine;
@@ -18,6 +19,17 @@ TEST_F(DeviceTest, KeepsItsIdWithTheData) {
     Device::SetOffline(true);
     EXPECT_EQ(Device::InternetReachability(), Reachability::None);
     Device::SetOffline(false);
+}
+
+TEST_F(DeviceTest, NotificationsThatCantBeReadForNowAreNotLost) {
+    Notifications::RegisterChannel({"channel", "Default", "Generic"});
+    Notifications::Schedule(1, "channel", {.Title = "Lives", .FireTime = Clock::LocalNow() + std::chrono::hours(1)});
+    {
+        const kit::UnreadableFile unreadable(data.folder / "notifications.json");
+        Notifications::RegisterChannel({"other", "Other", "Other"});
+        EXPECT_TRUE(unreadable.IsUntouched());
+    }
+    EXPECT_EQ(Notifications::Status(1), NotificationStatus::Scheduled);
 }
 
 TEST_F(DeviceTest, NotificationsArriveInTheirTimeAndCanBeWithdrawn) {

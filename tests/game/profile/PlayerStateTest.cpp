@@ -106,6 +106,28 @@ TEST_F(ProfileStore, SavesWithTheEighthChangeAndUploadsOnceItMay) {
     EXPECT_EQ(ReadFile(data.folder / "data.bin").value().size(), WriteProfile(Store().DataContainer()).size());
 }
 
+TEST_F(ProfileStore, SavesWhatBelongsTogetherOnce) {
+    FakeBackend backend;
+    const auto saved = [this] {
+        return ReadProfile(ReadFile(data.folder / "data.bin").value(), ProfileLayout::Current);
+    };
+    Store().SetInt("price", 9);
+    Store().Save();
+    {
+        const SavedTogether purchase;
+        for (int i = 0; i < 20; ++i) Store().SetInt("price", i);
+        {
+            const SavedTogether reward;
+            Store().SetInt("reward", 1);
+        }
+        Store().SyncPendingData();
+        EXPECT_EQ(saved().DataItemList, (Items{{"price", "9"}}));
+        EXPECT_EQ(backend.uploads.size(), 0u);
+    }
+    EXPECT_EQ(saved().DataItemList, (Items{{"price", "19"}, {"reward", "1"}}));
+    EXPECT_EQ(backend.uploads.size(), 1u);
+}
+
 TEST_F(ProfileStore, ADiskThatRefusesBreaksNoRule) {
     const std::filesystem::path inTheWay = data.folder / "data.bin.new";
     std::filesystem::create_directory(inTheWay);
@@ -250,6 +272,29 @@ TEST_F(PlayerState, AValueThatDoesNotParseReadsAsItsDefault) {
         EXPECT_TRUE(log.Has(std::string("The profile's ") + key + " can't be read")) << key;
 }
 
+TEST_F(PlayerState, BearsTheLargestAndTheLeastNumbers) {
+    for (const char* number : {"2147483647", "-2147483648"}) {
+        Store().LoadData({{{"StarsCollected", number},
+                           {"StreakDay", number},
+                           {"FreeCoinAdCount", number},
+                           {"Hand", number},
+                           {"Shovel", number},
+                           {"TotalScore", "9223372036854775807"},
+                           {"AvgSessionLength", "Infinity"},
+                           {"AvgDailyPlayTime", "1E+300"}}});
+        player.AddStars(3);
+        player.AddToTotalStars(2147483647, 3);
+        player.AddLevelScore(500);
+        player.DailyLoginClaimed(Clock::UtcNow());
+        player.UpdateFreeCoinsAdWatch();
+        player.AllBoosterQuantity();
+        EXPECT_EQ(player.TotalStars, 2147483647);
+        EXPECT_EQ(player.TotalScore, 9223372036854775807);
+        EXPECT_EQ(player.AvgSessionLength, UserData::DEF_AVG_SESSION_LEN_SECS);
+        EXPECT_EQ(player.AvgDailyPlayTime, UserData::DEF_AVG_PLAYTIME_SECS);
+    }
+}
+
 TEST_F(PlayerState, KeepsItsGroupsUnderTheirKeys) {
     FakeBackend backend;
     backend.signedIn = false;
@@ -357,13 +402,13 @@ TEST_F(PlayerState, PaidPurchasesSurviveUntilTheyAreDelivered) {
     LocalDataManager& owner = LocalDataManager::Instance();
     owner.AddPendingSuccessfulPurchase("coins", "1");
     owner.AddPendingSuccessfulPurchase("pass", "2");
+    Restart(true);
     EXPECT_EQ(Preferences::GetText("PENDING_SUCCESSFUL_PURCHASES"),
               R"({"SuccessfulPendingPurchases":[{"ProductId":"coins","TransactionId":"1"},)"
               R"({"ProductId":"pass","TransactionId":"2"}]})");
-    Restart();
     EXPECT_EQ(owner.PendingPurchase().value().SuccessfulPendingPurchases.size(), 2u);
     owner.ClearPendingSuccessfulPurchase();
-    Restart();
+    Restart(true);
     EXPECT_FALSE(owner.PendingPurchase());
 }
 

@@ -1,15 +1,16 @@
 #include <filesystem>
 #include <fstream>
 #include <gmock/gmock.h>
-#include <signal.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/scene/World.h"
+#include "game/neighbours/ProfileBackend.h"
 #include "game/profile/ProfileFile.h"
+#include "tests/kit/KillWhile.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/UnreadableFile.h"
 
 namespace brisklane {
 namespace {
@@ -154,41 +155,58 @@ TEST_F(ProfileOnDisk, ADamagedFileIsSetAsideAndNeverOverwritten) {
     EXPECT_EQ(log.Errors().size(), 2u);
 }
 
+TEST_F(ProfileOnDisk, OneThatCantBeReadForNowIsLeftAlone) {
+    struct Server : ProfileBackend {
+        int uploads = 0;
+        Server() { Register(); }
+        bool IsAuthenticated() const override { return true; }
+        bool IsProfileLoaded() const override { return true; }
+        void UploadProfileData(const DataContainer&) override { ++uploads; }
+    } server;
+    player.CoinsCount = 77;
+    Store().SyncPendingData();
+    EXPECT_EQ(server.uploads, 1);
+    {
+        const kit::UnreadableFile unreadable(file);
+        Restart(true);
+        EXPECT_TRUE(log.Has("data.bin can't be read for now and is left alone"));
+        EXPECT_EQ(player.CoinsCount, 2000);
+        player.CoinsCount = 2001;
+        World::SendPaused(true);
+        EXPECT_TRUE(unreadable.IsUntouched());
+        EXPECT_EQ(server.uploads, 1) << "a new player's profile in place of the old one";
+    }
+    World::SendPaused(true);
+    Restart(true);
+    EXPECT_EQ(player.CoinsCount, 77);
+}
+
+TEST_F(ProfileOnDisk, HalfAFileGivesTheTrueReason) {
+    const std::string whole = WriteProfile({{{"CoinsCount", "2000"}, {"Lives", "5"}}});
+    PutFile(whole.substr(0, whole.size() / 2));
+    EXPECT_TRUE(log.Has("set aside as data.bin.bad: This is no profile: it ends too early"));
+}
+
 // The child saves without a pause, each time another whole profile, until it is killed.
 TEST_F(ProfileOnDisk, KillingTheGameWhileItSavesLosesNothing) {
     for (int i = 0; i < 200; ++i) Store().AddString("key" + std::to_string(i), "0");
     Store().Save();
     std::string last = "0";
     for (int round = 0; round < 60; ++round) {
-        int saved[2];
-        ASSERT_EQ(pipe(saved), 0);
-        const pid_t child = fork();
-        ASSERT_GE(child, 0);
-        if (child == 0) {
-            for (long count = std::stol(last) + 1;; ++count) {
-                for (int i = 0; i < 200; ++i) Store().AddString("key" + std::to_string(i), std::to_string(count));
-                Store().Save();
-                close(std::exchange(saved[1], -1));
-            }
-        }
-        // Once it has begun, however busy the machine is.
-        close(saved[1]);
-        char none;
-        EXPECT_EQ(read(saved[0], &none, 1), 0);
-        close(saved[0]);
-        usleep(397 * round);
-        kill(child, SIGKILL);
-        int status = 0;
-        waitpid(child, &status, 0);
-        ASSERT_TRUE(WIFSIGNALED(status));
+        long count = std::stol(last);
+        const auto save = [&] {
+            ++count;
+            for (int i = 0; i < 200; ++i) Store().AddString("key" + std::to_string(i), std::to_string(count));
+            Store().Save();
+        };
+        kit::KillWhile(save, 397 * round);
 
         const DataContainer found = ReadProfile(ReadFile(file).value(), ProfileLayout::Current);
         const std::string value = found.GetValue("key0").value();
-        EXPECT_GE(std::stol(value), std::stol(last));
+        EXPECT_GT(std::stol(value), std::stol(last));
         for (int i = 0; i < 200; ++i) ASSERT_EQ(found.GetValue("key" + std::to_string(i)), value);
         last = value;
     }
-    EXPECT_GT(std::stol(last), 0);
     Restart(true);
     EXPECT_EQ(Store().GetString("key7", ""), last);
 }

@@ -1,0 +1,249 @@
+// Lets the disk fail, or the game die, at every single change that a scripted game makes to its files.
+//
+//     faults SECONDS SCRIPT...             as many of the faults as fit into the time, in random order
+//     faults "kill 17" SCRIPT              this one
+//
+// A script is played by the game's remote hand, in parts that begin with a line of their own:
+//
+//     === before                           what has happened already, on a sound disk
+//     === hit                              every change to the files from here on is hit once
+//     === all or nothing: KEY KEY ...      of these values of the profile either all have changed afterwards, or none
+//
+// Whatever happened, the next start finds the way home, with nothing damaged.
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <random>
+#include <set>
+#include <spawn.h>
+#include <sstream>
+#include <string>
+#include <sys/wait.h>
+#include <thread>
+#include <vector>
+
+namespace {
+
+namespace files = std::filesystem;
+using Clock = std::chrono::steady_clock;
+
+const files::path programs = files::read_symlink("/proc/self/exe").parent_path();
+
+std::string Read(const files::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+void Write(const files::path& path, const std::string& text) { std::ofstream(path, std::ios::binary) << text; }
+
+struct Script {
+    std::string before, hit;
+    std::vector<std::string> together;
+
+    explicit Script(const files::path& path) {
+        std::ifstream file(path);
+        if (!file) throw std::runtime_error("there is no script " + path.string());
+        std::string* part = &before;
+        for (std::string line; std::getline(file, line);) {
+            if (line == "=== before") {
+                part = &before;
+            } else if (line == "=== hit") {
+                part = &hit;
+            } else if (line.starts_with("=== all or nothing:")) {
+                std::istringstream keys(line.substr(line.find(':') + 1));
+                for (std::string key; keys >> key;) together.push_back(key);
+            } else {
+                part->append(line).append("\n");
+            }
+        }
+    }
+};
+
+struct Outcome {
+    int status = 0;
+    std::string said;
+    bool Killed() const { return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL; }
+    bool Fine() const { return WIFEXITED(status) && WEXITSTATUS(status) == 0; }
+};
+
+// Plays a part on the data of a case, whose folder also takes what the game says.
+Outcome Play(const files::path& place, const std::string& part, const std::string& fault = "") {
+    Write(place / "script", part);
+    const std::string said = place / "said";
+    std::vector<std::string> arguments{
+        programs / "brisklane", "--headless", "--seed",       "1",        "--now",
+        "2026-03-01T12:00:00Z", "--data",     place / "data", "--script", place / "script"};
+    std::vector<std::string> settings;
+    for (char** one = environ; *one; ++one) settings.emplace_back(*one);
+    settings.push_back("LD_PRELOAD=" + (programs / "libdiskfaults.so").string());
+    settings.push_back("BRISKLANE_FAULT_FOLDER=" + (place / "data").string());
+    settings.push_back("BRISKLANE_FAULT_COUNT=" + (place / "count").string());
+    settings.push_back("BRISKLANE_FAULT=" + fault);
+
+    const auto pointers = [](std::vector<std::string>& texts) {
+        std::vector<char*> all;
+        for (std::string& text : texts) all.push_back(text.data());
+        all.push_back(nullptr);
+        return all;
+    };
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addopen(&actions, 1, said.c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0644);
+    posix_spawn_file_actions_adddup2(&actions, 1, 2);
+    pid_t child = 0;
+    const int error = posix_spawn(&child, arguments[0].c_str(), &actions, nullptr, pointers(arguments).data(),
+                                  pointers(settings).data());
+    posix_spawn_file_actions_destroy(&actions);
+    if (error != 0) throw std::system_error(error, std::generic_category(), arguments[0]);
+    Outcome outcome;
+    waitpid(child, &outcome.status, 0);
+    outcome.said = Read(said);
+    return outcome;
+}
+
+// A folder for one play, with a copy of the data that another one left.
+struct Place {
+    const files::path path;
+    explicit Place(const files::path& from = {})
+        : path([] {
+              std::string name = (files::temp_directory_path() / "brisklane-faults-XXXXXX").string();
+              if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for a game's data");
+              return name;
+          }()) {
+        files::create_directories(path / "data");
+        if (!from.empty())
+            files::copy(from / "data", path / "data",
+                        files::copy_options::recursive | files::copy_options::overwrite_existing);
+    }
+    ~Place() { files::remove_all(path); }
+};
+
+class Trial {
+public:
+    explicit Trial(const files::path& path) : name(path), script(path) {
+        Demand(Play(start.path, script.before), "the part before the hits fails");
+        Place whole(start.path);
+        Demand(Play(whole.path, script.hit), "the script fails on a sound disk");
+        changes = std::stoi(Read(whole.path / "count"));
+        before = StateAfter(start.path);
+        if (ChangedIn(StateAfter(whole.path)) != script.together.size())
+            throw std::runtime_error(name + ": not all values change on a sound disk");
+    }
+
+    // What is wrong after the fault; nothing when all is well.
+    std::string Hit(const std::string& fault) const {
+        try {
+            Place place(start.path);
+            const Outcome hit = Play(place.path, script.hit, fault);
+            // A popup about the disk may well have stood in the script's way.
+            const bool ended = WIFEXITED(hit.status) || hit.Killed();
+            if (!ended || hit.said.find("ended early") != hit.said.npos) return "it breaks the game:\n" + hit.said;
+            const State state = StateAfter(place.path);
+            if (const std::size_t changed = ChangedIn(state); changed != 0 && changed != script.together.size()) {
+                std::string problem = "a part is lost:";
+                for (const auto& [key, value] : state) problem += " " + key + "=" + value;
+                return problem;
+            }
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return {};
+    }
+
+    std::string name;
+    int changes = 0;
+
+private:
+    using State = std::map<std::string, std::string>;
+
+    std::size_t ChangedIn(const State& state) const {
+        return std::ranges::count_if(state, [this](const auto& one) { return before.at(one.first) != one.second; });
+    }
+
+    void Demand(const Outcome& outcome, const std::string& problem) const {
+        if (!outcome.Fine()) throw std::runtime_error(name + ": " + problem + ":\n" + outcome.said);
+    }
+
+    // Starts the game once more.
+    State StateAfter(const files::path& place) const {
+        std::string look = "until PlayNormal\n";
+        for (const std::string& key : script.together) look += "profile " + key + "\n";
+        const Outcome next = Play(place, look);
+        Demand(next, "the next start does not lead home");
+        for (const auto& file : files::recursive_directory_iterator(place / "data"))
+            if (file.path().filename().string().find(".bad") != std::string::npos)
+                throw std::runtime_error(file.path().filename().string() + " was damaged");
+        State state;
+        for (const std::string& key : script.together) state[key];
+        std::istringstream lines(next.said);
+        for (std::string line; std::getline(lines, line);)
+            if (const auto value = state.find(line.substr(0, line.find('='))); value != state.end())
+                value->second = line.substr(line.find('=') + 1);
+        return state;
+    }
+
+    const Script script;
+    const Place start;
+    State before;
+};
+
+struct Fault {
+    const Trial* trial;
+    std::string text;
+};
+
+int HitAll(const std::vector<std::unique_ptr<Trial>>& trials, std::chrono::seconds time) {
+    std::vector<Fault> faults;
+    for (const auto& trial : trials)
+        for (int place = 1; place <= trial->changes; ++place)
+            for (const char* kind : {"kill", "full", "fail"})
+                faults.push_back({trial.get(), kind + (" " + std::to_string(place))});
+    std::shuffle(faults.begin(), faults.end(), std::mt19937(std::random_device()()));
+
+    const auto end = Clock::now() + time;
+    std::atomic<std::size_t> next = 0;
+    std::atomic<int> done = 0, wrong = 0;
+    std::mutex speaking;
+    const auto work = [&] {
+        for (std::size_t index; Clock::now() < end && (index = next++) < faults.size(); ++done) {
+            const Fault& fault = faults[index];
+            const std::string problem = fault.trial->Hit(fault.text);
+            if (problem.empty()) continue;
+            ++wrong;
+            const std::lock_guard guard(speaking);
+            std::cout << "faults \"" << fault.text << "\" " << fault.trial->name << ": " << problem << "\n";
+        }
+    };
+    std::vector<std::jthread> workers;
+    for (unsigned count = std::max(1u, std::thread::hardware_concurrency()); count > 0; --count)
+        workers.emplace_back(work);
+    workers.clear();
+    std::cout << done << " of " << faults.size() << " faults, " << wrong << " not borne\n";
+    return wrong > 0 || done == 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        if (count < 3) throw std::runtime_error("usage: faults SECONDS|FAULT SCRIPT...");
+        const std::string asked = arguments[1];
+        std::vector<std::unique_ptr<Trial>> trials;
+        for (int index = 2; index < count; ++index) trials.push_back(std::make_unique<Trial>(arguments[index]));
+        if (asked.find(' ') == asked.npos) return HitAll(trials, std::chrono::seconds(std::stoi(asked)));
+        const std::string problem = trials.front()->Hit(asked);
+        std::cout << (problem.empty() ? "All is well" : problem) << "\n";
+        return !problem.empty();
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}

@@ -1,0 +1,26 @@
+#include "engine/core/Format.h"
+#include "engine/core/Json.h"
+#include "engine/data/Bundles.h"
+#include "engine/scene/Markup.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/World.h"
+#include "tests/fuzz/Fuzz.h"
+
+using namespace engine;
+
+FUZZ(Json, "content/configs") {
+    const std::string written = WriteJson(ParseJson(input));
+    if (WriteJson(ParseJson(written)) != written) std::abort();
+}
+
+FUZZ(Bundle, "tests/fuzz/seeds/Bundle") { Bundles::Unpack(input); }
+
+// Popups come from servers too.
+FUZZ(Template, "content/templates") {
+    BuildObject(ParseMarkup(input, "fuzz")).Destroy();
+    World::Clear();
+}
+
+// The players' texts, with their places for values.
+FUZZ(Text, "tests/fuzz/seeds/Text") { Format(input, 12, "words", 3.25f); }

@@ -1,0 +1,36 @@
+// What libFuzzer calls. BRISKLANE_FUZZ names the target; without it the targets are listed, with their seeds.
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Content.h"
+#include "engine/core/Log.h"
+#include "engine/data/DataFolder.h"
+#include "tests/fuzz/Fuzz.h"
+#include "tests/kit/ProjectRoot.h"
+
+static const FuzzTarget* target = nullptr;
+
+extern "C" int LLVMFuzzerInitialize(int*, char***) {
+    const char* name = std::getenv("BRISKLANE_FUZZ");
+    const auto found = FuzzTarget::All().find(name ? name : "");
+    if (found == FuzzTarget::All().end()) {
+        for (const auto& [known, one] : FuzzTarget::All()) std::printf("%s %s\n", known.c_str(), one.seeds);
+        std::exit(name != nullptr);
+    }
+    target = &found->second;
+    engine::SetLogEnabled(false);
+    engine::Content::SetRoot(kit::ProjectRoot() / "build/content");
+    engine::DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-fuzz" / found->first);
+    engine::Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+    return 0;
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const unsigned char* bytes, std::size_t size) {
+    try {
+        target->read({reinterpret_cast<const char*>(bytes), size});
+    } catch (const engine::Exception&) {
+    }
+    return 0;
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace kit {
+
+// A child process works again and again until it is killed: so long after it was through for the first time.
+inline void KillWhile(const std::function<void()>& work, int microseconds) {
+    int line[2];
+    ASSERT_EQ(pipe(line), 0);
+    const pid_t child = fork();
+    ASSERT_GE(child, 0);
+    if (child == 0)
+        for (char done = 0;; done = 1) {
+            work();
+            if (!done && write(line[1], &done, 1) != 1) _exit(1);
+        }
+    close(line[1]);
+    char done = 0;
+    EXPECT_EQ(read(line[0], &done, 1), 1);
+    close(line[0]);
+    usleep(static_cast<useconds_t>(microseconds));
+    kill(child, SIGKILL);
+    int status = 0;
+    waitpid(child, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status));
+}
+
+}  // namespace kit
