@@ -6,6 +6,8 @@
 #include <string>
 
 #include "engine/core/Neighbour.h"
+#include "engine/core/Task.h"
+#include "sdk/AdvertMediation.h"
 
 namespace brisklane {
 
@@ -57,6 +59,15 @@ public:
     virtual void LoadInterstitial(const std::string& /*placement*/) {}
     // `deductLevel` is taken off the player's level before it is compared with the first level that has adverts.
     virtual void ShowInterstitial(const std::string& /*placement*/, int /*deductLevel*/ = 0) {}
+};
+
+// Adverts of our own that stand in while no network has one.
+class BackfillAdverts : public engine::Neighbour<BackfillAdverts> {
+public:
+    virtual bool IsAvailable(AdUnitTypes /*unit*/) { return false; }
+    virtual engine::Task<AdvertResult> Show(AdUnitTypes /*unit*/, std::string /*placement*/) {
+        return engine::FinishedTask(AdvertResult::Failed);
+    }
 };
 
 }  // namespace brisklane
