@@ -71,9 +71,9 @@ public:
     virtual void OnApplicationPause(bool paused) = 0;
 
     virtual void LoadInterstitial() = 0;
-    virtual bool IsAvailable(AdUnitTypes unit) = 0;
+    virtual bool IsAvailable(AdUnitTypes unit) const = 0;
     // Whether the player has seen enough of them at this placement.
-    virtual bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) = 0;
+    virtual bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const = 0;
     // Ends in Closed or ShowFailed.
     virtual void Show(AdUnitTypes unit, const std::string& placement) = 0;
 

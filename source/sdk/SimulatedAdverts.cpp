@@ -86,9 +86,9 @@ Task<> SimulatedAdverts::Fetch(AdUnitTypes unit) {
     Events(unit).Available(*stock.advert);
 }
 
-bool SimulatedAdverts::IsAvailable(AdUnitTypes unit) { return StockOf(unit).advert && Answer() != "empty"; }
+bool SimulatedAdverts::IsAvailable(AdUnitTypes unit) const { return StockOf(unit).advert && Answer() != "empty"; }
 
-bool SimulatedAdverts::IsPlacementCapped(AdUnitTypes, const std::string& placement) {
+bool SimulatedAdverts::IsPlacementCapped(AdUnitTypes, const std::string& placement) const {
     return Answer() == "capped" || Answer() == "capped " + placement;
 }
 

@@ -29,8 +29,8 @@ public:
     void Init(const std::string& appKey, const std::vector<AdUnitTypes>& units) override;
     void OnApplicationPause(bool paused) override;
     void LoadInterstitial() override;
-    bool IsAvailable(AdUnitTypes unit) override;
-    bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) override;
+    bool IsAvailable(AdUnitTypes unit) const override;
+    bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const override;
     void Show(AdUnitTypes unit, const std::string& placement) override;
     void SetAdaptersDebug(bool on) override;
     void ShouldTrackNetworkState(bool on) override;
@@ -45,6 +45,7 @@ private:
         bool isFetching = false;
     };
     Stock& StockOf(AdUnitTypes unit) { return stocks[static_cast<std::size_t>(unit)]; }
+    const Stock& StockOf(AdUnitTypes unit) const { return stocks[static_cast<std::size_t>(unit)]; }
     Task<> Begin(std::vector<AdUnitTypes> units);
     Task<> Fetch(AdUnitTypes unit);
     Task<> Present(AdUnitTypes unit, std::string placement);

@@ -31,14 +31,18 @@ Task<> AdRequestQueue::Serve() {
     isServing = false;
 }
 
+// Rewarded ones are fetched by the mediation itself.
+void AdRequestQueue::BeginLoad() {
+    AdvertMediation& mediation = AdvertMediation::Instance();
+    if (unit != AdUnitTypes::interstitial || mediation.IsAvailable(unit)) return;
+    reports.OnLoadTriggered(unit);
+    mediation.LoadInterstitial();
+}
+
 Task<bool> AdRequestQueue::Load(double timeout) {
     co_await Yield();
-    AdvertMediation& mediation = AdvertMediation::Instance();
-    // Rewarded ones are fetched by the mediation itself.
-    if (unit == AdUnitTypes::interstitial && !mediation.IsAvailable(unit)) {
-        reports.OnLoadTriggered(unit);
-        mediation.LoadInterstitial();
-    }
+    Guarded("load of an advert", [this] { BeginLoad(); });
+    const AdvertMediation& mediation = AdvertMediation::Instance();
     const double start = Clock::RealTime();
     while (!mediation.IsAvailable(unit)) {
         const Task<> pause = Delay(secondsBetweenLooks);

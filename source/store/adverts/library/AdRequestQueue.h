@@ -27,6 +27,7 @@ public:
 
 private:
     Task<> Serve();
+    void BeginLoad();
     Task<bool> Load(double timeout);
 
     const AdUnitTypes unit;
