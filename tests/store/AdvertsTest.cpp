@@ -1,11 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "analytics/mirror/FirebaseApplication.h"
-#include "engine/core/Exception.h"
+#include "board/LevelManager.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/scene/World.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/RewardsData.h"
 #include "game/neighbours/Audience.h"
 #include "game/timers/SecondsTimer.h"
 #include "sdk/AdvertSheet.h"
@@ -172,6 +173,19 @@ TEST_F(AdvertsTest, APlacementWithoutAnAdvertAnswersAtOnceAndIsLoadedForLater) {
     EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
     Run(1);
     EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
+}
+
+TEST_F(AdvertsTest, ALevelFindsTheAdvertsThatItsEndMayAskFor) {
+    Start();
+    configs.rewardConfig->ExtraMovesConfig.ContinueConfigList = {{.AdCount = 2}, {.AdCount = 1}};
+    LevelManager::OnEnterGame();
+    Run(untilLoaded);
+    std::string ready;
+    for (const std::string& placement :
+         {std::string(AdPlacement::CoinDoubler), AdPlacement::ExtraMoves(1, 1), AdPlacement::ExtraMoves(1, 2),
+          AdPlacement::ExtraMoves(2, 1), AdPlacement::ExtraMoves(2, 2)})
+        if (RewardedAdverts::Get().IsRewardedVideoAvailable(placement)) ready += placement + " ";
+    EXPECT_EQ(ready, "CoinDoubler ExtraMovesAdwatch1_1 ExtraMovesAdwatch1_2 ExtraMovesAdwatch2_1 ");
 }
 
 TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {

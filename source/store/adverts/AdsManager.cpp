@@ -3,11 +3,13 @@
 #include <boost/describe/enum_to_string.hpp>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "board/LevelManager.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "foundation/logging/LogChannels.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/RewardsData.h"
 #include "game/neighbours/Audience.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
@@ -58,6 +60,7 @@ void AdsManager::Initialize() {
     library.OnProviderInitialized.Add(this, &AdsManager::PreloadRewardedAds);
     library.OnAnyAdOpened.Add(this, &AdsManager::PauseOnAd);
     library.OnAnyAdClosed.Add(this, &AdsManager::ResumeAfterAd);
+    LevelManager::OnEnterGame.Add(this, &AdsManager::PreloadForLevel);
 }
 
 Task<> AdsManager::StartAds() {
@@ -82,6 +85,21 @@ void AdsManager::PreloadRewardedAds() {
     for (const char* placement : {AdPlacement::FreeGems, AdPlacement::FreeBooster, AdPlacement::LivesRefill,
                                   AdPlacement::RewardDoubler1, AdPlacement::RewardDoubler2})
         LoadRewardedAd(placement);
+}
+
+// What the end of a level may ask for. Whether it offers extra moves for adverts is drawn later.
+void AdsManager::PreloadForLevel() {
+    LoadInterstitial(AdPlacement::LevelEndInterstitial);
+    LoadRewardedAd(AdPlacement::CoinDoubler);
+    const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig;
+    if (!rewards || rewards->ExtraMovesConfig.ContinueConfigList.empty()) return;
+    const auto& offers = rewards->ExtraMovesConfig.ContinueConfigList;
+    for (const std::size_t tier : {1, 2}) {
+        const int adverts = offers[std::min(tier, offers.size()) - 1].AdCount;
+        if (adverts > 2) continue;
+        for (int advert = 1; advert <= adverts; ++advert)
+            LoadRewardedAd(AdPlacement::ExtraMoves(static_cast<int>(tier), advert));
+    }
 }
 
 bool AdsManager::IsRewardedVideoAvailable(const std::string& placement) {

@@ -36,6 +36,7 @@ public:
 private:
     void Initialize() override;
     void PreloadRewardedAds();
+    void PreloadForLevel();
     void PauseOnAd();
     void ResumeAfterAd();
     bool MayShowInterstitials(int level) const;
