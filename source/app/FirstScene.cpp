@@ -12,6 +12,7 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/SecondsTimer.h"
+#include "store/adverts/AdsManager.h"
 
 namespace brisklane {
 
@@ -27,6 +28,8 @@ void BringThePlayer() {
     SoundBase::Init();
     MusicBase::Init();
     SecondsTimer::Init();
+    AdsManager::CreateObject();
+    AdsManager::Instance()->StartAds();
 }
 
 // What has a rectangle belongs on a canvas, anything else into the world.

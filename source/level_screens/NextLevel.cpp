@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
 #include "level_screens/LoadingScreen.h"
@@ -31,6 +32,7 @@ bool CanPlayLevel() {
 }
 
 void GotoMetaMainScreen() {
+    Interstitials::Get().ShowInterstitial(AdPlacement::LevelEndInterstitial, 1);
     if (MusicBase::Instance()) MusicBase::Instance()->Play(MusicBase::Instance()->ExternalBg, true);
     MetaIngameDataBridge.LoadingMetaFromGame = true;
     if (LoadingScreen::Instance()) LoadingScreen::Instance()->LoadingAction(true, true);

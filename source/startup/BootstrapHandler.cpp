@@ -15,6 +15,7 @@
 #include "game/sessions/PlayerSession.h"
 #include "game/texts/LanguageManager.h"
 #include "startup/SplashBase.h"
+#include "store/adverts/AdsManager.h"
 
 namespace brisklane {
 
@@ -46,6 +47,8 @@ Task<> LoadConfiguration(std::stop_token) {
     return FinishedTask();
 }
 
+Task<> StartAdverts(std::stop_token) { return AdsManager::Instance()->StartAds(); }
+
 Task<> LoadRemoteContent(std::stop_token) { return RemoteContent::Initialise(); }
 
 Task<> NextTurn(std::stop_token stop) {
@@ -56,6 +59,7 @@ Task<> NextTurn(std::stop_token stop) {
 Task<> LoadMainMenu(std::stop_token stop) {
     NotificationManager::Init();
     PlayerSession::Init();
+    AdsManager::Instance()->OnConfigsLoaded();
     SplashBase::Instance()->SetProgress(1);
     SplashBase::Instance()->loadingPanel->SetActive(true);
     while (!SplashBase::Instance()->IsBarFull()) co_await NextTurn(stop);
@@ -69,9 +73,9 @@ Task<> LoadMainMenu(std::stop_token stop) {
 std::unique_ptr<const BootstrapSequence> BuildTree() {
     const auto step = [](Step::Function run) { return std::make_shared<Step>(run); };
     return BootstrapBuilder::BuildSequential([&step](BootstrapSequenceBuilder& root) {
-        root.AddStage("init")
-            .AddSequence("pylon_data_and_bundle")
-            .AddItem("config_update_load", step(LoadConfiguration));
+        BootstrapSequenceBuilder& data = root.AddStage("init").AddSequence("pylon_data_and_bundle");
+        data.AddItem("config_update_load", step(LoadConfiguration));
+        data.AddItem("ads_init", step(StartAdverts));
         BootstrapSequenceBuilder& menu = root.AddStage("load").AddSequence("addressable_and_menu");
         menu.AddItem("addressable", step(LoadRemoteContent), 1, true);
         menu.AddItem("load_main_menu", step(LoadMainMenu));
@@ -104,6 +108,7 @@ void BootstrapHandler::AskAboutUnreadProgress() {
 }
 
 void BootstrapHandler::Begin() {
+    AdsManager::CreateObject();
     constexpr auto allButDebug = static_cast<LogLevel>(7);
     Bootstrapper runner(Log(LogChannels::Console("bootstrap", allButDebug)));
     // The runner logs what fails; the game then stands still behind the splash overlay.

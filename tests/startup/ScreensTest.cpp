@@ -11,12 +11,16 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/ProfileFile.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
+#include "game/sound/MusicBase.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
+#include "store/adverts/AdsManager.h"
 #include "tests/kit/InterfaceTest.h"
 #include "tests/kit/UnreadableFile.h"
 
@@ -222,6 +226,28 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     WaitFor("Try again");
     Press("Close");
     WaitFor("PlayNormal");
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
+    Scenes::LoadAlone("presplash");
+    WaitFor("PlayNormal");
+    LocalDataManager::Instance().UserData.CurrentMatchThreeLevel = 20;
+    LoadedGameConfigurations::Instance().miscellaneousConfigs->AdsConfig.InterstitialDelayTimeOnSessionStart = 0;
+    AdsManager::Instance()->OnConfigsLoaded();
+    Press("PlayNormal");
+    Press("Frame/Play");
+    WaitForLevel();
+    Run(5);
+    LevelManager::Instance()->SetGameStatus(GameState::Win);
+    Press("Continue");
+    WaitFor("SHOWING INTERSTITIAL");
+    Run(3);
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    Press("Close");
+    WaitFor("PlayNormal");
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_EQ(MusicBase::Instance()->audioSource->Volume(), MusicBase::Instance()->MusicVolume());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 

@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 
+#include <SDL.h>
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
@@ -20,6 +21,7 @@ namespace engine {
 namespace {
 
 std::atomic<bool> offline = false;
+bool screenKeptOn = false;
 
 std::string FirstLine(const char* path) {
     std::string line;
@@ -112,5 +114,15 @@ Reachability Device::InternetReachability() {
 }
 
 void Device::SetOffline(bool value) { offline = value; }
+
+void Device::KeepScreenOn(bool on) {
+    screenKeptOn = on;
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;  // without a window
+    if (on)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
+bool Device::IsScreenKeptOn() { return screenKeptOn; }
 
 }  // namespace engine

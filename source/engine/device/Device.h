@@ -47,6 +47,10 @@ public:
     static Reachability InternetReachability();
     // For playing offline without pulling the plug.
     static void SetOffline(bool offline);
+
+    // Off: the screen goes dark when the system's settings say so.
+    static void KeepScreenOn(bool on);
+    static bool IsScreenKeptOn();
 };
 
 }  // namespace engine

@@ -64,6 +64,7 @@ Routine MusicBase::Change(AudioClip next, bool loop, bool fadeOutFirst) {
 Routine MusicBase::FadeIn() {
     while (audioSource->Volume() < musicVolume) {
         co_await EndOfFrame();
+        if (isMuted) continue;
         const float step = Clock::UnscaledFrameTime() * musicVolume;
         audioSource->SetVolume(std::min(audioSource->Volume() + step, musicVolume));
     }
@@ -80,6 +81,7 @@ Routine MusicBase::FadeOut() {
 void MusicBase::Pause() { audioSource->Pause(); }
 
 void MusicBase::Resume() {
+    isMuted = false;
     audioSource->Resume();
     // A change of music brings the volume where it belongs by itself.
     if (isInTransition) return;
@@ -87,9 +89,13 @@ void MusicBase::Resume() {
     resuming = StartRoutine(FadeIn());
 }
 
-void MusicBase::Mute() { audioSource->SetVolume(0); }
+void MusicBase::Mute() {
+    isMuted = true;
+    audioSource->SetVolume(0);
+}
 
 void MusicBase::UnMute() {
+    isMuted = false;
     audioSource->SetVolume(musicVolume);
     KeepPlaying();
 }

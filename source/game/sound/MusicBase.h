@@ -29,6 +29,7 @@ public:
     void Stop();
     void Pause();
     void Resume();
+    // Until UnMute or Resume, whatever is played meanwhile.
     void Mute();
     void UnMute();
 
@@ -50,6 +51,7 @@ private:
 
     float musicVolume = 1;
     bool isInTransition = false;
+    bool isMuted = false;
     RoutineHandle resuming;
 };
 BOOST_DESCRIBE_STRUCT(MusicBase, (Component), (maxVolume, music, ExternalBg, audioSource))

@@ -203,6 +203,20 @@ TEST_F(Music, OfAPlayerWhoSilencedItChangesAtOnce) {
     EXPECT_EQ(Preferences::GetFloat("Music"), 0.8f);
 }
 
+TEST_F(Music, WhatBeginsWhileMutedIsHeardOnlyAfterwards) {
+    MusicBase& music = Make();
+    music.Play(home, true);
+    Run(1.1);
+    music.Mute();
+    music.Play(level, true);
+    Run(2);
+    EXPECT_EQ(source->Clip(), level);
+    EXPECT_EQ(source->Volume(), 0);
+    music.UnMute();
+    Run(0.1);
+    EXPECT_EQ(source->Volume(), 0.5f);
+}
+
 TEST_F(Music, ResumingInTheMidstOfAChangeDoesNotHoldItUp) {
     MusicBase& music = Make();
     music.Play(home, true);

@@ -1,0 +1,49 @@
+#include "sdk/AdvertSheet.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <cmath>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "sdk/PhoneSheet.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AdvertSheet);
+
+namespace {
+constexpr Color finishedColor{0.4f, 1, 0.4f, 1};
+}
+
+Ref<AdvertSheet> AdvertSheet::Open(const std::string& name, Color color, float seconds) {
+    if (PhoneSheet::Instance()) return {};
+    const Ref<SceneObject> made = CreateFromTemplate("phone/advert");
+    if (!made) return {};
+    AdvertSheet& sheet = *made->Get<AdvertSheet>();
+    sheet.name = name;
+    sheet.left = seconds;
+    sheet.backdrop->color = color;
+    sheet.center->text = Format("SHOWING {0}\n\nTap LeftCtrl\n to close", boost::to_upper_copy(name));
+    return &sheet;
+}
+
+void AdvertSheet::Update() {
+    if (Input::KeyPressed(Key::Control)) return Close();
+    if (left <= 0) return;
+    left -= Clock::UnscaledFrameTime();
+    timer->text = Format("{0} will finish in {1}", name, std::ceil(left));
+    if (left > 0) return;
+    timer->text = Format("{0} is finished", name);
+    timer->color = finishedColor;
+    Finished();
+}
+
+void AdvertSheet::Close() {
+    Object().Destroy();
+    Closed();
+}
+
+}  // namespace brisklane

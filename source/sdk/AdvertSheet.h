@@ -1,0 +1,36 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/core/Event.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// What the player sees of a simulated advert: a coloured sheet that counts down. The cross, the back key and the left
+// Control key close it at any time.
+class AdvertSheet : public Component {
+public:
+    // None while another sheet is open.
+    static Ref<AdvertSheet> Open(const std::string& name, Color color, float seconds);
+
+    Event<> Finished;  // watched to its end; it stays open
+    Event<> Closed;
+
+    Ref<Image> backdrop;
+    Ref<Label> center;
+    Ref<Label> timer;
+
+    void Update() override;
+    void Close();
+
+private:
+    std::string name;
+    float left = 0;  // seconds
+};
+BOOST_DESCRIBE_STRUCT(AdvertSheet, (Component), (backdrop, center, timer, Close))
+
+}  // namespace brisklane

@@ -1,0 +1,169 @@
+#include "store/adverts/AdsManager.h"
+
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "board/LevelManager.h"
+#include "engine/device/Device.h"
+#include "engine/scene/Describe.h"
+#include "foundation/logging/LogChannels.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/RewardsData.h"
+#include "game/neighbours/Audience.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/MusicBase.h"
+#include "store/adverts/QuvoRewardedAd.h"
+#include "store/adverts/library/AdManager.h"
+#include "store/adverts/library/AdUserData.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AdsManager);
+
+namespace {
+
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+
+const ConfigRecord<MiscellaneousData>& Configuration() {
+    return LoadedGameConfigurations::Instance().miscellaneousConfigs;
+}
+
+bool AreAdvertsOff(bool MiscellaneousData::*considersLowMemory) {
+    BackendFacade& backend = BackendFacade::Get();
+    const bool minds = Configuration() && (*Configuration()).*considersLowMemory;
+    return !backend.AreAdvertsEnabled() || (minds && backend.HasLowMemory());
+}
+
+AdUserData DescribePlayer(int age) {
+    const UserData& player = Player();
+    const std::string backendId = BackendFacade::Get().UserId();
+    const std::string segment = boost::describe::enum_to_string(eUserSegment(player.UserSegment), "");
+    const std::string_view bracket = player.GetSpenderBracket();
+    constexpr std::size_t part = 8;  // "SEGMENT_A" is told as "A", "high_spender" as "high"
+    return {.UserId = backendId.empty() ? Device::UniqueId() : backendId,
+            .Level = player.CurrentMatchThreeLevel,
+            .Age = age,
+            .NumberOfIAPs = player.TotalIAPCount,
+            .ExplicitConsent = player.GDPRConsent(),
+            .UserCreationDate = Clock::UtcNow(),
+            .ClientCustomParameters = {{"userSegment", segment.substr(part)},
+                                       {"spenderBracket", bracket.substr(0, bracket.size() - part)}}};
+}
+
+}  // namespace
+
+void AdsManager::Initialize() {
+    RewardedAdverts::Register();
+    Interstitials::Register();
+    AdManager& library = AdManager::Instance();
+    library.OnProviderInitialized.Add(this, &AdsManager::PreloadRewardedAds);
+    library.OnAnyAdOpened.Add(this, &AdsManager::PauseOnAd);
+    library.OnAnyAdClosed.Add(this, &AdsManager::ResumeAfterAd);
+    LevelManager::OnEnterGame.Add(this, &AdsManager::PreloadForLevel);
+}
+
+Task<> AdsManager::StartAds() {
+    if (AdManager::Instance().IsInitialized()) co_return;
+    const Task<int> asking = PlayerAge::Get().CalculatedAge();
+    const int age = co_await asking;
+    Guarded("start of the adverts", [age] {
+        const Log logger(LogChannels::Console("AdsManager", LogLevel::All));
+        AdManager::Instance().Start(logger, DescribePlayer(age));
+    });
+}
+
+void AdsManager::OnConfigsLoaded() {
+    if (!Configuration()) return;
+    cooldown.Configure(Configuration()->AdsConfig, Player().IsPlayerTopTierCountry());
+    cooldown.BeginSession(Configuration()->AdsConfig);
+}
+
+// --- rewarded adverts
+
+void AdsManager::PreloadRewardedAds() {
+    for (const char* placement : {AdPlacement::FreeGems, AdPlacement::FreeBooster, AdPlacement::LivesRefill,
+                                  AdPlacement::RewardDoubler1, AdPlacement::RewardDoubler2})
+        LoadRewardedAd(placement);
+}
+
+// What the end of a level may ask for. Whether it offers extra moves for adverts is drawn later.
+void AdsManager::PreloadForLevel() {
+    LoadInterstitial(AdPlacement::LevelEndInterstitial);
+    LoadRewardedAd(AdPlacement::CoinDoubler);
+    const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig;
+    if (!rewards || rewards->ExtraMovesConfig.ContinueConfigList.empty()) return;
+    const auto& offers = rewards->ExtraMovesConfig.ContinueConfigList;
+    for (const std::size_t tier : {1, 2}) {
+        const int adverts = offers[std::min(tier, offers.size()) - 1].AdCount;
+        if (adverts > 2) continue;
+        for (int advert = 1; advert <= adverts; ++advert)
+            LoadRewardedAd(AdPlacement::ExtraMoves(static_cast<int>(tier), advert));
+    }
+}
+
+bool AdsManager::IsRewardedVideoAvailable(const std::string& placement) {
+    return !AreAdvertsOff(&MiscellaneousData::ConsiderLowMemoryForVideoAd) &&
+           AdManager::Instance().HasReady(AdUnitTypes::rewarded_video, placement);
+}
+
+void AdsManager::LoadRewardedAd(const std::string& placement) {
+    if (AdManager::Instance().IsInitialized()) QuvoRewardedAd::Request(placement);
+}
+
+void AdsManager::ShowRewardedAd(Callback callback, const std::string& placement, const std::string& screenName,
+                                bool placementReload) {
+    if (!AdManager::Instance().IsInitialized()) return callback(AdvertResult::Closed);
+    QuvoRewardedAd::Show(placement, std::move(callback), screenName, placementReload);
+    CustomAnalyticsEvent::LogEvent("rewarded_ad_clicked", {{"placement", placement}, {"available", 1}},
+                                   eAnalyticsEventReportingType::Firebase);
+}
+
+// --- interstitials
+
+// Nobody who ever paid sees one.
+bool AdsManager::MayShowInterstitials(int level) const {
+    return !AreAdvertsOff(&MiscellaneousData::ConsiderLowMemoryForInterstitialAd) && Player().TotalIAPAmount <= 0 &&
+           level >= (Configuration() ? Configuration()->AdsConfig.InterstitialStartLevel : 1);
+}
+
+void AdsManager::LoadInterstitial(const std::string& placement) {
+    if (AdManager::Instance().IsInitialized() && MayShowInterstitials(Player().CurrentMatchThreeLevel))
+        interstitialAd.Request(placement);
+}
+
+void AdsManager::ShowInterstitial(const std::string& placement, int deductLevel) {
+    if (!cooldown.IsOver() || !MayShowInterstitials(Player().CurrentMatchThreeLevel - deductLevel)) return;
+    cooldown.BeginAfterInterstitial();
+    if (AdManager::Instance().IsInitialized()) interstitialAd.Show(placement);
+}
+
+// --- the game meanwhile
+
+void AdsManager::PauseOnAd() {
+    if (MusicBase::Instance()) MusicBase::Instance()->Mute();
+    Clock::SetTimeScale(0);
+    Device::KeepScreenOn(true);
+}
+
+void AdsManager::ResumeAfterAd() {
+    Clock::SetTimeScale(1);
+    if (MusicBase::Instance()) MusicBase::Instance()->UnMute();
+    Device::KeepScreenOn(false);
+}
+
+void AdsManager::AppPaused(bool paused) {
+    AdManager& library = AdManager::Instance();
+    library.OnApplicationPause(paused);
+    Device::KeepScreenOn(!paused && library.IsAdPlaying());
+    if (paused) {
+        gamePausedAt = Clock::LocalNow();
+        return;
+    }
+    PreloadRewardedAds();
+    const auto away = std::chrono::floor<std::chrono::seconds>(Clock::LocalNow() - gamePausedAt);
+    if (away > std::chrono::seconds(GAME_PAUSED_CONSIDERABLE_TIME) && Configuration())
+        cooldown.BeginSession(Configuration()->AdsConfig);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/core/Clock.h"
+#include "engine/scene/SceneSingleton.h"
+#include "game/neighbours/Adverts.h"
+#include "store/adverts/InterstitialCooldown.h"
+#include "store/adverts/QuvoInterstitialAd.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The game's one door to adverts: decides which the player may see now, and lets the game stand still meanwhile. The
+// rooms below come in through RewardedAdverts and Interstitials.
+class AdsManager : public SceneSingleton<AdsManager>, public RewardedAdverts, public Interstitials {
+public:
+    static constexpr int GAME_PAUSED_CONSIDERABLE_TIME = 1800;  // seconds
+
+    static void CreateObject() { Ensure("AdsManager"); }
+    // Starts the advert library for this player. Done before it is ready; fails with the question for the age.
+    Task<> StartAds();
+    // Whenever the configuration was loaded anew.
+    void OnConfigsLoaded();
+
+    bool IsRewardedVideoAvailable(const std::string& placement) override;
+    void LoadRewardedAd(const std::string& placement) override;
+    void ShowRewardedAd(Callback callback, const std::string& placement, const std::string& screenName,
+                        bool placementReload = true) override;
+    void LoadInterstitial(const std::string& placement) override;
+    void ShowInterstitial(const std::string& placement, int deductLevel = 0) override;
+
+    void AppPaused(bool paused) override;
+
+private:
+    void Initialize() override;
+    void PreloadRewardedAds();
+    void PreloadForLevel();
+    void PauseOnAd();
+    void ResumeAfterAd();
+    bool MayShowInterstitials(int level) const;
+
+    QuvoInterstitialAd interstitialAd;
+    InterstitialCooldown cooldown;
+    LocalMoment gamePausedAt;  // long ago, before the first time
+};
+BOOST_DESCRIBE_STRUCT(AdsManager, (Component), ())
+
+}  // namespace brisklane

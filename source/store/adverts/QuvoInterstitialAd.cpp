@@ -1,0 +1,43 @@
+#include "store/adverts/QuvoInterstitialAd.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "game/profile/LocalDataManager.h"
+#include "store/adverts/library/AdManager.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr AdUnitTypes unit = AdUnitTypes::interstitial;
+
+Task<> Play(std::string placement) {
+    const Task<AdvertResult> playing = AdManager::Instance().Play(unit, std::move(placement));
+    const AdvertResult result = co_await playing;
+    if (result == AdvertResult::Watched) LocalDataManager::Instance().UserData.InterstitialCountBump();
+}
+
+}  // namespace
+
+void QuvoInterstitialAd::Request(const std::string& placement) {
+    AdManager& library = AdManager::Instance();
+    if (library.IsCapped(unit, placement)) return;
+    LogInfo("QuvoInterstitialAd Request {}", placement);
+    library.Request(unit, placement, RequestType::Single, [self = Ref(this)](bool isReady) {
+        if (self && isReady) self->isAvailable = true;
+    });
+}
+
+void QuvoInterstitialAd::Show(const std::string& placement) {
+    if (isAvailable) Play(placement);
+    CustomAnalyticsEvent::LogEvent("interstitial_ad_served",
+                                   {{"available", isAvailable ? 1 : 0}, {"placement", placement}},
+                                   eAnalyticsEventReportingType::Firebase);
+    AdServedParameters served;
+    served.Placement = placement;
+    served.Screen = "level_end";
+    served.AdUnit = "interstitial";
+    AnalyticsPostEventHelper::PostAdServedEvent(served);
+}
+
+}  // namespace brisklane

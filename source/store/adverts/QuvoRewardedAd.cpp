@@ -1,0 +1,58 @@
+#include "store/adverts/QuvoRewardedAd.h"
+
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "game/profile/LocalDataManager.h"
+#include "store/adverts/library/AdManager.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr AdUnitTypes unit = AdUnitTypes::rewarded_video;
+
+void ReportServed(const std::string& placement, const std::string& screenName, bool completed) {
+    CustomAnalyticsEvent::LogEvent("rewarded_ad_served", {{"completed", completed ? 1 : 0}, {"placement", placement}},
+                                   eAnalyticsEventReportingType::Firebase);
+    AdServedParameters served;
+    served.Placement = placement;
+    served.Screen = screenName;
+    served.AdUnit = "rewarded_video";
+    served.Completed = completed;
+    AnalyticsPostEventHelper::PostAdServedEvent(served);
+}
+
+// The reward is the caller's to give: once, on this one answer.
+Task<> Play(std::string placement, RewardedAdverts::Callback callback, std::string screenName, bool placementReload) {
+    const Task<AdvertResult> playing = AdManager::Instance().Play(unit, placement);
+    const AdvertResult result = co_await playing;
+    LogInfo("Rewarded advert {}: {}", placement, boost::describe::enum_to_string(result, ""));
+    const bool isWatched = result == AdvertResult::Watched;
+    if (isWatched) LocalDataManager::Instance().UserData.RewardedVideoCountBump();
+    Guarded("answer of an advert", [&] { callback(result); });
+    if (placementReload && result != AdvertResult::Failed) QuvoRewardedAd::Request(placement);
+    ReportServed(placement, screenName, isWatched);
+}
+
+}  // namespace
+
+void QuvoRewardedAd::Request(const std::string& placement) {
+    AdManager& library = AdManager::Instance();
+    if (library.IsCapped(unit, placement) || library.HasReady(unit, placement)) return;
+    LogInfo("QuvoRewardedAd Request {}", placement);
+    library.Request(unit, placement);
+}
+
+void QuvoRewardedAd::Show(const std::string& placement, RewardedAdverts::Callback callback,
+                          const std::string& screenName, bool placementReload) {
+    if (AdManager::Instance().HasReady(unit, placement)) {
+        Play(placement, std::move(callback), screenName, placementReload);
+        return;
+    }
+    callback(AdvertResult::Closed);
+    Request(placement);
+}
+
+}  // namespace brisklane

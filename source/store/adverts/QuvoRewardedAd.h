@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/neighbours/Adverts.h"
+
+namespace brisklane {
+
+// Loads and shows the adverts that the player watches for a reward, and reports how they went. Needs the advert
+// library.
+class QuvoRewardedAd {
+public:
+    // Nothing happens while one is ready, or when the player has seen enough of them.
+    static void Request(const std::string& placement);
+    // Answers at once when none is ready, and requests one.
+    static void Show(const std::string& placement, RewardedAdverts::Callback callback, const std::string& screenName,
+                     bool placementReload);
+};
+
+}  // namespace brisklane

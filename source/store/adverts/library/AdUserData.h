@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Value.h"
+#include "foundation/logging/Log.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// What the game tells the advert networks about the player.
+struct AdUserData {
+    static constexpr int MinimumConsentingAge = 13;
+    static constexpr int MinimumAge = 0;
+    static constexpr int MaximumAge = 99;
+
+    std::string UserId;
+    int Level = 0;
+    int Age = 0;
+    int NumberOfIAPs = 0;
+    bool ExplicitConsent = false;  // what the player answered, of whatever age
+    Moment UserCreationDate;
+    Value::Map ClientCustomParameters;
+
+    bool ConsentGiven() const { return Age >= MinimumConsentingAge && ExplicitConsent; }
+    bool IsPaying() const { return NumberOfIAPs > 0; }
+    // With the consent, which no parameter of the game can overrule.
+    Value::Map AllCustomParameters() const;
+    // Logs everything that is wrong with it.
+    bool Validate(const Log& logger) const;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,313 @@
+#include <gmock/gmock.h>
+
+#include "analytics/mirror/FirebaseApplication.h"
+#include "board/LevelManager.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/scene/World.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/RewardsData.h"
+#include "game/neighbours/Audience.h"
+#include "game/timers/SecondsTimer.h"
+#include "sdk/AdvertSheet.h"
+#include "sdk/PhoneSheet.h"
+#include "sdk/SimulatedAdverts.h"
+#include "store/adverts/AdsManager.h"
+#include "store/adverts/library/AdManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace {
+
+using namespace brisklane;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr double untilLoaded = 10;  // seconds
+constexpr double untilWatched = 6;
+
+class AdvertsTest : public kit::PlayerTest {
+protected:
+    AdvertsTest() {
+        FirebaseApplication::Forget();
+        SecondsTimer::Init();
+        AdsManager::CreateObject();
+    }
+
+    void Start() {
+        Finish(AdsManager::Instance()->StartAds());
+        Run(untilLoaded);
+    }
+    void Show(const std::string& placement) {
+        RewardedAdverts::Get().ShowRewardedAd([this](AdvertResult result) { results.push_back(result); }, placement,
+                                              "TestScreen");
+    }
+    static void Answer(const std::string& answer) { Simulation::SetAnswer("adverts", answer); }
+    static int CountShown() {
+        return static_cast<int>(std::ranges::count(Simulation::Calls(), "show", &Simulation::Call::name));
+    }
+    static AdvertSheet* Sheet() {
+        const Ref<PhoneSheet> sheet = PhoneSheet::Instance();
+        return sheet ? sheet->Object().Get<AdvertSheet>() : nullptr;
+    }
+    void ExpectGameRuns() {
+        EXPECT_EQ(Sheet(), nullptr);
+        EXPECT_EQ(Clock::TimeScale(), 1);
+        EXPECT_FALSE(Device::IsScreenKeptOn());
+    }
+
+    std::vector<AdvertResult> results;
+};
+
+struct AgeOf : PlayerAge {
+    explicit AgeOf(int age) : age(age) { Register(); }
+    Task<int> CalculatedAge() override { return FinishedTask(int(age)); }
+    const int age;
+};
+
+std::string MetaData(const std::string& key) {
+    for (const Simulation::Call& call : Simulation::Calls())
+        if (const Value* found = call.arguments.Find("key"); found && *found == Value(key))
+            return *call.arguments.Find("value")->As<std::string>();
+    return "not told";
+}
+
+}  // namespace
+
+TEST_F(AdvertsTest, NetworksLearnWhomTheyMustProtect) {
+    struct Case {
+        int age;
+        bool consent;
+        std::string appKey, isChild, isRestricted, isNotForSale;
+    };
+    for (const Case& one : {Case{12, true, "simulated-child", "true", "true", "true"},
+                            Case{15, true, "simulated-child", "true", "true", "false"},
+                            Case{20, false, "simulated-adult", "false", "true", "true"},
+                            Case{20, true, "simulated-adult", "false", "false", "false"}}) {
+        SCOPED_TRACE(one.age);
+        Simulation::ForgetCalls();
+        AdManager::Reset();
+        const AgeOf age(one.age);
+        player.SetGDPRConsent(one.consent);
+        Finish(AdsManager::Instance()->StartAds());
+        EXPECT_EQ(SimulatedAdverts::Instance().AppKey(), one.appKey);
+        EXPECT_EQ(MetaData("is_child_directed"), one.isChild);
+        EXPECT_EQ(MetaData("is_deviceid_optout"), one.isRestricted);
+        EXPECT_EQ(MetaData("do_not_sell"), one.isNotForSale);
+    }
+}
+
+TEST_F(AdvertsTest, WithoutAnAgeNoAdvertIsAskedForUntilItIsKnown) {
+    {
+        const AgeOf unknown(-1);
+        Start();
+        EXPECT_THAT(Simulation::Calls(), IsEmpty());
+        EXPECT_TRUE(log.Has("Age must be between 0 and 99"));
+        Show(AdPlacement::FreeGems);
+        EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
+    }
+    const AgeOf grown(30);
+    Start();
+    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
+}
+
+TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
+    Start();
+    struct Case {
+        std::string answer;
+        double watched;  // seconds, then the player closes it
+        AdvertResult result;
+    };
+    for (const Case& one : {Case{"", untilWatched, AdvertResult::Watched}, Case{"", 2, AdvertResult::Closed},
+                            Case{"closed", 3, AdvertResult::Closed}, Case{"failed", 0, AdvertResult::Failed}}) {
+        SCOPED_TRACE(one.answer + " " + std::to_string(one.watched));
+        Answer("");
+        RewardedAdverts::Get().LoadRewardedAd(AdPlacement::LivesRefill);
+        Run(untilLoaded);
+        results.clear();
+        Answer(one.answer);
+        Show(AdPlacement::LivesRefill);
+        RunFrames(2);
+        if (one.watched > 0) {
+            ASSERT_TRUE(Sheet());
+            EXPECT_EQ(Clock::TimeScale(), 0);
+            EXPECT_TRUE(Device::IsScreenKeptOn());
+            Run(one.watched);
+        }
+        if (Sheet()) Sheet()->Close();
+        Run(3);
+        EXPECT_THAT(results, ElementsAre(one.result));
+        ExpectGameRuns();
+    }
+    EXPECT_EQ(player.RewardedVideoSeen, 1);
+}
+
+TEST_F(AdvertsTest, ARewardCountsWhenItComesRightAfterTheEnd) {
+    Start();
+    Show(AdPlacement::FreeGems);
+    RunFrames(2);
+    Sheet()->Close();
+    Run(1);
+    EXPECT_THAT(results, IsEmpty());
+    SimulatedAdverts::Instance().RewardedVideo.Rewarded();
+    RunFrame();
+    EXPECT_THAT(results, ElementsAre(AdvertResult::Watched));
+    ExpectGameRuns();
+}
+
+TEST_F(AdvertsTest, TheBackKeyClosesTheAdvertAndNothingBelow) {
+    Start();
+    Show(AdPlacement::FreeGems);
+    RunFrames(2);
+    Input::PressKey(Key::Back);
+    RunFrame();
+    EXPECT_FALSE(Input::ClaimBackPressed());
+    Input::ReleaseKey(Key::Back);
+    Run(3);
+    EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
+}
+
+TEST_F(AdvertsTest, APlacementWithoutAnAdvertAnswersAtOnceAndIsLoadedForLater) {
+    Start();
+    ASSERT_FALSE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
+    Show(AdPlacement::CoinDoubler);
+    EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
+    Run(1);
+    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
+}
+
+TEST_F(AdvertsTest, ALevelFindsTheAdvertsThatItsEndMayAskFor) {
+    Start();
+    configs.rewardConfig->ExtraMovesConfig.ContinueConfigList = {{.AdCount = 2}, {.AdCount = 1}};
+    LevelManager::OnEnterGame();
+    Run(untilLoaded);
+    std::string ready;
+    for (const std::string& placement :
+         {std::string(AdPlacement::CoinDoubler), AdPlacement::ExtraMoves(1, 1), AdPlacement::ExtraMoves(1, 2),
+          AdPlacement::ExtraMoves(2, 1), AdPlacement::ExtraMoves(2, 2)})
+        if (RewardedAdverts::Get().IsRewardedVideoAvailable(placement)) ready += placement + " ";
+    EXPECT_EQ(ready, "CoinDoubler ExtraMovesAdwatch1_1 ExtraMovesAdwatch1_2 ExtraMovesAdwatch2_1 ");
+}
+
+TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {
+    Answer(std::string("capped ") + AdPlacement::FreeBooster);
+    AdManager::Instance().Capping.Placements[AdPlacement::LivesRefill] = [] { return true; };
+    Start();
+    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
+    EXPECT_FALSE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeBooster));
+    EXPECT_FALSE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
+}
+
+TEST_F(AdvertsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
+    Answer("empty");
+    Finish(AdsManager::Instance()->StartAds());
+    Run(1);  // five placements are asked for now, of which each takes 20 s
+    std::string heard;
+    const auto request = [&](RequestType type, std::string name) {
+        AdManager::Instance().Request(AdUnitTypes::interstitial, name, type,
+                                      [&heard, name](bool isReady) { heard += name + (isReady ? "+ " : "- "); });
+    };
+    request(RequestType::Multiple, "again");
+    request(RequestType::Single, "once");
+    Run(30);
+    EXPECT_EQ(heard, "");
+    Run(15);
+    EXPECT_EQ(heard, "once- ");
+    Answer("");
+    Run(25);
+    EXPECT_EQ(heard, "once- again+ ");
+}
+
+TEST_F(AdvertsTest, AnAdvertOfOurOwnStandsInWhenNoNetworkHasOne) {
+    struct : BackfillAdverts {
+        void Join() { Register(); }
+        bool IsAvailable(AdUnitTypes) override { return true; }
+        Task<AdvertResult> Show(AdUnitTypes, std::string placement) override {
+            shown = placement;
+            return FinishedTask(AdvertResult::Watched);
+        }
+        std::string shown;
+    } own;
+    own.Join();
+    Answer("empty");
+    Finish(AdsManager::Instance()->StartAds());
+    Run(22);
+    Show(AdPlacement::FreeGems);
+    EXPECT_EQ(own.shown, AdPlacement::FreeGems);
+    EXPECT_THAT(results, ElementsAre(AdvertResult::Watched));
+    EXPECT_EQ(CountShown(), 0);
+    ExpectGameRuns();
+}
+
+class InterstitialsTest : public AdvertsTest {
+protected:
+    InterstitialsTest() {
+        config.InterstitialStartLevel = 5;
+        config.InterstitialDelayTimeOnSessionStart = 0;
+        config.InterstitialTimeInterval = 240;
+        player.CurrentMatchThreeLevel = 6;
+        AdsManager::Instance()->OnConfigsLoaded();
+        Start();
+        Interstitials::Get().LoadInterstitial(AdPlacement::LevelEndInterstitial);
+        Run(untilLoaded);
+    }
+    // Whether the player saw one.
+    bool Offer(int deductLevel = 1) {
+        Interstitials::Get().ShowInterstitial(AdPlacement::LevelEndInterstitial, deductLevel);
+        RunFrames(2);
+        const bool isShown = Sheet();
+        if (isShown) Sheet()->Close();
+        RunFrames(2);
+        ExpectGameRuns();
+        return isShown;
+    }
+
+    AdsConfigs& config = configs.miscellaneousConfigs->AdsConfig;
+};
+
+TEST_F(InterstitialsTest, AreKeptFromPayersAndBeginners) {
+    player.CurrentMatchThreeLevel = 5;
+    EXPECT_FALSE(Offer());
+    player.CurrentMatchThreeLevel = 6;
+    player.TotalIAPAmount = 0.99f;
+    EXPECT_FALSE(Offer());
+    player.TotalIAPAmount = 0;
+    EXPECT_TRUE(Offer());
+    EXPECT_EQ(player.InterstitialSeen, 1);
+}
+
+TEST_F(InterstitialsTest, ComeAgainOnlyAfterTheCooldownEvenWhenNoneWasThere) {
+    Answer("empty");
+    EXPECT_FALSE(Offer());
+    Answer("");
+    Run(235);
+    EXPECT_FALSE(Offer());
+    Run(12);
+    EXPECT_TRUE(Offer());
+}
+
+TEST_F(InterstitialsTest, ALongAbsenceBeginsANewSession) {
+    config.InterstitialDelayTimeOnSessionStart = 60;
+    const auto leaveFor = [](int seconds) {
+        World::SendPaused(true);
+        Clock::MoveWallClock(std::chrono::seconds(seconds));
+        World::SendPaused(false);
+    };
+    leaveFor(1801);
+    EXPECT_FALSE(Offer());
+    Run(62);
+    leaveFor(1800);
+    EXPECT_TRUE(Offer());
+}
+
+TEST_F(AdvertsTest, WhatHappensIsReported) {
+    FirebaseApplication::Init();
+    Start();
+    Show(AdPlacement::FreeGems);
+    Run(untilWatched);
+    Sheet()->Close();
+    RunFrames(3);
+    for (const char* event :
+         {"ad_loaded", "rewarded_ad_clicked", "ad_will_play", "ad_impression", "rewarded_ad_served"})
+        EXPECT_TRUE(log.Has(event)) << event;
+    EXPECT_FALSE(log.Has("ad_request"));  // rewarded adverts are fetched unasked
+}
