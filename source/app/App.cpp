@@ -69,6 +69,10 @@ App::App(const Options& asked) : options(asked) {
     }
 
     LockDataFolder();
+    if (!services::Services::AreElsewhere()) {
+        ownServices = std::make_unique<services::Services>(DataFolder::Root() / "services");
+        ownServices->LeadHostsHere();
+    }
 
     const std::uint32_t seed = options.seed ? *options.seed : options.headless ? 1 : std::random_device()();
     Random::Rules().Seed(seed);
@@ -113,6 +117,7 @@ App::~App() {
     World::Clear();
     AudioMixer::CloseDevice();
     Display::Close();
+    ownServices.reset();
     std::error_code ignored;
     if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
 }

@@ -18,6 +18,7 @@ struct Options {
     std::string script;  // "-" is the standard input
     std::string level;   // a file with a level text
     std::optional<std::filesystem::path> data;
+    std::string services;  // "127.0.0.1:8480": the maker's services alone, there
     std::optional<std::uint32_t> seed;
     std::optional<engine::Moment> now;
 

@@ -4,6 +4,7 @@
 
 #include "app/App.h"
 #include "app/RemoteHand.h"
+#include "app/ServicesAlone.h"
 #include "engine/core/Exception.h"
 
 int main(int count, char** arguments) {
@@ -12,6 +13,10 @@ int main(int count, char** arguments) {
         const Options options = Options::Read(count, arguments);
         if (options.help) {
             std::fputs(Options::Help(), stdout);
+            return 0;
+        }
+        if (!options.services.empty()) {
+            RunServicesAlone(options);
             return 0;
         }
         if (!options.script.empty() && options.script != "-") {

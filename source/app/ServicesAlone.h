@@ -1,0 +1,10 @@
+#pragma once
+
+#include "app/Options.h"
+
+namespace brisklane {
+
+// Runs the maker's services without a game, until the process is asked to end.
+void RunServicesAlone(const Options& options);
+
+}  // namespace brisklane

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace services {
+
+// Everything that the maker runs for the game's players, behind one address and over one database. It answers on its
+// own threads for as long as it lives, on the game's clock.
+class Services {
+public:
+    // All that it keeps lies in the folder. Port 0 takes one that is free.
+    explicit Services(const std::filesystem::path& folder, const std::string& host = "127.0.0.1", int port = 0);
+    ~Services();
+
+    // "127.0.0.1:8480", with TLS and without.
+    const std::string& Address() const { return address; }
+    // To be trusted by whoever asks over TLS.
+    const std::string& Certificate() const;
+    // Has this process find the maker's hosts here, unless its settings lead them elsewhere.
+    void LeadHostsHere() const;
+    // Whether the settings of this process do so.
+    static bool AreElsewhere();
+
+    // How it behaves from now on, for all paths or those that begin like this: "up", "offline", "slow" or
+    // "slow:SECONDS", "garbage", or a status such as "401" or "500". The line is that of this process. Throws for
+    // another word.
+    void Behave(const std::string& how, const std::string& path = "/");
+
+    // "POST /v1.0/profile 200" for what it answered last, oldest first.
+    std::vector<std::string> Served() const;
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> inside;
+    std::string address;
+};
+
+}  // namespace services
