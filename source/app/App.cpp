@@ -13,7 +13,6 @@
 #include "app/FirstScene.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "board/LevelManager.h"
-#include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Random.h"
@@ -57,7 +56,6 @@ App::App(const Options& asked) : options(asked) {
     AddDiagnosticSink([](const LogLine& line) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
     });
-    Content::SetRoot(ProgramPath().parent_path().parent_path() / "content");
     if (options.data) {
         DataFolder::SetRoot(std::filesystem::absolute(*options.data));
         if (std::getenv(passedFolderMark)) ownFolder = DataFolder::Root();
@@ -174,7 +172,7 @@ void App::WaitForNextFrame() {
 void App::RunFrame() {
     if (options.headless) {
         if (paused) throw InvalidOperationException("The app is in the background; \"resume\" brings it back");
-        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(17));
+        MainQueue::WaitUntilQuiet(std::chrono::milliseconds(17));
         World::RunFrame(frameSeconds);
         return;
     }

@@ -55,6 +55,10 @@ Options Options::Read(int count, const char* const* arguments) {
             options.data = value();
         else if (name == "--services")
             options.services = value();
+        else if (name == "--publish")
+            options.publish = value();
+        else if (name == "--variant")
+            options.variant = value();
         else if (name == "--seed")
             options.seed = ReadNumber(value());
         else if (name == "--now")
@@ -83,6 +87,8 @@ const char* Options::Help() {
   --seed N           the same pieces every time
   --now MOMENT       begins at this moment, such as 2026-03-01T07:59:00Z
   --services ADDRESS no game, but the maker's services for several of them, at an address such as 127.0.0.1:8480
+  --publish FOLDER   no game, but new game data for all that ask the services; see the README
+  --variant NAME     publishes it for players of this variant of an experiment only
   --headless         no window; time runs as fast as the machine can step it
   --script FILE      plays by commands, one a line ("-": from the standard input, as without a window); "help" lists them
 )";

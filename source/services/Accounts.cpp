@@ -1,5 +1,6 @@
 #include "services/Accounts.h"
 
+#include "services/frame/Time.h"
 #include "services/frame/Tokens.h"
 
 namespace services {
@@ -13,7 +14,8 @@ constexpr std::size_t longestName = 100;
 Accounts::Accounts(Store& store, Router& router) : store(store) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS players(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
-        "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '')");
+        "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '', seen INTEGER NOT NULL DEFAULT 0, "
+        "seasonPass TEXT, rival INTEGER UNIQUE)");  // the number of a simulated one
     store.Run(
         "CREATE TABLE IF NOT EXISTS links(provider TEXT, user TEXT, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, "
@@ -110,7 +112,9 @@ Accounts::Login Accounts::ReadLogin(const Request& request) {
 std::string Accounts::Whose(const std::string& token) {
     const auto row =
         store.Row("SELECT player FROM identity_tokens WHERE token = ? AND expires > ?", {Digest(token), Now()});
-    return row ? row->Text("player") : "";
+    if (!row) return {};
+    store.Run("UPDATE players SET seen = ? WHERE id = ?", {Now(), row->Text("player")});
+    return row->Text("player");
 }
 
 std::string Accounts::NewIdentityToken(const std::string& player) {

@@ -16,6 +16,9 @@ public:
     // Called with a player who is about to go for good, while everything of theirs still stands.
     std::vector<std::function<void(const std::string& player)>> leaving;
 
+    // The player behind a valid identity token; else an empty text.
+    std::string Whose(const std::string& token);
+
 private:
     struct Login {
         std::string provider;
@@ -32,7 +35,6 @@ private:
 
     // What the simulated sign-in sheet gives: "provider:user".
     static Login ReadLogin(const Request& request);
-    std::string Whose(const std::string& token);
     std::string NewIdentityToken(const std::string& player);
     // `used` bought it; the first of a family has none.
     std::string NewRefreshToken(const std::string& player, const std::string& family, const std::string& used);

@@ -2,11 +2,22 @@
 
 #include <boost/algorithm/string/classification.hpp>
 #include <charconv>
+#include <sstream>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
+#include "engine/core/Json.h"
 #include "engine/data/Hosts.h"
 #include "services/Accounts.h"
+#include "services/Campaigns.h"
+#include "services/GameData.h"
+#include "services/Location.h"
 #include "services/Profiles.h"
+#include "services/Reports.h"
+#include "services/social/Boards.h"
+#include "services/social/Contest.h"
+#include "services/social/Gifts.h"
+#include "services/social/SeasonPasses.h"
 
 namespace services {
 namespace {
@@ -28,22 +39,41 @@ double ReadSeconds(const std::string& how) {
 }  // namespace
 
 struct Services::Inside {
-    Inside(const std::filesystem::path& folder, const std::string& host, int port)
+    explicit Inside(const std::filesystem::path& folder)
         : store(folder / "services.db"),
-          identity(Identity::Keep(folder, certifiedNames)),
-          server(host, port, identity, [this](const WebRequest& request) { return router.Serve(request); }) {}
+          gameData(folder / "gamedata"),
+          reports(folder / "reports", router),
+          identity(Identity::Keep(folder, certifiedNames)) {
+        gameData.AddRoutes(router);  // last, its paths fit nearly everything
+    }
 
     Store store;
     Router router{store};
     Accounts accounts{store, router};
     Profiles profiles{store, router};
+    const GameData gameData;
+    World world{store, gameData};
+    Teams teams{store, router, accounts, world};
+    Gifts gifts{store, router, teams, world};
+    SeasonPasses passes{store, router, teams, world};
+    Boards boards{store, router, world};
+    Contests contests{store, router, world};
+    Campaigns campaigns{router};
+    Location location{router};
+    Reports reports;
     const Identity identity;
-    WebServer server;  // begins when everything else stands
+    std::unique_ptr<WebServer> server;
 };
 
-Services::Services(const std::filesystem::path& folder, const std::string& host, int port)
-    : inside(std::make_unique<Inside>(folder, host, port)),
-      address(fmt::format("{}:{}", host, inside->server.Port())) {}
+Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool takesOrders)
+    : inside(std::make_unique<Inside>(folder)) {
+    inside->server = std::make_unique<WebServer>(
+        host, port, inside->identity, [this, takesOrders](const WebRequest& request) -> WebAnswer {
+            if (takesOrders && request.method == "POST" && request.path == "/control") return TakeOrder(request.body);
+            return inside->router.Serve(request);
+        });
+    address = fmt::format("{}:{}", host, inside->server->Port());
+}
 Services::~Services() = default;
 
 const std::string& Services::Certificate() const { return inside->identity.Certificate(); }
@@ -72,6 +102,34 @@ void Services::Behave(const std::string& how, const std::string& path) {
     }
 }
 
+void Services::Obey(const std::string& line) {
+    std::istringstream words(line);
+    std::string first, second;
+    words >> first >> second;
+    if (first == "region") {
+        inside->location.SetRegion(second);
+    } else if (first == "clock") {
+        const std::chrono::seconds by(std::stoll(second));
+        Clock::MoveWallClock(by);
+    } else {
+        Behave(first, second.empty() ? "/" : second);
+    }
+}
+
+WebAnswer Services::TakeOrder(const std::string& line) {
+    try {
+        Obey(line);
+        return {.body = "{}"};
+    } catch (const std::exception& error) {
+        return {.status = 400, .body = WriteJson(Value::Map{{"error", error.what()}})};
+    }
+}
+
 std::vector<std::string> Services::Served() const { return inside->router.Served(); }
+
+std::string PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
+                            const std::string& variant) {
+    return GameData(servicesFolder / "gamedata").Publish(from, variant);
+}
 
 }  // namespace services

@@ -31,8 +31,13 @@ std::string Text(const Value::Map& map, const char* key) { return *map.Find(key)
 
 MakersServices::MakersServices() : Services(DataFolder::Root() / "services") { LeadHostsHere(); }
 
-PlainPlayer::PlainPlayer() {
-    const Value state = ParseJson(Send("POST", "/v1.0/auth/register", {}, {}).Content);
+PlainPlayer::PlainPlayer() { Take(Send("POST", "/v1.0/auth/register", {}, {})); }
+void PlainPlayer::ComeBack() {
+    Take(Send("POST", "/v1.0/auth/refresh", WriteJson(Value::Map{{"refreshToken", refreshToken}}), {}));
+}
+
+void PlainPlayer::Take(const HttpResponse& answer) {
+    const Value state = ParseJson(answer.Content);
     const auto& map = *state.As<Value::Map>();
     token = Text(map, "idToken");
     refreshToken = Text(map, "refreshToken");

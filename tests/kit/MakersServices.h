@@ -23,6 +23,8 @@ class PlainPlayer {
 public:
     // Registers a guest.
     PlainPlayer();
+    // Gets a new token: they expire after an hour of the game's clock.
+    void ComeBack();
 
     // Answers status and body; sends the token of the player.
     engine::HttpResponse Ask(const std::string& method, const std::string& path, const std::string& body = {}) const;
@@ -34,6 +36,9 @@ public:
     std::string id;
     std::string token;
     std::string refreshToken;
+
+private:
+    void Take(const engine::HttpResponse& state);
 };
 
 }  // namespace kit

@@ -30,9 +30,13 @@ bool Fields::Flag(std::string_view name) const {
     if (const auto* number = Get(name).As<std::int64_t>()) return *number != 0;
     Refuse(name, "true or false");
 }
-const Value::List& Fields::List(std::string_view name) const {
+const Value::List& Fields::List(std::string_view name) const& {
     if (const auto* list = Get(name).As<Value::List>()) return *list;
     Refuse(name, "a list");
+}
+Fields Fields::Map(std::string_view name) const {
+    if (const auto* map = Get(name).As<Value::Map>()) return Fields(*map);
+    Refuse(name, "an object");
 }
 
 bool Fields::Has(std::string_view name) const { return !Get(name).IsNone(); }

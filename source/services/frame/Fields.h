@@ -21,7 +21,9 @@ public:
     std::string Text(std::string_view name) const;
     std::int64_t Whole(std::string_view name) const;
     bool Flag(std::string_view name) const;  // in a row 0 or 1
-    const Value::List& List(std::string_view name) const;
+    const Value::List& List(std::string_view name) const&;
+    Value::List List(std::string_view name) && { return std::as_const(*this).List(name); }
+    Fields Map(std::string_view name) const;
 
     // Null counts as absent.
     bool Has(std::string_view name) const;

@@ -67,19 +67,26 @@ std::vector<std::string> Router::Served() {
 }
 
 WebAnswer Router::Serve(const WebRequest& request) {
+    std::optional<WebAnswer> answer = Spoiled(request.path);
+    if (!answer) {
+        std::lock_guard one(handling);
+        answer = Find(request);
+    }
     std::lock_guard guard(lock);
-    WebAnswer answer = Find(request);
-    served.push_back(fmt::format("{} {} {}", request.method, request.path, answer.status));
+    served.push_back(fmt::format("{} {} {}", request.method, request.path, answer->status));
     if (served.size() > mostServedKept) served.pop_front();
-    return answer;
+    return *answer;
+}
+
+std::optional<WebAnswer> Router::Spoiled(const std::string& asked) {
+    std::lock_guard guard(lock);
+    std::optional<WebAnswer> bad;  // of paths that fit, the longest comes last
+    for (const auto& [path, answer] : spoiled)
+        if (asked.starts_with(path)) bad = answer;
+    return bad;
 }
 
 WebAnswer Router::Find(const WebRequest& request) {
-    std::optional<WebAnswer> bad;  // of paths that fit, the longest comes last
-    for (const auto& [path, answer] : spoiled)
-        if (request.path.starts_with(path)) bad = answer;
-    if (bad) return *bad;
-
     const std::vector<std::string> path = Steps(request.path);
     bool pathKnown = false;
     for (const Route& route : routes) {

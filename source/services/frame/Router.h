@@ -65,12 +65,14 @@ private:
         Handler handler;
     };
     void Enter(const std::string& route, bool forPlayers, Handler handler);
+    std::optional<WebAnswer> Spoiled(const std::string& asked);
     WebAnswer Find(const WebRequest& request);
     Answer Call(const Route& route, Request request);
 
     Store& store;
     std::vector<Route> routes;
-    std::mutex lock;
+    std::mutex handling;  // a request at a time
+    std::mutex lock;      // the following
     std::map<std::string, WebAnswer> spoiled;
     std::deque<std::string> served;
 };

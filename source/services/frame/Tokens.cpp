@@ -5,14 +5,9 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
-#include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 
 namespace services {
-
-std::int64_t Now() {
-    return std::chrono::floor<std::chrono::seconds>(engine::Clock::UtcNow()).time_since_epoch().count();
-}
 
 std::string NewSecret() {
     std::array<unsigned char, 32> bytes;

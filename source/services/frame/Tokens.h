@@ -1,13 +1,9 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 
 namespace services {
-
-// Seconds since 1970 on the clock that the game knows.
-std::int64_t Now();
 
 // A text that nobody can guess.
 std::string NewSecret();
