@@ -152,8 +152,9 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
     std::int64_t sent =
         store.Row("SELECT COUNT(*) AS sent FROM lives WHERE taker = ? AND requested = ?", {taker, requested})
             ->Whole("sent");
+    const int most = request.Flag("real") ? livesPerRequest : livesPerRequest - 1;  // one is left to real players
     for (const auto& [when, giver] : gifts)
-        if (sent < livesPerRequest)
+        if (sent < most)
             sent += store.Run("INSERT OR IGNORE INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
                               {giver, taker, requested, when});
 }

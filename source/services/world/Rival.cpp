@@ -27,8 +27,6 @@ constexpr std::array names = {
     "Noah",  "Nora",   "Olga",  "Oscar",   "Otto",  "Paula", "Pedro", "Petra",   "Priya",  "Rafael", "Ravi",   "Rosa",
     "Ruben", "Sakura", "Samir", "Sara",    "Selma", "Simon", "Sofia", "Stella",  "Sven",   "Tara",   "Teo",    "Thea",
     "Tom",   "Uma",    "Vera",  "Viktor",  "Wanda", "Yara",  "Yuki",  "Yusuf",   "Zeynep", "Zoe"};
-constexpr std::array additions = {"",   "",   "",   "B.", "K.",     "M.",   "R.",
-                                  "S.", "T.", "22", "77", "_plays", "2000", "the 1st"};
 constexpr std::array countries = {"DE", "US", "GB", "FR", "ES", "IT", "SE", "PL",
                                   "TR", "IN", "JP", "BR", "MX", "ID", "CA"};
 
@@ -63,9 +61,10 @@ std::int64_t Rival::LifeBegun(std::int64_t now) const {
 
 std::string Rival::Name(std::int64_t now) const {
     const std::string name = names[Draw("name", Life(now), names.size())];
-    const std::string addition = additions[Draw("addition", Life(now), additions.size())];
-    return addition.empty() || addition[0] == '_' || (addition[0] >= '0' && addition[0] <= '9') ? name + addition
-                                                                                                : name + " " + addition;
+    const std::int64_t addition = Draw("addition", Life(now), 200);
+    if (addition < 60) return name;
+    if (addition < 100) return fmt::format("{}{}", name, addition);
+    return fmt::format("{} {}.", name, static_cast<char>('A' + addition % 26));
 }
 
 std::string Rival::Country() const {
