@@ -1,5 +1,6 @@
 #include "services/GameData.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
 #include <map>
 
 #include "engine/core/Content.h"
@@ -34,6 +35,13 @@ Answer Send(const std::filesystem::path& file) {
     return WebAnswer{.body = *bytes, .type = type};
 }
 
+// What the game was built with: the manifest of its client, which names the set that is packaged.
+Value::Map PackagedClient() {
+    const auto text = Content::Read("pylon/client/manifest.json");
+    if (!text) throw Exception("The game is packaged without game data");
+    return *ParseJson(*text).As<Value::Map>();
+}
+
 // Takes the files of a folder over those that are there already.
 void Overlay(Files& files, const std::filesystem::path& folder) {
     if (!std::filesystem::is_directory(folder)) return;
@@ -62,7 +70,7 @@ void GameData::AddRoutes(Router& router) const {
                    [this](const Request& request) { return ClientManifest(request, request.parts[4]); });
     router.AddOpen("GET /v1.0/{}/{}/{}", [this](const Request& request) {
         for (const std::string& part : request.parts) CheckName(part);
-        return Send(folder / "sets" / request.parts[1] / request.parts[2]);
+        return File(request.parts[1], request.parts[2]);
     });
     router.AddOpen("GET /v1.0/{}/{}", [this](const Request& request) {
         CheckName(request.parts[1]);
@@ -82,23 +90,23 @@ void GameData::AddRoutes(Router& router) const {
 }
 
 Answer GameData::ClientManifest(const Request& request, const std::string& variant) const {
-    const std::string &game = request.parts[0], &version = request.parts[1], &platform = request.parts[2],
-                      &secret = request.parts[3];
-    const auto settings = Content::Read("settings/quvo.pylon.default.json");
-    const Fields client(settings ? *ParseJson(*settings).As<Value::Map>() : Value::Map());
-    if (game != client.TextOr("Game", "") || secret != client.TextOr("Secret", "")) throw Refusal(403, "not for you");
+    Value::Map manifest = PackagedClient();
+    const Fields packaged(manifest);
+    if (request.parts[0] != packaged.Text("game") || request.parts[3] != packaged.Text("secret"))
+        throw Refusal(403, "not for you");
     CheckName(variant);
     const auto key = ReadFile(folder / "references" / variant);
-    if (!key) throw Refusal(404, "nothing is published for this variant");
-    return Value::Map{{"game", game},
-                      {"secret", secret},
-                      {"version", version},
-                      {"platform", platform},
-                      {"lifecycle", "production"},
-                      {"gamedata", *key},
-                      {"addressables", Value::List()},
-                      {"services", Value::Map()},
-                      {"metadata", Value::Map()}};
+    if (!key && variant != "default") throw Refusal(404, "nothing is published for this variant");
+    manifest.Set("version", request.parts[1]);
+    manifest.Set("platform", request.parts[2]);
+    manifest.Set("gamedata", key.value_or(packaged.Text("gamedata")));
+    return manifest;
+}
+
+Answer GameData::File(const std::string& set, const std::string& name) const {
+    if (set == Fields(PackagedClient()).Text("gamedata"))
+        return Send(Content::Root() / "pylon/gamedata" / boost::algorithm::to_lower_copy(name));
+    return Send(folder / "sets" / set / name);
 }
 
 std::optional<std::string> GameData::Document(const std::string& name) const {

@@ -15,6 +15,8 @@ namespace services {
 //     sets/KEY/MISCELLANEOUS_CONFIG.json ...
 //     files/SHA-1/levels.bundle  whatever documents point to
 //     references/default         KEY, for players of no experiment; others bear its variant's name
+//
+// Before anything is published, players get the set that the game was built with.
 class GameData {
 public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}
@@ -30,6 +32,7 @@ public:
 
 private:
     Answer ClientManifest(const Request& request, const std::string& variant) const;
+    Answer File(const std::string& set, const std::string& name) const;
     std::string Keep(const std::string& name, const std::string& bytes) const;
 
     const std::filesystem::path folder;

@@ -7,7 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Json.h"
-#include "engine/data/Hosts.h"
+#include "engine/data/Detour.h"
 #include "services/Accounts.h"
 #include "services/Campaigns.h"
 #include "services/GameData.h"
@@ -63,6 +63,7 @@ struct Services::Inside {
     Reports reports;
     const Identity identity;
     std::unique_ptr<WebServer> server;
+    std::unique_ptr<Detour> detour;
 };
 
 Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool takesOrders)
@@ -76,23 +77,21 @@ Services::Services(const std::filesystem::path& folder, const std::string& host,
 }
 Services::~Services() = default;
 
-const std::string& Services::Certificate() const { return inside->identity.Certificate(); }
-
-void Services::LeadHostsHere() const {
-    Hosts::Instance().Lead(hosts, address);
-    Hosts::Instance().Trust(Certificate());
+void Services::LeadHostsHere() {
+    inside->detour = std::make_unique<Detour>(inside->identity.Certificate());
+    inside->detour->Lead(hosts, address);
 }
 
-bool Services::AreElsewhere() { return Hosts::Instance().Find(backend).has_value(); }
+bool Services::AreElsewhere() { return Detour::Find(backend).has_value(); }
 
 void Services::Behave(const std::string& how, const std::string& path) {
     if (how == "up") {
         inside->router.Mend();
-        Hosts::Instance().MendLines();
+        if (inside->detour) inside->detour->MendLines();
     } else if (how == "offline") {
-        Hosts::Instance().SpoilLine(path, {.offline = true});
+        Line().SpoilLine(path, {.offline = true});
     } else if (how == "slow" || how.starts_with("slow:")) {
-        Hosts::Instance().SpoilLine(path, {.delay = ReadSeconds(how)});
+        Line().SpoilLine(path, {.delay = ReadSeconds(how)});
     } else if (how == "garbage") {
         inside->router.Spoil(path, {.body = "\x1f{\"garbage"});
     } else if (how.size() == 3 && std::all_of(how.begin(), how.end(), boost::is_digit())) {
@@ -100,6 +99,11 @@ void Services::Behave(const std::string& how, const std::string& path) {
     } else {
         throw FormatException("up, offline, slow, garbage or a status is due, not " + how);
     }
+}
+
+Detour& Services::Line() const {
+    if (!inside->detour) throw Exception("Only the process that plays can spoil its line");
+    return *inside->detour;
 }
 
 void Services::Obey(const std::string& line) {

@@ -5,6 +5,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Detour;
+}
+
 namespace services {
 
 struct WebAnswer;
@@ -21,10 +25,8 @@ public:
 
     // "127.0.0.1:8480", with TLS and without.
     const std::string& Address() const { return address; }
-    // To be trusted by whoever asks over TLS.
-    const std::string& Certificate() const;
     // Has this process find the maker's hosts here, unless its settings lead them elsewhere.
-    void LeadHostsHere() const;
+    void LeadHostsHere();
     // Whether the settings of this process do so.
     static bool AreElsewhere();
 
@@ -40,6 +42,7 @@ public:
 
 private:
     WebAnswer TakeOrder(const std::string& line);
+    engine::Detour& Line() const;
 
     struct Inside;
     std::unique_ptr<Inside> inside;

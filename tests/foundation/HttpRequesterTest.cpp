@@ -2,7 +2,7 @@
 #include <thread>
 
 #include "engine/core/Records.h"
-#include "engine/data/Hosts.h"
+#include "engine/data/Detour.h"
 #include "engine/scene/World.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/HttpRequester.h"
@@ -48,7 +48,7 @@ struct TestJson {
 }  // namespace
 
 TEST_F(HttpRequesterTest, AnyAnswerIsASuccessWithoutALogLine) {
-    Hosts::Instance().Trust(LocalServer::Certificate());
+    const Detour trust(LocalServer::Certificate());
     for (const auto protocol : {LocalServer::Protocol::Http, LocalServer::Protocol::Https}) {
         for (const int status : {200, 404, 503}) {
             LocalServer server({.Status = status, .Body = "[1,2]"}, protocol);

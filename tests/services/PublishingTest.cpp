@@ -41,7 +41,9 @@ protected:
 
 TEST_F(PublishingTest, GameDataIsFoundByItsContent) {
     const std::string manifestPath = std::string(client) + "/manifest.json";
-    EXPECT_EQ(Get(manifestPath).Status, 404);
+    const std::string packaged = Object(ParseJson(Get(manifestPath).Content)).Text("gamedata");
+    EXPECT_EQ(Sha1(Get("/v1.0/brisklane/" + packaged + "/manifest.json").Content), packaged);
+    EXPECT_EQ(Get("/v1.0/brisklane/" + packaged + "/HELP_CONFIG.json").Status, 200);
     Write("HELP_CONFIG.json", R"({"new":"help"})");
     Write("levels/1.txt", "a new level");
     const std::string key = Publish();

@@ -11,7 +11,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/data/Hosts.h"
+#include "engine/data/Detour.h"
 
 namespace engine {
 
@@ -102,7 +102,7 @@ struct Exchange {
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
     curl_slist* detour = nullptr;
-    std::string certificate = Hosts::Instance().Trusted();
+    std::string certificate = Detour::TrustedCertificates();
     char error[CURL_ERROR_SIZE] = "";
 
     Exchange(TaskSource<HttpResponse> source, HttpRequest request, std::stop_token stop)
@@ -110,8 +110,8 @@ struct Exchange {
               source.SetCancelled();
               WakeNetwork();
           }) {
-        if (const auto address = Hosts::Instance().Find(this->request.Uri))
-            detour = curl_slist_append(nullptr, (Hosts::NameIn(this->request.Uri) + "::" + *address).c_str());
+        if (const auto address = Detour::Find(this->request.Uri))
+            detour = curl_slist_append(nullptr, (Detour::HostIn(this->request.Uri) + "::" + *address).c_str());
     }
     ~Exchange() {
         if (handle) curl_easy_cleanup(handle);
@@ -309,7 +309,7 @@ Task<HttpResponse> Begin(HttpRequest request, std::stop_token stop) {
     return source.GetTask();
 }
 
-Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Hosts::Line line) {
+Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Detour::Line line) {
     if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "There is no connection");
     const Task<HttpResponse> answer = Begin(std::move(request), stop);
     HttpResponse response = co_await answer;
@@ -321,7 +321,7 @@ Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Host
 }  // namespace
 
 Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
-    const std::optional<Hosts::Line> bad = Hosts::Instance().BadLineTo(request.Uri);
+    const std::optional<Detour::Line> bad = Detour::BadLineTo(request.Uri);
     if (bad) return SendOnBadLine(std::move(request), std::move(stop), *bad);
     return Begin(std::move(request), std::move(stop));
 }

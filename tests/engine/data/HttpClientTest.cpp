@@ -1,7 +1,7 @@
 #include <cstdlib>
 
+#include "engine/data/Detour.h"
 #include "engine/data/HttpClient.h"
-#include "engine/data/Hosts.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/WorldTest.h"
 
@@ -73,7 +73,7 @@ TEST_F(HttpClientTest, TellsKindsOfFailureApart) {
 TEST_F(HttpClientTest, TrustsOnlyCertificatesThatAreVouchedForAndOfThatHost) {
     LocalServer server({.Body = "safe"}, LocalServer::Protocol::Https);
     EXPECT_EQ(FailureOf(server.Address()), TransportStatus::TrustFailure);
-    Hosts::Instance().Trust(LocalServer::Certificate());
+    const Detour trust(LocalServer::Certificate());
     EXPECT_EQ(Send({.Uri = server.Address()}).Content, "safe");
     EXPECT_EQ(FailureOf(server.Address("127.0.0.1")), TransportStatus::TrustFailure);
 }
