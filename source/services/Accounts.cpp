@@ -35,6 +35,7 @@ Accounts::Accounts(Store& store, Router& router) : store(store) {
     router.Add("POST /v1.0/auth/{}/connect", [this](const Request& request) { return Connect(request); });
     router.Add("POST /v1.0/auth/{}/disconnect", [this](const Request& request) { return Disconnect(request); });
     router.Add("POST /v1.0/player", [this](const Request& request) { return Rename(request); });
+    router.Add("POST /v1.0/friends/profile", [this](const Request& request) { return Rename(request); });
     router.Add("POST /v1.0/gdpr/delete", [this](const Request& request) { return Delete(request); });
 }
 
@@ -88,10 +89,11 @@ Answer Accounts::Disconnect(const Request& request) {
 
 Answer Accounts::Rename(const Request& request) {
     const Fields body = request.Json();
-    const std::string name = body.Text("name");
-    if (name.empty() || name.size() > longestName) throw Refusal(400, "no name");
-    store.Run("UPDATE players SET name = ?, country = ? WHERE id = ?",
-              {name, body.TextOr("countryCode", "").substr(0, 2), request.player});
+    const std::string name = body.Text("name"), country = body.TextOr("countryCode", "");
+    if (name.size() > longestName) throw Refusal(400, "the name is too long");
+    // What is left out stays.
+    store.Run("UPDATE players SET name = IIF(?1 = '', name, ?1), country = IIF(?2 = '', country, ?2) WHERE id = ?3",
+              {name, country.substr(0, 2), request.player});
     return {};
 }
 

@@ -16,6 +16,7 @@
 #include "services/Reports.h"
 #include "services/social/Boards.h"
 #include "services/social/Contest.h"
+#include "services/social/Friends.h"
 #include "services/social/Gifts.h"
 #include "services/social/SeasonPasses.h"
 
@@ -57,6 +58,7 @@ struct Services::Inside {
     Gifts gifts{store, router, teams, world};
     SeasonPasses passes{store, router, teams, world};
     Boards boards{store, router, world};
+    Friends friends{store, router, world, boards};
     Contests contests{store, router, world};
     Campaigns campaigns{router};
     Location location{router};

@@ -32,6 +32,7 @@ protected:
         }
     }
     static void PostScore(const PlainPlayer& player, int level, int stars) {
+        player.Post("/v1.0/player", R"({"name":"Ann","countryCode":""})");
         const Value::Map score{
             {"name", "Ann"}, {"teamId", ""}, {"level", level}, {"stars", stars}, {"metadata", nullptr}};
         EXPECT_EQ(player.Post("/v2.0/leaderboard/score", WriteJson(score)), 200);

@@ -2,25 +2,19 @@
 
 #include "engine/core/Json.h"
 #include "services/frame/Time.h"
-#include "services/world/Rival.h"
 
 namespace services {
 namespace {
 
 constexpr int boardRows = 100;
-constexpr int mostFriends = 1000;
-constexpr const char* everybody = "1";
 
 }  // namespace
 
 Boards::Boards(Store& store, Router& router, World& world) : store(store) {
-    // What the players' social network knows: each one's own id there, and those of friends.
+    // Who a player is in the social network.
     store.Run(
         "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "socialId TEXT NOT NULL)");
-    store.Run(
-        "CREATE TABLE IF NOT EXISTS friends(player TEXT REFERENCES players(id) ON DELETE CASCADE, socialId TEXT, "
-        "PRIMARY KEY(player, socialId))");
     const auto add = [&router, &world](const char* route, std::function<Answer(const Request&)> answer) {
         router.Add(route, [&world, answer = std::move(answer)](const Request& request) {
             world.CatchUp();
@@ -28,9 +22,8 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
         });
     };
     add("POST /v2.0/leaderboard/score", [this](const Request& request) { return Post(request); });
-    add("GET /v1.0/leaderboard/friends", [this](const Request& request) { return Friends(request.player); });
     add("GET /v1.0/leaderboard/global/players",
-        [this](const Request& request) { return Players(request, everybody, {}); });
+        [this](const Request& request) { return Players(request, anybody, {}); });
     add("GET /v1.0/leaderboard/global/teams", [this](const Request&) { return Teams(); });
     add("GET /v1.0/leaderboard/{}/players", [this](const Request& request) {
         return Players(request, "(upper(country) = upper(?) OR rival IS NOT NULL AND country = '')",
@@ -40,21 +33,12 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
         [this](const Request& request) { return Rows("team = ?", {request.parts[0]}, boardRows); });
     add("GET /v1.0/leaderboard/teams/{}", [this, &store](const Request& request) -> Answer {
         const auto team = store.Row(
-            "SELECT name, (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id) AS "
-            "score "
-            "FROM teams WHERE id = ?",
+            "SELECT name, (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id) "
+            "AS score FROM teams WHERE id = ?",
             {request.parts[0]});
         if (!team) throw Refusal(404, "no such team");
         return team->All();
     });
-    // The name that a guest brings along is the one that boards show.
-    router.Add("POST /v1.0/friends/profile", [&store](const Request& request) -> Answer {
-        if (const std::string name = request.Json().TextOr("name", ""); !name.empty())
-            store.Run("UPDATE players SET name = ? WHERE id = ?", {name, request.player});
-        return {};
-    });
-    router.Add("POST /v1.0/friends/social/link", [this](const Request& request) { return Link(request); });
-    router.Add("POST /v1.0/friends/social/befriend", [this](const Request& request) { return Befriend(request); });
 }
 
 Answer Boards::Post(const Request& request) {
@@ -66,8 +50,6 @@ Answer Boards::Post(const Request& request) {
         for (const Value& entry : body.List("metadata"))
             if (const auto* pair = entry.As<Value::Map>(); pair && Fields(*pair).Text("key") == "league_trophies")
                 trophies = std::atoll(Fields(*pair).Text("value").c_str());
-    if (const std::string name = body.TextOr("name", ""); !name.empty())
-        store.Run("UPDATE players SET name = ? WHERE id = ?", {name, request.player});
     store.Run(
         "INSERT INTO scores VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) DO UPDATE SET level = excluded.level, "
         "since = IIF(stars = excluded.stars, since, excluded.since), stars = excluded.stars, "
@@ -95,8 +77,7 @@ Value::List Boards::Rows(const std::string& condition, std::vector<Value> values
     Value::List rows;
     for (const Fields& row : store.Rows(
              "SELECT players.id AS uid, players.name, seasonPass, team AS teamId, teams.name AS teamName, level, "
-             "stars, "
-             "socialId AS fbId, trophies AS metadata FROM scores JOIN players ON players.id = scores.player "
+             "stars, socialId AS fbId, trophies AS metadata FROM scores JOIN players ON players.id = scores.player "
              "LEFT JOIN members USING(player) LEFT JOIN teams ON teams.id = team LEFT JOIN social_ids USING(player) "
              "WHERE players.name <> '' AND " +
                  condition + " ORDER BY stars DESC, since, players.number LIMIT ?",
@@ -112,28 +93,6 @@ Value::List Boards::Rows(const std::string& condition, std::vector<Value> values
     return rows;
 }
 
-// Nobody in the simulated network plays for real, unless they have said who they are there: simulated players stand in
-// for the others.
-Value::List Boards::Friends(const std::string& player) const {
-    std::map<std::string, std::string> socialIds;  // of each friend
-    for (const Fields& row : store.Rows("SELECT socialId FROM friends WHERE player = ? ORDER BY socialId", {player})) {
-        const std::string socialId = row.Text("socialId");
-        const auto real = store.Row("SELECT player FROM social_ids WHERE socialId = ?", {socialId});
-        socialIds[real ? real->Text("player") : Rival(static_cast<int>(Draw(socialId, 0, 0, World::rivals))).Id()] =
-            socialId;
-    }
-    Value::List rows;
-    for (Value& row : Rows(everybody, {}, -1)) {
-        auto& fields = *row.As<Value::Map>();
-        const std::string id = Fields(fields).Text("uid");
-        const auto known = socialIds.find(id);
-        if (known == socialIds.end() && id != player) continue;
-        if (known != socialIds.end()) fields.Set("fbId", known->second);
-        rows.push_back(std::move(row));
-    }
-    return rows;
-}
-
 Value::List Boards::Teams() const {
     Value::List teams;
     for (const Fields& row :
@@ -145,28 +104,6 @@ Value::List Boards::Teams() const {
         teams.push_back(team);
     }
     return teams;
-}
-
-Answer Boards::Link(const Request& request) {
-    const Fields body = request.Json();
-    if (body.Has("id"))
-        store.Run("INSERT OR REPLACE INTO social_ids VALUES(?, ?)", {request.player, body.Text("id")});
-    else
-        store.Run("DELETE FROM social_ids WHERE player = ?", {request.player});
-    return {};
-}
-
-Answer Boards::Befriend(const Request& request) {
-    const Fields body = request.Json();
-    const Value::List& ids = body.List("ids");
-    if (ids.size() > mostFriends) throw Refusal(400, "nobody has so many friends");
-    store.Run("DELETE FROM friends WHERE player = ?", {request.player});
-    for (const Value& id : ids) {
-        const auto* text = id.As<std::string>();
-        if (!text) throw JsonError("ids are texts");
-        store.Run("INSERT OR IGNORE INTO friends VALUES(?, ?)", {request.player, *text});
-    }
-    return {};
 }
 
 }  // namespace services
