@@ -161,11 +161,9 @@ void RemoteHand::AddBasics() {
             const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
             Clock::MoveWallClock(std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(seconds)));
         }};
-    commands["services"] = {"up|offline|slow|garbage|STATUS [PATH]", [this](const std::string& rest) {
+    commands["services"] = {"up|offline|slow|garbage|STATUS [PATH], region COUNTRY", [this](const std::string& rest) {
                                 if (!app.Services()) throw Exception("the services run elsewhere");
-                                const std::vector<std::string> words = Words(rest);
-                                if (words.empty()) throw FormatException("how shall they behave?");
-                                app.Services()->Behave(words[0], words.size() > 1 ? words[1] : "/");
+                                app.Services()->Obey(rest);
                             }};
     commands["back"] = {"", [this](const std::string&) {
                             Input::PressKey(Key::Back);

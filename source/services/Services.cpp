@@ -1,13 +1,13 @@
 #include "services/Services.h"
 
 #include <boost/algorithm/string/classification.hpp>
-#include <charconv>
 #include <sstream>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Json.h"
 #include "engine/data/Detour.h"
+#include "engine/scene/ReadText.h"
 #include "services/Accounts.h"
 #include "services/Campaigns.h"
 #include "services/GameData.h"
@@ -28,14 +28,6 @@ constexpr const char* hosts = "*.brisklane.example";
 constexpr const char* backend = "https://backend.brisklane.example";
 constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
 constexpr double slowSeconds = 3;  // within the time that the game waits for an answer
-
-double ReadSeconds(const std::string& how) {
-    if (how == "slow") return slowSeconds;
-    double seconds = 0;
-    const auto [end, error] = std::from_chars(how.data() + 5, how.data() + how.size(), seconds);
-    if (error != std::errc() || end != how.data() + how.size()) throw FormatException("slow:SECONDS is due");
-    return seconds;
-}
 
 }  // namespace
 
@@ -93,7 +85,7 @@ void Services::Behave(const std::string& how, const std::string& path) {
     } else if (how == "offline") {
         Line().SpoilLine(path, {.offline = true});
     } else if (how == "slow" || how.starts_with("slow:")) {
-        Line().SpoilLine(path, {.delay = ReadSeconds(how)});
+        Line().SpoilLine(path, {.delay = how == "slow" ? slowSeconds : ReadNumber(how.substr(5))});
     } else if (how == "garbage") {
         inside->router.Spoil(path, {.body = "\x1f{\"garbage"});
     } else if (how.size() == 3 && std::all_of(how.begin(), how.end(), boost::is_digit())) {
@@ -115,8 +107,8 @@ void Services::Obey(const std::string& line) {
     if (first == "region") {
         inside->location.SetRegion(second);
     } else if (first == "clock") {
-        const std::chrono::seconds by(std::stoll(second));
-        Clock::MoveWallClock(by);
+        Clock::MoveWallClock(
+            std::chrono::seconds(static_cast<std::int64_t>(ReadNumber(second.substr(second[0] == '+')))));
     } else {
         Behave(first, second.empty() ? "/" : second);
     }

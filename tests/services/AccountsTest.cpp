@@ -90,6 +90,7 @@ TEST_F(AccountsTest, FailsAsItIsTold) {
     EXPECT_THROW(ParseJson(player.Ask("GET", "/v1.0/profile").Content), JsonError);
     services->Behave("up");
     EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    EXPECT_EQ(services->Served().back(), "GET /v1.0/profile 404");
 
     services->Behave("offline");
     EXPECT_THROW(player.Ask("GET", "/v1.0/profile"), TransportException);

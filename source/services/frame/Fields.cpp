@@ -43,8 +43,5 @@ bool Fields::Has(std::string_view name) const { return !Get(name).IsNone(); }
 std::string Fields::TextOr(std::string_view name, std::string fallback) const {
     return Has(name) ? Text(name) : std::move(fallback);
 }
-std::int64_t Fields::WholeOr(std::string_view name, std::int64_t fallback) const {
-    return Has(name) ? Whole(name) : fallback;
-}
 
 }  // namespace services

@@ -28,7 +28,6 @@ public:
     // Null counts as absent.
     bool Has(std::string_view name) const;
     std::string TextOr(std::string_view name, std::string fallback) const;
-    std::int64_t WholeOr(std::string_view name, std::int64_t fallback) const;
 
     const Value::Map& All() const { return map; }
 

@@ -12,7 +12,7 @@ namespace services {
 namespace {
 
 constexpr int threads = 8;
-constexpr int patience = 5;  // seconds for a caller that sends or reads slowly
+constexpr int patience = 2;  // seconds for a caller that sends or reads slowly
 constexpr std::size_t largestBody = 32 << 20;
 constexpr int firstByteOfTls = 0x16;
 

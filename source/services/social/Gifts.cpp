@@ -97,10 +97,10 @@ Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
 std::optional<Value::Map> Gifts::DescribeRequest(const std::string& asker, const std::string& reader) const {
     const auto row = store.Row(
         "SELECT id, name, seasonPass, " + IsoColumn("requested") +
-            " AS requested, (SELECT COUNT(*) FROM lives WHERE taker = id AND lives.requested = "
-            "life_requests.requested) "
-            "AS helpCount, EXISTS(SELECT 1 FROM lives WHERE taker = id AND lives.requested = life_requests.requested "
-            "AND giver = ?) AS helped FROM life_requests JOIN players ON id = player "
+            " AS requested, "
+            "(SELECT COUNT(*) FROM lives WHERE taker = id AND lives.requested = life_requests.requested) AS helpCount, "
+            "EXISTS(SELECT 1 FROM lives WHERE taker = id AND lives.requested = life_requests.requested AND giver = ?) "
+            "AS helped FROM life_requests JOIN players ON id = player "
             "WHERE id = ? AND life_requests.requested > ?",
         {reader, asker, Now() - requestStaysOpen});
     if (!row) return std::nullopt;

@@ -265,11 +265,12 @@ void Teams::CatchUp() {
     world.CatchUp();
     const std::int64_t now = Now();
     AnswerApplications(now);
-    for (const Fields& team : store.Rows(
-             "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams JOIN members ON team "
-             "= teams.id "
-             "JOIN players ON player = players.id WHERE owner AND rival IS NULL AND newcomers < ?",
-             {mostNewcomers}))
+    for (const Fields& team :
+         store.Rows("SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
+                    "JOIN members ON team = teams.id JOIN players ON player = players.id WHERE owner AND rival IS NULL "
+                    "AND newcomers < ? "
+                    "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
+                    {mostNewcomers, mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
 

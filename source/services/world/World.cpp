@@ -87,8 +87,8 @@ void World::CatchUp() {
                   {rival.Name(now), played, bought && *bought <= now ? Value(pass.id) : Value(), number});
         store.Run(
             "INSERT INTO scores(player, level, stars, since) VALUES(?, ?, ?, ?) ON CONFLICT(player) DO UPDATE SET "
-            "level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), stars = "
-            "excluded.stars",
+            "level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
+            "stars = excluded.stars",
             {rival.Id(), rival.Level(now, rules.levels), rival.Stars(now, rules.levels), played});
     }
 }
