@@ -38,8 +38,7 @@ BOOST_DESCRIBE_STRUCT(AnalyticsPackageSettings, (),
 struct AnalyticsProjectSettings {
     static constexpr const char* settingsId = "quvo.analytics.project";
 
-    // Of the collector. Nobody listens at this one: until the settings name another, events wait on the device.
-    std::string BaseURL = "http://localhost:8480";
+    std::string BaseURL = "https://analytics.brisklane.example";  // of the collector
     std::map<std::string, int> SampledEvents;  // by name, the percentage of players who send it
     bool DebugEnabled = false;
 };

@@ -13,7 +13,6 @@
 #include "app/FirstScene.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "board/LevelManager.h"
-#include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Random.h"
@@ -57,7 +56,6 @@ App::App(const Options& asked) : options(asked) {
     AddDiagnosticSink([](const LogLine& line) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
     });
-    Content::SetRoot(ProgramPath().parent_path().parent_path() / "content");
     if (options.data) {
         DataFolder::SetRoot(std::filesystem::absolute(*options.data));
         if (std::getenv(passedFolderMark)) ownFolder = DataFolder::Root();
@@ -69,6 +67,10 @@ App::App(const Options& asked) : options(asked) {
     }
 
     LockDataFolder();
+    if (!services::Services::AreElsewhere()) {
+        ownServices = std::make_unique<services::Services>(DataFolder::Root() / "services");
+        ownServices->LeadHostsHere();
+    }
 
     const std::uint32_t seed = options.seed ? *options.seed : options.headless ? 1 : std::random_device()();
     Random::Rules().Seed(seed);
@@ -113,6 +115,7 @@ App::~App() {
     World::Clear();
     AudioMixer::CloseDevice();
     Display::Close();
+    ownServices.reset();
     std::error_code ignored;
     if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
 }
@@ -169,7 +172,7 @@ void App::WaitForNextFrame() {
 void App::RunFrame() {
     if (options.headless) {
         if (paused) throw InvalidOperationException("The app is in the background; \"resume\" brings it back");
-        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(17));
+        MainQueue::WaitUntilQuiet(std::chrono::milliseconds(17));
         World::RunFrame(frameSeconds);
         return;
     }

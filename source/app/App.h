@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "app/Options.h"
+#include "services/Services.h"
 
 namespace brisklane {
 
@@ -26,11 +27,15 @@ public:
 
     const Options options;
 
+    // The maker's, while this process runs them itself.
+    services::Services* Services() { return ownServices.get(); }
+
 private:
     void ReadWindow();
     void SetFocused(bool focused);
     void WaitForNextFrame();
 
+    std::unique_ptr<services::Services> ownServices;
     std::optional<std::filesystem::path> ownFolder;  // made for this run, and removed after it
     double lastFrame = 0;
     bool paused = false;

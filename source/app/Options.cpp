@@ -53,6 +53,12 @@ Options Options::Read(int count, const char* const* arguments) {
             options.level = value();
         else if (name == "--data")
             options.data = value();
+        else if (name == "--services")
+            options.services = value();
+        else if (name == "--publish")
+            options.publish = value();
+        else if (name == "--variant")
+            options.variant = value();
         else if (name == "--seed")
             options.seed = ReadNumber(value());
         else if (name == "--now")
@@ -80,6 +86,9 @@ const char* Options::Help() {
   --size WxH         the window's size in pixels (720x1280)
   --seed N           the same pieces every time
   --now MOMENT       begins at this moment, such as 2026-03-01T07:59:00Z
+  --services ADDRESS no game, but the maker's services for several of them, at an address such as 127.0.0.1:8480
+  --publish FOLDER   no game, but new game data for all that ask the services; see the README
+  --variant NAME     publishes it for players of this variant of an experiment only
   --headless         no window; time runs as fast as the machine can step it
   --script FILE      plays by commands, one a line ("-": from the standard input, as without a window); "help" lists them
 )";

@@ -18,6 +18,9 @@ struct Options {
     std::string script;  // "-" is the standard input
     std::string level;   // a file with a level text
     std::optional<std::filesystem::path> data;
+    std::string services;  // "127.0.0.1:8480": the maker's services alone, there
+    std::string publish;   // a folder with game data, for the services
+    std::string variant = "default";
     std::optional<std::uint32_t> seed;
     std::optional<engine::Moment> now;
 

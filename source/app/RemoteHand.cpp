@@ -169,6 +169,10 @@ void RemoteHand::AddBasics() {
                               const auto blank = std::min(rest.find(' '), rest.size());
                               Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
                           }};
+    commands["services"] = {"up|offline|slow|garbage|STATUS [PATH], region COUNTRY", [this](const std::string& rest) {
+                                if (!app.Services()) throw Exception("the services run elsewhere");
+                                app.Services()->Obey(rest);
+                            }};
     commands["back"] = {"", [this](const std::string&) {
                             Input::PressKey(Key::Back);
                             app.RunFrame();

@@ -4,6 +4,8 @@
 
 #include "app/App.h"
 #include "app/RemoteHand.h"
+#include "app/ServicesAlone.h"
+#include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 
 int main(int count, char** arguments) {
@@ -12,6 +14,16 @@ int main(int count, char** arguments) {
         const Options options = Options::Read(count, arguments);
         if (options.help) {
             std::fputs(Options::Help(), stdout);
+            return 0;
+        }
+        const auto program = std::filesystem::read_symlink("/proc/self/exe");
+        engine::Content::SetRoot(program.parent_path().parent_path() / "content");
+        if (!options.publish.empty()) {
+            Publish(options);
+            return 0;
+        }
+        if (!options.services.empty()) {
+            RunServicesAlone(options);
             return 0;
         }
         if (!options.script.empty() && options.script != "-") {

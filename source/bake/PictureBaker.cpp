@@ -257,13 +257,29 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
     fmt::print("art/{}: {} pictures on {} pages\n", name, pictures.size(), sizes.size());
 }
 
+// Pictures that are sent alone: NAME.svg becomes NAME.png.
+void BakeMedia(const fs::path& media, const fs::path& output, std::set<fs::path>& kept) {
+    if (!fs::exists(media)) return;
+    for (const auto& entry : fs::directory_iterator(media)) {
+        if (entry.path().extension() != ".svg") continue;
+        Picture picture{.source = entry.path(), .text = ReadText(entry), .density = 1};
+        ReadSize(picture);
+        picture.drawn = output / entry.path().filename().replace_extension(".png");
+        kept.insert(picture.drawn);
+        if (!fs::exists(picture.drawn) || fs::last_write_time(picture.drawn) < entry.last_write_time())
+            DrawSvg(picture);
+    }
+}
+
 }  // namespace
 
 void BakePictures(const fs::path& content, const fs::path& output) {
     const fs::path art = content / "art";
     const fs::path baked = output / "art";
+    const fs::path media = output / "media";
     const fs::path cache = output / "cache" / "art";
     fs::create_directories(baked);
+    fs::create_directories(media);
     fs::create_directories(cache);
     std::set<fs::path> kept;
     if (fs::exists(art)) {
@@ -271,7 +287,8 @@ void BakePictures(const fs::path& content, const fs::path& output) {
             if (entry.is_directory())
                 BakeFolder(entry, entry.path().lexically_relative(art).generic_string(), baked, cache, kept);
     }
-    for (const fs::path& folder : {baked, cache}) {
+    BakeMedia(content / "media", media, kept);
+    for (const fs::path& folder : {baked, media, cache}) {
         std::vector<fs::path> stale;
         for (const auto& entry : fs::recursive_directory_iterator(folder))
             if (entry.is_regular_file() && !kept.contains(entry.path())) stale.push_back(entry);

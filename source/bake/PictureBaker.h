@@ -3,5 +3,5 @@
 #include <filesystem>
 
 // Draws the SVG files under content/art/ and packs each folder into an atlas with an index of its sprites.
-// Only what changed since the last run is drawn again.
+// Those under content/media/ become a PNG each. Only what changed since the last run is drawn again.
 void BakePictures(const std::filesystem::path& content, const std::filesystem::path& output);

@@ -18,7 +18,7 @@ namespace files = std::filesystem;
 void CopyTexts(const files::path& content, const files::path& output) {
     for (const auto& folder : files::directory_iterator(content)) {
         const files::path name = folder.path().filename();
-        if (!folder.is_directory() || name == "art" || name == "sounds" || name == "texts") continue;
+        if (!folder.is_directory() || name == "art" || name == "media" || name == "sounds" || name == "texts") continue;
         const files::path target = output / name;
         files::create_directories(target);
         for (const auto& old : files::recursive_directory_iterator(target))

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "engine/core/Records.h"
+#include "engine/data/Detour.h"
 #include "engine/scene/World.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/HttpRequester.h"
@@ -16,7 +17,6 @@ namespace {
 class HttpRequesterTest : public kit::WorldTest {
 protected:
     HttpRequesterTest() : requester(Log(std::make_shared<LogChannelConsole>("net", LogLevel::All))) {}
-    ~HttpRequesterTest() override { HttpClient::Trust({}); }
 
     Task<HttpResponse> Ask(const std::string& address, std::stop_token stop = {}) {
         return requester.Request({.Uri = address}, stop);
@@ -48,7 +48,7 @@ struct TestJson {
 }  // namespace
 
 TEST_F(HttpRequesterTest, AnyAnswerIsASuccessWithoutALogLine) {
-    HttpClient::Trust(LocalServer::Certificate());
+    const Detour trust(LocalServer::Certificate());
     for (const auto protocol : {LocalServer::Protocol::Http, LocalServer::Protocol::Https}) {
         for (const int status : {200, 404, 503}) {
             LocalServer server({.Status = status, .Body = "[1,2]"}, protocol);

@@ -5,7 +5,6 @@
 #include "engine/core/Digest.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
-#include "engine/data/HttpClient.h"
 #include "foundation/Settings.h"
 
 namespace kit {
@@ -14,14 +13,10 @@ using namespace engine;
 
 GamedataPublisher::GamedataPublisher()
     : server([this](const LocalServer::Request& request) { return Serve(request); }, LocalServer::Protocol::Https) {
-    HttpClient::Trust(LocalServer::Certificate());
     WriteSettings();
 }
 
-GamedataPublisher::~GamedataPublisher() {
-    HttpClient::Trust({});
-    brisklane::Settings::Forget();
-}
+GamedataPublisher::~GamedataPublisher() { brisklane::Settings::Forget(); }
 
 void GamedataPublisher::WriteSettings(const std::string& more) const {
     const std::string host = server.Address().substr(std::string("https://").size());

@@ -4,6 +4,7 @@
 #include <mutex>
 #include <string>
 
+#include "engine/data/Detour.h"
 #include "tests/kit/LocalServer.h"
 
 namespace kit {
@@ -39,6 +40,7 @@ private:
     std::map<std::string, LocalServer::Answer> meddled;
     std::size_t counted = 0;
     LocalServer server;
+    const engine::Detour trust{LocalServer::Certificate()};
 };
 
 }  // namespace kit

@@ -2,48 +2,16 @@
 
 #include <condition_variable>
 #include <httplib.h>
-#include <openssl/pem.h>
-#include <openssl/x509v3.h>
+
+#include "services/frame/Identity.h"
 
 namespace kit {
 namespace {
 
-// A key and the certificate that it signed for itself, for one hour.
-struct Identity {
-    EVP_PKEY* key = EVP_EC_gen("P-256");
-    X509* certificate = X509_new();
-    std::string text;
-
-    Identity() {
-        X509_set_version(certificate, 2);
-        ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1);
-        X509_gmtime_adj(X509_getm_notBefore(certificate), -60);
-        X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
-        X509_set_pubkey(certificate, key);
-        X509_NAME* name = X509_get_subject_name(certificate);
-        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1,
-                                   -1, 0);
-        X509_set_issuer_name(certificate, name);
-        Extend(NID_basic_constraints, "critical,CA:TRUE");
-        Extend(NID_subject_alt_name, "DNS:localhost");
-        X509_sign(certificate, key, EVP_sha256());
-
-        BIO* memory = BIO_new(BIO_s_mem());
-        PEM_write_bio_X509(memory, certificate);
-        char* bytes = nullptr;
-        const long length = BIO_get_mem_data(memory, &bytes);
-        text.assign(bytes, static_cast<std::size_t>(length));
-        BIO_free(memory);
-    }
-    void Extend(int kind, const char* value) {
-        X509_EXTENSION* extension = X509V3_EXT_conf_nid(nullptr, nullptr, kind, value);
-        X509_add_ext(certificate, extension, -1);
-        X509_EXTENSION_free(extension);
-    }
-};
+using services::Identity;
 
 const Identity& TheIdentity() {
-    static const Identity& identity = *new Identity;
+    static const Identity& identity = *new Identity(Identity::Make("DNS:localhost", 1));
     return identity;
 }
 
@@ -111,7 +79,10 @@ LocalServer::LocalServer(Script script, Protocol protocol) : inside(std::make_un
     inside->script = std::move(script);
     inside->protocol = protocol;
     if (protocol == Protocol::Https)
-        inside->server = std::make_unique<httplib::SSLServer>(TheIdentity().certificate, TheIdentity().key);
+        inside->server = std::make_unique<httplib::SSLServer>([](SSL_CTX& context) {
+            TheIdentity().Enter(context);
+            return true;
+        });
     else
         inside->server = std::make_unique<httplib::Server>();
 
@@ -150,7 +121,7 @@ int LocalServer::MostAtOnce() const {
     return inside->mostAtOnce;
 }
 
-const std::string& LocalServer::Certificate() { return TheIdentity().text; }
+const std::string& LocalServer::Certificate() { return TheIdentity().Certificate(); }
 
 std::string LocalServer::ClosedAddress() {
     const int line = socket(AF_INET, SOCK_STREAM, 0);

@@ -2,19 +2,23 @@
 
 #include <condition_variable>
 #include <mutex>
+#include <set>
 #include <thread>
 #include <vector>
 
 #include "engine/core/Log.h"
 
 namespace engine {
+
+using std::chrono::steady_clock;
+
 namespace {
 
 struct Queue {
     std::mutex lock;
     std::condition_variable posted;
     std::vector<std::function<void()>> work;
-    int outside = 0;
+    std::multiset<steady_clock::time_point> outside;  // when each began
 };
 
 Queue& TheQueue() {
@@ -22,6 +26,7 @@ Queue& TheQueue() {
     return queue;
 }
 
+constexpr auto usualWork = std::chrono::seconds(2);
 const std::thread::id mainThread = std::this_thread::get_id();
 
 }  // namespace
@@ -57,17 +62,17 @@ void MainQueue::Clear() {
     dropped.swap(queue.work);
 }
 
-MainQueue::OutsideWork::OutsideWork() {
+MainQueue::OutsideWork::OutsideWork() : begun(steady_clock::now()) {
     Queue& queue = TheQueue();
     std::lock_guard guard(queue.lock);
-    ++queue.outside;
+    queue.outside.insert(begun);
 }
 
 MainQueue::OutsideWork::~OutsideWork() {
     Queue& queue = TheQueue();
     {
         std::lock_guard guard(queue.lock);
-        --queue.outside;
+        queue.outside.erase(queue.outside.find(begun));
     }
     queue.posted.notify_one();
 }
@@ -75,7 +80,18 @@ MainQueue::OutsideWork::~OutsideWork() {
 void MainQueue::WaitForOutsideWork(std::chrono::milliseconds longest) {
     Queue& queue = TheQueue();
     std::unique_lock guard(queue.lock);
-    queue.posted.wait_for(guard, longest, [&] { return queue.outside == 0 || !queue.work.empty(); });
+    queue.posted.wait_for(guard, longest, [&] { return queue.outside.empty() || !queue.work.empty(); });
+}
+
+void MainQueue::WaitUntilQuiet(std::chrono::milliseconds longest) {
+    Queue& queue = TheQueue();
+    const auto from = steady_clock::now();
+    std::unique_lock guard(queue.lock);
+    while (!queue.outside.empty()) {
+        const auto end = std::max(from + longest, *queue.outside.rbegin() + usualWork);
+        if (steady_clock::now() >= end) return;
+        queue.posted.wait_until(guard, end);
+    }
 }
 
 }  // namespace engine

@@ -23,9 +23,15 @@ public:
         ~OutsideWork();
         OutsideWork(const OutsideWork&) = delete;
         OutsideWork& operator=(const OutsideWork&) = delete;
+
+    private:
+        const std::chrono::steady_clock::time_point begun;
     };
     // Waits until something is posted, at most `longest`; at once when no outside work is under way.
     static void WaitForOutsideWork(std::chrono::milliseconds longest);
+    // Waits until none is under way, so that the same script always gives the same frames. Work that takes unusually
+    // long, such as asking a server that is silent, holds them up by `longest` only.
+    static void WaitUntilQuiet(std::chrono::milliseconds longest);
 };
 
 }  // namespace engine

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/data/Detour.h"
 
 namespace engine {
 
@@ -82,9 +83,6 @@ void Check(const HttpRequest& request) {
             throw ArgumentException("A header that can't be sent: " + name);
 }
 
-std::mutex trustLock;
-std::string trusted;
-
 void WakeNetwork();
 
 // Exchanges of an earlier era are broken off.
@@ -103,17 +101,22 @@ struct Exchange {
 
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
-    std::string certificate;
+    curl_slist* detour = nullptr;
+    std::string certificate = Detour::TrustedCertificates();
     char error[CURL_ERROR_SIZE] = "";
 
     Exchange(TaskSource<HttpResponse> source, HttpRequest request, std::stop_token stop)
         : source(source), request(std::move(request)), stop(stop), onStop(std::move(stop), [source] {
               source.SetCancelled();
               WakeNetwork();
-          }) {}
+          }) {
+        if (const auto address = Detour::Find(this->request.Uri))
+            detour = curl_slist_append(nullptr, (Detour::HostIn(this->request.Uri) + "::" + *address).c_str());
+    }
     ~Exchange() {
         if (handle) curl_easy_cleanup(handle);
         curl_slist_free_all(headers);
+        curl_slist_free_all(detour);
     }
 
     bool IsOver() const { return stop.stop_requested() || begun != era; }
@@ -137,10 +140,8 @@ struct Exchange {
         Set(CURLOPT_PATH_AS_IS, 1L);
         Set(CURLOPT_SSL_VERIFYPEER, 1L);
         Set(CURLOPT_SSL_VERIFYHOST, 2L);
-        {
-            std::lock_guard guard(trustLock);
-            certificate = trusted;
-        }
+        // The name stays: it is what the certificate must be made out to.
+        if (detour) Set(CURLOPT_CONNECT_TO, detour);
         if (!certificate.empty()) {
             // Takes the place of the system's one file; its folder of certificates still counts.
             curl_blob blob{certificate.data(), certificate.size(), CURL_BLOB_NOCOPY};
@@ -296,9 +297,7 @@ void WakeNetwork() {
     if (started) TheNetwork().Wake();
 }
 
-}  // namespace
-
-Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
+Task<HttpResponse> Begin(HttpRequest request, std::stop_token stop) {
     const TaskSource<HttpResponse> source;
     try {
         Check(request);
@@ -310,14 +309,26 @@ Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
     return source.GetTask();
 }
 
+Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Detour::Line line) {
+    if (line.offline) throw TransportException(TransportStatus::ConnectFailure, "There is no connection");
+    const Task<HttpResponse> answer = Begin(std::move(request), stop);
+    HttpResponse response = co_await answer;
+    const Task<> pause = Delay(line.delay, stop);
+    co_await pause;
+    co_return response;
+}
+
+}  // namespace
+
+Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
+    const std::optional<Detour::Line> bad = Detour::BadLineTo(request.Uri);
+    if (bad) return SendOnBadLine(std::move(request), std::move(stop), *bad);
+    return Begin(std::move(request), std::move(stop));
+}
+
 void HttpClient::Clear() {
     ++era;
     WakeNetwork();
-}
-
-void HttpClient::Trust(std::string certificate) {
-    std::lock_guard guard(trustLock);
-    trusted = std::move(certificate);
 }
 
 }  // namespace engine

@@ -62,15 +62,13 @@ public:
 
 // Sends requests beside the frames. Any answer of the server is a success, whatever its status; it is complete when the
 // task ends. There is no time limit: cancel, which breaks the exchange off. Proxies of the environment are ignored,
-// certificates are always checked, and only GET and HEAD follow redirects.
+// certificates are always checked, and only GET and HEAD follow redirects. Detour.h tells where it finds whom.
 class HttpClient {
 public:
     virtual ~HttpClient() = default;
     // Fails with TransportException; with ArgumentException for an address or a header that can't be sent.
     virtual Task<HttpResponse> Send(HttpRequest request, std::stop_token stop = {});
 
-    // Also accepts servers that this certificate (PEM) vouches for: a local test server. Empty takes it back.
-    static void Trust(std::string certificate);
     // Breaks off every exchange and lets go of those who wait for it. Part of clearing the world.
     static void Clear();
 };

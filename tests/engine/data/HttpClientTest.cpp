@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "engine/data/Detour.h"
 #include "engine/data/HttpClient.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/WorldTest.h"
@@ -11,7 +12,6 @@ namespace {
 
 class HttpClientTest : public kit::WorldTest {
 protected:
-    ~HttpClientTest() override { HttpClient::Trust({}); }
     HttpResponse Send(HttpRequest request) { return Finish(client.Send(std::move(request))); }
     TransportStatus FailureOf(const std::string& address) {
         try {
@@ -73,7 +73,7 @@ TEST_F(HttpClientTest, TellsKindsOfFailureApart) {
 TEST_F(HttpClientTest, TrustsOnlyCertificatesThatAreVouchedForAndOfThatHost) {
     LocalServer server({.Body = "safe"}, LocalServer::Protocol::Https);
     EXPECT_EQ(FailureOf(server.Address()), TransportStatus::TrustFailure);
-    HttpClient::Trust(LocalServer::Certificate());
+    const Detour trust(LocalServer::Certificate());
     EXPECT_EQ(Send({.Uri = server.Address()}).Content, "safe");
     EXPECT_EQ(FailureOf(server.Address("127.0.0.1")), TransportStatus::TrustFailure);
 }

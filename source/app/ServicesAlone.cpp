@@ -1,0 +1,50 @@
+#include "app/ServicesAlone.h"
+
+#include <csignal>
+#include <cstdio>
+
+#include "engine/core/Exception.h"
+#include "engine/data/DataFolder.h"
+#include "engine/scene/ReadText.h"
+#include "services/Services.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+std::filesystem::path Folder(const Options& options) {
+    if (options.data) DataFolder::SetRoot(*options.data);
+    return DataFolder::Root() / "services";
+}
+
+}  // namespace
+
+void RunServicesAlone(const Options& options) {
+    const std::size_t colon = options.services.rfind(':');
+    if (colon == 0 || colon == std::string::npos) throw FormatException("--services wants HOST:PORT");
+    if (options.now) Clock::MoveWallClock(*options.now - Clock::UtcNow());
+
+    sigset_t ends;  // the threads of the services inherit that they don't take them
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGINT);
+    sigaddset(&ends, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+
+    const std::filesystem::path folder = Folder(options);
+    const services::Services services(folder, options.services.substr(0, colon),
+                                      static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);
+    std::printf("The services answer at %s; games trust them by %s\n", services.Address().c_str(),
+                (folder / "services.pem").c_str());
+    std::fflush(stdout);
+    int signal = 0;
+    sigwait(&ends, &signal);
+}
+
+void Publish(const Options& options) {
+    const std::string key = services::PublishGameData(options.publish, Folder(options), options.variant);
+    std::printf("Published as %s\n", key.c_str());
+}
+
+}  // namespace brisklane

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Leads the web client to hosts that don't stand where their names say, and has it trust the certificate there besides
+// the authorities that the system knows, for as long as it lives. Main thread.
+//
+// "settings/engine.network.json" in the data folder does the same, and comes first; it names certificates beside
+// itself:
+//
+//     {"Hosts": {"backend.brisklane.example": "127.0.0.1:8480"}, "TrustedCertificates": ["services.pem"]}
+class Detour {
+public:
+    explicit Detour(std::string certificate = {});
+    ~Detour();
+    Detour(const Detour&) = delete;
+    Detour& operator=(const Detour&) = delete;
+
+    // A host "*.brisklane.example" stands for all below that name which are not led elsewhere.
+    void Lead(const std::string& host, const std::string& address) { hosts[host] = address; }
+
+    struct Line {
+        bool offline = false;
+        double delay = 0;  // of the answer, in seconds of real time as the game knows it
+    };
+    // To all paths that begin like this, on the hosts that it leads; the longest that fits counts.
+    void SpoilLine(const std::string& path, Line line) { badLines[path] = line; }
+    void MendLines() { badLines.clear(); }
+
+    // What the client asks. An address such as "127.0.0.1:8480"; none when the host stands where it says.
+    static std::optional<std::string> Find(std::string_view uri);
+    static std::optional<Line> BadLineTo(std::string_view uri);
+    static std::string TrustedCertificates();
+    static std::string HostIn(std::string_view uri);
+
+private:
+    const std::string certificate;
+    std::map<std::string, std::string> hosts;
+    std::map<std::string, Line> badLines;
+};
+
+}  // namespace engine

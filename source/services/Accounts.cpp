@@ -1,0 +1,149 @@
+#include "services/Accounts.h"
+
+#include "services/frame/Time.h"
+#include "services/frame/Tokens.h"
+
+namespace services {
+namespace {
+
+constexpr int identityTokenSeconds = 3600;
+constexpr std::size_t longestName = 100;
+
+}  // namespace
+
+Accounts::Accounts(Store& store, Router& router) : store(store) {
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS players(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
+        "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '', seen INTEGER NOT NULL DEFAULT 0, "
+        "seasonPass TEXT, rival INTEGER UNIQUE)");  // the number of a simulated one
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS links(provider TEXT, user TEXT, "
+        "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, "
+        "PRIMARY KEY(provider, user), UNIQUE(player, provider))");
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS identity_tokens(token TEXT PRIMARY KEY, "
+        "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, expires INTEGER NOT NULL)");
+    // Outlives its player, who is then known to be gone.
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS refresh_tokens(token TEXT PRIMARY KEY, player TEXT NOT NULL, "
+        "family TEXT NOT NULL, boughtBy TEXT NOT NULL)");
+
+    router.whose = [this](const std::string& token) { return Whose(token); };
+    router.AddOpen("POST /v1.0/auth/register", [this](const Request&) { return Register(); });
+    router.AddOpen("POST /v1.0/auth/refresh", [this](const Request& request) { return Refresh(request); });
+    router.AddOpen("POST /v1.0/auth/{}/login", [this](const Request& request) { return LogIn(request); });
+    router.Add("POST /v1.0/auth/{}/connect", [this](const Request& request) { return Connect(request); });
+    router.Add("POST /v1.0/auth/{}/disconnect", [this](const Request& request) { return Disconnect(request); });
+    router.Add("POST /v1.0/player", [this](const Request& request) { return Rename(request); });
+    router.Add("POST /v1.0/friends/profile", [this](const Request& request) { return Rename(request); });
+    router.Add("POST /v1.0/gdpr/delete", [this](const Request& request) { return Delete(request); });
+}
+
+Answer Accounts::Register() {
+    store.Run("INSERT INTO players DEFAULT VALUES");
+    const std::int64_t number = store.Row("SELECT last_insert_rowid() AS number")->Whole("number");
+    // The same in every run of a script: it is no secret, and it is shown.
+    const std::string player = Digest(fmt::format("player {}", number)).substr(0, 24);
+    store.Run("UPDATE players SET id = ? WHERE number = ?", {player, number});
+    return State(player, NewRefreshToken(player, {}, {}));
+}
+
+// An answer may be lost on its way, so the token that was used stays valid until one that it bought is used.
+Answer Accounts::Refresh(const Request& request) {
+    const std::string used = Digest(request.Json().TextOr("refreshToken", ""));
+    const auto known = store.Row("SELECT player, family FROM refresh_tokens WHERE token = ?", {used});
+    if (!known) throw Refusal(400, "unknown refresh token");
+    const std::string player = known->Text("player"), family = known->Text("family");
+    if (!store.Row("SELECT id FROM players WHERE id = ?", {player})) throw Refusal(404, "the player is gone");
+    store.Run("DELETE FROM refresh_tokens WHERE family = ? AND token <> ? AND boughtBy <> ?", {family, used, used});
+    return State(player, NewRefreshToken(player, family, used));
+}
+
+Answer Accounts::LogIn(const Request& request) {
+    const Login login = ReadLogin(request);
+    const auto owner =
+        store.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
+    if (!owner) throw Refusal(404, "nobody has linked this account");
+    const std::string player = owner->Text("player");
+    return State(player, NewRefreshToken(player, {}, {}));
+}
+
+Answer Accounts::Connect(const Request& request) {
+    const Login login = ReadLogin(request);
+    const auto own =
+        store.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
+    if (own && own->Text("user") != login.user) throw Refusal(412, "another account of this provider is linked");
+    if (!own) {
+        if (store.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user}))
+            throw Refusal(409, "another player has linked this account");
+        store.Run("INSERT INTO links VALUES(?, ?, ?)", {login.provider, login.user, request.player});
+    }
+    return State(request.player, {});
+}
+
+Answer Accounts::Disconnect(const Request& request) {
+    if (!store.Run("DELETE FROM links WHERE provider = ? AND player = ?", {request.parts[0], request.player}))
+        throw Refusal(400, "not linked");
+    return State(request.player, {});
+}
+
+Answer Accounts::Rename(const Request& request) {
+    const Fields body = request.Json();
+    const std::string name = body.Text("name"), country = body.TextOr("countryCode", "");
+    if (name.size() > longestName) throw Refusal(400, "the name is too long");
+    // What is left out stays.
+    store.Run("UPDATE players SET name = IIF(?1 = '', name, ?1), country = IIF(?2 = '', country, ?2) WHERE id = ?3",
+              {name, country.substr(0, 2), request.player});
+    return {};
+}
+
+Answer Accounts::Delete(const Request& request) {
+    for (const auto& tell : leaving) tell(request.player);
+    store.Run("DELETE FROM players WHERE id = ?", {request.player});
+    return {};
+}
+
+Accounts::Login Accounts::ReadLogin(const Request& request) {
+    const std::string token = request.Json().TextOr("token", "");
+    const std::string& provider = request.parts[0];
+    if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1)
+        throw Refusal(400, "no token of this provider");
+    return {provider, token.substr(provider.size() + 1)};
+}
+
+std::string Accounts::Whose(const std::string& token) {
+    const auto row =
+        store.Row("SELECT player FROM identity_tokens WHERE token = ? AND expires > ?", {Digest(token), Now()});
+    if (!row) return {};
+    store.Run("UPDATE players SET seen = ? WHERE id = ?", {Now(), row->Text("player")});
+    return row->Text("player");
+}
+
+std::string Accounts::NewIdentityToken(const std::string& player) {
+    store.Run("DELETE FROM identity_tokens WHERE expires <= ?", {Now()});
+    std::string token = NewSecret();
+    store.Run("INSERT INTO identity_tokens VALUES(?, ?, ?)", {Digest(token), player, Now() + identityTokenSeconds});
+    return token;
+}
+
+std::string Accounts::NewRefreshToken(const std::string& player, const std::string& family, const std::string& used) {
+    std::string token = NewSecret();
+    const std::string digest = Digest(token);
+    store.Run("INSERT INTO refresh_tokens VALUES(?, ?, ?, ?)",
+              {digest, player, family.empty() ? digest : family, used});
+    return token;
+}
+
+Answer Accounts::State(const std::string& player, const std::string& refreshToken) {
+    Value::List links;
+    for (const Fields& link : store.Rows("SELECT provider AS type, user AS id FROM links WHERE player = ?", {player}))
+        links.push_back(link.All());
+    const Fields row = *store.Row("SELECT name FROM players WHERE id = ?", {player});
+    return Value::Map{
+        {"idToken", NewIdentityToken(player)},
+        {"idTokenTtl", identityTokenSeconds},
+        {"refreshToken", refreshToken},
+        {"user", Value::Map{{"id", player}, {"name", row.Text("name")}, {"picture", ""}, {"links", links}}}};
+}
+
+}  // namespace services

@@ -1,0 +1,44 @@
+#include "services/Campaigns.h"
+
+#include "engine/core/Content.h"
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
+#include "services/frame/Time.h"
+
+namespace services {
+namespace {
+
+constexpr const char* mediaAddress = "https://media.brisklane.example/media/";
+constexpr std::int64_t runsFor = 2 * week;
+
+// Games keep a picture by its address, so each content has one of its own.
+std::string AddressOf(const std::string& picture) {
+    const auto bytes = Content::Read("media/" + picture);
+    if (!bytes) throw Exception("There is no picture media/" + picture);
+    return mediaAddress + Sha1(*bytes) + "/" + picture;
+}
+
+}  // namespace
+
+Campaigns::Campaigns(Router& router) {
+    router.Add("POST /v1.0/crosspromo/match", [](const Request& request) -> Answer {
+        request.Json();  // metrics that no campaign of ours looks at
+        const auto text = Content::Read("services/campaigns.json");
+        if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
+        Value answer = ParseJson(*text);
+        for (Value& entry : *answer.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
+            auto& campaign = *entry.As<Value::Map>();
+            campaign.Set("endDate", ToIso(Now() + runsFor));
+            auto& creative = *campaign.Find("creative")->As<Value::Map>();
+            creative.Set("source", AddressOf(Fields(creative).Text("source")));
+        }
+        return answer;
+    });
+    router.AddOpen("GET /media/{}/{}", [](const Request& request) -> Answer {
+        const auto bytes = Content::Read("media/" + request.parts[1]);
+        if (!bytes) throw Refusal(404, "no such picture");
+        return WebAnswer{.body = *bytes, .type = "image/png"};
+    });
+}
+
+}  // namespace services

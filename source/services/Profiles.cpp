@@ -1,0 +1,20 @@
+#include "services/Profiles.h"
+
+namespace services {
+
+Profiles::Profiles(Store& store, Router& router) {
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS profiles(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "profile TEXT NOT NULL)");
+    router.Add("GET /v1.0/profile", [&store](const Request& request) -> Answer {
+        const auto row = store.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
+        if (!row) throw Refusal(404, "no profile yet");
+        return row->All();
+    });
+    router.Add("POST /v1.0/profile", [&store](const Request& request) -> Answer {
+        store.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)", {request.player, request.Json().Text("profile")});
+        return {};
+    });
+}
+
+}  // namespace services

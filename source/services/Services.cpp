@@ -1,0 +1,133 @@
+#include "services/Services.h"
+
+#include <boost/algorithm/string/classification.hpp>
+#include <sstream>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Json.h"
+#include "engine/data/Detour.h"
+#include "engine/scene/ReadText.h"
+#include "services/Accounts.h"
+#include "services/Campaigns.h"
+#include "services/GameData.h"
+#include "services/Location.h"
+#include "services/Profiles.h"
+#include "services/Reports.h"
+#include "services/social/Boards.h"
+#include "services/social/Contest.h"
+#include "services/social/Friends.h"
+#include "services/social/Gifts.h"
+#include "services/social/SeasonPasses.h"
+
+namespace services {
+namespace {
+
+// The maker's, whatever service they stand for.
+constexpr const char* hosts = "*.brisklane.example";
+constexpr const char* backend = "https://backend.brisklane.example";
+constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
+constexpr double slowSeconds = 3;  // within the time that the game waits for an answer
+
+}  // namespace
+
+struct Services::Inside {
+    explicit Inside(const std::filesystem::path& folder)
+        : store(folder / "services.db"),
+          gameData(folder / "gamedata"),
+          reports(folder / "reports", router),
+          identity(Identity::Keep(folder, certifiedNames)) {
+        gameData.AddRoutes(router);  // last, its paths fit nearly everything
+    }
+
+    Store store;
+    Router router{store};
+    Accounts accounts{store, router};
+    Profiles profiles{store, router};
+    const GameData gameData;
+    World world{store, gameData};
+    Teams teams{store, router, accounts, world};
+    Gifts gifts{store, router, teams, world};
+    SeasonPasses passes{store, router, teams, world};
+    Boards boards{store, router, world};
+    Friends friends{store, router, world, boards};
+    Contests contests{store, router, world};
+    Campaigns campaigns{router};
+    Location location{router};
+    Reports reports;
+    const Identity identity;
+    std::unique_ptr<WebServer> server;
+    std::unique_ptr<Detour> detour;
+};
+
+Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool takesOrders)
+    : inside(std::make_unique<Inside>(folder)) {
+    inside->server = std::make_unique<WebServer>(
+        host, port, inside->identity, [this, takesOrders](const WebRequest& request) -> WebAnswer {
+            if (takesOrders && request.method == "POST" && request.path == "/control") return TakeOrder(request.body);
+            return inside->router.Serve(request);
+        });
+    address = fmt::format("{}:{}", host, inside->server->Port());
+}
+Services::~Services() = default;
+
+void Services::LeadHostsHere() {
+    inside->detour = std::make_unique<Detour>(inside->identity.Certificate());
+    inside->detour->Lead(hosts, address);
+}
+
+bool Services::AreElsewhere() { return Detour::Find(backend).has_value(); }
+
+void Services::Behave(const std::string& how, const std::string& path) {
+    if (how == "up") {
+        inside->router.Mend();
+        if (inside->detour) inside->detour->MendLines();
+    } else if (how == "offline") {
+        Line().SpoilLine(path, {.offline = true});
+    } else if (how == "slow" || how.starts_with("slow:")) {
+        Line().SpoilLine(path, {.delay = how == "slow" ? slowSeconds : ReadNumber(how.substr(5))});
+    } else if (how == "garbage") {
+        inside->router.Spoil(path, {.body = "\x1f{\"garbage"});
+    } else if (how.size() == 3 && std::all_of(how.begin(), how.end(), boost::is_digit())) {
+        inside->router.Spoil(path, {.status = std::stoi(how)});
+    } else {
+        throw FormatException("up, offline, slow, garbage or a status is due, not " + how);
+    }
+}
+
+Detour& Services::Line() const {
+    if (!inside->detour) throw Exception("Only the process that plays can spoil its line");
+    return *inside->detour;
+}
+
+void Services::Obey(const std::string& line) {
+    std::istringstream words(line);
+    std::string first, second;
+    words >> first >> second;
+    if (first == "region") {
+        inside->location.SetRegion(second);
+    } else if (first == "clock") {
+        Clock::MoveWallClock(
+            std::chrono::seconds(static_cast<std::int64_t>(ReadNumber(second.substr(second[0] == '+')))));
+    } else {
+        Behave(first, second.empty() ? "/" : second);
+    }
+}
+
+WebAnswer Services::TakeOrder(const std::string& line) {
+    try {
+        Obey(line);
+        return {.body = "{}"};
+    } catch (const std::exception& error) {
+        return {.status = 400, .body = WriteJson(Value::Map{{"error", error.what()}})};
+    }
+}
+
+std::vector<std::string> Services::Served() const { return inside->router.Served(); }
+
+std::string PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
+                            const std::string& variant) {
+    return GameData(servicesFolder / "gamedata").Publish(from, variant);
+}
+
+}  // namespace services

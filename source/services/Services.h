@@ -1,0 +1,56 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+class Detour;
+}
+
+namespace services {
+
+struct WebAnswer;
+
+// Everything that the maker runs for the game's players, behind one address and over one database. It answers on its
+// own threads for as long as it lives, on the game's clock.
+class Services {
+public:
+    // All that it keeps lies in the folder. Port 0 takes one that is free. One that takes orders obeys whatever line is
+    // posted to "/control", for all games that it serves.
+    explicit Services(const std::filesystem::path& folder, const std::string& host = "127.0.0.1", int port = 0,
+                      bool takesOrders = false);
+    ~Services();
+
+    // "127.0.0.1:8480", with TLS and without.
+    const std::string& Address() const { return address; }
+    // Has this process find the maker's hosts here, unless its settings lead them elsewhere.
+    void LeadHostsHere();
+    // Whether the settings of this process do so.
+    static bool AreElsewhere();
+
+    // How it behaves from now on, for all paths or those that begin like this: "up", "offline", "slow" or
+    // "slow:SECONDS", "garbage", or a status such as "401" or "500". The line is that of this process. Throws for
+    // another word.
+    void Behave(const std::string& how, const std::string& path = "/");
+    // The same by a line: "500 /v1.0/profile". Also "region DE", where the players are found to be, and "clock +86400".
+    void Obey(const std::string& line);
+
+    // "POST /v1.0/profile 200" for what it answered last, oldest first.
+    std::vector<std::string> Served() const;
+
+private:
+    WebAnswer TakeOrder(const std::string& line);
+    engine::Detour& Line() const;
+
+    struct Inside;
+    std::unique_ptr<Inside> inside;
+    std::string address;
+};
+
+// Publishes a set of game data in the folder of services, running or not; GameData.h tells how.
+std::string PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
+                            const std::string& variant);
+
+}  // namespace services

@@ -1,0 +1,47 @@
+#include "services/frame/Fields.h"
+
+#include "engine/core/Json.h"
+
+namespace services {
+namespace {
+
+[[noreturn]] void Refuse(std::string_view name, std::string_view due) {
+    throw JsonError(fmt::format("\"{}\": {} is due", name, due));
+}
+
+}  // namespace
+
+const Value& Fields::Get(std::string_view name) const {
+    static const Value none;
+    const Value* found = map.Find(name);
+    return found ? *found : none;
+}
+
+std::string Fields::Text(std::string_view name) const {
+    if (const auto* text = Get(name).As<std::string>()) return *text;
+    Refuse(name, "a text");
+}
+std::int64_t Fields::Whole(std::string_view name) const {
+    if (const auto* number = Get(name).As<std::int64_t>()) return *number;
+    Refuse(name, "a whole number");
+}
+bool Fields::Flag(std::string_view name) const {
+    if (const auto* flag = Get(name).As<bool>()) return *flag;
+    if (const auto* number = Get(name).As<std::int64_t>()) return *number != 0;
+    Refuse(name, "true or false");
+}
+const Value::List& Fields::List(std::string_view name) const& {
+    if (const auto* list = Get(name).As<Value::List>()) return *list;
+    Refuse(name, "a list");
+}
+Fields Fields::Map(std::string_view name) const {
+    if (const auto* map = Get(name).As<Value::Map>()) return Fields(*map);
+    Refuse(name, "an object");
+}
+
+bool Fields::Has(std::string_view name) const { return !Get(name).IsNone(); }
+std::string Fields::TextOr(std::string_view name, std::string fallback) const {
+    return Has(name) ? Text(name) : std::move(fallback);
+}
+
+}  // namespace services

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Value.h"
+
+namespace services {
+
+using namespace engine;
+
+// Reads the members of a request's JSON object or the columns of a row. What is missing or of another kind is a
+// JsonError; a caller who sent it hears 400.
+class Fields {
+public:
+    Fields() = default;
+    explicit Fields(Value::Map map) : map(std::move(map)) {}
+
+    std::string Text(std::string_view name) const;
+    std::int64_t Whole(std::string_view name) const;
+    bool Flag(std::string_view name) const;  // in a row 0 or 1
+    const Value::List& List(std::string_view name) const&;
+    Value::List List(std::string_view name) && { return std::as_const(*this).List(name); }
+    Fields Map(std::string_view name) const;
+
+    // Null counts as absent.
+    bool Has(std::string_view name) const;
+    std::string TextOr(std::string_view name, std::string fallback) const;
+
+    const Value::Map& All() const { return map; }
+
+private:
+    const Value& Get(std::string_view name) const;
+    Value::Map map;
+};
+
+}  // namespace services

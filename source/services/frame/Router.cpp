@@ -1,0 +1,124 @@
+#include "services/frame/Router.h"
+
+#include <boost/algorithm/string/classification.hpp>
+#include <boost/algorithm/string/split.hpp>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+
+namespace services {
+namespace {
+
+constexpr std::string_view place = "{}";
+constexpr std::size_t mostServedKept = 1000;
+constexpr std::string_view bearer = "Bearer ";
+
+std::vector<std::string> Steps(const std::string& path) {
+    std::vector<std::string> steps;
+    boost::split(steps, path, boost::is_any_of("/"));
+    return steps;
+}
+
+// What stands in the places of a route; none when the path is another one.
+std::optional<std::vector<std::string>> Match(const std::vector<std::string>& route,
+                                              const std::vector<std::string>& path) {
+    if (route.size() != path.size()) return std::nullopt;
+    std::vector<std::string> parts;
+    for (std::size_t index = 0; index < route.size(); ++index) {
+        if (route[index] == place && !path[index].empty())
+            parts.push_back(path[index]);
+        else if (route[index] != path[index])
+            return std::nullopt;
+    }
+    return parts;
+}
+
+WebAnswer Refused(int status, const std::string& why) {
+    return {.status = status, .body = WriteJson(Value::Map{{"error", why}})};
+}
+
+}  // namespace
+
+Fields Request::Json() const {
+    Value json = ParseJson(body);
+    auto* map = json.As<Value::Map>();
+    if (!map) throw JsonError("an object is due");
+    return Fields(std::move(*map));
+}
+
+Answer::Answer(const Value& json) : WebAnswer{.body = WriteJson(json)} {}
+
+void Router::Enter(const std::string& route, bool forPlayers, Handler handler) {
+    const std::size_t blank = route.find(' ');
+    routes.push_back({route.substr(0, blank), Steps(route.substr(blank + 1)), forPlayers, std::move(handler)});
+}
+
+void Router::Spoil(const std::string& path, WebAnswer answer) {
+    std::lock_guard guard(lock);
+    spoiled[path] = std::move(answer);
+}
+void Router::Mend() {
+    std::lock_guard guard(lock);
+    spoiled.clear();
+}
+std::vector<std::string> Router::Served() {
+    std::lock_guard guard(lock);
+    return {served.begin(), served.end()};
+}
+
+WebAnswer Router::Serve(const WebRequest& request) {
+    std::optional<WebAnswer> answer = Spoiled(request.path);
+    if (!answer) {
+        std::lock_guard one(handling);
+        answer = Find(request);
+    }
+    std::lock_guard guard(lock);
+    served.push_back(fmt::format("{} {} {}", request.method, request.path, answer->status));
+    if (served.size() > mostServedKept) served.pop_front();
+    return *answer;
+}
+
+std::optional<WebAnswer> Router::Spoiled(const std::string& asked) {
+    std::lock_guard guard(lock);
+    std::optional<WebAnswer> bad;  // of paths that fit, the longest comes last
+    for (const auto& [path, answer] : spoiled)
+        if (asked.starts_with(path)) bad = answer;
+    return bad;
+}
+
+WebAnswer Router::Find(const WebRequest& request) {
+    const std::vector<std::string> path = Steps(request.path);
+    bool pathKnown = false;
+    for (const Route& route : routes) {
+        auto parts = Match(route.steps, path);
+        if (!parts) continue;
+        pathKnown = true;
+        if (route.method != request.method) continue;
+        try {
+            return Call(route, Request{request, {}, std::move(*parts)});
+        } catch (const Refusal& refusal) {
+            return Refused(refusal.status, refusal.what());
+        } catch (const JsonError& error) {
+            return Refused(400, error.what());
+        } catch (...) {
+            LogCaught("services: " + request.method + " " + request.path);
+            return Refused(500, "see the log");
+        }
+    }
+    return pathKnown ? Refused(405, "not with this method") : Refused(404, "no such path");
+}
+
+Answer Router::Call(const Route& route, Request request) {
+    Store::Change change(store);
+    if (route.forPlayers) {
+        const auto header = request.headers.find("authorization");
+        if (header != request.headers.end() && header->second.starts_with(bearer))
+            request.player = whose(header->second.substr(bearer.size()));
+        if (request.player.empty()) throw Refusal(401, "no valid token");
+    }
+    Answer answer = route.handler(request);
+    change.Keep();
+    return answer;
+}
+
+}  // namespace services

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/core/Exception.h"
+#include "services/frame/Fields.h"
+#include "services/frame/Store.h"
+#include "services/frame/WebServer.h"
+
+namespace services {
+
+// Ends a request with this status; nothing that it changed is kept.
+struct Refusal : Exception {
+    explicit Refusal(int status, const std::string& why = {}) : Exception(why), status(status) {}
+    const int status;
+};
+
+struct Request : WebRequest {
+    std::string player;              // who sent it; empty on open routes
+    std::vector<std::string> parts;  // what stood in place of each {} of the route
+
+    // The body, which must be a JSON object.
+    Fields Json() const;
+};
+
+struct Answer : WebAnswer {
+    Answer() : WebAnswer{.body = "{}"} {}
+    Answer(WebAnswer answer) : WebAnswer(std::move(answer)) {}
+    Answer(const Value& json);
+    Answer(const Value::Map& json) : Answer(Value(json)) {}
+    Answer(const Value::List& json) : Answer(Value(json)) {}
+};
+
+// Finds who answers a request. Each is one change of the store: kept as a whole before the answer goes out, or not at
+// all. One at a time.
+class Router {
+public:
+    using Handler = std::function<Answer(const Request&)>;
+
+    explicit Router(Store& store) : store(store) {}
+
+    // A route such as "POST /v1.0/teams/{}/join", for players with a valid token only.
+    void Add(const std::string& route, Handler handler) { Enter(route, true, std::move(handler)); }
+    void AddOpen(const std::string& route, Handler handler) { Enter(route, false, std::move(handler)); }
+    // Answers the player behind an identity token, or an empty text.
+    std::function<std::string(const std::string& token)> whose;
+
+    WebAnswer Serve(const WebRequest& request);
+
+    // All paths that begin like this get this answer from now on.
+    void Spoil(const std::string& path, WebAnswer answer);
+    void Mend();
+    // "POST /v1.0/profile 200" of the latest requests, oldest first.
+    std::vector<std::string> Served();
+
+private:
+    struct Route {
+        std::string method;
+        std::vector<std::string> steps;
+        bool forPlayers;
+        Handler handler;
+    };
+    void Enter(const std::string& route, bool forPlayers, Handler handler);
+    std::optional<WebAnswer> Spoiled(const std::string& asked);
+    WebAnswer Find(const WebRequest& request);
+    Answer Call(const Route& route, Request request);
+
+    Store& store;
+    std::vector<Route> routes;
+    std::mutex handling;  // a request at a time
+    std::mutex lock;      // the following
+    std::map<std::string, WebAnswer> spoiled;
+    std::deque<std::string> served;
+};
+
+}  // namespace services

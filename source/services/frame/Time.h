@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace services {
+
+constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
+
+// Seconds since 1970 on the clock that the game knows; all moments in the database are.
+std::int64_t Now();
+
+// "2026-03-01T12:00:00Z".
+std::string ToIso(std::int64_t moment);
+// Reads that form, also with a fraction of a second, which is dropped; throws JsonError.
+std::int64_t FromIso(std::string_view text);
+// The same form of a column with a moment, in a query.
+std::string IsoColumn(const std::string& column);
+
+}  // namespace services

@@ -1,0 +1,109 @@
+#include "services/social/Boards.h"
+
+#include "engine/core/Json.h"
+#include "services/frame/Time.h"
+
+namespace services {
+namespace {
+
+constexpr int boardRows = 100;
+
+}  // namespace
+
+Boards::Boards(Store& store, Router& router, World& world) : store(store) {
+    // Who a player is in the social network.
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "socialId TEXT NOT NULL)");
+    const auto add = [&router, &world](const char* route, std::function<Answer(const Request&)> answer) {
+        router.Add(route, [&world, answer = std::move(answer)](const Request& request) {
+            world.CatchUp();
+            return answer(request);
+        });
+    };
+    add("POST /v2.0/leaderboard/score", [this](const Request& request) { return Post(request); });
+    add("GET /v1.0/leaderboard/global/players",
+        [this](const Request& request) { return Players(request, anybody, {}); });
+    add("GET /v1.0/leaderboard/global/teams", [this](const Request&) { return Teams(); });
+    add("GET /v1.0/leaderboard/{}/players", [this](const Request& request) {
+        return Players(request, "(upper(country) = upper(?) OR rival IS NOT NULL AND country = '')",
+                       {request.parts[0]});
+    });
+    add("GET /v1.0/leaderboard/teams/{}/members",
+        [this](const Request& request) { return Rows("team = ?", {request.parts[0]}, boardRows); });
+    add("GET /v1.0/leaderboard/teams/{}", [this, &store](const Request& request) -> Answer {
+        const auto team = store.Row(
+            "SELECT name, (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id) "
+            "AS score FROM teams WHERE id = ?",
+            {request.parts[0]});
+        if (!team) throw Refusal(404, "no such team");
+        return team->All();
+    });
+}
+
+Answer Boards::Post(const Request& request) {
+    const Fields body = request.Json();
+    const std::int64_t level = body.Whole("level"), stars = body.Whole("stars");
+    if (level < 1 || stars < 0 || stars > 3 * level - 3) throw Refusal(400, "nobody can have so many stars");
+    std::int64_t trophies = 0;
+    if (body.Has("metadata"))
+        for (const Value& entry : body.List("metadata"))
+            if (const auto* pair = entry.As<Value::Map>(); pair && Fields(*pair).Text("key") == "league_trophies")
+                trophies = std::atoll(Fields(*pair).Text("value").c_str());
+    store.Run(
+        "INSERT INTO scores VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) DO UPDATE SET level = excluded.level, "
+        "since = IIF(stars = excluded.stars, since, excluded.since), stars = excluded.stars, "
+        "trophies = excluded.trophies",
+        {request.player, level, stars, Now(), trophies});
+    return {};
+}
+
+Answer Boards::Players(const Request& request, const std::string& condition, const std::vector<Value>& values) const {
+    std::int64_t rank = 0;
+    if (const auto own = store.Row("SELECT stars, since FROM scores WHERE player = ?", {request.player})) {
+        std::vector<Value> all = values;
+        all.insert(all.end(), {own->Whole("stars"), own->Whole("since")});
+        rank = 1 + store
+                       .Row("SELECT COUNT(*) AS better FROM scores JOIN players ON id = player WHERE name <> '' AND " +
+                                condition + " AND (stars, -since) > (?, -?)",
+                            all)
+                       ->Whole("better");
+    }
+    return Value::Map{{"rank", rank}, {"scores", Rows(condition, values, boardRows)}};
+}
+
+Value::List Boards::Rows(const std::string& condition, std::vector<Value> values, int most) const {
+    values.push_back(most);
+    Value::List rows;
+    for (const Fields& row : store.Rows(
+             "SELECT players.id AS uid, players.name, seasonPass, team AS teamId, teams.name AS teamName, level, "
+             "stars, socialId AS fbId, trophies AS metadata FROM scores JOIN players ON players.id = scores.player "
+             "LEFT JOIN members USING(player) LEFT JOIN teams ON teams.id = team LEFT JOIN social_ids USING(player) "
+             "WHERE players.name <> '' AND " +
+                 condition + " ORDER BY stars DESC, since, players.number LIMIT ?",
+             values)) {
+        Value::Map player = row.All();
+        const std::int64_t trophies = row.Whole("metadata");
+        player.Set("metadata",
+                   trophies > 0
+                       ? Value(Value::List{Value::Map{{"key", "league_trophies"}, {"value", std::to_string(trophies)}}})
+                       : Value());
+        rows.push_back(player);
+    }
+    return rows;
+}
+
+Value::List Boards::Teams() const {
+    Value::List teams;
+    for (const Fields& row :
+         store.Rows("SELECT id AS tid, name, SUM(stars) AS score, metadata FROM teams JOIN members ON team = id "
+                    "JOIN scores USING(player) GROUP BY id ORDER BY score DESC, number LIMIT ?",
+                    {boardRows})) {
+        Value::Map team = row.All();
+        team.Set("metadata", ParseJson(row.Text("metadata")));
+        teams.push_back(team);
+    }
+    return teams;
+}
+
+}  // namespace services

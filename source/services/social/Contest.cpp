@@ -1,0 +1,130 @@
+#include "services/social/Contest.h"
+
+#include "services/frame/Time.h"
+#include "services/world/Rival.h"
+
+namespace services {
+namespace {
+
+constexpr int groupSize = 50;
+constexpr int mostRealPlayers = 25;  // the others are simulated
+constexpr std::int64_t mostStarsInAPost = 1000;
+constexpr std::int64_t postsTake = minute;
+// At midnight on the Pacific clock: the league on Mondays, the tournament on Thursdays.
+constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 * hour;
+
+}  // namespace
+
+Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, World& world)
+    : name(std::move(name)), weekBegins(weekBegins), store(store), world(world) {
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS contestants(contest TEXT, start INTEGER, "
+        "player TEXT REFERENCES players(id) ON DELETE CASCADE, party INTEGER NOT NULL, stars INTEGER NOT NULL, "
+        "since INTEGER NOT NULL, ended INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, contest, start))");
+}
+
+std::optional<Fields> Contest::Seat(const std::string& player) const {
+    return store.Row("SELECT start, party FROM contestants WHERE player = ? AND contest = ? AND NOT ended",
+                     {player, name});
+}
+
+Contest::Window Contest::WindowOf(const std::string& player) const {
+    const auto seat = Seat(player);
+    const std::int64_t running = (Now() - weekBegins) / week * week + weekBegins;
+    const std::int64_t start = seat ? seat->Whole("start") : running;
+    return {start, start + week, seat.has_value()};
+}
+
+Value Contest::Standings(const std::string& player) const {
+    const auto seat = Seat(player);
+    if (!seat) return {};
+    const std::int64_t start = seat->Whole("start"), party = seat->Whole("party");
+    const std::int64_t now = std::min(Now(), start + week);
+    world.CatchUp();
+
+    std::vector<std::pair<std::int64_t, Value>> rows;  // by stars
+    for (const Fields& row : store.Rows("SELECT id AS uid, name, seasonPass, stars FROM contestants JOIN players "
+                                        "ON id = player WHERE contest = ? AND start = ? AND party = ? ORDER BY since",
+                                        {name, start, party}))
+        rows.emplace_back(row.Whole("stars"), row.All());
+    const auto first = static_cast<int>(Draw(name, start, party, World::rivals));
+    for (int turn = 0; static_cast<int>(rows.size()) < groupSize; ++turn) {
+        const int number = (first + turn * 7) % World::rivals;
+        const Rival rival(number);
+        Value::Map row = store.Row("SELECT id AS uid, name, seasonPass FROM players WHERE rival = ?", {number})->All();
+        const int stars = rival.StarsWithin(start, now);
+        row.Set("stars", stars);
+        rows.emplace_back(stars, row);
+    }
+    std::stable_sort(rows.begin(), rows.end(), [](const auto& one, const auto& two) { return one.first > two.first; });
+    Value::List list;
+    for (auto& [stars, row] : rows) list.push_back(std::move(row));
+    return list;
+}
+
+void Contest::Post(const std::string& player, const Fields& body) {
+    const std::int64_t stars = body.Whole("stars");
+    if (stars < 0 || stars > mostStarsInAPost) throw Refusal(400, "nobody wins so many stars");
+    // The game says when they were won, but nobody can turn back the clock.
+    const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
+    const Window window = WindowOf(player);
+    if (won >= window.end) throw Refusal(409, "it is over");
+    if (!window.joined)
+        store.Run("INSERT INTO contestants(contest, start, player, party, stars, since) VALUES(?, ?, ?, ?, 0, ?)",
+                  {name, window.start, player, FreeGroup(window.start), now});
+    store.Run(
+        "UPDATE contestants SET stars = stars + ?1, since = IIF(?1 > 0, ?2, since) "
+        "WHERE contest = ?3 AND start = ?4 AND player = ?5",
+        {stars, now, name, window.start, player});
+}
+
+void Contest::End(const std::string& player) {
+    const Window window = WindowOf(player);
+    if (!window.joined) return;  // an earlier answer was lost on its way
+    if (window.end > Now()) throw Refusal(409, "it still runs");
+    store.Run("UPDATE contestants SET ended = 1 WHERE contest = ? AND player = ?", {name, player});
+}
+
+std::int64_t Contest::FreeGroup(std::int64_t start) const {
+    return store.Row("SELECT COUNT(*) AS joined FROM contestants WHERE contest = ? AND start = ?", {name, start})
+               ->Whole("joined") /
+           mostRealPlayers;
+}
+
+Contests::Contests(Store& store, Router& router, World& world)
+    : league("league", leagueBegins, store, world), tournament("tournament", tournamentBegins, store, world) {
+    router.Add("GET /v1.0/champleague", [this](const Request& request) -> Answer {
+        const Contest::Window window = league.WindowOf(request.player);
+        return Value::Map{{"id", "league_" + ToIso(window.start).substr(0, 10)},
+                          {"start", ToIso(window.start)},
+                          {"end", ToIso(window.end)},
+                          {"seed", Draw("league levels", window.start, 0, INT64_MAX)}};
+    });
+    router.Add("GET /v1.0/champleague/scores", [this](const Request& request) -> Answer {
+        const Value standings = league.Standings(request.player);
+        // Any list, even an empty one, would tell the game that the player takes part.
+        if (standings.IsNone()) throw Refusal(404, "not joined");
+        return standings;
+    });
+    router.Add("GET /v1.0/startournament", [this](const Request& request) -> Answer {
+        const Contest::Window window = tournament.WindowOf(request.player);
+        return Value::Map{{"start", ToIso(window.start)},
+                          {"end", ToIso(window.end)},
+                          {"rewards", Value::List()},
+                          {"scores", tournament.Standings(request.player)}};
+    });
+    const auto addPosts = [&router](const std::string& score, const std::string& end, Contest& contest) {
+        router.Add(score, [&contest](const Request& request) -> Answer {
+            contest.Post(request.player, request.Json());
+            return {};
+        });
+        router.Add(end, [&contest](const Request& request) -> Answer {
+            contest.End(request.player);
+            return {};
+        });
+    };
+    addPosts("POST /v1.0/champleague/scores", "POST /v1.0/champleague/end", league);
+    addPosts("POST /v1.0/startournament/score", "POST /v1.0/startournament/end", tournament);
+}
+
+}  // namespace services

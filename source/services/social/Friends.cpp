@@ -1,0 +1,75 @@
+#include "services/social/Friends.h"
+
+#include "engine/core/Content.h"
+#include "engine/core/Json.h"
+#include "services/world/Rival.h"
+
+namespace services {
+namespace {
+
+constexpr std::size_t mostFriends = 1000;
+constexpr int faces = 6;
+
+}  // namespace
+
+Friends::Friends(Store& store, Router& router, World& world, const Boards& boards) : store(store), boards(boards) {
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS friends(player TEXT REFERENCES players(id) ON DELETE CASCADE, socialId TEXT, "
+        "PRIMARY KEY(player, socialId))");
+    router.Add("POST /v1.0/friends/social/link", [this](const Request& request) { return Link(request); });
+    router.Add("POST /v1.0/friends/social/befriend", [this](const Request& request) { return Befriend(request); });
+    router.Add("GET /v1.0/leaderboard/friends", [this, &world](const Request& request) {
+        world.CatchUp();
+        return Board(request.player);
+    });
+    // The network's own address of somebody's picture.
+    router.AddOpen("GET /{}/picture", [](const Request& request) -> Answer {
+        const auto face = Content::Read(fmt::format("media/face_{}.png", 1 + Draw(request.parts[0], 0, 0, faces)));
+        if (!face) throw Refusal(404, "no picture");
+        return WebAnswer{.body = *face, .type = "image/png"};
+    });
+}
+
+Answer Friends::Link(const Request& request) {
+    const Fields body = request.Json();
+    if (body.Has("id"))
+        store.Run("INSERT OR REPLACE INTO social_ids VALUES(?, ?)", {request.player, body.Text("id")});
+    else
+        store.Run("DELETE FROM social_ids WHERE player = ?", {request.player});
+    return {};
+}
+
+Answer Friends::Befriend(const Request& request) {
+    const Fields body = request.Json();
+    const Value::List& ids = body.List("ids");
+    if (ids.size() > mostFriends) throw Refusal(400, "nobody has so many friends");
+    store.Run("DELETE FROM friends WHERE player = ?", {request.player});
+    for (const Value& id : ids) {
+        const auto* text = id.As<std::string>();
+        if (!text) throw JsonError("ids are texts");
+        store.Run("INSERT OR IGNORE INTO friends VALUES(?, ?)", {request.player, *text});
+    }
+    return {};
+}
+
+Value::List Friends::Board(const std::string& player) const {
+    std::map<std::string, std::string> socialIds;  // of each friend
+    for (const Fields& row : store.Rows("SELECT socialId FROM friends WHERE player = ? ORDER BY socialId", {player})) {
+        const std::string socialId = row.Text("socialId");
+        const auto real = store.Row("SELECT player FROM social_ids WHERE socialId = ?", {socialId});
+        const Rival standIn(static_cast<int>(Draw(socialId, 0, 0, World::rivals)));
+        socialIds[real ? real->Text("player") : standIn.Id()] = socialId;
+    }
+    Value::List rows;
+    for (Value& row : boards.Rows(Boards::anybody, {}, -1)) {
+        auto& fields = *row.As<Value::Map>();
+        const std::string id = Fields(fields).Text("uid");
+        const auto known = socialIds.find(id);
+        if (known == socialIds.end() && id != player) continue;
+        if (known != socialIds.end()) fields.Set("fbId", known->second);
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+}  // namespace services

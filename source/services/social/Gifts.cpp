@@ -1,0 +1,162 @@
+#include "services/social/Gifts.h"
+
+#include "engine/core/Json.h"
+#include "services/frame/Time.h"
+#include "services/world/Rival.h"
+
+namespace services {
+namespace {
+
+constexpr int livesPerRequest = 5;
+constexpr std::int64_t requestStaysOpen = day;
+constexpr std::int64_t remembered = 2 * week;
+
+// How simulated members help.
+constexpr std::uint64_t helpfulInHundred = 60;
+constexpr std::int64_t returnsFavoursFor = 3 * day;
+constexpr std::int64_t quick = 10 * minute, soon = 2 * hour, late = 12 * hour;
+
+}  // namespace
+
+Gifts::Gifts(Store& store, Router& router, Teams& teams, const World& world)
+    : store(store), teams(teams), world(world) {
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS life_requests(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "requested INTEGER NOT NULL)");
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS lives(giver TEXT REFERENCES players(id) ON DELETE CASCADE, "
+        "taker TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER, gifted INTEGER NOT NULL, "
+        "claimed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(taker, requested, giver))");
+    store.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
+    teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
+        CatchUp(team);
+        answer.Set("gifting", Describe(player, team));
+    });
+    router.Add("POST /v1.0/gifting/request", [this](const Request& request) { return Ask(request); });
+    router.Add("POST /v1.0/gifting/requests/{}/help", [this](const Request& request) { return Help(request); });
+    router.Add("POST /v1.0/gifting/claim", [this](const Request& request) { return Claim(request); });
+}
+
+Answer Gifts::Ask(const Request& request) {
+    if (teams.TeamOf(request.player).empty()) throw Refusal(403, "not in a team");
+    const std::int64_t now = Now(), pause = world.Rules().secondsBetweenRequests;
+    const auto last = store.Row("SELECT requested FROM life_requests WHERE player = ?", {request.player});
+    if (last && last->Whole("requested") + pause > now) throw Refusal(409, "asked a short while ago");
+    store.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {request.player, now});
+    return Value::Map{{"nextRequest", ToIso(now + pause)},
+                      {"request", DescribeRequest(request.player, request.player).value()}};
+}
+
+Answer Gifts::Help(const Request& request) {
+    const std::string &giver = request.player, &taker = request.parts[0];
+    const std::string team = teams.TeamOf(giver);
+    if (team.empty() || taker == giver || teams.TeamOf(taker) != team) throw Refusal(403, "not in one team");
+    CatchUp(team);
+    const auto open = DescribeRequest(taker, giver);
+    if (!open) throw Refusal(404, "nobody asks");
+    if (Fields(*open).Flag("helped")) throw Refusal(409, "helped already");
+    if (Fields(*open).Whole("helpCount") >= livesPerRequest) throw Refusal(409, "others have helped");
+    if (HelpsInThisHour(giver) >= world.Rules().helpsAnHour) throw Refusal(403, "enough for this hour");
+    store.Run(
+        "INSERT INTO lives(giver, taker, requested, gifted) "
+        "SELECT ?, player, requested, ? FROM life_requests WHERE player = ?",
+        {giver, Now(), taker});
+    return {};
+}
+
+Answer Gifts::Claim(const Request& request) {
+    const Fields body = request.Json();
+    if (!store.Run("UPDATE lives SET claimed = 1 WHERE giver = ? AND taker = ? AND gifted = ? AND NOT claimed",
+                   {body.Text("gifterId"), request.player, FromIso(body.Text("gifted"))}))
+        throw Refusal(409, "there is no such gift, or it was claimed");
+    return {};
+}
+
+Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
+    const std::int64_t now = Now();
+    const GameRules rules = world.Rules();
+    Value::List gifters, requesters;
+    for (const Fields& gift : store.Rows("SELECT id, name, seasonPass, " + IsoColumn("gifted") +
+                                             " AS gifted FROM lives JOIN players ON id = giver "
+                                             "WHERE taker = ? AND NOT claimed ORDER BY lives.gifted, id",
+                                         {player}))
+        gifters.push_back(gift.All());
+    for (const Fields& row : store.Rows(
+             "SELECT player FROM life_requests JOIN members USING(player) WHERE team = ? ORDER BY requested, player",
+             {team}))
+        if (auto request = DescribeRequest(row.Text("player"), player)) requesters.push_back(std::move(*request));
+    const auto last = store.Row("SELECT requested FROM life_requests WHERE player = ?", {player});
+    return {{"nextRequest", ToIso(last ? last->Whole("requested") + rules.secondsBetweenRequests : now)},
+            {"helpResets", ToIso((now / hour + 1) * hour)},
+            {"helpCount", HelpsInThisHour(player)},
+            {"gifters", gifters},
+            {"requesters", requesters},
+            {"maxRequestHelpCount", livesPerRequest}};
+}
+
+std::optional<Value::Map> Gifts::DescribeRequest(const std::string& asker, const std::string& reader) const {
+    const auto row = store.Row(
+        "SELECT id, name, seasonPass, " + IsoColumn("requested") +
+            " AS requested, "
+            "(SELECT COUNT(*) FROM lives WHERE taker = id AND lives.requested = life_requests.requested) AS helpCount, "
+            "EXISTS(SELECT 1 FROM lives WHERE taker = id AND lives.requested = life_requests.requested AND giver = ?) "
+            "AS helped FROM life_requests JOIN players ON id = player "
+            "WHERE id = ? AND life_requests.requested > ?",
+        {reader, asker, Now() - requestStaysOpen});
+    if (!row) return std::nullopt;
+    Value::Map request = row->All();
+    request.Set("helped", row->Flag("helped"));
+    return request;
+}
+
+std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
+    return store
+        .Row("SELECT COUNT(*) AS helps FROM lives WHERE giver = ? AND gifted >= ?", {player, Now() / hour * hour})
+        ->Whole("helps");
+}
+
+void Gifts::CatchUp(const std::string& team) {
+    const std::int64_t now = Now();
+    store.Run("DELETE FROM lives WHERE gifted < ?", {now - remembered});
+    for (const Fields& member : store.Rows("SELECT player, rival, joined FROM members JOIN players ON id = player "
+                                           "WHERE team = ? AND rival IS NOT NULL",
+                                           {team})) {
+        const std::int64_t asked = Rival(static_cast<int>(member.Whole("rival"))).LastAskedForLives(now);
+        if (asked >= member.Whole("joined"))
+            store.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {member.Text("player"), asked});
+    }
+    for (const Fields& request :
+         store.Rows("SELECT player, requested, rival IS NULL AS real FROM life_requests JOIN members USING(player) "
+                    "JOIN players ON id = player WHERE team = ? AND requested > ?",
+                    {team, now - requestStaysOpen}))
+        SendFromRivals(request, team, now);
+}
+
+void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::int64_t now) {
+    const std::string taker = request.Text("player");
+    const std::int64_t requested = request.Whole("requested");
+    std::multimap<std::int64_t, std::string> gifts;  // by their moment
+    for (const Fields& member : store.Rows(
+             "SELECT player, rival, EXISTS(SELECT 1 FROM lives WHERE giver = ? AND taker = player AND gifted > ?) "
+             "AS owesOne FROM members JOIN players ON id = player "
+             "WHERE team = ? AND rival IS NOT NULL AND player <> ? AND joined < ?",
+             {taker, requested - returnsFavoursFor, team, taker, requested})) {
+        const std::int64_t rival = member.Whole("rival");
+        const bool owesOne = member.Flag("owesOne");
+        if (!owesOne && Draw("helps", rival, requested, 100) >= helpfulInHundred) continue;
+        const std::int64_t within = owesOne ? quick : request.Flag("real") ? soon : late;
+        const std::int64_t when =
+            requested + minute + static_cast<std::int64_t>(Draw("after", rival, requested, within));
+        if (when <= now) gifts.emplace(when, member.Text("player"));
+    }
+    std::int64_t sent =
+        store.Row("SELECT COUNT(*) AS sent FROM lives WHERE taker = ? AND requested = ?", {taker, requested})
+            ->Whole("sent");
+    const int most = request.Flag("real") ? livesPerRequest : livesPerRequest - 1;  // one is left to real players
+    for (const auto& [when, giver] : gifts)
+        if (sent < most)
+            sent += store.Run("INSERT OR IGNORE INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
+                              {giver, taker, requested, when});
+}
+
+}  // namespace services

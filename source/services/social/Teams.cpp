@@ -1,0 +1,311 @@
+#include "services/social/Teams.h"
+
+#include "engine/core/Json.h"
+#include "services/frame/Time.h"
+#include "services/frame/Tokens.h"
+#include "services/world/Rival.h"
+
+namespace services {
+namespace {
+
+constexpr int mostMembers = 50;
+constexpr int listedTeams = 50;
+constexpr std::size_t longestName = 50;
+constexpr std::int64_t ownersThinkFor = 10 * minute;
+constexpr int mostNewcomers = 15;
+// The first comes after this time, the second after four times as long, the third after nine ...
+constexpr std::int64_t firstNewcomerAfter = 20 * minute;
+
+struct Wish {
+    bool open;
+    std::string metadata;
+    std::int64_t requiredLevel = 0;
+};
+
+Wish ReadWish(const Fields& body) {
+    Wish wish{body.Flag("public"), {}};
+    const Value::List& metadata = body.List("metadata");
+    for (const Value& entry : metadata) {
+        const auto* map = entry.As<Value::Map>();
+        if (!map) throw JsonError("metadata is a list of objects");
+        const Fields pair(*map);
+        if (pair.Text("key") == "requiredLevel") wish.requiredLevel = std::atoll(pair.Text("value").c_str());
+    }
+    wish.metadata = WriteJson(metadata);
+    return wish;
+}
+
+}  // namespace
+
+Teams::Teams(Store& store, Router& router, Accounts& accounts, World& world)
+    : store(store), accounts(accounts), world(world) {
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
+        "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
+    accounts.leaving.push_back([this](const std::string& player) { Leave(player); });
+
+    const auto add = [this, &router](const char* route, auto operation) {
+        router.Add(route, [this, operation](const Request& request) {
+            CatchUp();
+            return (this->*operation)(request);
+        });
+    };
+    add("GET /v1.0/teams", &Teams::Search);
+    add("POST /v1.0/teams", &Teams::Create);
+    add("GET /v1.0/teams/user", &Teams::Own);
+    add("POST /v1.0/teams/{}/join", &Teams::Join);
+    add("POST /v1.0/teams/{}/requests", &Teams::Apply);
+    add("GET /v1.0/teams/{}/requests", &Teams::Applications);
+    add("PUT /v1.0/teams/{}/requests", &Teams::Respond);
+    add("PUT /v1.0/teams/{}", &Teams::Edit);
+    add("DELETE /v1.0/teams/users/{}/teams/{}", &Teams::LeaveByChoice);
+    add("DELETE /v1.0/teams/{}/members/{}", &Teams::Kick);
+    add("POST /v1.0/teams/users/{}/replace", &Teams::Replace);
+    router.Add("GET /v1.0/teams/{}", [this](const Request& request) -> Answer {
+        CatchUp();
+        return Describe(request.parts[0]);
+    });
+    router.Add("GET /v1.0/teams/{}/members/page", [this](const Request& request) -> Answer {
+        CatchUp();
+        return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}};
+    });
+}
+
+std::string Teams::TeamOf(const std::string& player) const {
+    const auto row = store.Row("SELECT team FROM members WHERE player = ?", {player});
+    return row ? row->Text("team") : "";
+}
+
+Answer Teams::Search(const Request& request) const {
+    const auto name = request.query.find("name");
+    Value::List teams;
+    for (const Fields& team :
+         store.Rows("SELECT id, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams "
+                    "WHERE size < ? AND instr(lower(name), lower(?)) ORDER BY size DESC, number LIMIT ?",
+                    {mostMembers, name == request.query.end() ? "" : name->second, listedTeams}))
+        teams.push_back(Describe(team.Text("id")));
+    return Value::Map{{"teams", teams}, {"cursor", nullptr}};
+}
+
+Answer Teams::Create(const Request& request) {
+    const Fields body = request.Json();
+    const std::string name = body.Text("name");
+    if (name.empty() || name.size() > longestName) throw Refusal(400, "no name");
+    if (!TeamOf(request.player).empty()) throw Refusal(409, "in a team already");
+    const Wish wish = ReadWish(body);
+    store.Run("INSERT INTO teams(name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?)",
+              {name, wish.open, wish.metadata, wish.requiredLevel, Now()});
+    const std::int64_t number = store.Row("SELECT last_insert_rowid() AS number")->Whole("number");
+    const std::string team = Digest(fmt::format("team {}", number)).substr(0, 24);
+    store.Run("UPDATE teams SET id = ? WHERE number = ?", {team, number});
+    Enter(request.player, team, Now());
+    store.Run("UPDATE members SET owner = 1 WHERE player = ?", {request.player});
+    return Describe(team);
+}
+
+Answer Teams::Edit(const Request& request) {
+    RequireOwner(request.player, request.parts[0]);
+    const Wish wish = ReadWish(request.Json());
+    store.Run("UPDATE teams SET open = ?, metadata = ?, requiredLevel = ? WHERE id = ?",
+              {wish.open, wish.metadata, wish.requiredLevel, request.parts[0]});
+    return {};
+}
+
+Answer Teams::Join(const Request& request) {
+    const std::string& team = request.parts[0];
+    if (!RequireRoom(request.player, team).Flag("open")) throw Refusal(403, "a closed team");
+    Enter(request.player, team, Now());
+    return Describe(team);
+}
+
+Answer Teams::Apply(const Request& request) {
+    const std::string& team = request.parts[0];
+    if (RequireRoom(request.player, team).Flag("open"))
+        Enter(request.player, team, Now());
+    else if (!store.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team, request.player, Now()}))
+        throw Refusal(409, "asked already");
+    return {};
+}
+
+Answer Teams::Applications(const Request& request) const {
+    RequireOwner(request.player, request.parts[0]);
+    Value::List list;
+    for (const Fields& row : store.Rows("SELECT id, name, seasonPass, " + IsoColumn("requested") +
+                                            " AS requestedAt FROM applications JOIN players ON player = id "
+                                            "WHERE team = ? ORDER BY requested",
+                                        {request.parts[0]}))
+        list.push_back(row.All());
+    return list;
+}
+
+Answer Teams::Respond(const Request& request) {
+    const std::string& team = request.parts[0];
+    RequireOwner(request.player, team);
+    const Fields body = request.Json();
+    const std::string applicant = body.Text("requesterId");
+    if (!store.Row("SELECT 1 AS one FROM applications WHERE team = ? AND player = ?", {team, applicant}))
+        throw Refusal(404, "nobody asked");
+    if (body.Flag("accept")) {
+        RequireRoom(applicant, team);
+        Enter(applicant, team, Now());
+    }
+    store.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, applicant});
+    return {};
+}
+
+Answer Teams::LeaveByChoice(const Request& request) {
+    if (request.parts[0] != request.player) throw Refusal(403, "somebody else");
+    if (TeamOf(request.player) != request.parts[1]) throw Refusal(404, "not in this team");
+    Leave(request.player);
+    return {};
+}
+
+Answer Teams::Kick(const Request& request) {
+    const std::string &team = request.parts[0], &member = request.parts[1];
+    RequireOwner(request.player, team);
+    if (member == request.player) throw Refusal(400, "the owner leaves by choice only");
+    if (TeamOf(member) != team) throw Refusal(404, "not in this team");
+    Leave(member);
+    return {};
+}
+
+// A player who kept the progress of another account brings its seat in the team along.
+Answer Teams::Replace(const Request& request) {
+    if (request.parts[0] != request.player) throw Refusal(403, "somebody else");
+    const std::string previous = accounts.Whose(request.Json().Text("idToken"));
+    if (previous.empty()) throw Refusal(403, "no valid token of the previous account");
+    if (previous == request.player || TeamOf(previous).empty()) return {};
+    Leave(request.player);
+    store.Run("UPDATE members SET player = ? WHERE player = ?", {request.player, previous});
+    return {};
+}
+
+Answer Teams::Own(const Request& request) const {
+    const std::string team = TeamOf(request.player);
+    Value::Map answer{{"user", Value::Map{{"id", request.player}}},
+                      {"team", team.empty() ? Value() : Value(Describe(team))}};
+    if (!team.empty())
+        for (const auto& add : ownTeam) add(request.player, team, answer);
+    return answer;
+}
+
+Value::Map Teams::Describe(const std::string& id) const {
+    const auto team = store.Row("SELECT name, open, metadata FROM teams WHERE id = ?", {id});
+    if (!team) throw Refusal(404, "no such team");
+    const std::int64_t helps =
+        store
+            .Row("SELECT COUNT(*) AS helps FROM lives JOIN members ON player = giver WHERE team = ? AND gifted > ?",
+                 {id, Now() - week})
+            ->Whole("helps");
+    return {{"id", id},
+            {"name", team->Text("name")},
+            {"memberCount", store.Row("SELECT COUNT(*) AS size FROM members WHERE team = ?", {id})->Whole("size")},
+            {"public", team->Flag("open")},
+            {"helpCount", helps},
+            {"configuration", Value::Map{{"maxMembers", mostMembers}}},
+            {"members", nullptr},
+            {"metadata", ParseJson(team->Text("metadata"))}};
+}
+
+Value::List Teams::Members(const std::string& team) const {
+    Value::List members;
+    for (const Fields& row :
+         store.Rows("SELECT id, name, seasonPass, owner AS role, " + IsoColumn("joined") + " AS joinedAt, " +
+                        IsoColumn("seen") +
+                        " AS lastOnline, (SELECT COUNT(*) FROM lives WHERE giver = id AND gifted > ?) AS helpCount, "
+                        "IFNULL(level, 1) AS level, IFNULL(stars, 0) AS stars FROM members JOIN players ON id = player "
+                        "LEFT JOIN scores USING(player) WHERE team = ? ORDER BY stars DESC, joined",
+                    {Now() - week, team})) {
+        Value::Map member = row.All();
+        member.Set("role", Value::Map{{"id", row.Flag("role") ? "default-owner" : "default-member"}});
+        members.push_back(member);
+    }
+    return members;
+}
+
+void Teams::RequireOwner(const std::string& player, const std::string& team) const {
+    if (!store.Row("SELECT 1 AS one FROM members WHERE player = ? AND team = ? AND owner", {player, team}))
+        throw Refusal(403, "not the owner");
+}
+
+Fields Teams::RequireRoom(const std::string& player, const std::string& id) const {
+    const auto team = store.Row(
+        "SELECT open, requiredLevel, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams WHERE id = ?",
+        {id});
+    if (!team) throw Refusal(404, "no such team");
+    const auto score = store.Row("SELECT level FROM scores WHERE player = ?", {player});
+    const std::string current = TeamOf(player);
+    if (current == id) throw Refusal(409, "in this team already");
+    if (!current.empty()) throw Refusal(403, "in another team");
+    if (team->Whole("size") >= mostMembers) throw Refusal(403, "the team is full");
+    if ((score ? score->Whole("level") : 1) < team->Whole("requiredLevel")) throw Refusal(403, "the level is too low");
+    return *team;
+}
+
+void Teams::Enter(const std::string& player, const std::string& team, std::int64_t when) {
+    store.Run("INSERT INTO members VALUES(?, ?, 0, ?)", {player, team, when});
+    store.Run("DELETE FROM applications WHERE player = ?", {player});
+}
+
+void Teams::Leave(const std::string& player) {
+    const auto seat = store.Row("SELECT team, owner FROM members WHERE player = ?", {player});
+    if (!seat) return;
+    const std::string team = seat->Text("team");
+    store.Run("DELETE FROM members WHERE player = ?", {player});
+    if (!store.Row("SELECT 1 AS one FROM members WHERE team = ?", {team}))
+        store.Run("DELETE FROM teams WHERE id = ?", {team});
+    else if (seat->Flag("owner"))
+        store.Run(
+            "UPDATE members SET owner = 1 WHERE player = "
+            "(SELECT player FROM members WHERE team = ? ORDER BY joined, player LIMIT 1)",
+            {team});
+}
+
+void Teams::CatchUp() {
+    world.CatchUp();
+    const std::int64_t now = Now();
+    AnswerApplications(now);
+    for (const Fields& team :
+         store.Rows("SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
+                    "JOIN members ON team = teams.id JOIN players ON player = players.id WHERE owner AND rival IS NULL "
+                    "AND newcomers < ? "
+                    "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
+                    {mostNewcomers, mostMembers - mostNewcomers}))
+        SendNewcomers(team, now);
+}
+
+void Teams::AnswerApplications(std::int64_t now) {
+    for (const Fields& row : store.Rows(
+             "SELECT applications.team, applications.player, requested FROM applications JOIN members USING(team) "
+             "JOIN players ON id = members.player WHERE owner AND rival IS NOT NULL AND requested <= ?",
+             {now - ownersThinkFor})) {
+        const std::string player = row.Text("player"), team = row.Text("team");
+        store.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, player});
+        try {
+            RequireRoom(player, team);
+        } catch (const Refusal&) {
+            continue;  // things have changed since
+        }
+        Enter(player, team, row.Whole("requested") + ownersThinkFor);
+    }
+}
+
+void Teams::SendNewcomers(const Fields& team, std::int64_t now) {
+    for (std::int64_t number = team.Whole("newcomers"); number < mostNewcomers; ++number) {
+        const std::int64_t comes = team.Whole("created") + (number + 1) * (number + 1) * firstNewcomerAfter;
+        if (comes > now) return;
+        const std::vector<Fields> free = store.Rows(
+            "SELECT id FROM players JOIN scores ON scores.player = id LEFT JOIN members ON members.player = id "
+            "WHERE rival IS NOT NULL AND team IS NULL AND level >= ? ORDER BY rival",
+            {team.Whole("requiredLevel")});
+        if (free.empty()) return;
+        const std::string player = free[Draw("newcomer", team.Whole("number"), number, free.size())].Text("id");
+        if (team.Flag("open"))
+            Enter(player, team.Text("id"), comes);
+        else
+            store.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team.Text("id"), player, comes});
+        store.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number + 1, team.Text("id")});
+    }
+}
+
+}  // namespace services

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "services/Accounts.h"
+#include "services/world/World.h"
+
+namespace services {
+
+// Who plays with whom: founding, joining and leaving a team, and what its owner decides.
+class Teams {
+public:
+    Teams(Store& store, Router& router, Accounts& accounts, World& world);
+
+    // Empty for a player without one.
+    std::string TeamOf(const std::string& player) const;
+
+    // Asked for what else the game reads beside a player's own team.
+    std::vector<std::function<void(const std::string& player, const std::string& team, Value::Map& answer)>> ownTeam;
+
+private:
+    Answer Create(const Request& request);
+    Answer Edit(const Request& request);
+    Answer Join(const Request& request);
+    Answer Apply(const Request& request);
+    Answer Applications(const Request& request) const;
+    Answer Respond(const Request& request);
+    Answer LeaveByChoice(const Request& request);
+    Answer Kick(const Request& request);
+    Answer Replace(const Request& request);
+    Answer Own(const Request& request) const;
+    Answer Search(const Request& request) const;
+
+    Value::Map Describe(const std::string& team) const;
+    Value::List Members(const std::string& team) const;
+    void RequireOwner(const std::string& player, const std::string& team) const;
+    // Refuses a player who is in a team, or whom this one does not take.
+    Fields RequireRoom(const std::string& player, const std::string& team) const;
+    void Enter(const std::string& player, const std::string& team, std::int64_t when);
+    void Leave(const std::string& player);
+
+    void CatchUp();
+    // Simulated owners let everybody in, after a while.
+    void AnswerApplications(std::int64_t now);
+    // Simulated players find the teams of real ones.
+    void SendNewcomers(const Fields& team, std::int64_t now);
+
+    Store& store;
+    Accounts& accounts;
+    World& world;
+};
+
+}  // namespace services

@@ -1,0 +1,128 @@
+#include "services/world/World.h"
+
+#include <array>
+
+#include "engine/core/Json.h"
+#include "services/frame/Time.h"
+#include "services/frame/Tokens.h"
+#include "services/world/Rival.h"
+
+namespace services {
+namespace {
+
+constexpr int teams = 56;
+constexpr int badges = 19;
+constexpr int mostFounders = 12;
+constexpr int passHoldersInHundred = 12;
+constexpr std::int64_t passBoughtWithin = 5 * day;
+
+constexpr std::array kinds = {"Merry", "Sunny", "Sleepy", "Wild", "Golden", "Tiny", "Brave", "Lucky"};
+constexpr std::array crowds = {"Gardeners", "Plums", "Hedgehogs", "Bees", "Berries", "Robins", "Pumpkins"};
+constexpr std::array mottos = {"Everybody helps everybody.", "New here? Come in!", "We send lives every day.",
+                               "Slow and steady.",           "For the fun of it.", "Aiming for the top."};
+
+}  // namespace
+
+GameRules GameRules::Read(const GameData& data) {
+    const auto read = [&data](const char* name) {
+        const auto text = data.Document(name);
+        if (!text) throw Exception(std::string("The game data lacks ") + name);
+        return Fields(*ParseJson(*text).As<Value::Map>());
+    };
+    const Fields general = read("MISCELLANEOUS_CONFIG"), pass = read("CORVANE_PASS_CONFIG");
+    const Fields teamRules = general.Map("ClanConfigsData");
+    return {.levels = static_cast<int>(general.Whole("MaxLevels")),
+            .helpsAnHour = static_cast<int>(teamRules.Whole("MaxHelpPerHr")),
+            .secondsBetweenRequests = teamRules.Whole("AskLivesWaitTime"),
+            .passDays = static_cast<int>(pass.Whole("Duration"))};
+}
+
+SeasonPass SeasonPass::At(std::int64_t now, int passDays) {
+    using namespace std::chrono;
+    constexpr hours pacific(-8);
+    sys_days first = floor<days>(sys_seconds(seconds(now)) + pacific);
+    if (passDays == 30) first -= days(static_cast<unsigned>(year_month_day(first).day()) - 1);
+    if (passDays == 7) first -= weekday(first) - Sunday;
+    const year_month_day date(first);
+    return {fmt::format("qzp_{:04}_{:02}_{:02}_{}", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
+                        static_cast<unsigned>(date.day()), passDays),
+            (sys_seconds(first) - pacific).time_since_epoch().count()};
+}
+
+std::optional<std::int64_t> SeasonPass::BoughtBy(int rival) const {
+    if (Draw("buys " + id, rival, 0, 100) >= passHoldersInHundred) return std::nullopt;
+    return begun + static_cast<std::int64_t>(Draw("when " + id, rival, 0, passBoughtWithin));
+}
+
+World::World(Store& store, const GameData& data) : store(store), data(data) {
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS scores(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "level INTEGER NOT NULL, stars INTEGER NOT NULL, since INTEGER NOT NULL, trophies INTEGER NOT NULL DEFAULT 0)");
+    store.Run("CREATE TABLE IF NOT EXISTS caught_up(moment INTEGER NOT NULL)");
+    store.Run("CREATE INDEX IF NOT EXISTS ranks ON scores(stars DESC, since)");
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS teams(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
+        "name TEXT NOT NULL, open INTEGER NOT NULL, metadata TEXT NOT NULL, requiredLevel INTEGER NOT NULL, "
+        "created INTEGER NOT NULL, newcomers INTEGER NOT NULL DEFAULT 0)");
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS members(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, owner INTEGER NOT NULL, joined INTEGER NOT NULL)");
+    store.Run("CREATE INDEX IF NOT EXISTS seats ON members(team)");
+}
+
+void World::CatchUp() {
+    const std::int64_t now = Now();
+    const auto last = store.Row("SELECT moment FROM caught_up");
+    if (last && now / minute == last->Whole("moment") / minute) return;
+    if (!last) Populate(now);
+    store.Run(last ? "UPDATE caught_up SET moment = ?" : "INSERT INTO caught_up VALUES(?)", {now});
+    const GameRules rules = Rules();
+
+    const SeasonPass pass = SeasonPass::At(now, rules.passDays);
+    for (int number = 0; number < rivals; ++number) {
+        const Rival rival(number);
+        const auto bought = pass.BoughtBy(number);
+        const std::int64_t played = rival.LastPlayed(now);
+        store.Run("UPDATE players SET name = ?, seen = ?, seasonPass = ? WHERE rival = ?",
+                  {rival.Name(now), played, bought && *bought <= now ? Value(pass.id) : Value(), number});
+        store.Run(
+            "INSERT INTO scores(player, level, stars, since) VALUES(?, ?, ?, ?) ON CONFLICT(player) DO UPDATE SET "
+            "level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
+            "stars = excluded.stars",
+            {rival.Id(), rival.Level(now, rules.levels), rival.Stars(now, rules.levels), played});
+    }
+}
+
+void World::Populate(std::int64_t now) {
+    for (int number = 0; number < rivals; ++number) {
+        const Rival rival(number);
+        store.Run("INSERT INTO players(id, country, rival) VALUES(?, ?, ?)", {rival.Id(), rival.Country(), number});
+    }
+    FoundTeams(now);
+}
+
+void World::FoundTeams(std::int64_t now) {
+    int next = 0;
+    for (int number = 0; number < teams; ++number) {
+        const auto draw = [number](const char* what, std::uint64_t count) {
+            return static_cast<std::int64_t>(Draw(what, number, 0, count));
+        };
+        const std::string id = Digest(fmt::format("first team {}", number)).substr(0, 24);
+        const std::int64_t requiredLevel = draw("level", 3) * 10;
+        const auto entry = [](const char* key, std::string value) {
+            return Value::Map{{"key", key}, {"value", value}};
+        };
+        const Value::List metadata = {entry("badge", fmt::format("clan_badge_{}", 1 + draw("badge", badges))),
+                                      entry("desc", mottos[draw("motto", mottos.size())]),
+                                      entry("requiredLevel", std::to_string(requiredLevel))};
+        store.Run("INSERT INTO teams(id, name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?, ?)",
+                  {id, fmt::format("{} {}", kinds[number / crowds.size()], crowds[number % crowds.size()]),
+                   draw("open", 4) > 0, WriteJson(metadata), requiredLevel, now - 200 * day});
+        const std::int64_t founders = 3 + draw("size", mostFounders - 2);
+        for (std::int64_t seat = 0; seat < founders; ++seat, ++next)
+            store.Run("INSERT INTO members VALUES(?, ?, ?, ?)",
+                      {Rival(next).Id(), id, seat == 0, now - (150 - 10 * seat) * day});
+    }
+}
+
+}  // namespace services

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "services/GameData.h"
+#include "services/frame/Store.h"
+
+namespace services {
+
+// Numbers of the game's documents that the maker's side must keep to.
+struct GameRules {
+    int levels = 1;
+    int helpsAnHour = 0;
+    std::int64_t secondsBetweenRequests = 0;
+    int passDays = 0;
+
+    static GameRules Read(const GameData& data);
+};
+
+// The season pass that runs at a moment, on the Pacific clock. The game's clients build the same id.
+struct SeasonPass {
+    std::string id;
+    std::int64_t begun;
+
+    static SeasonPass At(std::int64_t now, int days);
+    // When this simulated player bought it; none for most.
+    std::optional<std::int64_t> BoughtBy(int rival) const;
+};
+
+// The simulated players among the others in the database. They are brought up to the moment whenever somebody asks for
+// what they take part in; until the first question there are none.
+class World {
+public:
+    World(Store& store, const GameData& data);
+
+    void CatchUp();
+    GameRules Rules() const { return GameRules::Read(data); }
+
+    static constexpr int rivals = 600;
+
+private:
+    void Populate(std::int64_t now);
+    void FoundTeams(std::int64_t now);
+
+    Store& store;
+    const GameData& data;
+};
+
+}  // namespace services

@@ -1,0 +1,106 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Json.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::PlainPlayer;
+
+namespace {
+
+class AccountsTest : public kit::WorldTest {
+protected:
+    std::string Refresh(const std::string& token, int status = 200) {
+        const HttpResponse answer = PlainPlayer().Ask("POST", "/v1.0/auth/refresh",
+                                                      R"({"refreshToken":")" + token + R"(","fbAccessToken":null})");
+        EXPECT_EQ(answer.Status, status);
+        return answer.Status == 200
+                   ? *ParseJson(answer.Content).As<Value::Map>()->Find("refreshToken")->As<std::string>()
+                   : "";
+    }
+    std::optional<kit::MakersServices> services{std::in_place};
+};
+
+}  // namespace
+
+TEST_F(AccountsTest, ARefreshTokenLivesUntilTheOneItBoughtIsUsed) {
+    const PlainPlayer player;
+    const std::string lost = Refresh(player.refreshToken);
+    const std::string second = Refresh(player.refreshToken);
+    EXPECT_NE(lost, second);
+    Refresh(second);
+    Refresh(player.refreshToken, 400);
+    Refresh("made up", 400);
+}
+
+TEST_F(AccountsTest, LinksProvidersToOnePlayerEach) {
+    const PlainPlayer first, second;
+    const auto token = [](const std::string& text) { return R"({"token":")" + text + R"("})"; };
+    const struct {
+        const PlainPlayer& player;
+        std::string path, token;
+        int status;
+    } steps[] = {
+        {first, "google/login", "google:ann", 404},    {first, "google/connect", "google:ann", 200},
+        {first, "google/connect", "google:ann", 200},  {first, "google/connect", "apple:ann", 400},
+        {first, "google/connect", "google:", 400},     {second, "google/connect", "google:ann", 409},
+        {second, "google/connect", "google:bob", 200}, {second, "google/connect", "google:ann", 412},
+        {second, "google/login", "google:ann", 200},   {first, "google/disconnect", "", 200},
+        {first, "google/disconnect", "", 400},         {first, "google/login", "google:ann", 404},
+    };
+    for (const auto& step : steps)
+        EXPECT_EQ(step.player.Post("/v1.0/auth/" + step.path, token(step.token)), step.status)
+            << step.path << " " << step.token;
+}
+
+TEST_F(AccountsTest, KeepsOneProfileAPlayerAcrossItsOwnRestart) {
+    const PlainPlayer player, other;
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    const std::string profile = R"({"profile":"{\"DataItemList\":[]} é"})";
+    EXPECT_EQ(player.Post("/v1.0/profile", profile), 200);
+    for (const char* broken : {"", "{", "[]", R"({"profile":null})", R"({"profile":{}})"})
+        EXPECT_EQ(player.Post("/v1.0/profile", broken), 400) << broken;
+    services.reset();
+    services.emplace();
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Content, profile);
+    EXPECT_EQ(other.Ask("GET", "/v1.0/profile").Status, 404);
+}
+
+TEST_F(AccountsTest, ADeletedPlayerIsGoneAtOnce) {
+    const PlainPlayer player;
+    EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})"), 200);
+    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"gaid":null,"aaid":"","idfa":null})"), 200);
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 401);
+    Refresh(player.refreshToken, 404);
+}
+
+TEST_F(AccountsTest, TokensExpire) {
+    const PlainPlayer player;
+    Clock::MoveWallClock(std::chrono::hours(2));
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 401);
+    Refresh(player.refreshToken);
+}
+
+TEST_F(AccountsTest, FailsAsItIsTold) {
+    const PlainPlayer player;
+    services->Behave("500");
+    services->Behave("garbage", "/v1.0/profile");
+    EXPECT_EQ(player.Post("/v1.0/player", "{}"), 500);
+    EXPECT_THROW(ParseJson(player.Ask("GET", "/v1.0/profile").Content), JsonError);
+    services->Behave("up");
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    EXPECT_EQ(services->Served().back(), "GET /v1.0/profile 404");
+
+    services->Behave("offline");
+    EXPECT_THROW(player.Ask("GET", "/v1.0/profile"), TransportException);
+    services->Behave("up");
+    services->Behave("slow:10");
+    const Task<HttpResponse> answer = HttpClient().Send({.Uri = "https://backend.brisklane.example/v1.0/profile"});
+    MainQueue::WaitForOutsideWork(std::chrono::seconds(5));
+    Run(9);
+    EXPECT_FALSE(answer.IsDone());
+    Run(2);
+    EXPECT_TRUE(answer.IsDone());
+    EXPECT_THROW(services->Behave("badly"), FormatException);
+}

@@ -1,0 +1,136 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Json.h"
+#include "services/frame/Fields.h"
+#include "services/world/Rival.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::PlainPlayer;
+using services::Fields;
+
+namespace {
+
+constexpr int levels = 40;
+
+Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
+Value::List List(const Value& value) { return value.As<Value::List>() ? *value.As<Value::List>() : Value::List(); }
+
+class CompetitionTest : public kit::WorldTest {
+protected:
+    // What the game's own check lets through, best first.
+    static void ExpectBoard(const Value::List& rows) {
+        std::int64_t above = INT64_MAX;
+        for (const Value& row : rows) {
+            const std::int64_t level = Object(row).Whole("level"), stars = Object(row).Whole("stars");
+            EXPECT_LE(level, levels + 1);
+            EXPECT_LE(stars, 3 * level - 3);
+            EXPECT_LE(stars, above);
+            EXPECT_FALSE(Object(row).Text("name").empty());
+            above = stars;
+        }
+    }
+    static void PostScore(const PlainPlayer& player, int level, int stars) {
+        player.Post("/v1.0/player", R"({"name":"Ann","countryCode":""})");
+        const Value::Map score{
+            {"name", "Ann"}, {"teamId", ""}, {"level", level}, {"stars", stars}, {"metadata", nullptr}};
+        EXPECT_EQ(player.Post("/v2.0/leaderboard/score", WriteJson(score)), 200);
+    }
+    static std::string Stars(int stars, const std::string& when) {
+        return R"({"level":3,"name":"Ann","stars":)" + std::to_string(stars) + R"(,"scoredAt":")" + when + R"("})";
+    }
+    kit::MakersServices services;
+};
+
+}  // namespace
+
+TEST_F(CompetitionTest, BoardsAreFullAndKnowTheirPlayersPlace) {
+    const PlainPlayer player;
+    player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})");
+    EXPECT_EQ(Object(player.Get("/v1.0/leaderboard/global/players")).Whole("rank"), 0);
+    PostScore(player, 2, 3);
+    for (const char* path : {"global", "de", "zz"}) {
+        const Fields board = Object(player.Get(std::string("/v1.0/leaderboard/") + path + "/players"));
+        EXPECT_EQ(board.List("scores").size(), 100u) << path;
+        EXPECT_GT(board.Whole("rank"), 100) << path;
+        ExpectBoard(board.List("scores"));
+    }
+    PostScore(player, levels + 1, 3 * levels);
+    const Fields best = Object(player.Get("/v1.0/leaderboard/global/players"));
+    EXPECT_EQ(Object(best.List("scores").at(static_cast<std::size_t>(best.Whole("rank") - 1))).Text("uid"), player.id);
+    EXPECT_EQ(List(player.Get("/v1.0/leaderboard/global/teams")).size(), 56u);
+}
+
+TEST_F(CompetitionTest, FriendsOfTheSocialNetworkPlayToo) {
+    const PlainPlayer player, friendly;
+    PostScore(player, 2, 3);
+    PostScore(friendly, 3, 5);
+    friendly.Post("/v1.0/friends/social/link", R"({"id":"bob","provider":1})");
+    player.Post("/v1.0/friends/social/befriend", R"({"ids":["bob","cleo"],"provider":1})");
+    std::vector<std::string> ids;
+    for (const Value& row : List(player.Get("/v1.0/leaderboard/friends")))
+        ids.push_back(Object(row).TextOr("fbId", "the player"));
+    EXPECT_THAT(ids, testing::UnorderedElementsAre("bob", "cleo", "the player"));
+}
+
+TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
+    const struct {
+        std::string details, scores, post, end;
+    } contests[] = {
+        {"/v1.0/champleague", "/v1.0/champleague/scores?hash=", "/v1.0/champleague/scores", "/v1.0/champleague/end"},
+        {"/v1.0/startournament", "", "/v1.0/startournament/score", "/v1.0/startournament/end"}};
+    for (const auto& contest : contests) {
+        PlainPlayer player;
+        const auto standings = [&] {
+            if (!contest.scores.empty()) return List(player.Get(contest.scores));
+            const Fields details = Object(player.Get(contest.details));
+            return List(*details.All().Find("scores"));
+        };
+        const std::string end = Object(player.Get(contest.details)).Text("end");
+        EXPECT_TRUE(standings().empty());
+        EXPECT_EQ(player.Post(contest.post, Stars(-1, "2026-03-01T12:00:00Z")), 400);
+        EXPECT_EQ(player.Post(contest.post, Stars(3, "yesterday")), 400);
+        EXPECT_EQ(player.Post(contest.post, Stars(3, "2026-03-01T11:59:55Z")), 200);
+        EXPECT_EQ(player.Post(contest.post, Stars(2, "2026-03-01T11:59:55Z")), 200);
+        EXPECT_EQ(player.Post(contest.end), 409);
+        const Value::List group = standings();
+        EXPECT_EQ(group.size(), 50u);
+        const auto own = std::find_if(group.begin(), group.end(),
+                                      [&](const Value& row) { return Object(row).Text("uid") == player.id; });
+        ASSERT_NE(own, group.end());
+        EXPECT_EQ(Object(*own).Whole("stars"), 5);
+
+        Clock::MoveWallClock(std::chrono::hours(24 * 7));
+        player.ComeBack();
+        EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
+        EXPECT_EQ(player.Post(contest.post, Stars(3, "2026-03-01T11:59:55Z")), 409);
+        EXPECT_EQ(player.Post(contest.end), 200);
+        EXPECT_EQ(player.Post(contest.end), 200);
+        EXPECT_GT(Object(player.Get(contest.details)).Text("end"), end);
+        Clock::MoveWallClock(std::chrono::hours(-24 * 7));
+    }
+}
+
+TEST(RivalTest, PlaysOnAndNeverBeyondTheLastLevel) {
+    const std::int64_t start = 1772366400;  // 2026-03-01
+    int rises = 0;
+    for (int number = 0; number < 50; ++number) {
+        const services::Rival rival(number);
+        int level = 0, contest = 0;
+        std::string name;
+        for (std::int64_t now = start; now < start + 60 * 86400; now += 7 * 3600) {
+            EXPECT_LE(rival.LastPlayed(now), now);
+            EXPECT_LE(rival.Stars(now, levels), 3 * rival.Level(now, levels) - 3);
+            EXPECT_LE(rival.Level(now, levels), levels + 1);
+            EXPECT_GE(rival.StarsWithin(start, now), contest);
+            contest = rival.StarsWithin(start, now);
+            if (rival.Name(now) == name) EXPECT_GE(rival.Level(now, levels), level);
+            rises += rival.Level(now, levels) > level;
+            level = rival.Level(now, levels);
+            name = rival.Name(now);
+        }
+        EXPECT_GT(contest, 0);
+    }
+    EXPECT_GT(rises, 200);
+}

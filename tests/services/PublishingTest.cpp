@@ -1,0 +1,126 @@
+#include <fstream>
+#include <gmock/gmock.h>
+
+#include "engine/core/Digest.h"
+#include "engine/core/Json.h"
+#include "engine/data/Bundles.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "services/frame/Fields.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::PlainPlayer;
+using services::Fields;
+
+namespace {
+
+constexpr const char* client = "/v1.0/brisklane/1.0.0/android/3f9c1b7e5a2d4086";
+
+Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
+
+class PublishingTest : public kit::WorldTest {
+protected:
+    void Write(const std::string& name, const std::string& text) const {
+        std::filesystem::create_directories((folder / name).parent_path());
+        std::ofstream(folder / name) << text;
+    }
+    std::string Publish(const std::string& variant = "default") const {
+        std::filesystem::create_directories(folder);
+        return services::PublishGameData(folder, DataFolder::Root() / "services", variant);
+    }
+    HttpResponse Get(const std::string& path) const { return visitor.Ask("GET", path); }
+
+    const std::filesystem::path folder = data.folder / "new";
+    kit::MakersServices services;
+    const PlainPlayer visitor;
+};
+
+}  // namespace
+
+TEST_F(PublishingTest, GameDataIsFoundByItsContent) {
+    const std::string manifestPath = std::string(client) + "/manifest.json";
+    const std::string packaged = Object(ParseJson(Get(manifestPath).Content)).Text("gamedata");
+    EXPECT_EQ(Sha1(Get("/v1.0/brisklane/" + packaged + "/manifest.json").Content), packaged);
+    EXPECT_EQ(Get("/v1.0/brisklane/" + packaged + "/HELP_CONFIG.json").Status, 200);
+    Write("HELP_CONFIG.json", R"({"new":"help"})");
+    Write("levels/1.txt", "a new level");
+    const std::string key = Publish();
+
+    const Fields manifest = Object(ParseJson(Get(manifestPath).Content));
+    EXPECT_EQ(manifest.Text("gamedata"), key);
+    EXPECT_EQ(manifest.Text("lifecycle"), "production");
+    EXPECT_EQ(Get("/v1.0/brisklane/default").Content, key);
+    const std::string set = Get("/v1.0/brisklane/" + key + "/manifest.json").Content;
+    EXPECT_EQ(Sha1(set), key);
+    const Fields objects = Object(ParseJson(set)).Map("objects");
+    for (const auto& [name, object] : objects.All())
+        EXPECT_EQ(Sha1(Get("/v1.0/brisklane/" + key + "/" + Object(object).Text("filename")).Content),
+                  Object(object).Text("key"))
+            << name;
+    EXPECT_EQ(Get("/v1.0/brisklane/" + key + "/HELP_CONFIG.json").Content, R"({"new":"help"})");
+    EXPECT_TRUE(objects.Has("MISCELLANEOUS_CONFIG"));  // as the game was built with it
+
+    const Fields levels =
+        Object(ParseJson(Get("/v1.0/brisklane/" + key + "/LEVEL_ASSET_BUNDLE_INFO_CONFIG.json").Content));
+    const auto loading =
+        Bundles::Load(levels.Text("AndroidLevelAssetBundleURL"),
+                      static_cast<std::uint32_t>(std::stoul(levels.Text("AndroidLevelAssetBundleVersion"))),
+                      static_cast<std::uint32_t>(std::stoul(levels.Text("AndroidLevelAssetBundleCRC"))));
+    const Ref<Bundle> bundle = Finish(loading);
+    EXPECT_EQ(bundle->Text("1"), "a new level");
+    EXPECT_TRUE(bundle->Text("2"));
+}
+
+TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
+    Publish();
+    const std::string variant = Publish("B");
+    const std::pair<std::string, int> paths[] = {
+        {std::string(client) + "/manifest.json", 200},
+        {std::string(client) + "/B/manifest.json", 200},
+        {std::string(client) + "/C/manifest.json", 404},
+        {"/v1.0/brisklane/1.0.0/android/guessed/manifest.json", 403},
+        {"/v1.0/brisklane/" + variant + "/..%2F..%2F..%2Fservices.key", 404},
+        {"/v1.0/brisklane/../manifest.json", 404},
+        {"/v1.0/brisklane/unknown", 404},
+        {"/files/" + variant + "/unknown", 404},
+    };
+    for (const auto& [path, status] : paths) EXPECT_EQ(Get(path).Status, status) << path;
+    EXPECT_EQ(Object(ParseJson(Get(std::string(client) + "/B/manifest.json").Content)).Text("gamedata"), variant);
+    Write("HELP_CONFIG.json", "{broken");
+    EXPECT_THROW(Publish(), JsonError);
+    EXPECT_EQ(Get(std::string(client) + "/manifest.json").Status, 200);
+}
+
+TEST_F(PublishingTest, CampaignsNamePicturesThatAreThere) {
+    const HttpResponse answer =
+        visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":"en","metrics":{"age":"30"}})");
+    const Value::List campaigns = Object(ParseJson(answer.Content)).List("campaigns");
+    ASSERT_FALSE(campaigns.empty());
+    for (const Value& campaign : campaigns) {
+        const std::string source = Object(campaign).Map("creative").Text("source");
+        EXPECT_TRUE(Get(source.substr(source.find("/media/"))).Content.starts_with("\x89PNG")) << source;
+    }
+}
+
+TEST_F(PublishingTest, TellsTheRegionThatItWasTold) {
+    const std::pair<std::string, std::string> regions[] = {{"", R"({"is_gdpr":false,"is_us":false})"},
+                                                           {"DE", R"({"is_gdpr":true,"is_us":false})"},
+                                                           {"US", R"({"is_gdpr":false,"is_us":true})"}};
+    for (const auto& [region, answer] : regions) {
+        services.Obey("region " + region);
+        EXPECT_EQ(Get("/location_check").Content, answer);
+    }
+}
+
+TEST_F(PublishingTest, ReportsAreKeptUnlessTheyCameDamaged) {
+    const auto send = [&](const std::string& digest) {
+        HttpRequest request{"POST", "https://analytics.brisklane.example/v1.0/analytics/send", {}, "[1,\n2]"};
+        if (!digest.empty()) request.SetHeader("Content-Md5", digest);
+        return Finish(HttpClient().Send(request)).Status;
+    };
+    EXPECT_EQ(send(""), 200);
+    EXPECT_EQ(send("1B2M2Y8AsgTpgAmY7PhCfg=="), 400);
+    EXPECT_EQ(ReadFile(DataFolder::Root() / "services/reports/2026-03-01.jsonl"), "[1,2]\n");
+}

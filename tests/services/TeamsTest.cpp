@@ -1,0 +1,178 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Json.h"
+#include "services/frame/Fields.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+using kit::PlainPlayer;
+using services::Fields;
+
+namespace {
+
+Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
+
+class TeamsTest : public kit::WorldTest {
+protected:
+    static void Pass(int minutes) { Clock::MoveWallClock(std::chrono::minutes(minutes)); }
+    static std::string Create(const PlainPlayer& owner, bool open) {
+        const HttpResponse answer =
+            owner.Ask("POST", "/v1.0/teams",
+                      std::string(R"({"name":"Alpha","public":)") + (open ? "true" : "false") +
+                          R"(,"metadata":[{"key":"badge","value":"clan_badge_3"},)"
+                          R"({"key":"desc","value":"Hello"},{"key":"requiredLevel","value":"1"}]})");
+        EXPECT_EQ(answer.Status, 200) << answer.Content;
+        return Object(ParseJson(answer.Content)).Text("id");
+    }
+    static Fields Own(const PlainPlayer& player) { return Object(player.Get("/v1.0/teams/user")); }
+    static std::int64_t Members(const PlainPlayer& player) { return Own(player).Map("team").Whole("memberCount"); }
+    // The first team that a search finds for which this flag is set so.
+    static Fields FindTeam(const PlainPlayer& player, bool open) {
+        for (const Value& team : Object(player.Get("/v1.0/teams")).List("teams"))
+            if (Object(team).Flag("public") == open && Members(team) < 20 && Required(team) == "0") return Object(team);
+        ADD_FAILURE() << "no such team";
+        return {};
+    }
+    static std::int64_t Members(const Value& team) { return Object(team).Whole("memberCount"); }
+    static std::string Required(const Value& team) { return Object(Object(team).List("metadata")[2]).Text("value"); }
+
+    kit::MakersServices services;
+};
+
+}  // namespace
+
+TEST_F(TeamsTest, AnOwnerFoundsEditsAndHandsOn) {
+    const PlainPlayer owner, friendly;
+    const std::string team = Create(owner, true);
+    const struct {
+        const PlainPlayer& who;
+        std::string method, path, body;
+        int status;
+    } steps[] = {
+        {owner, "POST", "/v1.0/teams", R"({"name":"Beta","public":true,"metadata":[]})", 409},
+        {friendly, "POST", "/v1.0/teams", R"({"name":"","public":true,"metadata":[]})", 400},
+        {friendly, "PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})", 403},
+        {owner, "PUT", "/v1.0/teams/" + team, R"({"public":false,"metadata":[{"key":"requiredLevel","value":"5"}]})",
+         200},
+        {friendly, "POST", "/v1.0/teams/" + team + "/requests", "", 403},  // the level is too low
+        {friendly, "POST", "/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":5,"stars":13})", 400},
+        {friendly, "POST", "/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":5,"stars":12})", 200},
+        {friendly, "POST", "/v1.0/teams/" + team + "/join", "", 403},  // closed
+        {friendly, "POST", "/v1.0/teams/" + team + "/requests", "", 200},
+        {friendly, "POST", "/v1.0/teams/" + team + "/requests", "", 409},
+        {friendly, "GET", "/v1.0/teams/" + team + "/requests", "", 403},
+        {owner, "PUT", "/v1.0/teams/" + team + "/requests", R"({"requesterId":"nobody","accept":true})", 404},
+        {owner, "PUT", "/v1.0/teams/" + team + "/requests", R"({"requesterId":")" + friendly.id + R"(","accept":true})",
+         200},
+        {friendly, "DELETE", "/v1.0/teams/" + team + "/members/" + owner.id, "", 403},
+        {friendly, "DELETE", "/v1.0/teams/users/" + owner.id + "/teams/" + team, "", 403},
+        {owner, "DELETE", "/v1.0/teams/users/" + owner.id + "/teams/" + team, "", 200},
+        {friendly, "PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})", 200},  // inherited
+        {friendly, "POST", "/v1.0/gdpr/delete", "{}", 200},
+        {owner, "GET", "/v1.0/teams/" + team, "", 404},  // an empty team goes
+    };
+    for (const auto& step : steps)
+        EXPECT_EQ(step.who.Ask(step.method, step.path, step.body).Status, step.status)
+            << step.method << " " << step.path << " " << step.body;
+}
+
+TEST_F(TeamsTest, SimulatedOwnersTakePlayersIn) {
+    const PlainPlayer player;
+    EXPECT_EQ(WriteJson(player.Get("/v1.0/teams/user")), R"({"user":{"id":")" + player.id + R"("},"team":null})");
+    const Fields open = FindTeam(player, true), closed = FindTeam(player, false);
+    EXPECT_EQ(player.Post("/v1.0/teams/" + open.Text("id") + "/requests"), 200);
+    EXPECT_EQ(Members(player), open.Whole("memberCount") + 1);
+    EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 403);  // still in the other
+
+    player.Ask("DELETE", "/v1.0/teams/users/" + player.id + "/teams/" + open.Text("id"));
+    EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 200);
+    EXPECT_FALSE(Own(player).Has("team"));
+    Pass(15);
+    EXPECT_EQ(Own(player).Map("team").Text("id"), closed.Text("id"));
+
+    const auto found = Object(player.Get("/v1.0/teams?name=" + closed.Text("name").substr(0, 4))).List("teams");
+    EXPECT_FALSE(found.empty());
+    for (const Value& team : found)
+        EXPECT_TRUE(Object(team).Text("name").starts_with(closed.Text("name").substr(0, 4)));
+}
+
+TEST_F(TeamsTest, SimulatedPlayersComeToRealTeams) {
+    PlainPlayer open, closed;
+    Create(open, true);
+    const std::string team = Create(closed, false);
+    Pass(90);
+    open.ComeBack();
+    closed.ComeBack();
+    EXPECT_EQ(Members(open), 3);
+    EXPECT_EQ(Members(closed), 1);
+    EXPECT_EQ(closed.Get("/v1.0/teams/" + team + "/requests").As<Value::List>()->size(), 2u);
+}
+
+TEST_F(TeamsTest, LivesAreAskedForSentAndClaimedOnce) {
+    const PlainPlayer asker, helper;
+    const std::string team = Create(asker, true);
+    EXPECT_EQ(helper.Post("/v1.0/gifting/request"), 403);
+    helper.Post("/v1.0/teams/" + team + "/requests");
+    const Fields asked = Object(ParseJson(asker.Ask("POST", "/v1.0/gifting/request").Content));
+    EXPECT_EQ(asked.Text("nextRequest"), "2026-03-01T16:00:00Z");
+    EXPECT_EQ(asked.Map("request").Text("id"), asker.id);
+    EXPECT_FALSE(asked.Map("request").Flag("helped"));
+    EXPECT_EQ(asker.Post("/v1.0/gifting/request"), 409);
+
+    EXPECT_EQ(helper.Post("/v1.0/gifting/requests/" + asker.id + "/help"), 200);
+    EXPECT_EQ(helper.Post("/v1.0/gifting/requests/" + asker.id + "/help"), 409);
+    EXPECT_EQ(asker.Post("/v1.0/gifting/requests/" + helper.id + "/help"), 404);
+    EXPECT_EQ(Own(helper).Map("gifting").Whole("helpCount"), 1);
+    EXPECT_TRUE(Object(Own(helper).Map("gifting").List("requesters")[0]).Flag("helped"));
+
+    const Value::List gifts = Own(asker).Map("gifting").List("gifters");
+    ASSERT_EQ(gifts.size(), 1u);
+    const std::string claim =
+        WriteJson(Value::Map{{"gifterId", helper.id}, {"gifted", Object(gifts[0]).Text("gifted")}});
+    EXPECT_EQ(helper.Post("/v1.0/gifting/claim", claim), 409);
+    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200);
+    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 409);
+    EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
+}
+
+TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
+    PlainPlayer player;
+    player.Post("/v1.0/teams/" + FindTeam(player, true).Text("id") + "/requests");
+    EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200);
+    EXPECT_TRUE(Own(player).Map("gifting").List("gifters").empty());
+    Pass(24 * 60 - 10);
+    player.ComeBack();
+    const Fields gifting = Own(player).Map("gifting");
+    EXPECT_THAT(gifting.List("gifters").size(), testing::AllOf(testing::Ge(1u), testing::Le(5u)));
+    std::string asking;
+    for (const Value& request : gifting.List("requesters"))
+        if (Object(request).Text("id") != player.id && Object(request).Whole("helpCount") < 5)
+            asking = Object(request).Text("id");
+    EXPECT_EQ(player.Post("/v1.0/gifting/requests/" + asking + "/help"), 200);
+}
+
+TEST_F(TeamsTest, ASeatFollowsItsPlayerToAnotherAccount) {
+    const PlainPlayer before, after;
+    const std::string team = Create(before, true);
+    const std::string path = "/v1.0/teams/users/" + after.id + "/replace";
+    EXPECT_EQ(after.Post(path, R"({"idToken":"made up"})"), 403);
+    EXPECT_EQ(before.Post(path, R"({"idToken":")" + before.token + R"("})"), 403);
+    EXPECT_EQ(after.Post(path, R"({"idToken":")" + before.token + R"("})"), 200);
+    EXPECT_EQ(Own(after).Map("team").Text("id"), team);
+    EXPECT_FALSE(Own(before).Has("team"));
+    EXPECT_EQ(after.Ask("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
+}
+
+TEST_F(TeamsTest, APassBoughtByOneIsAGiftForTheOthers) {
+    const PlainPlayer buyer, other;
+    const std::string team = Create(buyer, true);
+    other.Post("/v1.0/teams/" + team + "/requests");
+    const std::string purchase = R"({"gamedataHash":"","transactionId":"t1","testMode":false})";
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
+    const Value::List gifts = Own(other).List("battlePassRewards");
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_TRUE(Object(gifts[0]).Text("id").starts_with("qzp_2026_03_01_30#"));
+    EXPECT_TRUE(Own(buyer).List("battlePassRewards").empty());
+}
