@@ -114,6 +114,7 @@ void CustomDataManager::LoadData(const brisklane::DataContainer& data) {
 }
 
 void CustomDataManager::Save() {
+    if (savedTogether > 0) return;
     std::string bytes = WriteProfile(dataContainer);
     if (bytes == savedBytes && std::filesystem::exists(ProfilePath())) return;
     ReplaceFile(ProfilePath(), bytes);
@@ -132,6 +133,7 @@ void CustomDataManager::Load() {
 }
 
 void CustomDataManager::SyncPendingData() {
+    if (savedTogether > 0) return;
     try {
         Save();
     } catch (const std::exception&) {
@@ -187,6 +189,16 @@ void CustomDataManager::AppPaused(bool paused) {
 void CustomDataManager::AppQuit() {
     LogInfo("The profile store hears that the game quits");
     SyncPendingData();
+}
+
+// --- saving together
+
+SavedTogether::SavedTogether() : store(CustomDataManager::Instance()) {
+    if (store) ++store->savedTogether;
+}
+
+SavedTogether::~SavedTogether() {
+    if (store && --store->savedTogether == 0) Guarded("saving together", [this] { store->SyncPendingData(); });
 }
 
 }  // namespace brisklane

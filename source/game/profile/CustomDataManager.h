@@ -55,14 +55,33 @@ public:
     void AppQuit() override;
 
 private:
+    friend class SavedTogether;
     void Initialize() override;
     void Store(std::string_view key, std::string value, bool emptyCounts);
     void Upload();
 
     brisklane::DataContainer dataContainer;
     int updateRequestCount = 0;
+    int savedTogether = 0;  // how many scopes hold the saves back
     std::string savedBytes;
 };
 BOOST_DESCRIBE_STRUCT(CustomDataManager, (Component), ())
+
+// Changes that belong together: what a win, a reward or a purchase gives, and what it costs. While one lives the store
+// saves nothing; then it saves once, so that a killed game keeps all of them or none. Not across a wait.
+//
+//     const SavedTogether reward;
+//     player.AddCoins(-price);
+//     player.AddBooster(BoostType::Hand, 3);
+class SavedTogether {
+public:
+    SavedTogether();
+    ~SavedTogether();
+    SavedTogether(const SavedTogether&) = delete;
+    SavedTogether& operator=(const SavedTogether&) = delete;
+
+private:
+    const Ref<CustomDataManager> store;
+};
 
 }  // namespace brisklane

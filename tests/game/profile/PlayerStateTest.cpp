@@ -106,6 +106,28 @@ TEST_F(ProfileStore, SavesWithTheEighthChangeAndUploadsOnceItMay) {
     EXPECT_EQ(ReadFile(data.folder / "data.bin").value().size(), WriteProfile(Store().DataContainer()).size());
 }
 
+TEST_F(ProfileStore, SavesWhatBelongsTogetherOnce) {
+    FakeBackend backend;
+    const auto saved = [this] {
+        return ReadProfile(ReadFile(data.folder / "data.bin").value(), ProfileLayout::Current);
+    };
+    Store().SetInt("price", 9);
+    Store().Save();
+    {
+        const SavedTogether purchase;
+        for (int i = 0; i < 20; ++i) Store().SetInt("price", i);
+        {
+            const SavedTogether reward;
+            Store().SetInt("reward", 1);
+        }
+        Store().SyncPendingData();
+        EXPECT_EQ(saved().DataItemList, (Items{{"price", "9"}}));
+        EXPECT_EQ(backend.uploads.size(), 0u);
+    }
+    EXPECT_EQ(saved().DataItemList, (Items{{"price", "19"}, {"reward", "1"}}));
+    EXPECT_EQ(backend.uploads.size(), 1u);
+}
+
 TEST_F(ProfileStore, ADiskThatRefusesBreaksNoRule) {
     const std::filesystem::path inTheWay = data.folder / "data.bin.new";
     std::filesystem::create_directory(inTheWay);
