@@ -132,6 +132,8 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
 
     LevelManager::Instance()->SetGameStatus(GameState::Win);
     Press("Continue");
+    WaitFor("Daily gift");
+    Press("Frame/Close");
     WaitFor("PlayNormal");
     EXPECT_TRUE(Sees("Level 2"));
     // Whatever ends the game now.
