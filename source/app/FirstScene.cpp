@@ -1,11 +1,14 @@
 #include "app/FirstScene.h"
 
+#include <boost/describe/enum_from_string.hpp>
+
 #include "engine/core/Content.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "game/config/ConfigManager.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
@@ -19,6 +22,8 @@ using namespace engine;
 
 namespace {
 
+constexpr std::string_view popupFolder = "popups/";
+
 void BringThePlayer() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
@@ -27,6 +32,16 @@ void BringThePlayer() {
     SoundBase::Init();
     MusicBase::Init();
     SecondsTimer::Init();
+}
+
+// As it opens in the game, but without the data that its caller would give.
+bool OpenPopup(const std::string& name) {
+    eGamePopups popup = eGamePopups::NONE;
+    if (!name.starts_with(popupFolder) || !boost::describe::enum_from_string(name.c_str() + popupFolder.size(), popup))
+        return false;
+    CreateFromTemplate("common/popup_layer");
+    PopupManager::Open(popup);
+    return true;
 }
 
 // What has a rectangle belongs on a canvas, anything else into the world.
@@ -60,7 +75,7 @@ void BeginWith(const std::string& name) {
     if (name != "presplash") BringThePlayer();
     if (isScene)
         Scenes::LoadAlone(name);
-    else
+    else if (!OpenPopup(name))
         ShowTemplate(name);
 }
 
