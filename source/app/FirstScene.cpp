@@ -1,11 +1,14 @@
 #include "app/FirstScene.h"
 
+#include <boost/describe/enum_from_string.hpp>
+
 #include "engine/core/Content.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "game/config/ConfigManager.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
@@ -20,6 +23,8 @@ using namespace engine;
 
 namespace {
 
+constexpr std::string_view popupFolder = "popups/";
+
 void BringThePlayer() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
@@ -30,6 +35,16 @@ void BringThePlayer() {
     SecondsTimer::Init();
     AdsManager::CreateObject();
     AdsManager::Instance()->StartAds();
+}
+
+// As it opens in the game, but without the data that its caller would give.
+bool OpenPopup(const std::string& name) {
+    eGamePopups popup = eGamePopups::NONE;
+    if (!name.starts_with(popupFolder) || !boost::describe::enum_from_string(name.c_str() + popupFolder.size(), popup))
+        return false;
+    CreateFromTemplate("common/popup_layer");
+    PopupManager::Open(popup);
+    return true;
 }
 
 // What has a rectangle belongs on a canvas, anything else into the world.
@@ -63,7 +78,7 @@ void BeginWith(const std::string& name) {
     if (name != "presplash") BringThePlayer();
     if (isScene)
         Scenes::LoadAlone(name);
-    else
+    else if (!OpenPopup(name))
         ShowTemplate(name);
 }
 

@@ -19,6 +19,8 @@ public:
 
     // Normal, hard, very hard; each one's first child holds the label with the level.
     std::vector<Ref<SceneObject>> playBtns;
+    // Where the boosters of a reward fly.
+    Ref<SceneObject> itemCollectionObj;
 
     void Start() override { UpdatePlayButton(); }
     void Enabled() override;
@@ -27,6 +29,6 @@ private:
     void Initialize() override;
     LevelDifficulty levelDifficulty = LevelDifficulty::NONE;
 };
-BOOST_DESCRIBE_STRUCT(HomeScreen, (BaseScreen), (playBtns, Play))
+BOOST_DESCRIBE_STRUCT(HomeScreen, (BaseScreen), (playBtns, itemCollectionObj, Play))
 
 }  // namespace brisklane

@@ -5,7 +5,10 @@
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
+#include "meta_shell/news/AppAnnouncementPopup.h"
+#include "meta_shell/rewards/DailyLoginPopup.h"
 
 namespace brisklane {
 
@@ -33,6 +36,8 @@ Routine MainUI::Arrive() {
     co_await NextFrame();
     if (!std::exchange(MetaIngameDataBridge.LoadingMetaFromGame, false)) OnStartUpOver();
     DeactivateFadeLayer();
+    if (!LocalDataManager::Instance().UserData.IsFtueRunning() && DailyLoginPopup::IsDue()) DailyLoginPopup::Open();
+    AppAnnouncementPopup::OpenIfNew();
 }
 
 void MainUI::ActivateFadeLayer() { fadeLayer->catchesTouches = true; }

@@ -13,13 +13,16 @@ namespace brisklane {
 DESCRIBE_COMPONENT(TopBar);
 
 void TopBar::Start() {
-    LocalDataManager::Instance().UserData.MainUIUpdateCallback.Add(this, &TopBar::UpdateCounters);
-    if (LivesManager::Instance()) LivesManager::Instance()->LivesUIUpdate.Add(this, &TopBar::UpdateCounters);
-    UpdateCounters();
+    LocalDataManager::Instance().UserData.MainUIUpdateCallback.Add(this, &TopBar::UpdateCoins);
+    if (LivesManager::Instance()) LivesManager::Instance()->LivesUIUpdate.Add(this, &TopBar::UpdateLives);
+    UpdateCoins();
+    UpdateLives();
 }
 
-void TopBar::UpdateCounters() {
-    coinsText->text = std::to_string(LocalDataManager::Instance().UserData.CoinsCount);
+void TopBar::UpdateCoins() { ShowCoins(LocalDataManager::Instance().UserData.CoinsCount); }
+void TopBar::ShowCoins(int count) { coinsText->text = std::to_string(count); }
+
+void TopBar::UpdateLives() {
     const LivesManager* lives = LivesManager::Instance().Get();
     if (!lives) return;
     livesText->text = lives->IsInfiniteActive() ? "∞" : std::to_string(lives->LivesCount());

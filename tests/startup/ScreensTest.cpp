@@ -176,6 +176,8 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     EXPECT_GT(updates, 2);
     EXPECT_NE(onDisk(), before);
     Press("Continue");
+    WaitFor("Daily gift");
+    Press("Frame/Close");
     WaitFor("PlayNormal");
     EXPECT_TRUE(Sees("Level 2"));
     // Whatever ends the game now.

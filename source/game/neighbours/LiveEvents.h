@@ -40,6 +40,8 @@ public:
     virtual void ClaimLife(const LivesInvertoryItemInfo& /*gift*/, std::function<void(bool claimed)> answer) {
         answer(false);
     }
+    // The texts of the team and its feed are fetched anew when they are next shown.
+    virtual void Reset() {}
 };
 
 // Whoever pays for new players.

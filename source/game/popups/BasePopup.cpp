@@ -76,6 +76,18 @@ void BasePopup::ClosePopup(bool playSound) {
     if (PopupManager::Instance()) PopupManager::Instance()->PopFromStack();
 }
 
+void BasePopup::CloseOnceOnTop(bool playSound, Completion closed) {
+    StartRoutine(WaitAndClose(playSound, std::move(closed)));
+}
+
+Routine BasePopup::WaitAndClose(bool playSound, Completion closed) {
+    const auto isOnTop = [this] { return PopupManager::Instance()->TopPopup() == this; };
+    const Wait onTop = Until(isOnTop);
+    if (!isOnTop()) co_await onTop;
+    BasePopup::ClosePopup(playSound);
+    if (closed) closed();
+}
+
 void BasePopup::OnDarkLayerClicked() { BasePopup::ClosePopup(true); }
 
 void BasePopup::OnClose(Completion cb) {

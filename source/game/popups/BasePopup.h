@@ -53,6 +53,9 @@ protected:
         return fallback;
     }
     void OnSettingParent();
+    // For a popup that closes by itself. Others may have been opened over it, and closing always takes the one on top:
+    // this waits for them.
+    void CloseOnceOnTop(bool playSound, Completion closed = {});
 
     PopupData additionalData;
 
@@ -61,6 +64,7 @@ private:
     void SetTouchable(bool on);
     float SlideDistance() const;
     void Leave();
+    Routine WaitAndClose(bool playSound, Completion closed);
 
     Completion openPopupCallback;
     Completion closePopupCallback;

@@ -25,6 +25,13 @@ auto FromMarkup(std::string text, std::string name) {
     };
 }
 
+// Of two popups, each on one of the layers.
+bool IsAbove(const SceneObject& one, const SceneObject& other) {
+    const SceneObject &layer = *one.Parent(), &otherLayer = *other.Parent();
+    if (&layer != &otherLayer) return layer.SiblingIndex() > otherLayer.SiblingIndex();
+    return one.SiblingIndex() > other.SiblingIndex();
+}
+
 }  // namespace
 
 void PopupManager::Destroyed() { opHandles.clear(); }
@@ -53,7 +60,9 @@ void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupO
         return;
     }
 
-    if (const auto cached = cachedPopups.find(popup); cached != cachedPopups.end() && cached->second) {
+    // One that is open already can't open a second time: then there are two.
+    if (const auto cached = cachedPopups.find(popup);
+        cached != cachedPopups.end() && cached->second && !cached->second->IsActiveSelf()) {
         SceneObject& object = *cached->second;
         object.SetSiblingIndex(object.Parent()->ChildCount() - 1);
         object.SetActive(true);
@@ -91,9 +100,10 @@ void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
     popup.OnOpen(
         [self = Ref(this), popup = Ref(&popup)] {
             if (!self || !popup) return;
+            const eGamePopups opened = popup->popup;
             self->PushInStack(*popup);
             popup->OnPopupOpenComplete();
-            self->popupOpenInProgress = eGamePopups::NONE;
+            if (self->popupOpenInProgress == opened) self->popupOpenInProgress = eGamePopups::NONE;
         },
         std::move(additionalData));
 }
@@ -144,7 +154,13 @@ Routine PopupManager::LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData a
 
 // --- the stack
 
-void PopupManager::PushInStack(BasePopup& popup) { popupStack.emplace_back(&popup); }
+void PopupManager::PushInStack(BasePopup& popup) {
+    // One that opens slowly may have been covered meanwhile.
+    const auto covers = [&popup](const Ref<BasePopup>& open) {
+        return open && IsAbove(open->Object(), popup.Object());
+    };
+    popupStack.insert(std::ranges::find_if(popupStack, covers), &popup);
+}
 
 BasePopup* PopupManager::TopPopup() const { return popupStack.empty() ? nullptr : popupStack.back().Get(); }
 
@@ -152,7 +168,11 @@ bool PopupManager::IsPopupOpenedOrOpening() const {
     return !popupStack.empty() || popupOpenInProgress != eGamePopups::NONE;
 }
 
-void PopupManager::CachePopup(eGamePopups popup, SceneObject& popupObj) { cachedPopups.emplace(popup, &popupObj); }
+void PopupManager::CachePopup(eGamePopups popup, SceneObject& popupObj) {
+    Ref<SceneObject>& kept = cachedPopups[popup];
+    if (!kept) kept = &popupObj;
+    if (kept.Get() != &popupObj) popupObj.Destroy();
+}
 
 void PopupManager::PopFromStack() {
     if (popupStack.empty()) return;

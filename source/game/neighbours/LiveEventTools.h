@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/Neighbour.h"
+#include "engine/core/Task.h"
+
+namespace brisklane {
+
+// What the developer menu changes in the rooms above.
+class LiveEventTools : public engine::Neighbour<LiveEventTools> {
+public:
+    virtual int AreaIndex() { return 0; }
+    // To the next area or the one before it; stays where there is none, or none that is ready. Answers the new index.
+    virtual engine::Task<int> ChangeArea(int /*step*/) { return engine::FinishedTask(0); }
+
+    struct Milestone {
+        int index;
+        int count;
+    };
+    // Of the weekly quest; none while none runs.
+    virtual std::optional<Milestone> QuestMilestone() { return {}; }
+    virtual void SetQuestMilestone(int /*index*/) {}
+    // In half a minute.
+    virtual void EndSeasonPass() {}
+    virtual void RestartPowerRush() {}
+};
+
+}  // namespace brisklane

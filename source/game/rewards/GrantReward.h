@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/rewards/GenericRewardData.h"
+
+namespace brisklane {
+
+enum class RewardKind { Coins, InfiniteLives, InfiniteBoosters, Boosters, Supplies };
+
+// One thing of a reward.
+struct RewardItem {
+    RewardKind Kind = RewardKind::Coins;
+    int Amount = 0;  // seconds of what is infinite
+    BoostType Booster = BoostType::None;
+
+    // Whether it ends after a time.
+    bool Lasts() const { return Kind == RewardKind::InfiniteLives || Kind == RewardKind::InfiniteBoosters; }
+    // The name of its picture.
+    std::string Picture() const;
+    // "250" or "15m".
+    std::string AmountText() const;
+};
+
+// What a reward really holds, in the order in which it is granted and shown. Boosters that the game doesn't know, and
+// amounts of 0 or less, are left out.
+std::vector<RewardItem> RewardItems(const GenericRewardData& reward);
+
+// Gives a reward to the player: the one way for all rooms. It is on the disk when this returns, whole, and then the
+// screens may show it; the counters of the home screens wait for them. What the reward costs, or what earned it, is
+// changed under the same SavedTogether.
+void GrantReward(const GenericRewardData& reward);
+
+}  // namespace brisklane

@@ -1,0 +1,34 @@
+#include "game/rewards/RewardTooltipPanel.h"
+
+#include "engine/device/Input.h"
+#include "engine/scene/Describe.h"
+#include "game/rewards/RewardRow.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(RewardTooltipPanel);
+
+void RewardTooltipPanel::Show(const GenericRewardData& rewards) {
+    while (rewardParent->ChildCount() > 0) rewardParent->Child(0).Destroy();
+    for (const RewardItem& item : RewardItems(rewards))
+        if (item.Kind != RewardKind::Supplies) row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item);
+    Appear(true);
+}
+
+void RewardTooltipPanel::Show(const std::string& message) {
+    messageText->text = message;
+    Appear(false);
+}
+
+void RewardTooltipPanel::Appear(bool withRewards) {
+    messageText->Object().SetActive(!withRewards);
+    rewardParent->SetActive(withRewards);
+    Object().SetActive(true);
+}
+
+// The release that showed it lies a frame before its first update.
+void RewardTooltipPanel::Update() {
+    if (Input::PointerReleased()) Close();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,215 @@
+#include "meta_shell/developer/CheatPopup.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Toggle.h"
+#include "foundation/build/DebugBuild.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/TutorialScripts.h"
+#include "game/neighbours/LiveEventTools.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(CheatPopup);
+
+namespace {
+
+struct Switch {
+    const char* key;  // of the preferences; 0 or 1
+    const char* name;
+    bool restarts = false;
+};
+constexpr Switch allSwitches[] = {
+    {"PowerRushDisabled", "No power rush", true},  {"EnableScoreText", "Scores on the board"},
+    {"EnableAudioList", "List of sounds"},         {"ODEditor", "Editor", true},
+    {"PlayEditedLevels", "Edited levels"},         {"DisableAds", "No adverts"},
+    {"DisableCheatInfoText", "No developer text"},
+};
+
+constexpr int gemsStep = 1000;
+constexpr int suppliesStep = 10;
+
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+int LastLevel() { return LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels; }
+
+// Outlives the popup and its scene.
+Task<> Reload() {
+    const Task<> pause = Delay(0.4);
+    co_await pause;
+    Player().AddStars(MetaIngameDataBridge.StarsEarned);
+    Scenes::LoadAlone("splash");
+}
+
+}  // namespace
+
+void CheatPopup::Open(PopupOptions options) {
+    if (IsDebugBuild()) PopupManager::Open(eGamePopups::CHEAT_POPUP, {}, options);
+}
+
+void CheatPopup::InitData() {
+    level = Player().CurrentMatchThreeLevel;
+    gems = Player().CoinsCount;
+    supplies = Player().SuppliesCount;
+    area = firstArea = LiveEventTools::Get().AreaIndex();
+    const auto quest = LiveEventTools::Get().QuestMilestone();
+    questMilestoneGO->SetActive(quest.has_value());
+    if (quest) milestone = quest->index;
+    AddSwitches();
+    AddSegments();
+    ShowNumbers();
+}
+
+void CheatPopup::AddSwitches() {
+    for (const Switch& each : allSwitches) {
+        SceneObject& row = *toggle.Create(switches.Get());
+        row.GetInChildren<Label>(true)->text = each.name;
+        row.Get<Toggle>()->SetOnSilently(Preferences::GetInt(each.key) == 1);
+    }
+}
+
+void CheatPopup::AddSegments() {
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<eUserSegment>>([this](auto segment) {
+        SceneObject& row = *toggle.Create(&segmentObj->Object());
+        row.name = row.GetInChildren<Label>(true)->text = segment.name;
+        auto& choice = *row.Get<Toggle>();
+        choice.group = segmentObj;
+        choice.SetOnSilently(Player().UserSegment == segment.value);
+    });
+}
+
+void CheatPopup::ShowNumbers() {
+    levelTxt->SetText(std::to_string(level));
+    gemsBalanceTxt->text = std::to_string(gems);
+    coinsBalanceTxt->text = std::to_string(supplies);
+    areaIndexTxt->text = std::to_string(area);
+    questMilestoneTxt->text = std::to_string(milestone + 1);
+}
+
+// --- the controls
+
+void CheatPopup::OnInputEnd(std::string text) {
+    int number = 0;
+    if (std::from_chars(text.data(), text.data() + text.size(), number).ptr != text.data() + text.size()) return;
+    if (number >= 1 && number <= LastLevel()) level = number;
+    stars = 2 * level - Player().TotalStars - 2;
+    ShowNumbers();
+}
+
+void CheatPopup::OnLevelMinus() {
+    if (level > 1) --level;
+    stars -= 2;
+    ShowNumbers();
+}
+
+// As if the level had been won: the home screen celebrates it.
+void CheatPopup::OnLevelPlus() {
+    if (level <= LastLevel()) ++level;
+    stars += 2;
+    MetaIngameDataBridge.LevelCompleted = true;
+    MetaIngameDataBridge.StarsEarned += 2;
+    MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = 10, .SuppliesReward = 1};
+    MetaIngameDataBridge.CheatReload = true;
+    ShowNumbers();
+}
+
+void CheatPopup::OnGemsPlus() {
+    gems += gemsStep;
+    ShowNumbers();
+}
+
+void CheatPopup::OnCoinsPlus() {
+    supplies += suppliesStep;
+    ShowNumbers();
+}
+
+void CheatPopup::ChangeArea(int step) {
+    const Task<int> changing = LiveEventTools::Get().ChangeArea(step);
+    changing.WhenDone([self = Ref(this), changing] {
+        if (!self || changing.IsFailed()) return;
+        self->area = changing.Result();
+        self->ShowNumbers();
+    });
+}
+
+void CheatPopup::ChangeMilestone(int step) {
+    const auto quest = LiveEventTools::Get().QuestMilestone();
+    if (quest) milestone = std::clamp(milestone + step, 0, quest->count - 1);
+    ShowNumbers();
+}
+
+void CheatPopup::EndBattlePassEvent() {
+    LiveEventTools::Get().EndSeasonPass();
+    changes = true;
+}
+
+// --- what is done at the end
+
+void CheatPopup::ClosePopup(bool playSound) {
+    BasePopup::ClosePopup(playSound);
+    Apply();
+    if (changes) Reload();
+    changes = false;
+}
+
+void CheatPopup::Apply() {
+    const SavedTogether all;
+    ApplyBalances();
+    changes |= area != firstArea;
+    ApplyLevel();
+    ApplySwitches();
+    const auto quest = LiveEventTools::Get().QuestMilestone();
+    if (quest && quest->index != milestone) {
+        LiveEventTools::Get().SetQuestMilestone(milestone);
+        changes = true;
+    }
+    ApplySegment();
+}
+
+// They only grow.
+void CheatPopup::ApplyBalances() {
+    const int moreGems = std::max(0, gems - Player().CoinsCount);
+    const int moreSupplies = std::max(0, supplies - Player().SuppliesCount);
+    Player().AddCoins(moreGems, true);
+    Player().AddSupplies(moreSupplies, true);
+    changes |= moreGems > 0 || moreSupplies > 0;
+}
+
+void CheatPopup::ApplyLevel() {
+    if (level == Player().CurrentMatchThreeLevel) return;
+    Player().CurrentMatchThreeLevel = level;
+    Player().AddToTotalStars(level - 1, stars);
+    changes = true;
+}
+
+void CheatPopup::ApplySwitches() {
+    for (std::size_t index = 0; const Switch& each : allSwitches) {
+        const int on = switches->Child(index++).Get<Toggle>()->IsOn();
+        if (on == Preferences::GetInt(each.key)) continue;
+        Preferences::SetInt(each.key, on);
+        changes |= each.restarts;
+        if (std::string_view(each.key) == "PowerRushDisabled") LiveEventTools::Get().RestartPowerRush();
+    }
+}
+
+void CheatPopup::ApplySegment() {
+    const Toggle* chosen = segmentObj->Chosen();
+    if (!chosen) return;
+    const std::string name = chosen->Object().name;
+    eUserSegment segment = eUserSegment::NONE;
+    boost::describe::enum_from_string(name.c_str(), segment);
+    Player().UserSegment = segment;
+    CustomAnalyticsEvent::SetUserProperty("bl_ab_segment", name, eAnalyticsEventReportingType::Both);
+}
+
+}  // namespace brisklane

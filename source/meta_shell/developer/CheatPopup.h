@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/scene/SceneFile.h"
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class InputField;
+class Label;
+class ToggleGroup;
+}  // namespace engine
+
+namespace brisklane {
+
+// The developer menu: changes the player's progress and switches of this device. Most of it is done when it closes;
+// then the game starts anew if it has to.
+class CheatPopup : public BasePopup {
+public:
+    // Only in debug builds.
+    static void Open(PopupOptions options = {});
+
+    void InitData() override;
+    void ClosePopup(bool playSound) override;
+    void OnDarkLayerClicked() override { ClosePopup(true); }
+
+    void OnInputEnd(std::string text);
+    void OnLevelMinus();
+    void OnLevelPlus();
+    void OnGemsPlus();
+    void OnCoinsPlus();
+    void OnAreaMinus() { ChangeArea(-1); }
+    void OnAreaPlus() { ChangeArea(1); }
+    void OnQuestMilestoneMinus() { ChangeMilestone(-1); }
+    void OnQuestMilestonePlus() { ChangeMilestone(1); }
+    void EndBattlePassEvent();
+
+    Ref<InputField> levelTxt;
+    Ref<Label> gemsBalanceTxt, coinsBalanceTxt, areaIndexTxt, questMilestoneTxt;
+    Ref<SceneObject> questMilestoneGO;
+    Ref<SceneObject> switches;    // a toggle each
+    Ref<ToggleGroup> segmentObj;  // a toggle for each group of players, by its name
+    Template toggle;
+
+private:
+    void AddSwitches();
+    void AddSegments();
+    void ShowNumbers();
+    void ChangeArea(int step);
+    void ChangeMilestone(int step);
+    void Apply();
+    void ApplyBalances();
+    void ApplyLevel();
+    void ApplySwitches();
+    void ApplySegment();
+
+    int level = 1;
+    int stars = 0;  // that the player gets with the new level
+    int gems = 0;
+    int supplies = 0;
+    int area = 0;
+    int firstArea = 0;
+    int milestone = 0;
+    bool changes = false;
+};
+BOOST_DESCRIBE_STRUCT(CheatPopup, (BasePopup),
+                      (levelTxt, gemsBalanceTxt, coinsBalanceTxt, areaIndexTxt, questMilestoneTxt, questMilestoneGO,
+                       switches, segmentObj, toggle, OnInputEnd, OnLevelMinus, OnLevelPlus, OnGemsPlus, OnCoinsPlus,
+                       OnAreaMinus, OnAreaPlus, OnQuestMilestoneMinus, OnQuestMilestonePlus, EndBattlePassEvent))
+
+}  // namespace brisklane

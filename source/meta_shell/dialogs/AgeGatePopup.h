@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+// Asks for the player's age. Nothing but an answer closes it.
+class AgeGatePopup : public BasePopup {
+public:
+    static void Open(std::function<void()> answered, PopupOptions options = {});
+
+    void InitData() override;
+    void Enabled() override;
+    void OnSliderChange();
+    void OnOK();
+
+    Ref<Slider> AgeSlider;
+    Ref<Label> AgeTxt;
+    // The player has to move the slider first.
+    Ref<SceneObject> okBtn, okBtnDisabled;
+
+private:
+    int Age() const;
+};
+BOOST_DESCRIBE_STRUCT(AgeGatePopup, (BasePopup), (AgeSlider, AgeTxt, okBtn, okBtnDisabled, OnSliderChange, OnOK))
+
+}  // namespace brisklane

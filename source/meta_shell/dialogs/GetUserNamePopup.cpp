@@ -1,0 +1,29 @@
+#include "meta_shell/dialogs/GetUserNamePopup.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/InputField.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(GetUserNamePopup);
+
+void GetUserNamePopup::Open(PopupOptions options) { PopupManager::Open(eGamePopups::USER_NAME_POPUP, {}, options); }
+
+void GetUserNamePopup::OnPopupOpenComplete() { inputField->Focus(); }
+
+void GetUserNamePopup::OnTextChange(std::string text) {
+    continueBtn->SetActive(!text.empty());
+    continueDisbaledBtn->SetActive(text.empty());
+}
+
+void GetUserNamePopup::OnContinue() {
+    const std::string name = inputField->Text();
+    LocalDataManager::Instance().UserData.SetPlayerName(name);
+    ClosePopup(false);
+    CustomAnalyticsEvent::SetUserProperty("player_name", name, eAnalyticsEventReportingType::Both);
+}
+
+}  // namespace brisklane

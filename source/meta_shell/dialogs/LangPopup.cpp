@@ -1,0 +1,59 @@
+#include "meta_shell/dialogs/LangPopup.h"
+
+#include <algorithm>
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Toggle.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/texts/LanguageManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LangPopup);
+
+namespace {
+
+// Each table says what its language calls itself.
+std::string OwnName(const LangTextData& table) {
+    const auto entry = std::ranges::find(table.keys, "strLanguageName", &TranslationData::text_id);
+    return entry == table.keys.end() ? table.language : entry->text_val;
+}
+
+}  // namespace
+
+void LangPopup::Start() {
+    currentLang = LanguageManager::Instance().CurrentLanguage();
+    if (const auto& texts = LanguageManager::Instance().LanguageData())
+        for (const LangTextData& table : texts->languages) AddRow(table);
+    confirm->SetActive(false);
+}
+
+void LangPopup::AddRow(const LangTextData& table) {
+    SceneObject& row = *langPanel.Create(scrollContent.Get());
+    row.GetInChildren<Label>()->text = OwnName(table);
+    auto& toggle = *row.Get<Toggle>();
+    toggle.group = scrollContent->Get<ToggleGroup>();
+    toggle.SetOnSilently(table.language == currentLang);
+    toggle.changed.Add(this, [this, language = table.language](bool on) {
+        if (on) OnLanguageClick(language);
+    });
+}
+
+void LangPopup::OnLanguageClick(const std::string& language) {
+    if (language == currentLang) return;
+    currentLang = language;
+    const bool isNew = language != LanguageManager::Instance().CurrentLanguage();
+    confirm->SetActive(isNew);
+    confirmDisabled->SetActive(!isNew);
+}
+
+void LangPopup::OnConfirm() {
+    Team::Get().Reset();
+    Scenes::LoadAlone("splash");
+    ClosePopup(true);
+    LanguageManager::Instance().ChangeLanguage(currentLang);
+}
+
+}  // namespace brisklane

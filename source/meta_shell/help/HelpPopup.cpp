@@ -1,0 +1,85 @@
+#include "meta_shell/help/HelpPopup.h"
+
+#include <algorithm>
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/InLanguage.h"
+#include "meta_shell/help/HelpTopicPanel.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(HelpPopup);
+
+void HelpPopup::Start() {
+    ShowPage(false);
+    const HelpConfigData& help = *LoadedGameConfigurations::Instance().helpConfig;
+    const HelpContents* contents = InLanguage(help.Contents, &HelpContents::Langauge);
+    if (!contents) return;
+    helpContents = *contents;
+    for (const TopicInfo& topic : help.Topics) AddTopic(topic);
+}
+
+const HelpItemInfo* HelpPopup::Find(const std::string& textId) const {
+    const auto found = std::ranges::find(helpContents.Keys, textId, &HelpItemInfo::TextId);
+    return found == helpContents.Keys.end() ? nullptr : &*found;
+}
+
+void HelpPopup::ShowPage(bool page) {
+    infoPanel->SetActive(page);
+    topicsPanel->SetActive(!page);
+}
+
+void HelpPopup::OnBackButton() {
+    if (!infoPanel->IsActiveSelf()) return BasePopup::ClosePopup(true);
+    SoundBase::PlayOneShot(&SoundBase::popupClose);
+    ShowPage(false);
+}
+
+// --- the list
+
+void HelpPopup::AddTopic(const TopicInfo& topic) {
+    auto& panel = *topicPrefab.Create(topicsContents.Get())->Get<HelpTopicPanel>();
+    if (const HelpItemInfo* title = Find(topic.TopicId)) panel.text->text = title->Text;
+    for (const SubtopicInfo& subtopic : topic.Subtopics) {
+        SceneObject& button = *subtopicPrefab.Create(panel.subtopics.Get());
+        if (const HelpItemInfo* title = Find(subtopic.SubtopicId))
+            button.GetInChildren<Label>(true)->text = title->Text;
+        button.Get<Button>()->pressed.Add(this, [this, subtopic] { InfoDetails(subtopic); });
+    }
+}
+
+// --- a page
+
+void HelpPopup::InfoDetails(const SubtopicInfo& subtopic) {
+    ShowPage(true);
+    while (infoContents->ChildCount() > 0) infoContents->Child(0).Destroy();
+    if (const HelpItemInfo* title = Find(subtopic.SubtopicId)) AddText(headingPrefab, title->Text);
+    for (const std::string& id : subtopic.Items)
+        if (const HelpItemInfo* item = Find(id)) AddItem(*item);
+}
+
+void HelpPopup::AddItem(const HelpItemInfo& item) {
+    if (item.Category == "heading") AddText(headingPrefab, item.Text);
+    if (item.Category == "paragraph") AddText(paragraphPrefab, item.Text);
+    if (item.Category == "imageURL") AddPicture(item);
+}
+
+void HelpPopup::AddText(const Template& block, const std::string& text) {
+    block.Create(infoContents.Get())->GetInChildren<Label>()->text = text;
+}
+
+void HelpPopup::AddPicture(const HelpItemInfo& item) {
+    SceneObject& block = *imgPrefab.Create(infoContents.Get());
+    auto& image = *block.GetInChildren<Image>();
+    image.sprite = Sprite::Find(item.Text);
+    RectPlace place = block.GetRect();
+    place.size = image.sprite.Size() * item.Scale;
+    block.SetRect(place);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/scene/SceneFile.h"
+#include "game/config/records/HelpConfigData.h"
+#include "game/popups/BasePopup.h"
+
+namespace brisklane {
+
+// Explains the game: a list of topics whose subtopics lead to pages of texts and pictures.
+class HelpPopup : public BasePopup {
+public:
+    void Start() override;
+    // From a page to the list; from there it closes.
+    void OnBackButton();
+    void OnCloseButton() { BasePopup::ClosePopup(true); }
+    void ClosePopup(bool /*playSound*/) override { OnBackButton(); }
+
+    Ref<SceneObject> topicsPanel, infoPanel;        // the two views
+    Ref<SceneObject> topicsContents, infoContents;  // what scrolls in them
+    Template topicPrefab, subtopicPrefab, headingPrefab, paragraphPrefab, imgPrefab;
+
+private:
+    void AddTopic(const TopicInfo& topic);
+    void InfoDetails(const SubtopicInfo& subtopic);
+    void AddItem(const HelpItemInfo& item);
+    void AddText(const Template& block, const std::string& text);
+    void AddPicture(const HelpItemInfo& item);
+    void ShowPage(bool page);
+    // None when the language has no such text.
+    const HelpItemInfo* Find(const std::string& textId) const;
+
+    HelpContents helpContents;
+};
+BOOST_DESCRIBE_STRUCT(HelpPopup, (BasePopup),
+                      (topicsPanel, infoPanel, topicsContents, infoContents, topicPrefab, subtopicPrefab, headingPrefab,
+                       paragraphPrefab, imgPrefab, OnBackButton, OnCloseButton))
+
+}  // namespace brisklane

@@ -1,0 +1,78 @@
+#include "meta_shell/news/AppAnnouncementPopup.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/AppNoticeData.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/InLanguage.h"
+#include "meta_shell/news/PictureCache.h"
+#include "meta_shell/rewards/RewardFlights.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AppAnnouncementPopup);
+
+namespace {
+
+std::string TextIn(const std::vector<LangStringList>& texts) {
+    const LangStringList* text = InLanguage(texts, &LangStringList::Language);
+    return text ? text->Text : "";
+}
+
+}  // namespace
+
+void AppAnnouncementPopup::OpenIfNew() {
+    const AppAnnouncementData& data = *LoadedGameConfigurations::Instance().appAnnouncementData;
+    Saved<std::string> seen("AppAnnouncementVersion");
+    if (!data.ShowPopup || seen.Get() == data.Version) return;
+    const SavedTogether once;
+    const bool learns = LocalDataManager::Instance().UserData.IsFtueRunning();
+    if (!learns) Open(data);
+    if (!learns || data.ShowOldUserOnly) seen = data.Version;
+}
+
+void AppAnnouncementPopup::Open(const AppAnnouncementData& data, PopupOptions options) {
+    GrantReward(data.Rewards);
+    PopupManager::Open(eGamePopups::APP_ANNOUNCEMENT_POPUP, {data}, options);
+}
+
+void AppAnnouncementPopup::InitData() {
+    const auto data = Given<AppAnnouncementData>(0);
+    headerTxt->text = TextIn(data.Titles);
+    mainTxt->text = TextIn(data.Messages);
+    for (const RewardItem& item : RewardItems(data.Rewards))
+        row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item, "x{0}");
+
+    const bool isGift = rewardParent->ChildCount() > 0;
+    rewardParent->SetActive(isGift);
+    collectBtn->Object().SetActive(isGift);
+    continueBtn->Object().SetActive(!isGift);
+    infoImg->Object().SetActive(!data.ImageURL.empty());
+    if (!data.ImageURL.empty()) PictureCache::LoadImage(*infoImg, data.ImageURL);
+}
+
+void AppAnnouncementPopup::OnCollect() {
+    collectBtn->interactable = false;
+    StartRoutine(Collect());
+}
+
+Routine AppAnnouncementPopup::Collect() {
+    for (std::size_t i = 0; i < rewardParent->ChildCount(); ++i) {
+        const auto& shown = *rewardParent->Child(i).Get<RewardRow>();
+        FlyHome(shown.Item(), shown.icon->Object(), {});
+        co_await RealSeconds(waitTimeBetweenItems);
+    }
+    CloseOnceOnTop(true);
+}
+
+void AppAnnouncementPopup::OnContinue() { BasePopup::ClosePopup(true); }
+
+void AppAnnouncementPopup::ClosePopup(bool playSound) {
+    if (closeButtonVisible) BasePopup::ClosePopup(playSound);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,73 @@
+#include "meta_shell/news/NewsItemPanel.h"
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/rewards/RewardRow.h"
+#include "game/texts/LanguageManager.h"
+#include "game/utilities/Utility.h"
+#include "meta_shell/news/PictureCache.h"
+#include "meta_shell/rewards/RewardFlights.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(NewsItemPanel);
+
+namespace {
+
+std::string TextOf(const std::string& idOrText) { return LanguageManager::Instance().GetTextFromID(idOrText); }
+
+}  // namespace
+
+void NewsItemPanel::FillDetail(const NewsTopic& info) {
+    topic = info;
+    headingTxt->text = TextOf(topic.TopicTitle);
+    descriptionTxt->text = TextOf(topic.TopicSubTitle);
+    UpdatePanel();
+    for (const NewsItem& item : topic.ItemList) AddItem(item);
+
+    for (const RewardItem& item : RewardItems(topic.Reward()))
+        row.Create(rewardsPanel.Get())->Get<RewardRow>()->Show(item);
+    const bool isGift = rewardsPanel->ChildCount() > 0;
+    giftIconObj->SetActive(isGift);
+    rewardPanel->SetActive(isGift);
+    rewardPanel->SetSiblingIndex(newsContents->ChildCount() - 1);
+    ShowCollected(topic.IsCollected());
+}
+
+void NewsItemPanel::UpdatePanel() {
+    const auto age = std::chrono::floor<std::chrono::seconds>(Clock::UtcNow() - topic.CreationTime());
+    timerTxt->text =
+        LanguageManager::Instance().GetFormattedText("strChatMessageTimer", Utility::FormatTime(age.count(), false));
+}
+
+void NewsItemPanel::AddItem(const NewsItem& item) {
+    const Template& block = item.Category == eNewsItemCategory::heading     ? heading
+                            : item.Category == eNewsItemCategory::paragraph ? paragraph
+                                                                            : picture;
+    SceneObject& made = *block.Create(newsContents.Get());
+    made.name = item.ID;
+    if (item.Category == eNewsItemCategory::imageURL)
+        PictureCache::LoadImage(*made.GetInChildren<Image>(true), item.ItemValue);
+    else
+        made.GetInChildren<Label>(true)->text = TextOf(item.ItemValue);
+}
+
+void NewsItemPanel::ShowCollected(bool collected) {
+    giftTick->SetActive(collected);
+    rewardsCollectedPanel->SetActive(collected);
+    rewardsPanel->SetActive(!collected);
+    collectBtn->SetActive(!collected);
+}
+
+void NewsItemPanel::OnCollect() {
+    topic.Collect();
+    for (const auto& shown : rewardsPanel->Children()) {
+        const auto& reward = *shown->Get<RewardRow>();
+        FlyHome(reward.Item(), reward.icon->Object(), {});
+    }
+    ShowCollected(true);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,68 @@
+#include "meta_shell/news/NewsManager.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "engine/data/Resources.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/rewards/GrantReward.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+struct NewsDocument {
+    std::vector<NewsTopic> Topics;
+};
+BOOST_DESCRIBE_STRUCT(NewsDocument, (), (Topics))
+
+Moment NewsTopic::CreationTime() const {
+    int year = 1970;
+    unsigned month = 1, day = 1;
+    std::sscanf(CreatedOn.c_str(), "%4d-%2u-%2u", &year, &month, &day);
+    return std::chrono::sys_days(std::chrono::year(year) / month / day);
+}
+
+bool NewsTopic::IsCollected() const { return Saved<bool>(TopicID.c_str()); }
+
+GenericRewardData NewsTopic::Reward() const {
+    GenericRewardData reward;
+    for (const auto& [type, quantity] : RewardList) {
+        if (type == "Gems")
+            reward.CoinReward += quantity;
+        else
+            reward.Boosters.push_back({GetBoostTypeFromStr(type), quantity});
+    }
+    return reward;
+}
+
+void NewsTopic::Collect() const {
+    if (IsCollected()) return;
+    const GenericRewardData reward = Reward();
+    {
+        const SavedTogether once;
+        GrantReward(reward);
+        Saved<bool>(TopicID.c_str()) = true;
+    }
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "news_and_inbox", 0);
+}
+
+NewsManager::NewsManager() {
+    const std::optional<std::string> text = Resources::Text("news/topics");
+    Guarded("reading the news", [&] {
+        if (text) TopicList = FromJson<NewsDocument>(*text).Topics;
+    });
+}
+
+int NewsManager::NewsItemCountWithRewardToCollect() const {
+    return static_cast<int>(std::ranges::count_if(
+        TopicList, [](const NewsTopic& topic) { return !topic.RewardList.empty() && !topic.IsCollected(); }));
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::NewsDocument)

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include "engine/core/Task.h"
+#include "engine/draw/Sprite.h"
+
+namespace engine {
+class Image;
+}
+
+namespace brisklane {
+
+// Pictures from the web. Each is fetched once and then kept as a file of the data folder, for good.
+namespace PictureCache {
+
+// None when it can't be had now: the next call tries again.
+engine::Task<engine::Sprite> Load(std::string url);
+
+// Shows it on the image as soon as it is there; until then, and without one, the image stays as it is.
+void LoadImage(engine::Image& image, const std::string& url);
+
+std::filesystem::path FileOf(const std::string& url);
+
+}  // namespace PictureCache
+
+}  // namespace brisklane

@@ -1,0 +1,76 @@
+#include "meta_shell/rewards/DailyLoginPopup.h"
+
+#include <algorithm>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/RewardsData.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/reminders/LocalNotificationManager.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/rewards/DailyLoginDay.h"
+#include "meta_shell/rewards/GenericBoxRewardPopup.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(DailyLoginPopup);
+
+namespace {
+
+using namespace std::chrono_literals;
+
+std::chrono::local_days DayOf(LocalMoment moment) { return std::chrono::floor<std::chrono::days>(moment); }
+
+// At ten in the morning: tomorrow for those who claim before eight, else a day later.
+void RemindOfTheNextGift() {
+    const LocalMoment now = Clock::LocalNow();
+    const LanguageManager& texts = LanguageManager::Instance();
+    LocalNotificationManager::ScheduleNotification(eLocalNotification::DAILY_BONUS, DayOf(now + 40h) + 10h - now,
+                                                   texts.GetTextFromID("strCollectDailyReward"),
+                                                   texts.GetTextFromID("strDailyRewardWaiting"));
+}
+
+}  // namespace
+
+bool DailyLoginPopup::IsDue() {
+    const std::optional<Moment> last = LocalDataManager::Instance().UserData.DailyBonusData.LastCollectedTime;
+    return !last || DayOf(Clock::LocalNow()) > DayOf(Clock::ToLocal(*last));
+}
+
+void DailyLoginPopup::Open(PopupOptions options) {
+    PopupManager::Open(eGamePopups::DAILY_BONUS, {Clock::UtcNow()}, options);
+}
+
+void DailyLoginPopup::InitData() {
+    const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
+    const int last = static_cast<int>(std::min(days.size(), rewards.size()));
+    currentDay = std::clamp<int>(LocalDataManager::Instance().UserData.DailyBonusData.StreakDay, 1, std::max(1, last));
+    timestamp = Given<Moment>(0);
+    if (!rewards.empty()) reward = rewards[static_cast<std::size_t>(currentDay - 1)];
+    UpdateUI();
+}
+
+void DailyLoginPopup::UpdateUI() {
+    for (int day = 1; const Ref<DailyLoginDay>& cell : days) cell->Show(day++, currentDay);
+}
+
+void DailyLoginPopup::OnClaim() {
+    if (std::exchange(claimed, true)) return;
+    ClosePopup(false);
+    {
+        const SavedTogether claim;
+        LocalDataManager::Instance().UserData.DailyLoginClaimed(timestamp);
+        GenericBoxRewardPopup::Open(reward.Boosters.size() < 2 ? RewardChest::Bronze : RewardChest::Silver, {reward},
+                                    {.forceOpen = true});
+    }
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "daily_reward", 0);
+    RemindOfTheNextGift();
+}
+
+// The chest comes next; those who wait for their turn do so until it has closed.
+void DailyLoginPopup::OnClose(Completion cb) { BasePopup::OnClose(claimed ? Completion() : std::move(cb)); }
+
+}  // namespace brisklane

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/Clock.h"
+#include "game/popups/BasePopup.h"
+#include "game/rewards/GenericRewardData.h"
+
+namespace brisklane {
+
+class DailyLoginDay;
+
+// The calendar of the seven daily gifts. Claiming opens the day's chest.
+class DailyLoginPopup : public BasePopup {
+public:
+    // Once for every day of the device's calendar.
+    static bool IsDue();
+    static void Open(PopupOptions options = {});
+
+    void InitData() override;
+    void OnClaim();
+    void OnClose(Completion cb) override;
+
+    std::vector<Ref<DailyLoginDay>> days;
+
+private:
+    void UpdateUI();
+
+    int currentDay = 1;
+    Moment timestamp;
+    GenericRewardData reward;
+    bool claimed = false;
+};
+BOOST_DESCRIBE_STRUCT(DailyLoginPopup, (BasePopup), (days, OnClaim))
+
+}  // namespace brisklane

@@ -1,0 +1,56 @@
+#include "meta_shell/rewards/GenericBoxRewardPopup.h"
+
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(GenericBoxRewardPopup);
+
+// The reward, the callback, the bonus and its advert's placement.
+void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOptions options) {
+    GrantReward(content.reward);
+    PopupManager::Open(chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
+                       : chest == RewardChest::Silver ? eGamePopups::SILVER_CHEST_BOX_REWARD
+                                                      : eGamePopups::BRONZE_CHEST_BOX_REWARD,
+                       {content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement},
+                       options);
+}
+
+void GenericBoxRewardPopup::InitData() {
+    Take(Given<GenericRewardData>(0), {Given<GenericRewardData>(2), Given<std::string>(3)});
+    tapButton->SetActive(false);
+    SoundBase::PlayOneShot(&SoundBase::RewardBoxOpen);
+}
+
+void GenericBoxRewardPopup::SoundBoxOpen() { SoundBase::PlayOneShot(&SoundBase::giftBoxOpen); }
+void GenericBoxRewardPopup::RewardInit() { StartRoutine(Build()); }
+
+Routine GenericBoxRewardPopup::Build() {
+    co_await BuildRows();
+    co_await RealSeconds(timeToReachPanel);
+    tapButton->SetActive(true);
+}
+
+void GenericBoxRewardPopup::Appear(SceneObject& made, Vec2 place) {
+    made.SetWorldPosition(spawnP->WorldPosition());
+    made.SetScale(0.2f);
+    Tween::Move(made, place, timeToReachPanel, {.ease = Ease::OutBack, .unscaled = true});
+    Tween::Scale(made, {1, 1}, timeToReachPanel, {.ease = Ease::OutBack, .unscaled = true});
+}
+
+void GenericBoxRewardPopup::OnTap() {
+    tapButton->SetActive(false);
+    DropBonus();
+    Object().Get<Animator>()->SetTrigger("BannerExit");
+}
+
+void GenericBoxRewardPopup::StayStateComplete() { StartRoutine(CollectRows()); }
+void GenericBoxRewardPopup::Collected() { Object().Get<Animator>()->SetTrigger("Exit"); }
+
+void GenericBoxRewardPopup::CloseRewardPopup() { CloseOnceOnTop(true, Given<std::function<void()>>(1)); }
+
+}  // namespace brisklane

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+// Shows coins that the player has just been given, while they fly into the top bar. It grants nothing.
+class GenericPremiumRewardPopup : public BasePopup {
+public:
+    // The title is a finished text, no id.
+    static void Open(int coins, std::string title = {}, PopupOptions options = {});
+
+    void InitData() override;
+    void OnPopupOpenComplete() override;
+
+    Ref<SceneObject> coinObject;
+    Ref<Label> coinsValue, headingTxt;
+};
+BOOST_DESCRIBE_STRUCT(GenericPremiumRewardPopup, (BasePopup), (coinObject, coinsValue, headingTxt))
+
+}  // namespace brisklane

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "meta_shell/rewards/RewardPopup.h"
+
+namespace engine {
+class Button;
+class Figure;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+// Shows a reward under a title, with the gardener beside it.
+class GenericRewardPopup : public RewardPopup {
+public:
+    enum class Mood { Cheers, Greets };
+    struct Content {
+        GenericRewardData reward;
+        std::string title;  // a finished text, no id
+        Mood mood = Mood::Cheers;
+        std::function<void()> closed = {};
+        RewardBonus bonus = {};
+    };
+    // Grants the reward now, also when others are shown before it.
+    static void Open(Content content, PopupOptions options = {});
+
+    void InitData() override;
+    void OnPopupOpenComplete() override;
+    void OnNext();
+
+    Ref<Label> bannerTxt;
+    Ref<Figure> dervoCharacter;
+    std::vector<std::string> characterAnimNames;  // one for each mood
+    Ref<Button> nextBtn;
+
+private:
+    Routine Build();
+    void Collected() override;
+    std::string_view BoosterCount() const override { return "x{0}"; }
+};
+BOOST_DESCRIBE_STRUCT(GenericRewardPopup, (RewardPopup),
+                      (bannerTxt, dervoCharacter, characterAnimNames, nextBtn, OnNext))
+
+}  // namespace brisklane

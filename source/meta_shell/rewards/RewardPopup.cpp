@@ -1,0 +1,116 @@
+#include "meta_shell/rewards/RewardPopup.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/BuiltInEvents.h"
+#include "engine/motion/Flights.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/neighbours/Adverts.h"
+#include "meta_shell/rewards/RewardFlights.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr int longestLine = 4;
+constexpr Vec2 cell{235, 270};
+
+void ReportAdClicked(const std::string& placement) {
+    AdClickedParameters parameters;
+    parameters.AdUnit = "rewarded_video";
+    parameters.Available = true;
+    parameters.Placement = placement;
+    parameters.Screen = "rewardboxpopup";
+    AnalyticsManager::PostAdClickedEvent(parameters);
+}
+
+}  // namespace
+
+std::vector<Vec2> RewardPlaces(int count) {
+    const int lines = (count + longestLine - 1) / longestLine;
+    std::vector<Vec2> places;
+    for (int line = 0; line < lines; ++line) {
+        // The upper lines are the fuller ones.
+        const int inLine = (count - static_cast<int>(places.size()) + lines - line - 1) / (lines - line);
+        for (int i = 0; i < inLine; ++i)
+            places.push_back(Vec2{static_cast<float>(i) - static_cast<float>(inLine - 1) / 2,
+                                  static_cast<float>(lines - 1) / 2 - static_cast<float>(line)} *
+                             cell);
+    }
+    return places;
+}
+
+void RewardPopup::Take(const GenericRewardData& reward, RewardBonus offered) {
+    items = RewardItems(reward);
+    bonus = std::move(offered);
+    if (!bonus.placement.empty() && RewardedAdverts::Get().IsRewardedVideoAvailable(bonus.placement))
+        bonusItems = RewardItems(bonus.reward);
+    adBtn->SetActive(false);
+}
+
+// --- the rows
+
+Routine RewardPopup::BuildRows() {
+    for (const RewardItem& item : items) {
+        AddRow(item, false);
+        co_await RealSeconds(waitTime);
+    }
+    for (const RewardItem& item : bonusItems) {
+        AddRow(item, true);
+        co_await RealSeconds(waitTime);
+    }
+    adBtn->SetActive(!bonusItems.empty());
+}
+
+void RewardPopup::AddRow(const RewardItem& item, bool isBonus) {
+    const std::vector<Vec2> places = RewardPlaces(static_cast<int>(items.size() + bonusItems.size()));
+    SceneObject& made = *row.Create(rewardParent.Get());
+    auto& shown = *made.Get<RewardRow>();
+    shown.Show(item, isBonus ? "{0}" : BoosterCount());
+    shown.SetLocked(isBonus);
+    Appear(made, places[rows.size()]);
+    rows.push_back(&shown);
+}
+
+void RewardPopup::Appear(SceneObject& made, Vec2 place) { made.SetPosition(place); }
+
+void RewardPopup::DropBonus() {
+    adBtn->SetActive(false);
+    if (bonusEarned) return;
+    for (std::size_t i = items.size(); i < rows.size(); ++i) rows[i]->Object().SetActive(false);
+    rows.resize(std::min(rows.size(), items.size()));
+}
+
+Routine RewardPopup::CollectRows() {
+    const Flights flights([self = Ref(this)] {
+        if (self) self->Collected();
+    });
+    for (const Ref<RewardRow> shown : rows) {
+        FlyHome(shown->Item(), shown->icon->Object(), flights.Add());
+        shown->Object().SetActive(false);
+        co_await RealSeconds(waitTimeBetweenItems);
+    }
+}
+
+// --- the bonus
+
+void RewardPopup::OnAdWatch() {
+    adBtn->SetActive(false);
+    ReportAdClicked(bonus.placement);
+    // An advert that was watched pays, whatever has become of the popup.
+    const auto answered = [self = Ref(this), reward = bonus.reward](AdvertResult result) {
+        if (result != AdvertResult::Watched)
+            return OneActionButtonPopup::Open({"strFailed", "strAdsLoadFailed", "strOkay"}, {}, {.forceOpen = true});
+        GrantReward(reward);
+        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "ad_watch_reward_box", 0);
+        if (self) self->Unlock();
+    };
+    RewardedAdverts::Get().ShowRewardedAd(answered, bonus.placement, "GenericBoxRewardPopup");
+}
+
+void RewardPopup::Unlock() {
+    bonusEarned = true;
+    for (const Ref<RewardRow>& shown : rows) shown->SetLocked(false);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/scene/SceneFile.h"
+#include "game/popups/BasePopup.h"
+#include "game/rewards/RewardRow.h"
+
+namespace brisklane {
+
+// A bonus that the player gets for watching an advert.
+struct RewardBonus {
+    GenericRewardData reward;
+    std::string placement;  // of the advert
+};
+
+// What the popups have in common that show a reward: a row for each thing in it, a bonus beside it, and the flight of
+// everything home. The reward itself is the player's before the popup is asked for.
+class RewardPopup : public BasePopup {
+public:
+    void OnAdWatch();
+
+    Ref<SceneObject> rewardParent;
+    Template row;
+    Ref<SceneObject> adBtn;
+    float waitTime = 0.1f;              // behind each new row
+    float waitTimeBetweenItems = 0.1f;  // behind each start of a flight
+
+protected:
+    // Items and bonus; the bonus only when its advert is ready.
+    void Take(const GenericRewardData& reward, RewardBonus bonus);
+    // One row after the other.
+    Routine BuildRows();
+    // What was not earned leaves.
+    void DropBonus();
+    // Calls Collected when everything has landed.
+    Routine CollectRows();
+
+    // How the number of boosters in the reward is written.
+    virtual std::string_view BoosterCount() const { return "{0}"; }
+    // Brings a new row to its place.
+    virtual void Appear(SceneObject& row, Vec2 place);
+    virtual void Collected() = 0;
+
+private:
+    void Unlock();
+    void AddRow(const RewardItem& item, bool isBonus);
+
+    std::vector<RewardItem> items;
+    std::vector<RewardItem> bonusItems;
+    RewardBonus bonus;
+    std::vector<Ref<RewardRow>> rows;  // those of the bonus stand last
+    bool bonusEarned = false;
+};
+BOOST_DESCRIBE_STRUCT(RewardPopup, (BasePopup), (rewardParent, row, adBtn, waitTime, waitTimeBetweenItems, OnAdWatch))
+
+// The places of `count` rows around a middle, in lines of four at most.
+std::vector<Vec2> RewardPlaces(int count);
+
+}  // namespace brisklane

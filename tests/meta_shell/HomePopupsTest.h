@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/device/Input.h"
+#include "game/config/ConfigManager.h"
+#include "game/popups/BasePopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "tests/kit/InterfaceTest.h"
+
+namespace brisklane {
+
+// A new player before an empty screen on which popups can open.
+class HomePopupsTest : public kit::InterfaceTest {
+protected:
+    HomePopupsTest() {
+        LanguageManager::Instance().LoadBuiltInTexts();
+        ConfigManager::Instance().InitConfigManager();
+        SceneObject::Create("Profile").Add<CustomDataManager>();
+        LocalDataManager::Instance().Init();
+        CreateFromTemplate("common/popup_layer");
+        RunFrame();
+    }
+
+    static eGamePopups Top() {
+        const BasePopup* top = PopupManager::Instance()->TopPopup();
+        return top ? top->popup : eGamePopups::NONE;
+    }
+    // An object of the popup in front.
+    static SceneObject& Part(std::string_view path) {
+        return *PopupManager::Instance()->TopPopup()->Object().Find(path);
+    }
+    // Presses it, and lets what follows come to an end.
+    void Press(std::string_view path) {
+        Tap(Part(path));
+        Run(1);
+    }
+    void PressBack() {
+        Input::PressKey(Key::Back);
+        RunFrame();
+        Input::ReleaseKey(Key::Back);
+        Run(1);
+    }
+
+    UserData& player = LocalDataManager::Instance().UserData;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,148 @@
+#include "engine/device/Notifications.h"
+#include "engine/draw/Label.h"
+#include "engine/ui/Button.h"
+#include "game/config/records/RewardsData.h"
+#include "game/neighbours/Adverts.h"
+#include "game/reminders/LocalNotificationManager.h"
+#include "game/rewards/RewardTooltipPanel.h"
+#include "meta_shell/rewards/DailyLoginPopup.h"
+#include "meta_shell/rewards/GenericBoxRewardPopup.h"
+#include "meta_shell/rewards/GenericRewardPopup.h"
+#include "tests/meta_shell/HomePopupsTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+using enum eGamePopups;
+
+struct Adverts : RewardedAdverts {
+    bool ready = true;
+    Callback answer;
+    Adverts() { Register(); }
+    bool IsRewardedVideoAvailable(const std::string&) override { return ready; }
+    void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override {
+        answer = std::move(callback);
+    }
+};
+
+class RewardPopupsTest : public HomePopupsTest {
+protected:
+    // Coins that have come since the start.
+    int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
+    const GenericRewardData fifty{.CoinReward = 50};
+};
+
+TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreThePlayers) {
+    int closed = 0;
+    GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty, [&] { ++closed; }});
+    GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty});
+    EXPECT_EQ(Coins(), 100);
+    Run(3);
+    Press("Tap");
+    Run(2);
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(Top(), NONE);
+    EXPECT_EQ(Coins(), 100);
+}
+
+TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
+    struct {
+        AdvertResult result;
+        int coins;
+    } const cases[] = {{AdvertResult::Closed, 50}, {AdvertResult::Failed, 100}, {AdvertResult::Watched, 170}};
+    Adverts adverts;
+    for (const auto& [result, coins] : cases) {
+        GenericRewardPopup::Open({.reward = fifty, .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
+        Run(2);
+        Press("WatchAd");
+        adverts.answer(result);
+        Run(1);
+        EXPECT_EQ(Coins(), coins);
+        if (result != AdvertResult::Watched) Press("Frame/Action");  // of the message that tells so
+        EXPECT_FALSE(Part("WatchAd").IsActive());
+        Press("Next");
+        Run(1);
+        EXPECT_EQ(Top(), NONE);
+        EXPECT_EQ(Coins(), coins);
+    }
+}
+
+TEST_F(RewardPopupsTest, AnAdvertPaysEvenWhenItsPopupIsGone) {
+    Adverts adverts;
+    GenericRewardPopup::Open({.reward = fifty, .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
+    Run(2);
+    Press("WatchAd");
+    PopupManager::Instance()->PopAllFromStack();
+    Run(1);
+    adverts.answer(AdvertResult::Watched);
+    EXPECT_EQ(Coins(), 70);
+}
+
+TEST_F(RewardPopupsTest, TheDailyGiftIsClaimedOnceADayAndItsChestComesBeforeAllOthers) {
+    LocalNotificationManager::Init();
+    EXPECT_TRUE(DailyLoginPopup::IsDue());
+    DailyLoginPopup::Open();
+    Run(1);
+    PopupManager::Open(CORE_LOOP_POPUP);  // waits
+    Tap(Part("Frame/Claim"));
+    EXPECT_EQ(Coins(), 50);
+    EXPECT_EQ(player.DailyBonusData.StreakDay, 2);
+    EXPECT_FALSE(DailyLoginPopup::IsDue());
+    Run(3);
+    EXPECT_EQ(Top(), BRONZE_CHEST_BOX_REWARD);
+    Press("Tap");
+    Run(2);
+    EXPECT_EQ(Top(), CORE_LOOP_POPUP);
+    // Claimed at noon: at ten in the morning of the day after tomorrow.
+    const auto reminder = [] { return Notifications::Status(static_cast<int>(eLocalNotification::DAILY_BONUS)); };
+    Clock::MoveWallClock(45h);
+    EXPECT_EQ(reminder(), NotificationStatus::Scheduled);
+    Clock::MoveWallClock(1h);
+    EXPECT_EQ(reminder(), NotificationStatus::Delivered);
+    EXPECT_TRUE(DailyLoginPopup::IsDue());
+}
+
+TEST_F(RewardPopupsTest, ACalendarClosedWithoutAClaimLetsTheOthersIn) {
+    player.DailyBonusData.StreakDay = 12;  // of a calendar that was longer
+    DailyLoginPopup::Open();
+    Run(1);
+    PopupManager::Open(CORE_LOOP_POPUP);
+    PressBack();
+    EXPECT_EQ(Top(), CORE_LOOP_POPUP);
+    EXPECT_EQ(Coins(), 0);
+    EXPECT_TRUE(DailyLoginPopup::IsDue());
+}
+
+TEST_F(RewardPopupsTest, RowsStandInFullLinesAroundTheMiddle) {
+    for (int count = 0; count <= 9; ++count) {
+        const std::vector<Vec2> places = RewardPlaces(count);
+        ASSERT_EQ(static_cast<int>(places.size()), count);
+        Vec2 sum;
+        for (const Vec2 place : places) sum += place;
+        EXPECT_NEAR(sum.x, 0, 0.1f);
+    }
+    EXPECT_EQ(RewardPlaces(5)[2].y, RewardPlaces(5)[0].y);
+    EXPECT_LT(RewardPlaces(5)[3].y, RewardPlaces(5)[0].y);
+}
+
+TEST_F(RewardPopupsTest, TheTooltipStaysForTheTapThatShowedIt) {
+    SceneObject& canvas = Build(R"xml(
+        <object><Canvas/>
+          <object name="Chest" size="200 200" at="0 -500"><Button/></object>
+          <object name="Tip" size="400 300"><RewardTooltipPanel messageText="Text" rewardParent="Rows" row="rewards/row"/>
+            <object name="Text" rect="stretch"><Label/></object><object name="Rows" rect="stretch"/></object>
+        </object>)xml");
+    auto& tip = *canvas.Find("Tip")->Get<RewardTooltipPanel>();
+    EXPECT_FALSE(tip.IsActive());
+    canvas.Find("Chest")->Get<Button>()->pressed.Add(
+        [&] { tip.Show(GenericRewardData{.CoinReward = 5, .SuppliesReward = 2}); });
+    Tap(*canvas.Find("Chest"));
+    EXPECT_TRUE(tip.IsActive());
+    EXPECT_EQ(tip.rewardParent->ChildCount(), 1u);
+    Tap(Vec2{5, 5});
+    EXPECT_FALSE(tip.IsActive());
+}
+
+}  // namespace
+}  // namespace brisklane
