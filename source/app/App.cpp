@@ -67,10 +67,12 @@ App::App(const Options& asked) : options(asked) {
     }
 
     LockDataFolder();
-    if (!services::Services::AreElsewhere()) {
+    // Without them the game plays on, as if it were offline.
+    Guarded("services", [this] {
+        if (services::Services::AreElsewhere()) return;
         ownServices = std::make_unique<services::Services>(DataFolder::Root() / "services");
         ownServices->LeadHostsHere();
-    }
+    });
 
     const std::uint32_t seed = options.seed ? *options.seed : options.headless ? 1 : std::random_device()();
     Random::Rules().Seed(seed);

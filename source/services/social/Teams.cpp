@@ -24,7 +24,7 @@ struct Wish {
 
 Wish ReadWish(const Fields& body) {
     Wish wish{body.Flag("public"), {}};
-    const Value::List& metadata = body.List("metadata");
+    const Value::List metadata = body.Has("metadata") ? body.List("metadata") : Value::List();
     for (const Value& entry : metadata) {
         const auto* map = entry.As<Value::Map>();
         if (!map) throw JsonError("metadata is a list of objects");
