@@ -164,7 +164,7 @@ TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
 
     leave(true);
     EXPECT_EQ(KeptEvents().size(), 4u) << "one for both notices, on the disk before the process may be killed";
-    RunFrame(1800);
+    Clock::Sleep(std::chrono::seconds(1800));
     leave(false);
     PostLevelUp(1);
     Value::List events = KeptEvents();
@@ -173,7 +173,7 @@ TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
     EXPECT_LT(*Find(events[4], "core", "session_time_ms").As<std::int64_t>(), 310'000);
 
     leave(true);
-    RunFrame(1801);
+    Clock::Sleep(std::chrono::seconds(1801));
     leave(false);
     events = KeptEvents();
     ASSERT_EQ(events.size(), 7u);

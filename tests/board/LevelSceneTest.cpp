@@ -38,6 +38,7 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
     };
     for (const Case& one : {Case{720, 1280, 320, 200, 0, 900},
                             {1080, 2400, 320, 200, 0, 900},
+                            {360, 1158, 320, 200, 0, 900},
                             {1920, 1080, 0, 0, 840, 1800},
                             {1024, 768, 0, 0, 840, 1600}}) {
         SCOPED_TRACE(testing::Message() << one.width << " x " << one.height);
@@ -49,6 +50,8 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
             return level && level->gameStatus() == GameState::Playing;
         });
         World::RunFrame(0.02);
+        const Pixels shot = Display::Shot();
+        for (const int row : {0, one.height - 1}) EXPECT_NE(shot.Row(row)[one.width / 2], 0xFF000000) << "a bare edge";
         const Rect board = level->PlaceOnScreen();
         const Camera& camera = *Camera::Main();
         const Vec2 low = camera.WorldToScreen(board.position),

@@ -30,3 +30,17 @@ TEST_F(DeviceZone, FollowsSummerTime) {
         EXPECT_EQ(Clock::ToUtc(Clock::ToLocal(noon)), noon);
     }
 }
+
+using DrivenClock = kit::WorldTest;
+
+TEST_F(DrivenClock, UptimeCountsSleepButNoChangeOfTheWallClock) {
+    using namespace std::chrono;
+    const Moment now = Clock::UtcNow();
+    const milliseconds uptime = Clock::Uptime();
+    Clock::MoveWallClock(24h);
+    EXPECT_EQ(Clock::Uptime(), uptime);
+    Clock::Sleep(1h);
+    EXPECT_EQ(Clock::Uptime() - uptime, 1h);
+    EXPECT_EQ(Clock::UtcNow() - now, 25h);
+    EXPECT_EQ(Clock::RealTime(), 0);
+}
