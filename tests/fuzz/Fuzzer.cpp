@@ -5,6 +5,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
+#include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "tests/fuzz/Fuzz.h"

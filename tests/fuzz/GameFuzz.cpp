@@ -1,6 +1,8 @@
+#include <filesystem>
 #include <sstream>
 
 #include "engine/core/Random.h"
+#include "engine/data/DataFolder.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
 #include "game/boosters/InfiniteBoosterManager.h"
@@ -28,6 +30,13 @@ FUZZ(Profile, "tests/fuzz/seeds/Profile") {
 
 // A profile with any values, "KEY VALUE" a line, and a player who does what gives and takes.
 FUZZ(StoredValues, "tests/fuzz/seeds/StoredValues") {
+    const struct NewPlayer {
+        ~NewPlayer() {
+            World::Clear();
+            Preferences::DeleteAll();
+            std::filesystem::remove(DataFolder::Root() / "data.bin");
+        }
+    } afterwards;
     if (!ConfigManager::Instance().ConfigLoaded) ConfigManager::Instance().InitConfigManager();
     SceneObject::Create("Profile").Add<CustomDataManager>();
     std::istringstream lines{std::string(input)};
@@ -62,7 +71,4 @@ FUZZ(StoredValues, "tests/fuzz/seeds/StoredValues") {
     World::RunFrame(1);
     World::SendPaused(true);
     World::SendPaused(false);
-    World::Clear();
-    Preferences::DeleteAll();
-    std::filesystem::remove(DataFolder::Root() / "data.bin");
 }

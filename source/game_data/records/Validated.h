@@ -28,7 +28,7 @@ public:
         T record = Parse<T>(text);
         if (record.IsValid()) return record;
         if constexpr (requires { record.secret; }) record.secret = secretMask;
-        throw ValidationException(std::string(T::typeName) + " was invalid with: " + ToJson(record));
+        throw ValidationException(std::string(T::typeName) + " was invalid with: " + engine::ToJson(record));
     }
 
 private:
