@@ -3,6 +3,7 @@
 #include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/LivesRefillPopup.h"
