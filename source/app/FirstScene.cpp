@@ -1,5 +1,6 @@
 #include "app/FirstScene.h"
 
+#include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Content.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Markup.h"
@@ -22,6 +23,7 @@ namespace {
 void BringThePlayer() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
+    SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
     SoundBase::Init();
