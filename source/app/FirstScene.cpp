@@ -2,6 +2,7 @@
 
 #include <boost/describe/enum_from_string.hpp>
 
+#include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Content.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Markup.h"
@@ -28,6 +29,7 @@ constexpr std::string_view popupFolder = "popups/";
 void BringThePlayer() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
+    SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
     SoundBase::Init();

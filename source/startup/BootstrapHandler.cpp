@@ -1,19 +1,17 @@
 #include "startup/BootstrapHandler.h"
 
 #include "engine/data/Preferences.h"
-#include "engine/data/RemoteContent.h"
 #include "engine/data/SavedFiles.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/startup/Bootstrapper.h"
-#include "game/config/ConfigManager.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/LocalDataManager.h"
-#include "game/reminders/NotificationManager.h"
-#include "game/sessions/PlayerSession.h"
 #include "game/texts/LanguageManager.h"
+#include "startup/GameDataSteps.h"
+#include "startup/LoadMenuBootstrapper.h"
+#include "startup/PlayerSteps.h"
 #include "startup/SplashBase.h"
 #include "store/adverts/AdsManager.h"
 
@@ -23,62 +21,51 @@ DESCRIBE_COMPONENT(BootstrapHandler);
 
 namespace {
 
-void ThrowIfOver(const std::stop_token& stop) {
-    if (stop.stop_requested()) throw TaskCanceledException();
-}
-
-class Step : public IBootstrapExecutable {
+class SplashProgress : public IBootstrapWatcher {
 public:
-    using Function = Task<> (*)(std::stop_token);
-    explicit Step(Function run) : run(run) {}
-    Task<> Execute(const IBootstrapContext& context) override {
-        ThrowIfOver(context.Token());
-        return run(context.Token());
+    void OnBootstrapProgress(const BootstrapProgress& progress) override {
+        if (const auto splash = SplashBase::Instance()) splash->SetProgress(progress.TotalProgress);
     }
-
-private:
-    const Function run;
+    void OnBootstrapFailure(const BootstrapFailure&) override {}
 };
 
-Task<> LoadConfiguration(std::stop_token) {
-    ConfigManager::Instance().InitConfigManager();
-    LocalDataManager::Instance().Init();
-    SplashBase::Instance()->SetProgress(0.6f);
-    return FinishedTask();
+template <class Step>
+void Add(BootstrapListBuilder& list, const char* id, bool waitsForPlayer = false) {
+    list.AddItem(id, std::make_shared<Step>(), 1, waitsForPlayer);
 }
 
-Task<> StartAdverts(std::stop_token) { return AdsManager::Instance()->StartAds(); }
-
-Task<> LoadRemoteContent(std::stop_token) { return RemoteContent::Initialise(); }
-
-Task<> NextTurn(std::stop_token stop) {
-    co_await Yield();
-    ThrowIfOver(stop);
+void AddPlayerSteps(BootstrapSequenceBuilder& player) {
+    constexpr bool waitsForPlayer = true;
+    Add<AuthBootstrapper>(player, "user_authentication");
+    Add<ProfileBootstrapper>(player, "user_profile_sync", waitsForPlayer);
+    Add<AgeGateBootstrapper>(player, "age_gate", waitsForPlayer);
+    Add<TermsConditionsBootstrapper>(player, "terms_and_conditions", waitsForPlayer);
+    Add<GDPRBootstrapper>(player, "gdpr", waitsForPlayer);
+    // These ask for the player's age and consent.
+    Add<AdsBootstrapper>(player, "ads_init");
+    Add<AttributionBootstrapper>(player, "attribution_init");
+    Add<CrossPromoBootstrapper>(player, "cross_promo_init");
+    Add<HelpShiftSDKBootstrap>(player, "help_shift_init");
 }
 
-Task<> LoadMainMenu(std::stop_token stop) {
-    NotificationManager::Init();
-    PlayerSession::Init();
-    AdsManager::Instance()->OnConfigsLoaded();
-    SplashBase::Instance()->SetProgress(1);
-    SplashBase::Instance()->loadingPanel->SetActive(true);
-    while (!SplashBase::Instance()->IsBarFull()) co_await NextTurn(stop);
-
-    const auto home = Scenes::LoadInBackground("mainui");
-    while (!home->done) co_await NextTurn(stop);
-    SplashBase::Instance()->loadingPanel->SetActive(false);
-    Scenes::Unload("splash");
+void AddGameDataSteps(BootstrapSequenceBuilder& data) {
+    Add<FirebaseBootstrapper>(data, "firebase_init");
+    Add<RemoteConfigBootstrapper>(data, "remote_config_fetch");
+    Add<PylonInitBootstrapper>(data, "pylon_init");
+    Add<ConfigUpdateLoadBootstrapper>(data, "config_update_load");
+    BootstrapStageBuilder& bundles = data.AddStage("bundles");
+    Add<LoadLevelsBundleBootstrapper>(bundles, "levels_bundle");
+    Add<LoadStagesBundleBootstrapper>(bundles, "stages_bundle");
 }
 
 std::unique_ptr<const BootstrapSequence> BuildTree() {
-    const auto step = [](Step::Function run) { return std::make_shared<Step>(run); };
-    return BootstrapBuilder::BuildSequential([&step](BootstrapSequenceBuilder& root) {
-        BootstrapSequenceBuilder& data = root.AddStage("init").AddSequence("pylon_data_and_bundle");
-        data.AddItem("config_update_load", step(LoadConfiguration));
-        data.AddItem("ads_init", step(StartAdverts));
+    return BootstrapBuilder::BuildSequential([](BootstrapSequenceBuilder& root) {
+        BootstrapStageBuilder& init = root.AddStage("init");
+        AddPlayerSteps(init.AddSequence("auth_and_profile"));
+        AddGameDataSteps(init.AddSequence("pylon_data_and_bundle"));
         BootstrapSequenceBuilder& menu = root.AddStage("load").AddSequence("addressable_and_menu");
-        menu.AddItem("addressable", step(LoadRemoteContent), 1, true);
-        menu.AddItem("load_main_menu", step(LoadMainMenu));
+        Add<AddressableBootstrapper>(menu, "addressable", true);
+        Add<LoadMenuBootstrapper>(menu, "load_main_menu");
     });
 }
 
@@ -110,7 +97,7 @@ void BootstrapHandler::AskAboutUnreadProgress() {
 void BootstrapHandler::Begin() {
     AdsManager::CreateObject();
     constexpr auto allButDebug = static_cast<LogLevel>(7);
-    Bootstrapper runner(Log(LogChannels::Console("bootstrap", allButDebug)));
+    Bootstrapper runner(Log(LogChannels::Console("bootstrap", allButDebug)), std::make_shared<SplashProgress>());
     // The runner logs what fails; the game then stands still behind the splash overlay.
     runner.Execute(*BuildTree(), scene.get_token()).WhenDone([] {});
 }

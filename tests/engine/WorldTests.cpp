@@ -354,7 +354,9 @@ TEST_F(Life, TasksResumeOnTheMainThreadAndCarryFailures) {
     Run(1.1);
     EXPECT_EQ(any.Result(), 1u);
     const Task<> second = Delay(5, stop.get_token());
+    EXPECT_EQ(WhenAny({slow, Delay(5, stop.get_token())}).Result(), 0u);
     stop.request_stop();
+    EXPECT_FALSE(log.Has("nobody waited")) << "the loser of a race is no fault";
     EXPECT_TRUE(second.IsCancelled());
     EXPECT_THROW(WhenAll({slow, second}).Result(), TaskCanceledException);
 }

@@ -1,15 +1,18 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "analytics/mirror/FirebaseApplication.h"
 #include "board/LevelManager.h"
 #include "board/goals/Score.h"
 #include "engine/core/Content.h"
 #include "engine/core/Records.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Touch.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -40,14 +43,29 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
     return names;
 }
 
+// The whole game, played offline.
 class ScreensTest : public kit::InterfaceTest {
 protected:
+    ScreensTest() {
+        Device::SetOffline(true);
+        FirebaseApplication::Init();
+        // Files are read at their own pace.
+        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+    }
+
     // By what is written on it, or by its name.
     static const Sight* Find(const std::vector<Sight>& sights, std::string_view text) {
         const auto found = std::ranges::find_if(sights, [text](const Sight& one) {
             return one.text.find(text) != std::string::npos || one.path.ends_with("/" + std::string(text));
         });
         return found == sights.end() ? nullptr : &*found;
+    }
+    // But for what the requests have to say.
+    std::vector<std::string> Errors() const {
+        std::vector<std::string> errors = log.Errors();
+        std::erase_if(errors,
+                      [](const std::string& one) { return one.starts_with("auth: ") || one.starts_with("pylon: "); });
+        return errors;
     }
     static bool Sees(std::string_view text) { return Find(LookAtInterface(), text) != nullptr; }
     void WaitFor(std::string_view text) {
@@ -75,7 +93,7 @@ TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
     for (const std::string& name : NamesBelow("scenes")) {
         Scenes::LoadAlone(name);
         RunFrames(3);
-        EXPECT_EQ(log.Errors(), std::vector<std::string>()) << "scene " << name;
+        EXPECT_EQ(Errors(), std::vector<std::string>()) << "scene " << name;
     }
     SceneObject& canvas = Build("<object><Canvas/></object>");
     for (const std::string& name : NamesBelow("templates")) {
@@ -83,7 +101,7 @@ TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
         EXPECT_TRUE(made) << name;
         if (made) made->Destroy();
         RunFrame();
-        EXPECT_EQ(log.Errors(), std::vector<std::string>()) << "template " << name;
+        EXPECT_EQ(Errors(), std::vector<std::string>()) << "template " << name;
     }
 }
 
@@ -105,7 +123,7 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
         Scenes::LoadAlone("splash");
     }
     EXPECT_FALSE(log.Has("can't move"));
-    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 
 TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
@@ -185,7 +203,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     EXPECT_EQ(saved.GetValue("CurrentMatchThreeLevel"), "2");
     EXPECT_TRUE(std::filesystem::exists(data.folder / "preferences.json"));
     EXPECT_FALSE(LevelManager::Instance());
-    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 
 TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
@@ -228,7 +246,7 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     WaitFor("Try again");
     Press("Close");
     WaitFor("PlayNormal");
-    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 
 TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {

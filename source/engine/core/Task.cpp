@@ -112,11 +112,6 @@ void ClearDelays() { std::exchange(delays, {}); }
 Task<std::size_t> WhenAny(std::vector<TaskBase> tasks) {
     TaskSource<std::size_t> source;
     for (std::size_t index = 0; index < tasks.size(); ++index)
-        if (tasks[index].IsDone()) {
-            source.SetResult(index);
-            return source.GetTask();
-        }
-    for (std::size_t index = 0; index < tasks.size(); ++index)
         tasks[index].WhenDone([source, index] { source.SetResult(index); });
     return source.GetTask();
 }

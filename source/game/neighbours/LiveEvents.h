@@ -29,6 +29,8 @@ public:
 
 class League : public engine::Neighbour<League> {
 public:
+    // The player has come that far.
+    virtual bool IsActive() { return false; }
     // The level text that a stage of the player's league plays.
     virtual int LevelOfStage(int stage) { return stage; }
 };

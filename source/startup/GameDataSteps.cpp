@@ -1,0 +1,59 @@
+#include "startup/GameDataSteps.h"
+
+#include "analytics/mirror/FirebaseApplication.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game_data/AddressableManager.h"
+#include "game_data/AssetBundleManager.h"
+#include "game_data/PylonConfigDataManager.h"
+
+namespace brisklane {
+namespace {
+
+constexpr float longestWaitForPlatform = 3;  // seconds
+
+}  // namespace
+
+Task<> FirebaseBootstrapper::Run(std::stop_token) {
+    for (float left = longestWaitForPlatform; left > 0 && !FirebaseApplication::Initialized();
+         left -= Clock::UnscaledFrameTime()) {
+        const Task<> nextFrame = Yield();
+        co_await nextFrame;
+    }
+}
+
+Task<> RemoteConfigBootstrapper::Run(std::stop_token) {
+    return PylonConfigDataManager::Instance().LoadRemoteConfigHandler();
+}
+
+Task<> PylonInitBootstrapper::Run(std::stop_token) {
+    PylonConfigDataManager::Instance().InitializePylonService();
+    return FinishedTask();
+}
+
+Task<> ConfigUpdateLoadBootstrapper::Run(std::stop_token stop) {
+    return PylonConfigDataManager::Instance().BootstrapFromLocalManifest(std::move(stop));
+}
+
+Task<> LoadLevelsBundleBootstrapper::Run(std::stop_token) {
+    return AssetBundleManager::Instance().LoadLevelAssetBundle();
+}
+Task<> LoadStagesBundleBootstrapper::Run(std::stop_token) {
+    return AssetBundleManager::Instance().LoadStageAssetBundle();
+}
+
+std::string AddressableBootstrapper::Facts() const { return " " + std::to_string(CurrentArea::Get().Index()); }
+
+Task<> AddressableBootstrapper::Run(std::stop_token) {
+    if (CurrentArea::Get().Index() < AddressableManager::FirstAreaWithContent) {
+        AddressableManager::DownloadAddressable();  // beside the game
+        co_return;
+    }
+    const Task<bool> checking = AddressableManager::CheckAddressableDownloaded();
+    if (co_await checking) co_return;
+    const TaskSource<> arrival;
+    AddressableManager::Instance()->DownloadAddressable([arrival] { arrival.SetResult(); });
+    const Task<> arrived = arrival.GetTask();
+    co_await arrived;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,39 @@
+#include "startup/LoadMenuBootstrapper.h"
+
+#include "engine/core/Log.h"
+#include "engine/scene/Scenes.h"
+#include "game/reminders/NotificationManager.h"
+#include "game/sessions/PlayerSession.h"
+#include "startup/SplashBase.h"
+#include "startup/UserProperties.h"
+#include "store/adverts/AdsManager.h"
+
+namespace brisklane {
+namespace {
+
+// Fails once the game starts anew: its next start-up loads the home screen.
+Task<> NextFrame(std::stop_token stop) {
+    co_await Yield();
+    if (stop.stop_requested()) throw TaskCanceledException();
+}
+
+}  // namespace
+
+Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
+    PlayerSession::Init([] { LogInfo("PlayerSession.Init"); });
+    SetUserProperties();
+    NotificationManager::Init();
+    AdsManager::Instance()->OnConfigsLoaded();
+
+    SplashBase& splash = *SplashBase::Instance();
+    splash.SetProgress(1);
+    splash.loadingPanel->SetActive(true);
+    while (!SplashBase::Instance()->IsBarFull()) co_await NextFrame(stop);
+
+    const auto home = Scenes::LoadInBackground("mainui");
+    while (!home->done) co_await NextFrame(stop);
+    SplashBase::Instance()->loadingPanel->SetActive(false);
+    Scenes::Unload("splash");
+}
+
+}  // namespace brisklane

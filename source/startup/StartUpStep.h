@@ -1,0 +1,26 @@
+#pragma once
+
+#include <stop_token>
+#include <string>
+
+#include "engine/core/Clock.h"
+#include "foundation/startup/BootstrapTree.h"
+
+namespace brisklane {
+
+// A step of the start-up. Those that only exist begin nothing yet: their rooms are still to come.
+class StartUpStep : public IBootstrapExecutable {
+public:
+    // Logs that the step begins, and when. Fails with a TaskCanceledException when the game has started anew meanwhile.
+    Task<> Execute(const IBootstrapContext& context) final;
+
+private:
+    // What this step gets done. A restart in the middle of it stops the token.
+    virtual Task<> Run(std::stop_token /*stop*/) { return FinishedTask(); }
+    // Goes into the log line.
+    virtual std::string Facts() const { return {}; }
+
+    const double made = Clock::RealTime();  // when the scene was loaded
+};
+
+}  // namespace brisklane

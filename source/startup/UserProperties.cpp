@@ -1,0 +1,124 @@
+#include "startup/UserProperties.h"
+
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/AnalyticsManager.h"
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "analytics/mirror/AnalyticsWrapper.h"
+#include "backend/session/QuvoBackendService.h"
+#include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/AssetBundleInfoData.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game/utilities/Utility.h"
+
+namespace brisklane {
+namespace {
+
+constexpr auto toPlatform = eAnalyticsEventReportingType::Firebase;
+constexpr auto toBoth = eAnalyticsEventReportingType::Both;
+
+// Stays with the profile, whichever account it belongs to.
+std::string ProfileId() {
+    constexpr const char* key = "ProfileUniqueID";
+    CustomDataManager& store = *CustomDataManager::Instance();
+    if (!store.HasKey(key)) store.SetString(key, NewGuid());
+    return store.GetString(key, "");
+}
+
+std::string NetworkType() {
+    switch (Device::InternetReachability()) {
+        case Reachability::LocalNetwork:
+            return "wifi";
+        case Reachability::Carrier:
+            return "data";
+        case Reachability::None:
+            return "offline";
+    }
+    return "";
+}
+
+std::string GameDataVersion() {
+    const std::string& version = LoadedGameConfigurations::Instance().assetBundleConfig->AndroidLevelAssetBundleVersion;
+    return version.empty() ? "local" : version;
+}
+
+// What every event carries.
+struct Common {
+    const std::string userId = CustomDataManager::Instance()->GetString("QuvoUserID", "");
+    const std::string network = NetworkType();
+    const std::string gameData = GameDataVersion();
+    const std::string experiment = QuvoBackendService::Instance().LoadedExperimentName();
+    const std::string variant = QuvoBackendService::Instance().LoadedVariantName();
+};
+
+void SetCommonProperties(const Common& common) {
+    CommonParameters parameters;
+    parameters.ProfileId = common.userId;
+    parameters.NetworkType = common.network;
+    parameters.GameDataVersion = common.gameData;
+    parameters.ABList = TextMap{{"experiment", common.experiment}, {"variant", common.variant}};
+    try {
+        AnalyticsManager::InitWithCommonProperties(parameters);
+    } catch (const InvalidOperationException& error) {  // after a restart
+        LogInfo("{}", error.what());
+        AnalyticsManager::SetCommonProperty("profile_id", common.userId);
+        AnalyticsManager::SetCommonProperty("net_type", common.network);
+        AnalyticsManager::SetCommonProperty("game_data_version", common.gameData);
+        AnalyticsManager::SetCommonProperty("experiment", common.experiment);
+        AnalyticsManager::SetCommonProperty("variant", common.variant);
+    }
+}
+
+void SetPlayerProperties(const Common& common) {
+    const UserData& player = LocalDataManager::Instance().UserData;
+    const std::pair<const char*, std::string> properties[] = {
+        {"int_user_id", common.userId},
+        {"language", LanguageManager::Instance().CurrentLanguage()},
+        {"vendor_id", Device::UniqueId()},
+        {"location", CurrentArea::Get().Name()},
+        {"max_level", std::to_string(player.CurrentMatchThreeLevel)},
+        {"total_stars", std::to_string(player.TotalStars)},
+        {"player_name", player.PlayerName},
+        {"asset_bundle_version", common.gameData},
+        {"network_type", common.network},
+        {"experiment", common.experiment},
+        {"variant", common.variant},
+        {"game_mode", League::Get().IsActive() ? "league_progression" : "main_progression"},
+        {"player_sl", boost::describe::enum_to_string(Utility::GetSkillLevel(), "")},
+    };
+    CustomAnalyticsEvent::SetUserProperty("platform", "Android", toPlatform);
+    for (const auto& [name, value] : properties) CustomAnalyticsEvent::SetUserProperty(name, value, toBoth);
+}
+
+void ReportInventory() {
+    CustomAnalyticsEvent::LogEvent("ecn_inventory",
+                                   {{"itm_balance1", CustomAnalyticsEvent::GetItemBalanceJSON1()},
+                                    {"itm_balance2", CustomAnalyticsEvent::GetItemBalanceJSON2()},
+                                    {"itm_balance3", CustomAnalyticsEvent::GetItemBalanceJSON3()},
+                                    {"itm_balance4", CustomAnalyticsEvent::GetItemBalanceJSON4()}},
+                                   toPlatform);
+    EcnInventoryParameters inventory;
+    inventory.ItmBalance = CustomAnalyticsEvent::GetItemBalance();
+    AnalyticsPostEventHelper::PostEcnInventoryEvent(inventory);
+}
+
+}  // namespace
+
+void SetUserProperties() {
+    CustomAnalyticsEvent::SetUserProperty("int_profile_id", ProfileId(), toBoth);
+    const Common common;
+    SetCommonProperties(common);
+    AnalyticsWrapper::UpdateSessionLanguageRegion(Preferences::GetText("UserLanguage", "Unknown"),
+                                                  Utility::GetCountryCode());
+    SetPlayerProperties(common);
+    ReportInventory();
+}
+
+}  // namespace brisklane

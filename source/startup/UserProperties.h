@@ -1,0 +1,9 @@
+#pragma once
+
+namespace brisklane {
+
+// Tells analytics who plays, where they stand and what they own, so that all that follows can be sorted by it. At each
+// start, when profile and game data are there.
+void SetUserProperties();
+
+}  // namespace brisklane

@@ -1,0 +1,135 @@
+#include <boost/algorithm/string/replace.hpp>
+
+#include "analytics/mirror/FirebaseApplication.h"
+#include "backend/profile/ChoosePlayerProgressionPopup.h"
+#include "backend/session/QuvoBackendService.h"
+#include "backend/wire/ProfileBody.h"
+#include "engine/core/Records.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Toggle.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BoostersList.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/MainUI.h"
+#include "sdk/SimulatedAppPlatform.h"
+#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/MakersServices.h"
+
+namespace brisklane {
+namespace {
+
+// The game's start with the maker's real services.
+class StartUpTest : public kit::InterfaceTest {
+protected:
+    StartUpTest() {
+        LanguageManager::Instance().SetLangData(
+            FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value()));
+        FirebaseApplication::Forget();
+        FirebaseApplication::Init();
+        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+    }
+    ~StartUpTest() override {
+        FirebaseApplication::Forget();
+        SetLogEnabled(true);
+    }
+
+    // Answers after how many seconds the home screen was there.
+    double Start(const char* firstScene = "splash") {
+        Scenes::LoadAlone(firstScene);
+        RunFrames(3);
+        const double began = Clock::RealTime();
+        while (Scenes::IsLoaded(firstScene) || Scenes::IsLoaded("splash")) {
+            if (Clock::RealTime() - began > 120) throw Exception("The home screen doesn't come");
+            RunFrame();
+        }
+        const double took = Clock::RealTime() - began;
+        EXPECT_EQ(Scenes::FindAll<MainUI>().size(), 1u);
+        Run(1.5);
+        EXPECT_FALSE(Scenes::IsLoaded("splashbase"));
+        return took;
+    }
+
+    kit::MakersServices services;
+};
+
+TEST_F(StartUpTest, TheHomeScreenComesWhateverTheServicesDo) {
+    Start("presplash");
+    const std::string player = QuvoBackendService::Instance().userID;
+    EXPECT_NE(player, "");
+    EXPECT_LT(Start(), 2);
+    const std::pair<const char*, double> behaviours[] = {
+        {"offline", 2}, {"500", 2}, {"401", 2}, {"garbage", 2}, {"slow:30", 15}};
+    for (const auto& [how, longest] : behaviours) {
+        services.Behave(how);
+        EXPECT_LT(Start(), longest) << how;
+        EXPECT_EQ(QuvoBackendService::Instance().userID, player) << how;
+    }
+    services.Behave("up");
+    Start();
+    EXPECT_TRUE(QuvoBackendService::Instance().Authenticated());
+    EXPECT_TRUE(QuvoBackendService::Instance().isProfileLoaded);
+}
+
+TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {
+    Start("presplash");
+    Saved<int>& level = LocalDataManager::Instance().UserData.CurrentMatchThreeLevel;
+    level = 3;
+    kit::PlainPlayer otherDevice;
+    otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
+    const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
+                                {"LastDataSyncDeviceId", "other"},
+                                {"QuvoUserID", QuvoBackendService::Instance().userID}}};
+    ASSERT_EQ(otherDevice.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+
+    Scenes::LoadAlone("splash");
+    Run(5);
+    EXPECT_TRUE(Scenes::IsLoaded("splash"));
+    auto* question = Scenes::FindFirst<ChoosePlayerProgressionPopup>();
+    ASSERT_TRUE(question);
+    question->server->toggle->SetOn(true);
+    question->OnContinue();
+    Run(2);
+    EXPECT_FALSE(Scenes::IsLoaded("splash"));
+    EXPECT_EQ(level, 9);
+}
+
+TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
+    Start("presplash");
+    const auto folder = data.folder / "new";
+    const auto change = [&](const std::string& document, const char* from, const char* to) {
+        ReplaceFile(folder / (document + ".json"),
+                    boost::replace_first_copy(Resources::Text("configs/" + document).value(), from, to));
+    };
+    change("BOOSTERS_CONFIG", "\"Cost\": 900", "\"Cost\": 7");
+    change("LANGUAGES_CONFIG", R"("text_val":"Play")", R"("text_val":"Let's go")");
+    ReplaceFile(folder / "levels/1.txt", "a new level");
+    services::PublishGameData(folder, DataFolder::Root() / "services", "default");
+
+    for (const char* line : {"up", "offline"}) {
+        services.Behave(line);
+        Start();
+        EXPECT_EQ(LoadedGameConfigurations::Instance().boosterConfig->BoosterList.front().Cost, 7) << line;
+        EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Let's go") << line;
+        EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, true), "a new level") << line;
+    }
+}
+
+TEST_F(StartUpTest, RestartsLeaveNothingBehind) {
+    Start("presplash");
+    Start();
+    const auto count = [this] {
+        SimulatedAppPlatform::Instance().Calls.clear();
+        Start();
+        return std::pair(Scenes::Roots().size(), SimulatedAppPlatform::Instance().Calls.size());
+    };
+    const auto once = count();
+    for (int restart = 0; restart < 10; ++restart) EXPECT_EQ(count(), once) << restart;
+}
+
+}  // namespace
+}  // namespace brisklane
