@@ -305,6 +305,7 @@ void LevelManager::PrepareGame() {
     cascade->Reset();
     combinations->Reset();
     goals->Reset();
+    propellers->Reset();
     score->Reset();
     generation->bHandlingNoMatches = false;
     GameField->SetPosition({});

@@ -1,8 +1,9 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
-#include "board/BoardTypes.h"
+#include "board/BoardData.h"
 #include "engine/core/Geometry.h"
 
 namespace brisklane {
@@ -10,6 +11,7 @@ namespace brisklane {
 class LevelConfig;
 class LevelManager;
 class Square;
+struct TargetData;
 
 // The machines on the board that give away goal items when they are hit. A level without any is never held up.
 class ItemGeneratorManager {
@@ -41,6 +43,9 @@ public:
     bool HasPendingTarget(const Square& /*square*/, TargetType /*type*/, int& /*matchesToCollect*/) const {
         return false;
     }
+    // Adds the cells at which a propeller should hit the generator on the cell, for an open goal.
+    void AddPropellerTargets(const TargetData& /*goal*/, const Square& /*square*/, bool /*ignoreLayerAndStage*/,
+                             std::vector<Cell>& /*found*/) const {}
     // Of a goal, from 0 to 1.
     float GetPartialCompletion(TargetType /*type*/) const { return 0; }
     // The cell under the pointer, of the generator that covers `square`; else `square`.

@@ -1,8 +1,9 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
-#include "board/BoardTypes.h"
+#include "board/BoardData.h"
 #include "engine/core/Geometry.h"
 
 namespace brisklane {
@@ -10,6 +11,7 @@ namespace brisklane {
 class LevelConfig;
 class LevelManager;
 class Square;
+struct TargetData;
 
 // The obstacles that cover several cells: crates, shrinking bars and the like. A level without any is never held up.
 class LargeObstacleManager {
@@ -29,6 +31,9 @@ public:
     bool IsProcessing() const { return false; }
     // The cell under the pointer, of the obstacle that covers `square`; else `square`.
     Square& GetSqHit(engine::Vec2 /*worldPoint*/, Square& square) const { return square; }
+    // Adds the cells at which a propeller should hit the obstacle on the cell, for an open goal.
+    void AddPropellerTargets(const TargetData& /*goal*/, const Square& /*square*/, bool /*ignoreLayerAndStage*/,
+                             std::vector<Cell>& /*found*/) const {}
     // Of a goal, from 0 to 1.
     float GetPartialCompletion(TargetType /*type*/) const { return 0; }
     // After every cascade that the player began.
