@@ -374,6 +374,7 @@ void LevelManager::CreatePictures() {
     partitions->CreatePictures();
     portals->CreatePictures();
     hiddenObjects->CreatePictures();
+    largeObstacles->CreatePictures();
 }
 
 // --- playing

@@ -193,7 +193,7 @@ void MoveCycle::Reset() {
     ++boardID;
     dragBlocked = waitingToStartFall = false;
     moveID = playerOpID = combo = 0;
-    nItemsWaitingDestroy = nSquaresWaitingDestroy = 0;
+    nItemsWaitingDestroy = nSquaresWaitingDestroy = nObstacleHits = nGeneratorHits = 0;
     lastDraggedItem = lastSwitchedItem = nullptr;
     doubleTap.Reset();
     drag.Reset();

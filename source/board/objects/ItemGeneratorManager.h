@@ -32,8 +32,6 @@ public:
     // No hit is still on its way into a generator: a swap, tap or booster may begin.
     bool IsProcessingFullyCompleted() const { return true; }
     bool PlaceOnBoardInProgress() const { return false; }
-    // A generator has left its cells: the cascade clears this and lets the pieces fall once more.
-    bool bFallPending = false;
     // The board has settled.
     void OnFallComplete() {}
 
