@@ -375,6 +375,7 @@ void LevelManager::CreatePictures() {
     portals->CreatePictures();
     hiddenObjects->CreatePictures();
     largeObstacles->CreatePictures();
+    itemGenerators->CreatePictures();
 }
 
 // --- playing

@@ -186,7 +186,8 @@ bool MoveCycle::AreObjectsProcessing() const {
 
 bool MoveCycle::IsQuiet() const {
     return !dragBlocked && !waitingToStartFall && !IsFallDownInProgress() && IsAllDestoyFinished() &&
-           IsAllItemsFallDown() && !level.goals->IsCollectableFlying() && !AreObjectsProcessing();
+           IsAllItemsFallDown() && !level.goals->IsCollectableFlying() && !AreObjectsProcessing() &&
+           level.itemGenerators->IsProcessingFullyCompleted();
 }
 
 void MoveCycle::Reset() {

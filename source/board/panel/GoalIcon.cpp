@@ -2,6 +2,7 @@
 
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
+#include "board/objects/ItemGeneratorPrefab.h"
 #include "board/objects/ObstaclePrefab.h"
 
 namespace brisklane {
@@ -56,7 +57,9 @@ engine::Sprite GetTargetSprite(TargetType type) {
                 if (GetSpecialTarget(special.type) == type) return special.layers.front().sprite;
             for (const ObstaclePrefab& obstacle : LargeObstaclePrefabs())
                 if (GetObstacleTarget(obstacle.type) == type) return obstacle.collectable;
-            return "board/item_generator";
+            for (const ItemGeneratorPrefab& generator : ItemGeneratorPrefabs())
+                if (generator.item.targetType == type) return generator.item.sprite;
+            return {};
     }
 }
 
