@@ -208,7 +208,7 @@ Vec2 ItemGenerator::Middle() const { return (squares.front()->Position() + squar
 
 void ItemGenerator::CreatePicture() {
     picture = &SceneObject::Create("ItemGenerator", level.GameField.Get());
-    picture->SetWorldPosition(Middle());
+    picture->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
     AddPicture(*picture, prefab.sprite, orderObstacle);
     AddPicture(*picture, prefab.item.sprite, orderObstacle + 1, itemPlace, itemScale);
     if (prefab.hitByPowerupOnly) AddPicture(*picture, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});

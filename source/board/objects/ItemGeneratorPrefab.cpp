@@ -8,13 +8,13 @@ const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
         return GeneratedItem{.targetType = goal, .sprite = sprite};
     };
     static const std::vector<ItemGeneratorPrefab> prefabs = {
-        /* 0 */ {ItemGen_01, direct(TargetType::DC_01, "board/apple"), "board/tree_apple"},
+        /* 0 */ {ItemGen_01, direct(TargetType::DC_01, "board/pear"), "board/tree_pear"},
         /* 1 */ {ItemGen_02, direct(TargetType::DC_02, "board/lemon"), "board/tree_lemon", 2},
         /* 2 */ {ItemGen_03, direct(TargetType::DC_03, "board/plum"), "board/tree_plum", 3},
         /* 3 */ {ItemGen_04, direct(TargetType::DC_04, "board/egg"), "board/hen", 2},
         /* 4 */
         {.type = ItemGen_05,
-         .item = direct(TargetType::DC_05, "board/pollen"),
+         .item = direct(TargetType::DC_05, "board/dew"),
          .sprite = "board/night_flower",
          .stages = 2,
          .opensAndCloses = true},

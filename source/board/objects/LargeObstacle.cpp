@@ -100,7 +100,7 @@ Vec2 LargeObstacle::Middle() const { return (squares.front()->Position() + squar
 
 void LargeObstacle::CreatePicture() {
     picture = &SceneObject::Create("LargeObstacle", level.GameField.Get());
-    picture->SetWorldPosition(Middle());
+    picture->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
     Draw(*picture);
 }
 

@@ -91,9 +91,9 @@ void LayeredObstacle::Draw(SceneObject& picture) {
     if (prefab.shelf) {
         AddPicture(picture, prefab.shelf, orderObstacle);
         for (const Layer& layer : layers) {
-            AddPicture(picture, GetTargetSprite(GetItemTarget(layer.matchColor)), orderObstacle + 1,
+            AddPicture(picture, layer.sprite, orderObstacle + 1, layer.place, jarScale);
+            AddPicture(picture, GetTargetSprite(GetItemTarget(layer.matchColor)), orderObstacle + 2,
                        layer.place + fruitPlace, fruitScale);
-            AddPicture(picture, layer.sprite, orderObstacle + 2, layer.place, jarScale);
         }
         return;
     }

@@ -41,11 +41,11 @@ bool ShrinkingObstacle::TakeHit(bool /*byPowerup*/, const std::vector<int>& /*ma
 
 // The shears, then one piece for every cell behind them.
 void ShrinkingObstacle::Draw(SceneObject& picture) {
-    const Vec2 middle = picture.WorldPosition();
     for (const Square* square : squares) {
         const bool first = square == squares.front();
-        SceneObject& part = AddPicture(picture, first ? "board/shears" : prefab.layers.front(),
-                                       orderObstacle + (first ? 1 : 0), square->Position() - middle);
+        SceneObject& part =
+            AddPicture(picture, first ? "board/shears" : prefab.layers.front(), orderObstacle + (first ? 1 : 0),
+                       square->Object().Position() - picture.Position());
         if (first) part.SetRotation(TurnOf(prefab));
     }
 }
