@@ -20,6 +20,8 @@ struct HeardReports : LevelAnalytics {
 
 class LevelReportsTest : public LevelTest {
 protected:
+    // Other tests of the process may have played in another mode.
+    LevelReportsTest() { MetaIngameDataBridge = {}; }
     ~LevelReportsTest() override { MetaIngameDataBridge = {}; }
     HeardReports heard;
 };

@@ -2,8 +2,8 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/GoalKinds.h"
-#include "board/objects/ObjectPicture.h"
 #include "board/panel/GoalIcon.h"
+#include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
 
 namespace brisklane {

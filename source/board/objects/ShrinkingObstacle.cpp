@@ -1,7 +1,7 @@
 #include "board/objects/ShrinkingObstacle.h"
 
 #include "board/LevelManager.h"
-#include "board/objects/ObjectPicture.h"
+#include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
 #include "engine/motion/Tween.h"
 
