@@ -349,6 +349,7 @@ void LevelManager::PrepareGame() {
     cascade->Reset();
     combinations->Reset();
     goals->Reset();
+    propellers->Reset();
     score->Reset();
     generation->bHandlingNoMatches = false;
     GameField->SetPosition({});
@@ -416,6 +417,8 @@ void LevelManager::CreatePictures() {
     partitions->CreatePictures();
     portals->CreatePictures();
     hiddenObjects->CreatePictures();
+    largeObstacles->CreatePictures();
+    itemGenerators->CreatePictures();
 }
 
 // --- playing

@@ -204,15 +204,6 @@ void LevelView::CreateArrow(Square& square) {
     arrow.Add<ClipPlayer>().Play("float");
 }
 
-void LevelView::SetSquaresType(std::vector<Square*> squares, SquareTypes type, float delay) {
-    StartOnBoard(SetSquaresTypeCor(std::move(squares), type, delay));
-}
-
-Routine LevelView::SetSquaresTypeCor(std::vector<Square*> squares, SquareTypes type, float delay) {
-    co_await Seconds(delay);
-    for (Square* square : squares) square->SetType(type);
-}
-
 void LevelView::GenerateLevelItems() {
     for (Cell cell : GetSquaresToFill(Board())) squares[cell]->GenItem(0, GenFrom::LevelItems);
 }

@@ -75,8 +75,6 @@ public:
     void ClearBoard();
     // An obstacle that grows during play: a thriving block. The cell's piece makes room.
     void CreateObstacles(Square& square, SquareTypes type);
-    // After a delay, whatever happened meanwhile.
-    void SetSquaresType(std::vector<Square*> squares, SquareTypes type, float delay);
     // Whether anybody can see the board. Without, nothing is made for show; a window always looks.
     bool IsSeen() const { return seen; }
     // Makes all pictures of the board as it stands, and those that come.
@@ -92,7 +90,6 @@ protected:
     virtual void CreatePictures();
 
 private:
-    static Routine SetSquaresTypeCor(std::vector<Square*> squares, SquareTypes type, float delay);
     void CreateSquare(Cell cell);
     void CreateArrow(Square& square);
     Vec2 RestingPlace() const;

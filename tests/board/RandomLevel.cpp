@@ -31,9 +31,30 @@ std::string RandomLevel::Goals() {
     for (int count = random.Range(1, 5); count > 0; --count) {
         if (!goals.empty()) goals += ",";
         goals += fmt::format("{}:{}:{}",
-                             Any({"SCORE", "ITEM1", "ITEM2", "ITEM3", "ITEM6", "INGREDIENT1", "INGREDIENT2",
-                                  "SOLID_BLOCK", "WIRE_BLOCK", "DOUBLE_BLOCK", "THRIVING", "PWR_RAINBOW",
-                                  "PWR_PROPELLER", "HIDDEN_OBJECT", "SI_MULTISTAGE", "SI_SINGLESTAGE_COLORED"}),
+                             Any({"SCORE",
+                                  "ITEM1",
+                                  "ITEM2",
+                                  "ITEM3",
+                                  "ITEM6",
+                                  "INGREDIENT1",
+                                  "INGREDIENT2",
+                                  "SOLID_BLOCK",
+                                  "WIRE_BLOCK",
+                                  "DOUBLE_BLOCK",
+                                  "THRIVING",
+                                  "PWR_RAINBOW",
+                                  "PWR_PROPELLER",
+                                  "HIDDEN_OBJECT",
+                                  "SI_MULTISTAGE",
+                                  "SI_SINGLESTAGE_COLORED",
+                                  "LO_MULTILAYER",
+                                  "LO_MULTISTAGE",
+                                  "LO_MULTILAYER_COLORED",
+                                  "LO_SHRINKING_OBSTACLE",
+                                  "DC_01",
+                                  "DC_05",
+                                  "DC_09",
+                                  "SI_SINGLESTAGE_V2"}),
                              Chance(90) ? random.Range(1, 30) : random.Range(-5, 2000), random.Range(0, 4));
     }
     return goals;
@@ -95,6 +116,19 @@ std::string RandomLevel::Features() {
     if (Chance(25)) {
         text += "Hidden Objects";
         list(5, [&] { return fmt::format("[{},{}]", Place(), random.Range(0, 3)); });
+    }
+    if (Chance(30)) {
+        text += fmt::format("Large Obstacles hidden={},hiddenAt=[0-{}]|", random.Range(-1, 4), random.Range(0, 3));
+        list(5, [&] {
+            return fmt::format("[{},{},{},{},{}]", Place(), random.Range(0, 18), random.Range(0, 11),
+                               random.Range(-1, 7), random.Range(0, 7));
+        });
+    }
+    if (Chance(30)) {
+        text += "Item Generators configCSV|";
+        list(4, [&] {
+            return fmt::format("[{},{},{},{}]", Place(), random.Range(0, 11), random.Range(1, 11), random.Range(0, 4));
+        });
     }
     if (Chance(25)) {
         text += "Special Item Config";

@@ -52,6 +52,7 @@ protected:
         // Files are read at their own pace.
         World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
     }
+    ~ScreensTest() override { Device::SetOffline(false); }
 
     // By what is written on it, or by its name.
     static const Sight* Find(const std::vector<Sight>& sights, std::string_view text) {

@@ -27,15 +27,8 @@ namespace {
 class StartUpTest : public kit::InterfaceTest {
 protected:
     StartUpTest() {
-        LanguageManager::Instance().SetLangData(
-            FromJson<LanguagesData>(Resources::Text("configs/LANGUAGES_CONFIG").value()));
-        FirebaseApplication::Forget();
         FirebaseApplication::Init();
         World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
-    }
-    ~StartUpTest() override {
-        FirebaseApplication::Forget();
-        SetLogEnabled(true);
     }
 
     // Answers after how many seconds the home screen was there.
@@ -123,9 +116,9 @@ TEST_F(StartUpTest, RestartsLeaveNothingBehind) {
     Start("presplash");
     Start();
     const auto count = [this] {
-        SimulatedAppPlatform::Instance().Calls.clear();
+        Simulation::ForgetCalls();
         Start();
-        return std::pair(Scenes::Roots().size(), SimulatedAppPlatform::Instance().Calls.size());
+        return std::pair(Scenes::Roots().size(), Simulation::Calls().size());
     };
     const auto once = count();
     for (int restart = 0; restart < 10; ++restart) EXPECT_EQ(count(), once) << restart;

@@ -28,7 +28,6 @@ constexpr double untilWatched = 6;
 class AdvertsTest : public kit::PlayerTest {
 protected:
     AdvertsTest() {
-        FirebaseApplication::Forget();
         SecondsTimer::Init();
         AdsManager::CreateObject();
     }

@@ -3,6 +3,7 @@
 #include "board/LevelManager.h"
 #include "board/blasts/Combinations.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/boosters/Boosters.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/Portals.h"
@@ -57,8 +58,14 @@ void Cascade::Start() {
     if (!running) level.StartOnBoard(Guarded());
 }
 
+void Cascade::FallAgain() {
+    bFallPending = true;
+    // A booster starts the fall itself.
+    if (!level.boosters->bIsActive) Start();
+}
+
 void Cascade::Reset() {
-    running = false;
+    running = bFallPending = false;
     flight.Clear();
     destroyAnyway.clear();
     ingredientList.clear();
@@ -99,10 +106,10 @@ Routine Cascade::FallingDown() {
         co_await UntilDestroyed();
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
+        bFallPending = false;
         co_await LetFall();
         co_await DestroyMatches();
-        if (destroyed || moves.AreObjectsProcessing() || std::exchange(level.itemGenerators->bFallPending, false))
-            continue;
+        if (destroyed || moves.AreObjectsProcessing() || bFallPending) continue;
         if (level.propellers->IsAnyPropellerActive()) {
             while (level.propellers->IsAnyPropellerActive()) co_await NextFrame();
             co_await Seconds(restAfterLeavers);
@@ -117,7 +124,7 @@ Routine Cascade::FallingDown() {
             co_await level.conveyors->StepConveyors();
             continue;
         }
-        if (moves.IsAllDestoyFinished() && !moves.AreObjectsProcessing()) break;
+        if (moves.IsAllDestoyFinished() && !moves.AreObjectsProcessing() && !bFallPending) break;
     }
     Settle();
 }

@@ -16,6 +16,8 @@ public:
 
     // Only one runs at a time; a second start ends at once.
     void Start();
+    // Something has left its cells: pieces may fall there.
+    void FallAgain();
     bool IsRunning() const { return running; }
 
     // Pieces that the next pass destroys whether or not they match.
@@ -41,6 +43,7 @@ private:
     LevelManager& level;
     FallFlight flight;
     bool running = false;
+    bool bFallPending = false;
     bool leftToRight = false;
     // The last pass destroyed something.
     bool destroyed = false;

@@ -5,6 +5,7 @@
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
 #include "board/panel/GoalIcon.h"
+#include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Log.h"
@@ -34,13 +35,6 @@ constexpr Vec2 plusNPlace{0.2f, -0.32f};
 constexpr float plusNScale = 0.72f;
 constexpr const char* specialName = "SpecialItem";
 constexpr const char* plusNName = "PlusN";
-
-SpriteRenderer& AddPicture(SceneObject& parent, const std::string& name, Sprite sprite, int order) {
-    auto& renderer = SceneObject::Create(name, &parent).Add<SpriteRenderer>();
-    renderer.sprite = std::move(sprite);
-    renderer.order = order;
-    return renderer;
-}
 
 SceneObject* PictureOf(const Item& item, const char* name) {
     return item.look ? item.look->Object().Find(name) : nullptr;
@@ -126,11 +120,8 @@ void SpecialItems::Show(Item& item) {
     if (!item.look) return;
     if (item.siInst && !item.siInst->layers.empty() && !PictureOf(item, specialName)) ShowTopLayer(item);
     if (item.plusNIndx >= 0 && !PictureOf(item, plusNName)) {
-        SpriteRenderer& badge =
-            AddPicture(item.look->Object(), plusNName, fmt::format("board/plus_{}", item.plusNVal), orderPiece + 3);
-        badge.Object().SetPosition(plusNPlace);
-        badge.Object().SetScale(plusNScale);
-        item.look->Carry(badge.Object());
+        item.look->Carry(AddPicture(item.look->Object(), fmt::format("board/plus_{}", item.plusNVal), orderPiece + 3,
+                                    plusNPlace, plusNScale, plusNName));
     }
 }
 
@@ -149,15 +140,10 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
     const SpecialLayer& layer = item.siInst->layers.back();
     SceneObject& picture = SceneObject::Create(specialName, &item.look->Object());
     picture.SetScale(pieceScale);
-    if (layer.matchColor >= 0) {
-        SceneObject& inside =
-            AddPicture(picture, "Inside", GetTargetSprite(GetItemTarget(layer.matchColor)), orderPiece + 2).Object();
-        inside.SetPosition(insidePlace);
-        inside.SetScale(insideScale);
-    }
-    AddPicture(picture, "Layer", layer.sprite, orderPiece + 1);
-    if (IsPowerupOnly(item.siInst->type))
-        AddPicture(picture, "PowerupsOnly", "board/power_only", orderPiece + 3).Object().SetPosition(badgePlace);
+    if (layer.matchColor >= 0)
+        AddPicture(picture, GetTargetSprite(GetItemTarget(layer.matchColor)), orderPiece + 2, insidePlace, insideScale);
+    AddPicture(picture, layer.sprite, orderPiece + 1);
+    if (IsPowerupOnly(item.siInst->type)) AddPicture(picture, "board/power_only", orderPiece + 3, badgePlace);
     item.look->Carry(picture);
 }
 

@@ -51,6 +51,10 @@ SquareTypes GetTargetSquareType(TargetType goal) {
             return SquareTypes::LO_MULTILAYER_COLORED_v2;
         case TargetType::LO_MULTISTAGE_COLORED:
             return SquareTypes::LO_MULTISTAGE_COLORED;
+        case TargetType::LO_SHRINKING_OBSTACLE:
+            return SquareTypes::LO_SHRINKING_OBSTACLE;
+        case TargetType::LO_SHRINKING_OBSTACLE_PWRUP:
+            return SquareTypes::LO_SHRINKING_OBSTACLE_PWRUP;
         default:
             return SquareTypes::NONE;
     }

@@ -186,14 +186,15 @@ bool MoveCycle::AreObjectsProcessing() const {
 
 bool MoveCycle::IsQuiet() const {
     return !dragBlocked && !waitingToStartFall && !IsFallDownInProgress() && IsAllDestoyFinished() &&
-           IsAllItemsFallDown() && !level.goals->IsCollectableFlying() && !AreObjectsProcessing();
+           IsAllItemsFallDown() && !level.goals->IsCollectableFlying() && !AreObjectsProcessing() &&
+           level.itemGenerators->IsProcessingFullyCompleted();
 }
 
 void MoveCycle::Reset() {
     ++boardID;
     dragBlocked = waitingToStartFall = false;
     moveID = playerOpID = combo = 0;
-    nItemsWaitingDestroy = nSquaresWaitingDestroy = 0;
+    nItemsWaitingDestroy = nSquaresWaitingDestroy = nObstacleHits = nGeneratorHits = 0;
     lastDraggedItem = lastSwitchedItem = nullptr;
     doubleTap.Reset();
     drag.Reset();

@@ -46,6 +46,9 @@ public:
     // --- who is busy
     int nItemsWaitingDestroy = 0;
     int nSquaresWaitingDestroy = 0;
+    // Batches of hits on large obstacles and item generators.
+    int nObstacleHits = 0;
+    int nGeneratorHits = 0;
     bool IsAllDestoyFinished() const { return nItemsWaitingDestroy <= 0 && nSquaresWaitingDestroy <= 0; }
     bool IsAllItemsFallDown() const;
     bool IsIngredientFalling() const;

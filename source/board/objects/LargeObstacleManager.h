@@ -1,41 +1,57 @@
 #pragma once
 
+#include <memory>
 #include <string_view>
+#include <vector>
 
-#include "board/BoardTypes.h"
+#include "board/objects/HitBatches.h"
+#include "board/objects/ObjectTexts.h"
 #include "engine/core/Geometry.h"
 
 namespace brisklane {
 
+class LargeObstacle;
 class LevelConfig;
 class LevelManager;
 class Square;
+struct TargetData;
 
-// The obstacles that cover several cells: crates, shrinking bars and the like. A level without any is never held up.
+// The obstacles that cover several cells: crates, shrinking hedges and the like.
 class LargeObstacleManager {
 public:
-    explicit LargeObstacleManager(LevelManager& level) : level(level) {}
+    explicit LargeObstacleManager(LevelManager& level);
+    ~LargeObstacleManager();
 
     // --- in the order in which a level asks
     // Its own line of the level's text; the cells are not built yet.
-    void LoadLargeObstacles(std::string_view /*text*/) {}
-    // Marks the cells under the obstacles.
-    void FixSquaresObstacleType(LevelConfig& /*text*/) {}
+    void LoadLargeObstacles(std::string_view text);
+    // Marks the cells under the obstacles, and leaves out what has no place.
+    void FixSquaresObstacleType(LevelConfig& text);
     // The cells stand.
-    void CreateObstacles() {}
+    void CreateObstacles();
+    void CreatePictures();
 
-    void OnSquareHit(Square& /*square*/, bool /*byPowerup*/, int /*matchClr*/, Square* /*triggerSq*/) {}
+    void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);
     // Hits are being worked off: the cascade waits.
-    bool IsProcessing() const { return false; }
+    bool IsProcessing() const;
     // The cell under the pointer, of the obstacle that covers `square`; else `square`.
     Square& GetSqHit(engine::Vec2 /*worldPoint*/, Square& square) const { return square; }
+    // Adds the cells at which a propeller should hit the obstacle on the cell, for an open goal.
+    void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
+                             std::vector<Cell>& found) const;
     // Of a goal, from 0 to 1.
-    float GetPartialCompletion(TargetType /*type*/) const { return 0; }
+    float GetPartialCompletion(TargetType type) const;
     // After every cascade that the player began.
-    void UpdateColorChangerLayers() {}
+    void UpdateColorChangerLayers();
 
 private:
+    Routine WorkOff(CellHits hits);
+    void RemoveSurplusCollectables();
+
     LevelManager& level;
+    LargeObstacleTexts texts;
+    std::vector<std::unique_ptr<LargeObstacle>> largeObstacles;
+    HitBatches batches;
 };
 
 }  // namespace brisklane

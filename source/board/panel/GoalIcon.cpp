@@ -2,6 +2,8 @@
 
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
+#include "board/objects/ItemGeneratorPrefab.h"
+#include "board/objects/ObstaclePrefab.h"
 
 namespace brisklane {
 
@@ -53,7 +55,11 @@ engine::Sprite GetTargetSprite(TargetType type) {
         default:
             for (const SpecialItemPrefab& special : SpecialItemPrefabs())
                 if (GetSpecialTarget(special.type) == type) return special.layers.front().sprite;
-            return "board/large_obstacle_1";
+            for (const ObstaclePrefab& obstacle : LargeObstaclePrefabs())
+                if (GetObstacleTarget(obstacle.type) == type) return obstacle.collectable;
+            for (const ItemGeneratorPrefab& generator : ItemGeneratorPrefabs())
+                if (generator.item.targetType == type) return generator.item.sprite;
+            return {};
     }
 }
 

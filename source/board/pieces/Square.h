@@ -43,9 +43,6 @@ public:
     bool IsHaveDestroybleObstacle() const { return brisklane::IsHaveDestroybleObstacle(Type()); }
     // Standing layers. The data's count runs ahead of it for a wire block, which opens when the last hit is on its way.
     int blocks = 0;
-    // The large obstacle or item generator that covers the cell, or none.
-    Ref<Component> obstacleInst;
-    Ref<Component> generatorInst;
     // False for a wire block with layers: it keeps its piece.
     bool DestroyWillRemoveItem() const { return data->DestroyWillRemoveItem(); }
 

@@ -1,45 +1,37 @@
 #pragma once
 
-#include <vector>
-
-#include "board/BoardTypes.h"
+#include "board/propellers/PropellerTargets.h"
 #include "engine/core/Geometry.h"
 #include "engine/core/Ref.h"
 
-namespace engine {
-class SceneObject;
-}
-
 namespace brisklane {
 
-class LevelManager;
-class Square;
+class Propeller;
 
 // The propellers in the air, each on its way to a goal.
 class PropellerManager {
 public:
-    explicit PropellerManager(LevelManager& level) : level(level) {}
+    explicit PropellerManager(LevelManager& level) : level(level), targets(level) {}
 
-    // Starts one at a place of the world. It may carry a rocket or a bomb, which then also fires at its goal.
+    // Starts one at a place of the world. It may carry a rocket or a bomb, which then also fires at its goal. Without a
+    // source the hit counts as the target's own.
     void CreatePropeller(Square* source, engine::Vec2 place, float delay = 0,
                          ItemsTypes carried = ItemsTypes::PROPELLER);
     bool IsAnyPropellerActive() const;
-    // The move is over: the next one chooses its goals anew.
-    void ResetTargetSquares() {}
+    void OnPropellerDestroy(const Propeller& propeller);
     // A layer of the cell has gone.
-    void SquareHitCallback(Square& /*square*/) {}
+    void SquareHitCallback(Square& square);
+    // The move is over: the next one chooses its goals anew.
+    void ResetTargetSquares() { targets.Reset(); }
+    // For a new board.
+    void Reset();
 
     // In the order of their start.
-    struct Propeller {
-        engine::Ref<engine::SceneObject> object;
-        engine::Ref<Square> target;
-    };
-    std::vector<Propeller> activePropellers;
+    std::vector<engine::Ref<Propeller>> activePropellers;
 
 private:
-    Square* ChooseTarget() const;
-
     LevelManager& level;
+    PropellerTargets targets;
 };
 
 }  // namespace brisklane

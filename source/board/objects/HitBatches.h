@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "board/BoardData.h"
+#include "board/moves/MoveCycle.h"
+
+namespace brisklane {
+
+struct CellHit {
+    // One blast among the hits is enough.
+    bool byPowerup = false;
+    // Of the match; below 0 for none.
+    int matchClr = noMatchColor;
+};
+using CellHits = std::map<Cell, CellHit>;
+
+// Gathers hits that belong together: those of one blast, and those of all matches. An object on several cells then
+// feels them as a single one.
+class HitBatches {
+public:
+    using WorkOff = std::function<Routine(CellHits)>;
+    // The counter tells for how many batches hits are awaited or worked off.
+    HitBatches(LevelManager& level, int MoveCycle::*counter, WorkOff workOff)
+        : level(level), counter(counter), workOff(std::move(workOff)) {}
+
+    // The batch stays open for `wait` seconds more.
+    void OnSquareHit(const Square& square, CellHit hit, const Square* triggerSq, float wait);
+    // For a new board.
+    void Clear() { open.clear(); }
+
+private:
+    struct Batch {
+        CellHits hits;
+        double closes = 0;
+    };
+    Routine Gather(Cell trigger);
+
+    LevelManager& level;
+    int MoveCycle::*counter;
+    WorkOff workOff;
+    std::map<Cell, Batch> open;
+};
+
+}  // namespace brisklane

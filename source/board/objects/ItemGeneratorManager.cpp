@@ -1,0 +1,158 @@
+#include "board/objects/ItemGeneratorManager.h"
+
+#include <cmath>
+
+#include "board/LevelManager.h"
+#include "board/objects/ItemGenerator.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr float waitForHits = 0.1f;
+// Goals of level texts have no limit, but propellers do.
+constexpr int mostHitsWanted = 30;
+
+}  // namespace
+
+ItemGeneratorManager::ItemGeneratorManager(LevelManager& level)
+    : level(level),
+      batches(level, &MoveCycle::nGeneratorHits, [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
+
+ItemGeneratorManager::~ItemGeneratorManager() = default;
+
+// --- the level's text
+
+void ItemGeneratorManager::LoadItemGenerators(std::string_view text) {
+    ItemGenerators.clear();
+    batches.Clear();
+    texts = ReadItemGenerators(text);
+}
+
+void ItemGeneratorManager::FixSquaresObstacleType(LevelConfig& text) {
+    const BoardData board(text.maxCols, text.maxRows);
+    std::erase_if(texts, [&](const ItemGeneratorText& generator) {
+        const auto& prefabs = ItemGeneratorPrefabs();
+        const bool known = generator.prefabIndx >= 0 && generator.prefabIndx < std::ssize(prefabs);
+        if (known && OccupyCells(text, CellsOf(generator, board), prefabs[generator.prefabIndx].type)) return false;
+        LogError("ItemGenerator with invalid prefabIndx. col:{0}, row{1}, prefabIndx:{2}, type:{3}", generator.at.col,
+                 generator.at.row, generator.prefabIndx, generator.type);
+        return true;
+    });
+}
+
+void ItemGeneratorManager::CreateGenerators() {
+    ItemGenerators.clear();
+    batches.Clear();
+    prevPlayerOpID = -1;
+    for (const ItemGeneratorText& text : texts) ItemGenerators.push_back(std::make_unique<ItemGenerator>(level, text));
+}
+
+void ItemGeneratorManager::CreatePictures() {
+    for (const auto& generator : ItemGenerators)
+        if (!generator->IsFullyCollected()) generator->CreatePicture();
+}
+
+// --- hits
+
+void ItemGeneratorManager::OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq) {
+    if (IsItemGenerator(square.Type()) && level.gameStatus() != GameState::PreWinAnimations)
+        batches.OnSquareHit(square, {byPowerup, matchClr}, triggerSq, waitForHits);
+}
+
+Routine ItemGeneratorManager::WorkOff(CellHits hits) {
+    for (const auto& generator : ItemGenerators)
+        if (!generator->IsFullyCollected()) level.StartOnBoard(generator->ProcessSquaresHit(hits));
+    co_return;
+}
+
+bool ItemGeneratorManager::IsProcessing() const { return level.moves->nGeneratorHits > 0; }
+
+bool ItemGeneratorManager::PlaceOnBoardInProgress() const {
+    return std::ranges::any_of(ItemGenerators, [](const auto& one) { return one->IsPlaceOnBoardInProgress(); });
+}
+
+bool ItemGeneratorManager::IsProcessingFullyCompleted() const {
+    return !IsProcessing() && std::ranges::none_of(ItemGenerators, [](const auto& one) {
+        return one->IsPlaceOnBoardInProgress() || one->IsDestroying();
+    });
+}
+
+void ItemGeneratorManager::OnFallComplete() {
+    const int playerOpID = level.moves->playerOpID;
+    if (std::exchange(prevPlayerOpID, playerOpID) == playerOpID || playerOpID <= 0) return;
+    for (const auto& generator : ItemGenerators) generator->DoAutoTransition();
+}
+
+void ItemGeneratorManager::UpdateTargetsReached(int targetIndx, bool bCollecting) {
+    const TargetType goal = level.LC.targets.at(targetIndx).type;
+    for (const auto& generator : ItemGenerators)
+        if (generator->prefab.item.targetType == goal) generator->UpdateTargetReached(bCollecting);
+}
+
+// --- what others ask
+
+const ItemGenerator* ItemGeneratorManager::GetItemGeneratorAt(const Square& square) const {
+    if (!IsItemGenerator(square.Type())) return nullptr;
+    const auto found =
+        std::ranges::find_if(ItemGenerators, [&](const auto& generator) { return generator->Covers(square); });
+    return found == ItemGenerators.end() || (*found)->IsFullyCollected() ? nullptr : found->get();
+}
+
+bool ItemGeneratorManager::HasPendingTarget(const Square& square, TargetType type, int& matchesToCollect) const {
+    const ItemGenerator* generator = GetItemGeneratorAt(square);
+    return generator && generator->HasPendingTarget(type, matchesToCollect);
+}
+
+// The goal's items are shared out among the generators of a kind.
+int ItemGeneratorManager::HitsWanted(const ItemGenerator& generator, const TargetData& goal) const {
+    const SquareTypes type = generator.prefab.type;
+    const auto isOfType = [type](const auto& one) { return one->prefab.type == type; };
+    const auto count = static_cast<int>(std::ranges::count_if(ItemGenerators, isOfType));
+    const int share = goal.count / count;
+    switch (type) {
+        case SquareTypes::ItemGen_05:
+            return generator.CurrentStage() == 1 ? share : 0;
+        case SquareTypes::ItemGen_06:
+            return std::min(share, mostHitsWanted) * generator.prefab.stages - generator.CurrentStage();
+        case SquareTypes::ItemGen_07:
+            return std::clamp(share, 0, 2);
+        case SquareTypes::ItemGen_08:
+            return generator.prefab.stages;
+        case SquareTypes::ItemGen_09:
+        case SquareTypes::ItemGen_10:
+            return generator.StagesLeftToCollect();
+        default:
+            return share;
+    }
+}
+
+void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
+                                               std::vector<Cell>& found) const {
+    int matches = 0;
+    const ItemGenerator* generator = GetItemGeneratorAt(square);
+    if (!generator || !generator->HasPendingTarget(goal.type, matches)) return;
+    if (ignoreLayerAndStage) {
+        found.push_back(square.cell);
+        return;
+    }
+    const auto& squares = generator->squares;
+    if (squares.front() != &square) return;
+    for (int hit = std::min(HitsWanted(*generator, goal), mostHitsWanted); hit > 0; --hit)
+        found.push_back(squares[Random::Rules().Range(0, static_cast<int>(squares.size()))]->cell);
+}
+
+float ItemGeneratorManager::GetPartialCompletion(TargetType type) const {
+    int count = 0, hits = 0;
+    for (const auto& generator : ItemGenerators) {
+        int matches = 0;
+        if (generator->IsFullyCollected() || !generator->HasPendingTarget(type, matches)) continue;
+        ++count;
+        hits += generator->StagesLeftToCollect() + matches;
+    }
+    return count > 0 ? std::exp2(-static_cast<float>(hits) / static_cast<float>(count)) : 0;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,119 @@
+#include "board/objects/LargeObstacle.h"
+
+#include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/goals/Goals.h"
+#include "board/objects/LayeredObstacle.h"
+#include "board/objects/ShrinkingObstacle.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr float hitSwell = 1.12f;
+constexpr float hitTime = 0.3f;
+constexpr int fadingLift = 3;
+
+}  // namespace
+
+std::vector<Coord> CellsOf(const LargeObstacleText& text, const BoardData& board) {
+    const ObstaclePrefab& prefab = LargeObstaclePrefabs()[text.prefabIndx];
+    std::vector<Coord> cells;
+    const auto add = [&](int col, int row) {
+        if (board.Contains({col, row})) cells.push_back({col, row});
+    };
+    if (IsShrinking(prefab.type)) {
+        constexpr Coord ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+        const Coord way = ways[static_cast<int>(prefab.alignmentType)];
+        const int length = std::clamp(text.startStage + 1, 1, std::max(board.cols, board.rows));
+        for (int away = 0; away < length; ++away) add(text.at.col + way.col * away, text.at.row + way.row * away);
+    } else {
+        for (int col = 0; col < prefab.colSpan; ++col)
+            for (int row = 0; row < prefab.rowSpan; ++row) add(text.at.col + col, text.at.row + row);
+    }
+    return cells;
+}
+
+std::unique_ptr<LargeObstacle> LargeObstacle::Create(LevelManager& level, const LargeObstacleText& text) {
+    const ObstaclePrefab& prefab = LargeObstaclePrefabs()[text.prefabIndx];
+    std::vector<Square*> squares;
+    for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
+    for (Square* square : squares) square->SetType(GetObstacleSquareType(prefab.type));
+    if (IsShrinking(prefab.type)) return std::make_unique<ShrinkingObstacle>(level, prefab, std::move(squares));
+    return std::make_unique<LayeredObstacle>(level, text, std::move(squares));
+}
+
+LargeObstacle::LargeObstacle(LevelManager& level, const ObstaclePrefab& prefab, std::vector<Square*> squares)
+    : prefab(prefab), type(prefab.type), squares(std::move(squares)), level(level) {}
+
+LargeObstacle::~LargeObstacle() = default;
+
+bool LargeObstacle::Covers(const Square& square) const { return std::ranges::count(squares, &square) > 0; }
+
+bool LargeObstacle::TakeHits(const CellHits& hits) {
+    if (fullyCollected) return false;
+    bool counts = false, byPowerup = false;
+    std::vector<int> matchColors;
+    for (const Square* square : squares) {
+        const auto found = hits.find(square->cell);
+        if (found == hits.end()) continue;
+        const CellHit& hit = found->second;
+        byPowerup |= hit.byPowerup;
+        counts |= hit.byPowerup || (IsHitByColor(type) ? hit.matchClr >= 0 && HasLayerWithColor(hit.matchClr)
+                                                       : !IsHitByPowerupOnly(type));
+        if (hit.matchClr >= 0) matchColors.push_back(hit.matchClr);
+    }
+    const std::size_t covered = squares.size();
+    if (!counts || !TakeHit(byPowerup, matchColors)) return false;
+
+    fullyCollected = LayersLeft() == 0;
+    if (fullyCollected) {
+        level.effects->PlayEffect("splinters", Middle());
+        for (Square* square : squares) Free(*square);
+        if (picture) picture->Destroy();
+    } else if (picture) {
+        picture->SetScale(hitSwell);
+        Tween::Scale(*picture, {1, 1}, hitTime, {.ease = Ease::OutBack});
+    }
+    return fullyCollected || squares.size() < covered;
+}
+
+void LargeObstacle::Free(Square& square) {
+    if (square.Type() == GetObstacleSquareType(type)) square.SetType(SquareTypes::EMPTY);
+}
+
+void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 from) {
+    const int goal = level.goals->GetTargetIndx(GetObstacleTarget(type));
+    if (serves && goal >= 0 && level.goals->GetTargets()[goal].left > 0)
+        level.goals->CollectCollectable({.targetIndx = goal, .from = from, .sprite = sprite});
+    else
+        level.effects->PlayEffect("layer_off", from);
+    SoundBase::PlaySquareDestroySnd(GetObstacleSquareType(type), layer);
+}
+
+// --- what it shows
+
+Vec2 LargeObstacle::Middle() const { return (squares.front()->Position() + squares.back()->Position()) / 2; }
+
+void LargeObstacle::CreatePicture() {
+    picture = &SceneObject::Create("LargeObstacle", level.GameField.Get());
+    picture->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
+    Draw(*picture);
+}
+
+void LargeObstacle::Redraw(float fadeTime) {
+    const Ref<SceneObject> old = picture;
+    if (!old) return;
+    CreatePicture();
+    if (fadeTime > 0) {
+        for (const auto& part : old->Children()) part->Get<SpriteRenderer>()->order += fadingLift;
+        Tween::Fade(*old, 0, fadeTime, {.end = [old] { old->Destroy(); }});
+    } else {
+        old->Destroy();
+    }
+}
+
+}  // namespace brisklane

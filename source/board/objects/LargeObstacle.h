@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+
+#include "board/objects/HitBatches.h"
+#include "board/objects/ObjectTexts.h"
+#include "board/objects/ObstaclePrefab.h"
+#include "board/pieces/Square.h"
+#include "engine/draw/Sprite.h"
+
+namespace brisklane {
+
+// An obstacle on several cells. Whatever reaches it in one batch of hits counts as a single hit.
+class LargeObstacle {
+public:
+    // Of a kind and place that the manager has checked. Its cells are obstacles from now on.
+    static std::unique_ptr<LargeObstacle> Create(LevelManager& level, const LargeObstacleText& text);
+    virtual ~LargeObstacle();
+
+    const ObstaclePrefab& prefab;
+    const ObstacleType type;
+    // Those that it still covers, the first one before all others.
+    std::vector<Square*> squares;
+
+    bool Covers(const Square& square) const;
+    bool IsFullyCollected() const { return fullyCollected; }
+    virtual int LayersLeft() const = 0;
+
+    // True when cells became free.
+    bool TakeHits(const CellHits& hits);
+    // Only while somebody can see the board.
+    void CreatePicture();
+
+protected:
+    LargeObstacle(LevelManager& level, const ObstaclePrefab& prefab, std::vector<Square*> squares);
+
+    // One hit, by a blast or with the colours of matches.
+    virtual bool TakeHit(bool byPowerup, const std::vector<int>& matchColors) = 0;
+    virtual bool HasLayerWithColor(int /*color*/) const { return false; }
+    virtual void Draw(SceneObject& picture) = 0;
+
+    // What has come off flies to the goal, if that is open and wants it; else it breaks.
+    void Release(bool serves, const Sprite& sprite, int layer, Vec2 from);
+    void Free(Square& square);
+    Vec2 Middle() const;
+    // The old picture fades over the new one.
+    void Redraw(float fadeTime = 0);
+
+    LevelManager& level;
+    Ref<SceneObject> picture;
+
+private:
+    bool fullyCollected = false;
+};
+
+// The cells that an obstacle of the text would cover, the first one first; those outside the board are left out.
+std::vector<Coord> CellsOf(const LargeObstacleText& text, const BoardData& board);
+
+}  // namespace brisklane

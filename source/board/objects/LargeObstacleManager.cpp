@@ -1,0 +1,128 @@
+#include "board/objects/LargeObstacleManager.h"
+
+#include <cmath>
+
+#include "board/LevelManager.h"
+#include "board/cascade/Cascade.h"
+#include "board/objects/LayeredObstacle.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+
+namespace brisklane {
+
+namespace {
+
+// In seconds.
+constexpr float waitForBlast = 0.2f;
+constexpr float waitForMatch = 0.1f;
+
+}  // namespace
+
+LargeObstacleManager::LargeObstacleManager(LevelManager& level)
+    : level(level),
+      batches(level, &MoveCycle::nObstacleHits, [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
+
+LargeObstacleManager::~LargeObstacleManager() = default;
+
+// --- the level's text
+
+void LargeObstacleManager::LoadLargeObstacles(std::string_view text) {
+    largeObstacles.clear();
+    batches.Clear();
+    texts = ReadLargeObstacles(text);
+}
+
+void LargeObstacleManager::FixSquaresObstacleType(LevelConfig& text) {
+    const BoardData board(text.maxCols, text.maxRows);
+    std::erase_if(texts.obstacles, [&](const LargeObstacleText& obstacle) {
+        const auto& prefabs = LargeObstaclePrefabs();
+        const bool known = obstacle.prefabIndx >= 0 && obstacle.prefabIndx < std::ssize(prefabs);
+        if (known &&
+            OccupyCells(text, CellsOf(obstacle, board), GetObstacleSquareType(prefabs[obstacle.prefabIndx].type)))
+            return false;
+        LogError("LargeObstacle without a place or with invalid prefabIndx. col:{0}, row{1}, prefabIndx:{2}, type:{3}",
+                 obstacle.at.col, obstacle.at.row, obstacle.prefabIndx, obstacle.type);
+        return true;
+    });
+}
+
+void LargeObstacleManager::CreateObstacles() {
+    largeObstacles.clear();
+    batches.Clear();
+    for (const LargeObstacleText& text : texts.obstacles) largeObstacles.push_back(LargeObstacle::Create(level, text));
+    if (texts.nHidden >= 0) RemoveSurplusCollectables();
+}
+
+void LargeObstacleManager::RemoveSurplusCollectables() {
+    std::vector<LayeredObstacle*> rest;
+    int kept = 0;
+    for (int number = 0; const auto& obstacle : largeObstacles) {
+        if (obstacle->type != ObstacleType::MultiStageHidden) continue;
+        if (std::ranges::count(texts.hiddenAt, number++) > 0)
+            ++kept;
+        else
+            rest.push_back(static_cast<LayeredObstacle*>(obstacle.get()));
+    }
+    for (; kept < texts.nHidden && !rest.empty(); ++kept)
+        rest.erase(rest.begin() + Random::Rules().Range(0, static_cast<int>(rest.size())));
+    for (LayeredObstacle* obstacle : rest) obstacle->RemoveCollectable();
+}
+
+void LargeObstacleManager::CreatePictures() {
+    for (const auto& obstacle : largeObstacles)
+        if (!obstacle->IsFullyCollected()) obstacle->CreatePicture();
+}
+
+// --- hits
+
+void LargeObstacleManager::OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq) {
+    if (IsLargeObstacle(square.Type()))
+        batches.OnSquareHit(square, {byPowerup, matchClr}, triggerSq, byPowerup ? waitForBlast : waitForMatch);
+}
+
+bool LargeObstacleManager::IsProcessing() const { return level.moves->nObstacleHits > 0; }
+
+Routine LargeObstacleManager::WorkOff(CellHits hits) {
+    bool freed = false;
+    for (const auto& obstacle : largeObstacles) freed |= obstacle->TakeHits(hits);
+    if (freed) level.cascade->FallAgain();
+    co_return;
+}
+
+// --- what others ask
+
+void LargeObstacleManager::AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
+                                               std::vector<Cell>& found) const {
+    const auto here = std::ranges::find_if(largeObstacles, [&](const auto& obstacle) {
+        return !obstacle->IsFullyCollected() && obstacle->Covers(square);
+    });
+    if (here == largeObstacles.end() || GetObstacleTarget((*here)->type) != goal.type) return;
+    const LargeObstacle& obstacle = **here;
+    const bool first = obstacle.squares.front() == &square;
+    // Of a blast only one hit counts for a bar, wherever it meets it.
+    if (IsShrinking(obstacle.type) ? first || !ignoreLayerAndStage : ignoreLayerAndStage) {
+        found.push_back(square.cell);
+    } else if (first && !IsShrinking(obstacle.type)) {
+        for (int layer = obstacle.LayersLeft(); layer > 0; --layer)
+            found.push_back(
+                obstacle.squares[Random::Rules().Range(0, static_cast<int>(obstacle.squares.size()))]->cell);
+    }
+}
+
+float LargeObstacleManager::GetPartialCompletion(TargetType type) const {
+    int count = 0, layers = 0;
+    for (const auto& obstacle : largeObstacles) {
+        if (obstacle->IsFullyCollected() || GetObstacleTarget(obstacle->type) != type) continue;
+        ++count;
+        layers += obstacle->LayersLeft();
+    }
+    return count > 0 ? std::exp2(-static_cast<float>(layers) / static_cast<float>(count)) : 0;
+}
+
+void LargeObstacleManager::UpdateColorChangerLayers() {
+    for (const auto& obstacle : largeObstacles)
+        if (obstacle->type == ObstacleType::ColorChanging)
+            static_cast<LayeredObstacle&>(*obstacle).UpdateColorChangerLayers();
+}
+
+}  // namespace brisklane

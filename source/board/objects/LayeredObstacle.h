@@ -1,0 +1,41 @@
+#pragma once
+
+#include "board/objects/LargeObstacle.h"
+
+namespace brisklane {
+
+// An obstacle of layers, which go one by one.
+class LayeredObstacle : public LargeObstacle {
+public:
+    LayeredObstacle(LevelManager& level, const LargeObstacleText& text, std::vector<Square*> squares);
+
+    int LayersLeft() const override { return static_cast<int>(layers.size()); }
+    // The next colour of the level.
+    void UpdateColorChangerLayers();
+    // It hides nothing.
+    void RemoveCollectable();
+
+protected:
+    bool TakeHit(bool byPowerup, const std::vector<int>& matchColors) override;
+    bool HasLayerWithColor(int color) const override { return GetLayerIndxWithColor(color) >= 0; }
+    void Draw(SceneObject& picture) override;
+
+private:
+    struct Layer {
+        const char* sprite;
+        // -1 for none.
+        int matchColor = -1;
+        // Where it stands on a shelf.
+        Vec2 place = {};
+    };
+    // The highest layer of this colour that can go; -1 for none.
+    int GetLayerIndxWithColor(int color) const;
+    int ChooseLayer(bool byPowerup, const std::vector<int>& matchColors) const;
+    Sprite CollectableOf(const Layer& layer) const;
+
+    // The lowest first.
+    std::vector<Layer> layers;
+    bool hasCollectable = true;
+};
+
+}  // namespace brisklane

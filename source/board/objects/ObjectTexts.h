@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "board/BoardData.h"
+
+// Readers of the objects that cover several cells, in a level text. What breaks the format is logged; what was read
+// before it stays.
+namespace brisklane {
+
+class LevelConfig;
+
+struct LargeObstacleText {
+    Coord at;
+    int prefabIndx = 0;
+    int type = 0;
+    int startStage = 0;
+    int startAtClr = 0;
+};
+struct LargeObstacleTexts {
+    std::vector<LargeObstacleText> obstacles;
+    // How many of those that may hide something do; -1 for all.
+    int nHidden = -1;
+    // Those that surely do, counted among their kind.
+    std::vector<int> hiddenAt;
+};
+// "hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] [1,1,6,6,5,0]"
+LargeObstacleTexts ReadLargeObstacles(std::string_view text);
+
+struct ItemGeneratorText {
+    Coord at;
+    int prefabIndx = 0;
+    int type = 0;
+    int startAtStage = 0;
+};
+// "configCSV|[0,0,6,6] [1,1,6,6,1]"
+std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text);
+
+// Clears the cells for an object that stands there from the start. False when it has none, or not for itself.
+bool OccupyCells(LevelConfig& level, const std::vector<Coord>& cells, SquareTypes type);
+
+}  // namespace brisklane

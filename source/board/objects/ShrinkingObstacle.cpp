@@ -1,0 +1,53 @@
+#include "board/objects/ShrinkingObstacle.h"
+
+#include "board/LevelManager.h"
+#include "board/pieces/AddPicture.h"
+#include "board/pieces/DrawOrder.h"
+#include "engine/motion/Tween.h"
+
+namespace brisklane {
+
+namespace {
+
+// Cells a second.
+constexpr float shrinkSpeed = 5;
+constexpr float snapTurn = 25;
+constexpr float snapTime = 0.25f;
+
+// The shears look along the bar.
+float TurnOf(const ObstaclePrefab& prefab) {
+    constexpr float turns[] = {0, 180, -90, 90};
+    return turns[static_cast<int>(prefab.alignmentType)];
+}
+
+}  // namespace
+
+bool ShrinkingObstacle::TakeHit(bool /*byPowerup*/, const std::vector<int>& /*matchColors*/) {
+    Square& last = *squares.back();
+    if (squares.size() > 1) {
+        Free(last);
+        squares.pop_back();
+    }
+    const bool isOver = LayersLeft() == 0;
+    Release(isOver, "board/shears", isOver ? 0 : 1, last.Position());
+    if (picture && picture->ChildCount() > squares.size()) {
+        SceneObject& cut = picture->Child(squares.size());
+        Tween::Scale(cut, {0, 0}, 1 / shrinkSpeed, {.ease = Ease::InQuad});
+        picture->Child(0).SetRotation(TurnOf(prefab) + snapTurn);
+        Tween::Turn(picture->Child(0), -snapTurn, snapTime, {.ease = Ease::OutBack});
+    }
+    return true;
+}
+
+// The shears, then one piece for every cell behind them.
+void ShrinkingObstacle::Draw(SceneObject& picture) {
+    for (const Square* square : squares) {
+        const bool first = square == squares.front();
+        SceneObject& part =
+            AddPicture(picture, first ? "board/shears" : prefab.layers.front(), orderObstacle + (first ? 1 : 0),
+                       square->Object().Position() - picture.Position());
+        if (first) part.SetRotation(TurnOf(prefab));
+    }
+}
+
+}  // namespace brisklane

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "board/objects/LargeObstacle.h"
+
+namespace brisklane {
+
+// A bar that every hit shortens by its last cell, until only the shears on its first one are left.
+class ShrinkingObstacle : public LargeObstacle {
+public:
+    ShrinkingObstacle(LevelManager& level, const ObstaclePrefab& prefab, std::vector<Square*> squares)
+        : LargeObstacle(level, prefab, std::move(squares)) {}
+
+    int LayersLeft() const override { return static_cast<int>(squares.size()) - 1; }
+
+protected:
+    bool TakeHit(bool byPowerup, const std::vector<int>& matchColors) override;
+    void Draw(SceneObject& picture) override;
+};
+
+}  // namespace brisklane

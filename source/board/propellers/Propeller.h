@@ -1,0 +1,33 @@
+#pragma once
+
+#include "board/pieces/Square.h"
+
+namespace brisklane {
+
+// A propeller in the air. It follows the piece that it was sent to, and hits with what it carries.
+class Propeller : public Component {
+public:
+    // PROPELLER for a plain one.
+    ItemsTypes ItemsType = ItemsTypes::PROPELLER;
+    Ref<Square> TargetSq;
+    // The hit is the work of the power-up that started here.
+    Ref<Square> sourceSq;
+
+    void HitTarget(Square& target, Square& source, ItemsTypes itemsType, float delay);
+    // Turns to another cell from where it is.
+    void HitTarget(Square& target, ItemsTypes itemsType);
+
+    void Update() override;
+
+private:
+    struct Way;
+    Routine Fly(float delay, float seconds, bool first);
+    void Aim(Square& target, ItemsTypes itemsType);
+    void Show();
+    void Hit();
+
+    // What stood on the target when it was chosen.
+    Ref<Item> possibleTargetItem;
+};
+
+}  // namespace brisklane

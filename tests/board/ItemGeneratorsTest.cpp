@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "board/goals/Goals.h"
+#include "board/objects/ItemGeneratorManager.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+class ItemGeneratorsTest : public LevelTest {
+protected:
+    void PlayWith(std::string_view generators, std::string_view goal) {
+        Play(LevelText({"ABCDEF", "CDEFAB", "EFABCD", "ABCDEF", "CDEFAB", "EFABCD"},
+                       fmt::format("Item Gen Cols 99\nTARGETS {}\nItem Generators configCSV|{}\n", goal, generators)));
+    }
+    int Left() const { return level->goals->GetTargets()[0].left; }
+    int Covered() const {
+        return static_cast<int>(std::ranges::count_if(
+            level->GetSquaresArray(), [](const Square* square) { return IsItemGenerator(square->Type()); }));
+    }
+    void Hit(Coord at, bool byPowerup = false) {
+        level->GetSquare(at.col, at.row)->DestroyBlock({.byPowerup = byPowerup});
+        Settle();
+    }
+    int CountPieces(ItemsTypes type) const {
+        return static_cast<int>(
+            std::ranges::count_if(level->GetItems(), [type](const Item* item) { return item->currentType == type; }));
+    }
+};
+
+TEST_F(ItemGeneratorsTest, EachHitBringsAGiftNearer) {
+    struct Case {
+        const char* generator;
+        const char* goal;
+        bool byPowerup;
+        // Goal units left after each hit.
+        std::vector<int> left;
+        int coveredAtTheEnd;
+    };
+    const Case cases[] = {
+        {"[2,2,0,1]", "DC_01:2", false, {1, 0, 0}, 4},
+        // The first one is ready from the start, unless the text says otherwise.
+        {"[2,2,1,2]", "DC_02:2", false, {1, 1, 0}, 4},
+        {"[2,2,1,2,1]", "DC_02:2", false, {2, 1, 1, 0}, 4},
+        // A bed in which one blast is enough, and which has three.
+        {"[2,2,8,9]", "DC_09:5", true, {4, 3, 2, 2}, 0},
+        {"[2,2,9,10]", "DC_10:1", false, {1, 1}, 4},
+        {"[2,2,9,10]", "DC_10:1", true, {0}, 0},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.generator);
+        PlayWith(one.generator, one.goal);
+        std::vector<int> left;
+        while (left.size() < one.left.size()) {
+            Hit({3, 3}, one.byPowerup);
+            left.push_back(Left());
+        }
+        EXPECT_EQ(left, one.left);
+        EXPECT_EQ(Covered(), one.coveredAtTheEnd);
+        level->Object().Destroy();
+        RunFrame();
+    }
+}
+
+TEST_F(ItemGeneratorsTest, APieceTakesThePlaceOfAPlainOne) {
+    for (const auto& [generator, goal, type] :
+         {std::tuple{"[2,2,5,6]", "INGREDIENT1:1", ItemsTypes::INGREDIENT},
+          std::tuple{"[2,2,6,7]", "SI_MULTISTAGE_HIDDEN:1", ItemsTypes::SPECIAL}}) {
+        PlayWith(generator, goal);
+        const auto pieces = level->GetItems().size();
+        Hit({2, 3});
+        EXPECT_EQ(CountPieces(type), 1);
+        EXPECT_EQ(level->GetItems().size(), pieces);
+        level->Object().Destroy();
+        RunFrame();
+    }
+}
+
+TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
+    PlayWith("[2,2,4,5]", "DC_05:9");
+    const auto makeMove = [this] {
+        level->moves->OnMove(true);
+        level->moves->FindMatches();
+        Settle();
+    };
+    makeMove();
+    Hit({2, 2});
+    EXPECT_EQ(Left(), 9);
+    makeMove();
+    Hit({2, 2});
+    EXPECT_EQ(Left(), 8);
+}
+
+TEST_F(ItemGeneratorsTest, WhatHasNoPlaceIsLeftOut) {
+    PlayWith("[0,0,0,1] [1,1,0,1] [0,3,77,1] [8,8,0,1] [4,4,3,1,-9] [0,4,0]", "DC_01:1");
+    EXPECT_EQ(Covered(), 8);
+}
+
+}  // namespace
+}  // namespace brisklane

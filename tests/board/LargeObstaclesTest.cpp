@@ -1,0 +1,113 @@
+#include <gmock/gmock.h>
+
+#include "board/goals/Goals.h"
+#include "board/objects/LargeObstacleManager.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+
+class LargeObstaclesTest : public LevelTest {
+protected:
+    // Six columns and rows; three colours, red, orange and pink, come with the refill.
+    void PlayWith(std::string_view obstacles, std::string_view goal) {
+        std::string colors = "Item Prob Data ";
+        for (int skill = 0; skill < 5; ++skill) colors += "10,0,10,0,10,0,0,0,0,0,0,0,";
+        colors.pop_back();
+        Play(LevelText({"BDEBFE", "EFDEBD", "DBEFDE", "FEDBEF", "BDFEDB", "EFBDFE"},
+                       fmt::format("{}\nItem Gen Cols 99\nTARGETS {}\nLarge Obstacles {}\n", colors, goal, obstacles)));
+    }
+    int Left() const { return level->goals->GetTargets()[0].left; }
+    int Covered() const {
+        return static_cast<int>(std::ranges::count_if(
+            level->GetSquaresArray(), [](const Square* square) { return IsLargeObstacle(square->Type()); }));
+    }
+    // A power-up on 5,5 when there is no colour.
+    void Hit(std::initializer_list<Coord> cells, int matchClr = noMatchColor) {
+        for (const Coord at : cells)
+            level->GetSquare(at.col, at.row)
+                ->DestroyBlock({.byPowerup = matchClr == noMatchColor,
+                                .matchClr = matchClr,
+                                .blastSq = matchClr == noMatchColor ? level->GetSquare(5, 5) : nullptr});
+        Settle();
+    }
+};
+
+TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {
+    constexpr int blast = noMatchColor, red = 0, orange = 1, pink = 2, blue = 3;
+    struct Case {
+        const char* obstacle;
+        const char* goal;
+        std::vector<int> hits;
+        // Goal units left after each hit.
+        std::vector<int> left;
+    };
+    const Case cases[] = {
+        {"|[1,1,0,0,2]", "LO_MULTILAYER:3", {blue, blast, red}, {2, 1, 0}},
+        {"|[1,1,1,1,3]", "LO_MULTISTAGE:1", {blue, blast, red}, {1, 1, 0}},
+        {"|[1,1,3,3,1]", "LO_MULTILAYER_PWRUP:2", {blue, blast, blast}, {2, 1, 0}},
+        {"|[1,1,5,5,3]", "LO_MULTILAYER_COLORED:3", {blue, red, red, blast, orange}, {3, 2, 2, 1, 0}},
+        // From the top down only.
+        {"|[1,1,7,7,2]", "LO_MULTILAYER_COLORED_V2:3", {red, pink, red, orange, red}, {3, 2, 2, 1, 0}},
+        {"|[1,1,2,2,0,5]", "LO_COLORCHANGING:1", {orange, red}, {1, 0}},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.goal);
+        PlayWith(one.obstacle, one.goal);
+        const int covered = Covered();
+        std::vector<int> left;
+        for (const int hit : one.hits) {
+            EXPECT_EQ(Covered(), covered);
+            Hit({{1, 1}, {1, 2}}, hit);
+            left.push_back(Left());
+        }
+        EXPECT_EQ(left, one.left);
+        EXPECT_EQ(Covered(), 0);
+        level->Object().Destroy();
+        RunFrame();
+    }
+}
+
+TEST_F(LargeObstaclesTest, ABlastAndAMatchOfOneMoveAreTwoHits) {
+    PlayWith("|[1,1,0,0,2]", "LO_MULTILAYER:3");
+    Square& square = *level->GetSquare(1, 1);
+    square.DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+    square.DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+    square.DestroyBlock({.matchClr = 0});
+    Settle();
+    EXPECT_EQ(Left(), 1);
+}
+
+TEST_F(LargeObstaclesTest, ABarShrinksToItsFirstCell) {
+    PlayWith("|[1,2,9,9,3]", "LO_SHRINKING_OBSTACLE:1");
+    std::vector<int> covered = {Covered()};
+    while (Covered() > 0 && covered.size() < 9) {
+        EXPECT_EQ(Left(), 1);
+        Hit({{1, 2}}, 0);
+        covered.push_back(Covered());
+    }
+    EXPECT_THAT(covered, ElementsAre(4, 3, 2, 0));
+    EXPECT_EQ(Left(), 0);
+}
+
+TEST_F(LargeObstaclesTest, OnlySomeHideSomething) {
+    PlayWith("hidden=2,hiddenAt=[1]|[0,0,6,6,1] [2,0,6,6,1] [4,0,6,6,1] [0,4,6,6,1]", "LO_MULTISTAGE_HIDDEN:4");
+    Hit({{2, 0}});
+    EXPECT_EQ(Left(), 3);
+    Hit({{0, 0}, {4, 0}, {0, 4}});
+    EXPECT_EQ(Left(), 2);
+}
+
+TEST_F(LargeObstaclesTest, WhatHasNoPlaceIsLeftOut) {
+    const kit::HeardLog heard;
+    PlayWith("|[0,0,0,0,2] [1,1,0,0,2] [9,9,0,0,2] [3,3,99,0,2] [3,0,-1,0,2] [4,4,0,77,2000000000] [3,0,x] [0,4,0,0,0]",
+             "LO_MULTILAYER:3");
+    EXPECT_EQ(Covered(), 8);
+    EXPECT_TRUE(heard.Has("Invalid LargeObstacle format"));
+    EXPECT_TRUE(heard.Has("col:1, row1"));
+}
+
+}  // namespace
+}  // namespace brisklane

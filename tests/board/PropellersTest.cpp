@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "board/goals/Goals.h"
+#include "board/propellers/Propeller.h"
+#include "board/propellers/PropellerManager.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+TEST(PropellerTargets, ACarriedPieceGoesWhereItReachesMost) {
+    const BoardData board(9, 9);
+    const auto at = [&](int col, int row) { return board.At(col, row); };
+    // Four in row 6, five around 6,2.
+    const std::vector<Cell> candidates = {at(1, 0), at(1, 3), at(3, 6), at(4, 6), at(5, 6), at(8, 6),
+                                          at(6, 2), at(6, 1), at(6, 3), at(5, 2), at(7, 2)};
+    for (int seed = 1; seed < 20; ++seed) {
+        Random random(seed);
+        const auto choose = [&](ItemsTypes carried) {
+            return board.Place(ChooseForBlast(board, candidates, carried, random));
+        };
+        EXPECT_EQ(choose(ItemsTypes::VERTICAL_STRIPPED).col, 6);
+        EXPECT_EQ(choose(ItemsTypes::HORIZONTAL_STRIPPED).row, 6);
+        EXPECT_LE(choose(ItemsTypes::EXPLOSIVE).row, 3);
+    }
+    Random random;
+    EXPECT_EQ(ChooseForBlast(board, {}, ItemsTypes::EXPLOSIVE, random), noCell);
+}
+
+class PropellersTest : public LevelTest {
+protected:
+    int Left() const { return level->goals->GetTargets()[0].left; }
+};
+
+TEST_F(PropellersTest, ThoseOfOneMoveSpreadOverTheGoal) {
+    Play(LevelText({"XBCDEFABX", "CDEFABCDE", "EFABCDEFA", "ABCppABCD", "CDEFABCDE", "EFABCDEFA", "ABCDEFABX"},
+                   "Item Gen Cols 99\nTARGETS SOLID_BLOCK:3\n"));
+    Swap({3, 3}, {4, 3});
+    RunUntil([this] { return level->propellers->activePropellers.size() == 3; });
+    RunUntil([this] { return !level->propellers->IsAnyPropellerActive(); });
+    RunUntil([this] { return Left() == 0; });
+}
+
+TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
+    Play(LevelText({"ABCDEF", "CDEFAB", "EFABCD", "ABCDEF", "CDEFAX"}, "Item Gen Cols 99\nTARGETS SOLID_BLOCK:1\n"));
+    level->propellers->CreatePropeller(nullptr, {});
+    const Ref<Propeller> propeller = level->propellers->activePropellers.at(0);
+    EXPECT_EQ(propeller->TargetSq, level->GetSquare(5, 4));
+    level->GetSquare(5, 4)->DestroyBlock({.byPowerup = true});
+    RunUntil([&] { return propeller->TargetSq != level->GetSquare(5, 4); });
+
+    Square& goal = *propeller->TargetSq;
+    Item& piece = *goal.item;
+    Square& other = *level->GetSquare(goal.col == 0 ? 1 : 0, goal.row);
+    std::swap(goal.item, other.item);
+    std::swap(goal.item->square, other.item->square);
+    RunFrame();
+    EXPECT_EQ(propeller->TargetSq, &other);
+    const Ref<Item> followed(&piece);
+    RunUntil([&] { return !followed; });
+    EXPECT_FALSE(level->propellers->IsAnyPropellerActive());
+}
+
+}  // namespace
+}  // namespace brisklane
