@@ -1,0 +1,23 @@
+#pragma once
+
+#include "board/pieces/Item.h"
+
+namespace brisklane {
+
+class LevelManager;
+
+// A plane crosses the board at the start of a level and drops the power-ups that a running event brings.
+class PlaneDrop {
+public:
+    explicit PlaneDrop(LevelManager& level) : level(level) {}
+
+    engine::Routine corCreateNPCPlanePowerups();
+
+private:
+    engine::Routine DropAll(std::vector<ItemsTypes> powerups);
+    engine::Routine Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from);
+
+    LevelManager& level;
+};
+
+}  // namespace brisklane

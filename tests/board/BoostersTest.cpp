@@ -1,0 +1,127 @@
+#include <gmock/gmock.h>
+
+#include "board/boosters/Boosters.h"
+#include "board/boosters/PlacedBoosts.h"
+#include "board/neighbours/PlayerState.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/neighbours/LiveEvents.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+
+struct Purse : PlayerState {
+    Purse() { Register(); }
+    int CurrentLevel() override { return 1; }
+    std::optional<std::string> GetLevelText(int) override { return LevelManager::GivenText; }
+    void SpendBooster(BoostType kind) override { spent.push_back(kind); }
+    std::vector<BoostType> spent;
+};
+
+class BoostersTest : public LevelTest {
+protected:
+    ~BoostersTest() override { MetaIngameDataBridge = {}; }
+    void Use(BoostType kind, Coord at) {
+        level->boosters->SetActivatedBoost(kind);
+        Tap(at);
+        Settle();
+    }
+    int CountOf(ItemsTypes type) {
+        const auto items = level->GetItems();
+        return static_cast<int>(std::ranges::count(items, type, &Item::currentType));
+    }
+    Purse purse;
+};
+
+TEST_F(BoostersTest, EachToolClearsItsCellsAndIsSpentOnce) {
+    struct Case {
+        BoostType kind;
+        std::vector<std::string> left;
+    };
+    const Case cases[] = {
+        {BoostType::Shovel, {"BC EF", "CDDFB", "BEFBC"}},     {BoostType::ClearRowLR, {"     ", "BCDEF", "BEFBC"}},
+        {BoostType::ClearRowRL, {"     ", "BCDEF", "BEFBC"}}, {BoostType::ClearColTB, {"BC EF", "CD FB", "BE BC"}},
+        {BoostType::ClearColBT, {"BC EF", "CD FB", "BE BC"}},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(static_cast<int>(test.kind));
+        purse.spent.clear();
+        Play(LevelText({"BCDEF", "CDEFB", "BEFBC"}));
+        Use(test.kind, {2, 1});
+        EXPECT_EQ(Shown(), test.left);
+        EXPECT_THAT(purse.spent, ElementsAre(test.kind));
+        EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::None);
+        EXPECT_EQ(level->Limit, 30);
+        level->Object().Destroy();
+    }
+}
+
+TEST_F(BoostersTest, StarsFallAroundTheAim) {
+    Play(LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE", "CDEFBCD", "BCDEFBC"}));
+    Use(BoostType::MeteorShower, {2, 2});
+    // Each hits another cell, none beyond the area.
+    EXPECT_EQ(level->GetItems().size(), 35u - 12u);
+    EXPECT_EQ(level->GetItem(6, 4)->COLOR, 2);
+    EXPECT_THAT(purse.spent, ElementsAre(BoostType::MeteorShower));
+}
+
+TEST_F(BoostersTest, TheHandSwapsWithoutAMatchOrAMove) {
+    Play(LevelText({"BCDEF", "CDEFB"}));
+    level->boosters->SetActivatedBoost(BoostType::Hand);
+    Swap({0, 0}, {1, 0});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("CBDEF", "CDEFB"));
+    EXPECT_EQ(level->Limit, 30);
+    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Hand));
+}
+
+TEST_F(BoostersTest, NothingIsSpentWithoutAnEffect) {
+    Play(LevelText({"BBCi ", "CDEFB"}));
+    level->boosters->SetActivatedBoost(BoostType::Hand);
+    Swap({0, 0}, {1, 0});
+    Settle();
+    EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::None);
+    level->boosters->SetActivatedBoost(BoostType::Shovel);
+    Tap({3, 0});
+    Tap({4, 0});
+    EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::Shovel);
+    level->boosters->UnCheckBoost();
+    level->boosters->infinite = {BoostType::Shovel};
+    Use(BoostType::Shovel, {2, 0});
+    EXPECT_THAT(purse.spent, ElementsAre());
+    EXPECT_EQ(MetaIngameDataBridge.BoostersUsed, (std::map<BoostType, int>{{BoostType::Shovel, 1}}));
+}
+
+TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
+    MetaIngameDataBridge.PreGameBoosterList = {BoostType::Rainbow, BoostType::Stripes_Explosive, BoostType::TNTs};
+    MetaIngameDataBridge.PreGameInfiniteBoostersList = {BoostType::TNTs};
+    MetaIngameDataBridge.FreeBooster = BoostType::Propeller;
+    Play(LevelText({"BCDEF", "CDEFB", "BEFBC"}));
+    Run(6);
+    for (ItemsTypes type : {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE, ItemsTypes::TNT, ItemsTypes::PROPELLER})
+        EXPECT_EQ(CountOf(type), 1) << static_cast<int>(type);
+    EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 1);
+    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
+    EXPECT_FALSE(level->moves->dragBlocked);
+    EXPECT_TRUE(MetaIngameDataBridge.PreGameBoosterList.empty());
+}
+
+TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
+    struct Rush : PowerRush {
+        Rush() { Register(); }
+        std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT, ItemsTypes::RAINBOW}; }
+    } rush;
+    for (const bool room : {true, false}) {
+        Play(LevelText({room ? "BCDEF" : "iiiii"}));
+        Run(6);
+        EXPECT_EQ(CountOf(ItemsTypes::TNT) + CountOf(ItemsTypes::RAINBOW), room ? 2 : 0);
+        EXPECT_EQ(level->gameStatus(), GameState::Playing);
+        EXPECT_FALSE(level->moves->dragBlocked);
+        level->Object().Destroy();
+    }
+}
+
+}  // namespace
+}  // namespace brisklane
