@@ -20,13 +20,20 @@ struct Purse : PlayerState {
     std::vector<BoostType> spent;
 };
 
+// Has a move, so that the level changes nothing, and no match.
+std::string Garden() { return LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}); }
+
 class BoostersTest : public LevelTest {
 protected:
     ~BoostersTest() override { MetaIngameDataBridge = {}; }
-    void Use(BoostType kind, Coord at) {
+    // The board as the tool leaves it, before anything falls.
+    std::vector<std::string> Use(BoostType kind, Coord at) {
         level->boosters->SetActivatedBoost(kind);
         Tap(at);
+        RunUntil([this] { return !level->boosters->bIsActive; });
+        std::vector<std::string> left = Shown();
         Settle();
+        return left;
     }
     int CountOf(ItemsTypes type) {
         const auto items = level->GetItems();
@@ -41,16 +48,17 @@ TEST_F(BoostersTest, EachToolClearsItsCellsAndIsSpentOnce) {
         std::vector<std::string> left;
     };
     const Case cases[] = {
-        {BoostType::Shovel, {"BC EF", "CDDFB", "BEFBC"}},     {BoostType::ClearRowLR, {"     ", "BCDEF", "BEFBC"}},
-        {BoostType::ClearRowRL, {"     ", "BCDEF", "BEFBC"}}, {BoostType::ClearColTB, {"BC EF", "CD FB", "BE BC"}},
-        {BoostType::ClearColBT, {"BC EF", "CD FB", "BE BC"}},
+        {BoostType::Shovel, {"BCDEF", "CD FB", "AACDE", "BEAEF"}},
+        {BoostType::ClearRowLR, {"BCDEF", "     ", "AACDE", "BEAEF"}},
+        {BoostType::ClearRowRL, {"BCDEF", "     ", "AACDE", "BEAEF"}},
+        {BoostType::ClearColTB, {"BC EF", "CD FB", "AA DE", "BE EF"}},
+        {BoostType::ClearColBT, {"BC EF", "CD FB", "AA DE", "BE EF"}},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(static_cast<int>(test.kind));
         purse.spent.clear();
-        Play(LevelText({"BCDEF", "CDEFB", "BEFBC"}));
-        Use(test.kind, {2, 1});
-        EXPECT_EQ(Shown(), test.left);
+        Play(Garden());
+        EXPECT_EQ(Use(test.kind, {2, 1}), test.left);
         EXPECT_THAT(purse.spent, ElementsAre(test.kind));
         EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::None);
         EXPECT_EQ(level->Limit, 30);
@@ -68,17 +76,17 @@ TEST_F(BoostersTest, StarsFallAroundTheAim) {
 }
 
 TEST_F(BoostersTest, TheHandSwapsWithoutAMatchOrAMove) {
-    Play(LevelText({"BCDEF", "CDEFB"}));
+    Play(Garden());
     level->boosters->SetActivatedBoost(BoostType::Hand);
     Swap({0, 0}, {1, 0});
     Settle();
-    EXPECT_THAT(Shown(), ElementsAre("CBDEF", "CDEFB"));
+    EXPECT_THAT(Shown(), ElementsAre("CBDEF", "CDEFB", "AACDE", "BEAEF"));
     EXPECT_EQ(level->Limit, 30);
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Hand));
 }
 
 TEST_F(BoostersTest, NothingIsSpentWithoutAnEffect) {
-    Play(LevelText({"BBCi ", "CDEFB"}));
+    Play(LevelText({"BBCi ", "CDEFB", "AACDE", "BEAEF"}));
     level->boosters->SetActivatedBoost(BoostType::Hand);
     Swap({0, 0}, {1, 0});
     Settle();
@@ -98,7 +106,7 @@ TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
     MetaIngameDataBridge.PreGameBoosterList = {BoostType::Rainbow, BoostType::Stripes_Explosive, BoostType::TNTs};
     MetaIngameDataBridge.PreGameInfiniteBoostersList = {BoostType::TNTs};
     MetaIngameDataBridge.FreeBooster = BoostType::Propeller;
-    Play(LevelText({"BCDEF", "CDEFB", "BEFBC"}));
+    Play(Garden());
     Run(6);
     for (ItemsTypes type : {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE, ItemsTypes::TNT, ItemsTypes::PROPELLER})
         EXPECT_EQ(CountOf(type), 1) << static_cast<int>(type);
@@ -114,7 +122,7 @@ TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
         std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT, ItemsTypes::RAINBOW}; }
     } rush;
     for (const bool room : {true, false}) {
-        Play(LevelText({room ? "BCDEF" : "iiiii"}));
+        Play(room ? Garden() : LevelText({"vhvh"}));
         Run(6);
         EXPECT_EQ(CountOf(ItemsTypes::TNT) + CountOf(ItemsTypes::RAINBOW), room ? 2 : 0);
         EXPECT_EQ(level->gameStatus(), GameState::Playing);

@@ -47,20 +47,29 @@ Routine PlaneDrop::corCreateNPCPlanePowerups() {
     level.SetGameStatus(GameState::Playing);
 }
 
+Ref<SceneObject> PlaneDrop::ShowPlane() {
+    if (!level.IsSeen()) return nullptr;
+    const Rect board = level.PlaceOnScreen();
+    const Vec2 from{board.position.x - planeBeyond, board.Top()}, to{board.Right() + planeBeyond, board.Top()};
+    const Ref<SceneObject> plane = level.effects->PlayEffect("plane", from, planeCrosses);
+    if (plane) Tween::MoveWorld(*plane, to, planeCrosses);
+    return plane;
+}
+
 Routine PlaneDrop::DropAll(std::vector<ItemsTypes> powerups) {
     co_await Seconds(delayNPCPlane);
     while (LevelCharacter::Get().State() != CharacterState::Idle) co_await NextFrame();
     co_await Seconds(LevelCharacter::Get().SetState(CharacterState::ThunderRushAction));
 
-    const Rect board = level.PlaceOnScreen();
-    const Ref<SceneObject> plane =
-        level.effects->PlayEffect("plane", {board.position.x - planeBeyond, board.Top()}, planeCrosses);
-    if (plane) Tween::MoveWorld(*plane, {board.Right() + planeBeyond, board.Top()}, planeCrosses);
+    const Ref<SceneObject> plane = ShowPlane();
     co_await Seconds(untilFirstDrop);
     std::vector<Ref<Item>> pieces;
     for (Item* piece : level.GetRandomItems(static_cast<int>(powerups.size()), true)) pieces.emplace_back(piece);
-    for (std::size_t each = 0; each < pieces.size(); ++each)
-        co_await Drop(pieces[each], powerups[each], plane ? plane->WorldPosition() : Vec2{});
+    for (std::size_t each = 0; each < pieces.size(); ++each) {
+        Vec2 from;
+        if (plane) from = plane->WorldPosition();
+        co_await Drop(pieces[each], powerups[each], from);
+    }
     LevelCharacter::Get().Interrupt(CharacterState::ThunderRushActionEnd);
 }
 

@@ -14,6 +14,8 @@ public:
     engine::Routine corCreateNPCPlanePowerups();
 
 private:
+    // None while nobody can see it.
+    Ref<SceneObject> ShowPlane();
     engine::Routine DropAll(std::vector<ItemsTypes> powerups);
     engine::Routine Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from);
 
