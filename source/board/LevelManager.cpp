@@ -4,8 +4,10 @@
 #include "board/blasts/Combinations.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
 #include "board/boosters/PlacedBoosts.h"
+#include "board/boosters/PlaneDrop.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
@@ -125,7 +127,9 @@ LevelManager::LevelManager()
       itemGenerators(Make<ItemGeneratorManager>(*this)),
       propellers(Make<PropellerManager>(*this)),
       boosters(Make<Boosters>(*this)),
+      boosterEffects(Make<BoosterEffects>(*this)),
       placedBoosts(Make<PlacedBoosts>(*this)),
+      planeDrop(Make<PlaneDrop>(*this)),
       continues(Make<Continues>(*this)),
       reports(Make<LevelReports>(*this)) {}
 LevelManager::~LevelManager() = default;

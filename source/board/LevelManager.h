@@ -17,6 +17,7 @@ class AI;
 class BlastEffects;
 class BonusPhase;
 class Boosters;
+class BoosterEffects;
 class Cascade;
 class Combinations;
 class Continues;
@@ -34,6 +35,7 @@ class MoveCycle;
 class NewPieces;
 class PartitionManager;
 class PlacedBoosts;
+class PlaneDrop;
 class PortalManager;
 class PowerupBlasts;
 class PropellerManager;
@@ -85,9 +87,11 @@ public:
     const std::unique_ptr<LargeObstacleManager> largeObstacles;
     const std::unique_ptr<ItemGeneratorManager> itemGenerators;
     const std::unique_ptr<PropellerManager> propellers;
-    const std::unique_ptr<Boosters> boosters;          // the tools that the player aims
-    const std::unique_ptr<PlacedBoosts> placedBoosts;  // those that stand on the board as power-ups
-    const std::unique_ptr<Continues> continues;        // going on when the limit is used up
+    const std::unique_ptr<Boosters> boosters;              // the tools that the player aims
+    const std::unique_ptr<BoosterEffects> boosterEffects;  // what they do
+    const std::unique_ptr<PlacedBoosts> placedBoosts;      // those that stand on the board as power-ups
+    const std::unique_ptr<PlaneDrop> planeDrop;            // and those that fall from the sky
+    const std::unique_ptr<Continues> continues;            // going on when the limit is used up
     const std::unique_ptr<LevelReports> reports;
 
     // --- news for the floors above, in the order in which a level meets them

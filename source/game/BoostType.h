@@ -14,4 +14,20 @@ BOOST_DEFINE_ENUM_CLASS(BoostType, ExtraMoves, Explosive, Stripes, ExtraTime, Sh
 // Also knows the older names ("Package", "Bomb", ...). An unknown name is a FormatException.
 BoostType GetBoostTypeFromStr(std::string_view name);
 
+// The tools that are aimed at the board during a level. All others are chosen before it, or do nothing there.
+constexpr bool IsInGameBoostType(BoostType kind) {
+    switch (kind) {
+        case BoostType::Shovel:
+        case BoostType::Hand:
+        case BoostType::ClearRowLR:
+        case BoostType::ClearRowRL:
+        case BoostType::ClearColTB:
+        case BoostType::ClearColBT:
+        case BoostType::MeteorShower:
+            return true;
+        default:
+            return false;
+    }
+}
+
 }  // namespace brisklane

@@ -1,49 +1,59 @@
 #include "board/boosters/Boosters.h"
 
 #include "board/LevelManager.h"
+#include "board/boosters/BoosterEffects.h"
+#include "board/neighbours/LevelAnalytics.h"
+#include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/neighbours/PlayerState.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
+#include "game/MetaIngameDataBridge.h"
 
 namespace brisklane {
 
-namespace {
-
-// The hand works on the next swap instead.
-bool ActsOnPress(BoostType kind) {
-    switch (kind) {
-        case BoostType::Shovel:
-        case BoostType::Random_color:
-        case BoostType::ClearRowLR:
-        case BoostType::ClearRowRL:
-        case BoostType::ClearColTB:
-        case BoostType::ClearColBT:
-        case BoostType::MeteorShower:
-            return true;
-        default:
-            return false;
-    }
-}
-
-}  // namespace
-
 void Boosters::InitBoosts() {
-    activatedBoost = BoostType::None;
+    UnCheckBoost();
+    bIsActive = false;
     nBoostUsed.clear();
 }
 
+void Boosters::UnCheckBoost() {
+    activatedBoost = BoostType::None;
+    UnLockBoosts();
+}
+
+void Boosters::SetActivatedBoost(BoostType kind) {
+    const BoostType used = activatedBoost;
+    UnCheckBoost();
+    if (kind != BoostType::None) {
+        activatedBoost = kind;
+        return LockBoosts();
+    }
+    if (used == BoostType::None || level.gameStatus() != GameState::Playing) return;
+
+    MetaIngameDataBridge.UpdateBoosterUsed(used, 1);
+    if (used != BoostType::MeteorShower) LevelCharacter::Get().SetState(CharacterState::BoosterUsedReaction);
+    if (infinite.contains(used)) return;
+    PlayerState::Get().SpendBooster(used);
+    LevelAnalytics::Get().LogBoosterUse(used);
+}
+
 bool Boosters::TakesPress(Square& pressed, engine::Vec2 worldPoint) {
-    if (!ActsOnPress(activatedBoost)) return false;
+    // The hand works on the next swap instead.
+    if (activatedBoost == BoostType::None || activatedBoost == BoostType::Hand) return false;
     Square* square = &pressed;
     // A thing that covers several cells is drawn over them as one.
     if (IsItemGenerator(square->Type())) square = &level.itemGenerators->GetSqHit(worldPoint, *square);
     if (IsLargeObstacle(square->Type())) square = &level.largeObstacles->GetSqHit(worldPoint, *square);
-    if (CanActOn(*square) && LevelTutorial::Get().AllowsTap(*square)) ActivateBooster(*square);
+    if (CanActOn(*square) && LevelTutorial::Get().AllowsTap(*square))
+        level.boosterEffects->Start(activatedBoost, *square);
     return true;
 }
 
 bool Boosters::CanActOn(const Square& square) const {
-    if (!square.item) return activatedBoost != BoostType::Random_color && square.IsHaveDestroybleObstacle();
+    if (!level.itemGenerators->IsProcessingFullyCompleted()) return false;
+    if (!square.item) return square.IsHaveDestroybleObstacle();
     // An ingredient can be dug out of its cage only.
     return activatedBoost != BoostType::Shovel || square.item->currentType != ItemsTypes::INGREDIENT ||
            square.Type() == SquareTypes::WIREBLOCK;

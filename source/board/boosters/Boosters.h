@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "engine/core/Geometry.h"
 #include "game/BoostType.h"
@@ -10,7 +11,7 @@ namespace brisklane {
 class LevelManager;
 class Square;
 
-// The tools that the player aims at the board during a level.
+// The tools that the player aims at the board during a level: which one is taken up, and when it is spent.
 class Boosters {
 public:
     explicit Boosters(LevelManager& level) : level(level) {}
@@ -21,16 +22,21 @@ public:
     // --- the aimed tool; None while there is none
     BoostType ActivatedBoost() const { return activatedBoost; }
     // None says that the tool has begun its work, which spends it.
-    void SetActivatedBoost(BoostType kind) { activatedBoost = kind; }
+    void SetActivatedBoost(BoostType kind);
     // Puts it back unspent.
-    void UnCheckBoost() { activatedBoost = BoostType::None; }
-    // The buttons of the other tools.
-    void UnLockBoosts() {}
+    void UnCheckBoost();
+    // Only the aimed tool can be touched, and the rest of the screen steps back.
+    void LockBoosts() { locked = true; }
+    void UnLockBoosts() { locked = false; }
+    bool AreBoostsLocked() const { return locked; }
 
     // A press on the board. False: no tool takes it, and it begins an ordinary drag.
     bool TakesPress(Square& pressed, engine::Vec2 worldPoint);
     // A tool's effect plays over the board.
     bool bIsActive = false;
+
+    // Costs nothing in this level: a lesson hands it out.
+    std::set<BoostType> infinite;
 
     // --- counts of use: in this attempt, and in all attempts of this scene
     std::map<BoostType, int> nBoostUsed;
@@ -39,11 +45,10 @@ public:
 
 private:
     bool CanActOn(const Square& square) const;
-    // Starts the tool's effect on a cell. It locks the input and starts the cascade when it ends.
-    void ActivateBooster(Square& /*square*/) {}
 
     LevelManager& level;
     BoostType activatedBoost = BoostType::None;
+    bool locked = false;
 };
 
 }  // namespace brisklane

@@ -1,9 +1,138 @@
 #include "board/boosters/PlacedBoosts.h"
 
+#include "board/LevelManager.h"
+#include "board/boosters/Boosters.h"
+#include "board/boosters/PlaneDrop.h"
+#include "board/level_flow/Continues.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelAnalytics.h"
+#include "board/neighbours/LevelTutorial.h"
+#include "board/neighbours/PlayerState.h"
+#include "board/new_pieces/DynamicDifficulty.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/records/RewardsData.h"
+
 namespace brisklane {
 
-engine::Routine PlacedBoosts::corSetPreBoosts(float /*delay*/) { co_return; }
+namespace {
 
-void PlacedBoosts::SetContinueBoosts() {}
+// In seconds. The board has come in by then.
+constexpr float preboostCreationDelay = 1.2f;
+constexpr float betweenPlacements = 0.5f;
+
+// Kinds that bring two power-ups.
+struct Pair {
+    BoostType kind;
+    BoostType first;
+    BoostType second;
+};
+constexpr Pair pairs[] = {
+    {BoostType::Firecracker_Stripe, BoostType::Propeller, BoostType::Stripes},
+    {BoostType::Firecracker_Explosive, BoostType::Propeller, BoostType::Explosive},
+    {BoostType::Firecracker_Rainbow, BoostType::Propeller, BoostType::Rainbow},
+    {BoostType::Firecracker_TNT, BoostType::Propeller, BoostType::TNTs},
+    {BoostType::Stripes_Explosive, BoostType::Stripes, BoostType::Explosive},
+    {BoostType::Stripes_Rainbow, BoostType::Stripes, BoostType::Rainbow},
+    {BoostType::Stripes_TNT, BoostType::Stripes, BoostType::TNTs},
+    {BoostType::Explosive_Rainbow, BoostType::Explosive, BoostType::Rainbow},
+    {BoostType::Explosive_TNT, BoostType::Explosive, BoostType::TNTs},
+};
+
+// NONE for a kind that is no single power-up.
+ItemsTypes PowerupOf(BoostType kind) {
+    switch (kind) {
+        case BoostType::Explosive:
+            return ItemsTypes::EXPLOSIVE;
+        case BoostType::Stripes:
+            return Random::Rules().Range(0, 2) == 0 ? ItemsTypes::HORIZONTAL_STRIPPED : ItemsTypes::VERTICAL_STRIPPED;
+        case BoostType::Rainbow:
+            return ItemsTypes::RAINBOW;
+        case BoostType::Propeller:
+            return ItemsTypes::PROPELLER;
+        case BoostType::TNTs:
+            return ItemsTypes::TNT;
+        default:
+            return ItemsTypes::NONE;
+    }
+}
+
+}  // namespace
+
+void PlacedBoosts::Bring(Item& piece, ItemsTypes powerup, bool pregameBoost) {
+    piece.nextType = powerup;
+    piece.ChangeType(false, false, pregameBoost);
+}
+
+bool PlacedBoosts::SetBoost(BoostType kind, int count, bool pregameBoost) {
+    if (PowerupOf(kind) == ItemsTypes::NONE) return false;
+    const std::vector<Item*> pieces = level.GetRandomItems(count, true);
+    for (Item* piece : pieces) {
+        const ItemsTypes powerup = PowerupOf(kind);
+        Bring(*piece, powerup, pregameBoost);
+        if (pregameBoost) level.difficulty->UpdatePrelevelPowerupPLUODelta(powerup);
+    }
+    return !pieces.empty();
+}
+
+bool PlacedBoosts::HasPreBoosts() const {
+    return PlayerState::Exists() &&
+           (!MetaIngameDataBridge.PreGameBoosterList.empty() || MetaIngameDataBridge.FreeBooster != BoostType::None);
+}
+
+Routine PlacedBoosts::corSetPreBoosts(float delay) {
+    while (LevelTutorial::Get().IsStepPending() || level.moves->dragBlocked) co_await NextFrame();
+    if (HasPreBoosts()) {
+        // The first cascade of the board would free the input.
+        for (const double end = Clock::GameTime() + preboostCreationDelay + delay; Clock::GameTime() < end;) {
+            level.moves->dragBlocked = true;
+            co_await NextFrame();
+        }
+        while (level.moves->IsFallDownInProgress()) co_await NextFrame();
+        level.moves->dragBlocked = true;
+        co_await SetPreBoosts();
+        level.moves->dragBlocked = false;
+    }
+    co_await level.planeDrop->corCreateNPCPlanePowerups();
+}
+
+Routine PlacedBoosts::SetPreBoosts() {
+    LevelHandOver& chosen = MetaIngameDataBridge;
+    // Taken out first: what was placed once is never placed again.
+    const std::vector<BoostType> kinds = std::exchange(chosen.PreGameBoosterList, {});
+    for (BoostType kind : kinds) level.boosters->boostersUsedList[kind] = 1;
+    for (BoostType kind : std::exchange(chosen.PreGameInfiniteBoostersList, {}))
+        level.boosters->infiniteBoostersUsedList[kind] = 1;
+    const BoostType free = std::exchange(chosen.FreeBooster, BoostType::None);
+
+    for (BoostType kind : kinds) co_await Place(kind, !level.boosters->infiniteBoostersUsedList.contains(kind));
+    if (free == BoostType::None) co_return;
+    level.boosters->boostersUsedList[free] = 1;
+    co_await Place(free, false);
+}
+
+Routine PlacedBoosts::Place(BoostType kind, bool paid) {
+    const auto pair = std::ranges::find(pairs, kind, &Pair::kind);
+    if (pair != std::end(pairs)) {
+        SetBoost(pair->first, 1, true);
+        co_await Seconds(betweenPlacements);
+    }
+    // The last one decides whether the booster is spent.
+    if (SetBoost(pair != std::end(pairs) ? pair->second : kind, 1, true) && paid) {
+        PlayerState::Get().SpendBooster(kind);
+        MetaIngameDataBridge.UpdateBoosterUsed(kind, 1);
+        LevelAnalytics::Get().LogBoosterUse(kind);
+    }
+    co_await Seconds(betweenPlacements);
+}
+
+void PlacedBoosts::SetContinueBoosts() {
+    const ContinueConfigNew* sold = level.continues->GetContinueConfingNew();
+    if (!sold) return;
+    for (const ExtraMoveBooster& boost :
+         level.continues->extraMovesWithAd ? sold->BoostersWithAds : sold->BoostersWithCoins)
+        SetBoost(boost.Booster, boost.Count);
+}
 
 }  // namespace brisklane

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/core/Routine.h"
+#include "board/pieces/Item.h"
+#include "game/BoostType.h"
 
 namespace brisklane {
 
 class LevelManager;
 
-// Boosters that stand on the board as power-ups: those chosen before the level, the plane's, and those that come with
-// a continue.
+// Boosters that stand on the board as power-ups: those chosen before the level, and those that come with a continue.
 class PlacedBoosts {
 public:
     explicit PlacedBoosts(LevelManager& level) : level(level) {}
@@ -16,7 +16,16 @@ public:
     engine::Routine corSetPreBoosts(float delay);
     void SetContinueBoosts();
 
+    // Turns up to `count` plain pieces, drawn by chance, into the power-up of a kind. False when no piece changed.
+    bool SetBoost(BoostType kind, int count, bool pregameBoost = false);
+    // Makes one piece a power-up that the player brought along.
+    void Bring(Item& piece, ItemsTypes powerup, bool pregameBoost);
+
 private:
+    bool HasPreBoosts() const;
+    engine::Routine SetPreBoosts();
+    engine::Routine Place(BoostType kind, bool paid);
+
     LevelManager& level;
 };
 

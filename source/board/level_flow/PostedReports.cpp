@@ -93,6 +93,10 @@ void PostedReports::LogFreeItems(const GenericRewardData& reward, const std::str
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, source, 0);
 }
 
+void PostedReports::LogBoosterUse(BoostType kind) {
+    CustomAnalyticsEvent::LogItemUseAnalytics({.Boosters = {{kind, 1}}});
+}
+
 void PostedReports::LogLevelStep(const std::string& step) {
     CustomAnalyticsEvent::LogEvent("app_step", {{"type", "level_funnel"}, {"sub_type", step}}, toPlatform);
     AppStepParameters parameters;

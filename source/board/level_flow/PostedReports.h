@@ -14,6 +14,7 @@ public:
     void LogLevelUp() override;
     void LogLevelOver(const EventLevelOverEventArgs& over) override;
     void LogFreeItems(const GenericRewardData& reward, const std::string& source) override;
+    void LogBoosterUse(BoostType kind) override;
     void LogLevelStep(const std::string& step) override;
 
 private:

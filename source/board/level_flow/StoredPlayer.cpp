@@ -106,5 +106,6 @@ void StoredPlayer::UpdateLevelItemsDestroyed(int color, ItemsTypes type, int cou
 void StoredPlayer::UpdateOnPowerupGenerated(ItemsTypes type, int count) {
     MetaIngameDataBridge.UpdateOnPowerupGenerated(type, count);
 }
+void StoredPlayer::SpendBooster(BoostType kind) { User().RemoveBooster(kind, 1); }
 
 }  // namespace brisklane

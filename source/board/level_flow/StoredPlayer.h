@@ -28,6 +28,7 @@ public:
     int DifficultyMultiplier() override;
     void UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count) override;
     void UpdateOnPowerupGenerated(ItemsTypes type, int count) override;
+    void SpendBooster(BoostType kind) override;
 };
 BOOST_DESCRIBE_STRUCT(StoredPlayer, (engine::Component), ())
 

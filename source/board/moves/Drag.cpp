@@ -93,9 +93,12 @@ Routine Drag::Switching() {
     const Ref<Item> dragged = item;
     const Ref<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
-    const bool accepted = TestSwap(level.Board(), from.cell, to.cell, hand).accepted;
+    // Two of a kind would look the same afterwards.
+    const bool wasted =
+        hand && switched && switched->currentType == dragged->currentType && switched->COLOR == dragged->COLOR;
+    const bool accepted = !wasted && TestSwap(level.Board(), from.cell, to.cell, hand).accepted;
     LevelTutorial::Get().OnItemSwaped();
-    if (hand) {
+    if (hand && accepted) {
         ++moves.playerOpID;
         ++level.boosters->nBoostUsed[BoostType::Hand];
         const float reaction = LevelCharacter::Get().Interrupt(CharacterState::HandBoosterAction);

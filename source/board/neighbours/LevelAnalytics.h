@@ -15,6 +15,8 @@ public:
     virtual void LogLevelUp() {}
     virtual void LogLevelOver(const EventLevelOverEventArgs& /*over*/) {}
     virtual void LogFreeItems(const GenericRewardData& /*reward*/, const std::string& /*source*/) {}
+    // A booster of the player's own was spent.
+    virtual void LogBoosterUse(BoostType /*kind*/) {}
     // A step of the first levels: "level_3_50_complete".
     virtual void LogLevelStep(const std::string& /*step*/) {}
 };

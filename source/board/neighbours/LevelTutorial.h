@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Neighbour.h"
+#include "game/BoostType.h"
 
 namespace brisklane {
 
@@ -14,7 +15,10 @@ public:
     virtual bool AllowsTap(const Square& /*square*/) { return true; }
     virtual bool AllowsDoubleTap(const Item& /*item*/) { return true; }
     virtual bool AllowsSwap(const Item& /*dragged*/, const Item& /*other*/) { return true; }
+    virtual bool AllowsBooster(BoostType /*kind*/) { return true; }
 
+    // A tool was taken up.
+    virtual void OnBoosterActivated() {}
     virtual void OnItemTapped() {}
     virtual void OnItemDoubleTapped() {}
     virtual void OnItemSwaped() {}

@@ -6,6 +6,7 @@
 
 #include "board/BoardTypes.h"
 #include "engine/core/Neighbour.h"
+#include "game/BoostType.h"
 
 namespace brisklane {
 
@@ -43,6 +44,8 @@ public:
     virtual int DifficultyMultiplier() { return 1; }
     virtual void UpdateLevelItemsDestroyed(int /*color*/, ItemsTypes /*type*/, int /*count*/) {}
     virtual void UpdateOnPowerupGenerated(ItemsTypes /*type*/, int /*count*/) {}
+    // Takes one from those that the player owns.
+    virtual void SpendBooster(BoostType /*kind*/) {}
 };
 
 }  // namespace brisklane

@@ -4,8 +4,10 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Neighbour.h"
+#include "game/BoardKinds.h"
 
 namespace brisklane {
 
@@ -20,6 +22,8 @@ public:
 class PowerRush : public engine::Neighbour<PowerRush> {
 public:
     virtual bool IsRunning() { return false; }
+    // What the player's tier brings to the level that begins.
+    virtual std::vector<ItemsTypes> PowerupsForLevel() { return {}; }
 };
 
 class StarTournament : public engine::Neighbour<StarTournament> {

@@ -94,8 +94,7 @@ std::vector<BoostersCountData> UserData::BoostersOwned() const {
 }
 
 void UserData::AddBooster(BoostType boostType, int count, bool forceSync) {
-    const auto& known = LoadedGameConfigurations::Instance().boosterConfig->BoosterList;
-    if (std::ranges::find(known, boostType, &BoosterData::BoostType) == known.end()) return;
+    if (!LoadedGameConfigurations::Instance().boosterConfig->Find(boostType)) return;
     OwnedCount(boostType).Add(count);
     if (forceSync) SyncPendingData();
     BoosterCountUpdate(boostType, true);

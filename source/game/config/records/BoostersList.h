@@ -27,6 +27,13 @@ BOOST_DESCRIBE_STRUCT(BoosterData, (),
 
 struct BoostersList {
     std::vector<BoosterData> BoosterList;
+
+    // nullptr for a kind that the game does not know.
+    const BoosterData* Find(BoostType kind) const {
+        for (const BoosterData& booster : BoosterList)
+            if (booster.BoostType == kind) return &booster;
+        return nullptr;
+    }
 };
 BOOST_DESCRIBE_STRUCT(BoostersList, (), (BoosterList))
 

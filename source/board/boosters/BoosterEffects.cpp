@@ -1,0 +1,181 @@
+#include "board/boosters/BoosterEffects.h"
+
+#include "board/Areas.h"
+#include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/blasts/GameFieldAnim.h"
+#include "board/boosters/Boosters.h"
+#include "board/features/Partitions.h"
+#include "board/goals/Goals.h"
+#include "board/hints/AI.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/neighbours/LevelTutorial.h"
+#include "board/objects/ItemGeneratorManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/motion/Tween.h"
+#include "game/sound/SoundBase.h"
+#include "game/utilities/Chance.h"
+
+namespace brisklane {
+
+namespace {
+
+struct Tool {
+    BoostType kind;
+    // What the gardener does before and after; the quick tools don't wait for anybody.
+    std::optional<CharacterState> begins;
+    std::optional<CharacterState> ends;
+    // Of a line: where it goes, and what is seen to clear it.
+    Coord step{0, 0};
+    const char* picture = "";
+};
+constexpr Tool tools[] = {
+    {BoostType::Shovel, CharacterState::ShovelBoosterAction, CharacterState::ShovelBoosterActionEnd},
+    {BoostType::ClearRowLR, CharacterState::ClearRowAction, CharacterState::ClearRowActionEnd, {1, 0}, "roller"},
+    {BoostType::ClearRowRL, {}, {}, {-1, 0}, "mower"},
+    {BoostType::ClearColTB, CharacterState::ClearColAction, CharacterState::ClearColActionEnd, {0, 1}, "rake"},
+    {BoostType::ClearColBT, {}, {}, {0, -1}, "fountain"},
+    {BoostType::MeteorShower, CharacterState::MeteorShowerAction, CharacterState::MeteorShowerActionEnd},
+};
+const Tool& ToolOf(BoostType kind) { return *std::ranges::find(tools, kind, &Tool::kind); }
+
+// Times in seconds.
+constexpr float digTime = 0.55f;
+constexpr float digShown = 1;
+constexpr float lineStepTime = 0.08f;
+
+constexpr int meteors = 12;
+constexpr int meteorRadius = 2;
+// In percent, for a goal's cell beside the one that was aimed at.
+constexpr int probForSqsWithTarget = 60;
+constexpr Vec2 delayBetwMeteors{0.07f, 0.16f};
+constexpr float meteorFlight = 1;
+constexpr Vec2 meteorComesFrom{3, 9};
+constexpr float meteorShown = 0.8f;
+constexpr float longestMeteorWait = 10;
+constexpr float meteorPoll = 0.1f;
+
+}  // namespace
+
+void BoosterEffects::Start(BoostType kind, Square& target) {
+    level.moves->dragBlocked = level.boosters->bIsActive = true;
+    level.StartOnBoard(Run(kind, &target));
+}
+
+Routine BoosterEffects::Run(BoostType kind, Ref<Square> target) {
+    try {
+        co_await Work(kind, target);
+    } catch (...) {
+        LogCaught("a booster");
+    }
+    level.boosters->bIsActive = false;
+    while (!level.itemGenerators->IsProcessingFullyCompleted()) co_await NextFrame();
+    // Frees the input in the end.
+    co_await level.moves->FindMatchDelay();
+}
+
+Routine BoosterEffects::Work(BoostType kind, Ref<Square> target) {
+    const Tool& tool = ToolOf(kind);
+    ++level.moves->playerOpID;
+    LevelTutorial::Get().OnItemTapped();
+    level.boosters->UnLockBoosts();
+    if (tool.begins) co_await Seconds(LevelCharacter::Get().Interrupt(*tool.begins));
+
+    ++level.boosters->nBoostUsed[kind];
+    level.boosters->SetActivatedBoost(BoostType::None);
+    if (kind == BoostType::Shovel)
+        co_await Dig(target);
+    else if (kind == BoostType::MeteorShower)
+        co_await MeteorShower(target);
+    else
+        co_await ClearLine(kind, target);
+    if (tool.ends) LevelCharacter::Get().Interrupt(*tool.ends);
+}
+
+void BoosterEffects::Hit(Square& square, Square* centre) {
+    if (square.item && square.item->currentType != ItemsTypes::INGREDIENT)
+        square.item->DestroyItem({.showScore = false, .byPowerup = true});
+    else
+        square.DestroyBlock({.byPowerup = true, .blastSq = centre, .bSendItemHit = true});
+}
+
+Routine BoosterEffects::Dig(Ref<Square> target) {
+    level.ai->OnMove();
+    level.effects->PlayEffect("shovel", target->Position(), digShown);
+    co_await Seconds(digTime);
+    level.effects->PlayEffect("dust", target->Position());
+    target->OnShovelApply();
+    if (target->item)
+        target->item->DestroyItem({.showScore = false, .byPowerup = true});
+    else
+        Hit(*target, nullptr);
+}
+
+Routine BoosterEffects::ClearLine(BoostType kind, Ref<Square> target) {
+    const auto [step, picture] = std::pair(ToolOf(kind).step, ToolOf(kind).picture);
+    const bool horizontal = step.row == 0;
+    level.moves->OnMove(false);
+    const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Board(), target->row)
+                                 : GetFirstLastPlayableSqInCol(level.Board(), target->col);
+    std::vector<Square*> squares;
+    for (int at = line.first; at <= line.last; ++at)
+        squares.push_back(horizontal ? level.GetSquare(at, target->row) : level.GetSquare(target->col, at));
+    if (step.col + step.row < 0) std::ranges::reverse(squares);
+
+    const float time = lineStepTime * static_cast<float>(squares.size());
+    if (const auto shown = level.effects->PlayEffect(picture, squares.front()->Position(), time))
+        Tween::MoveWorld(*shown, squares.back()->Position(), time);
+    SoundBase::PlayOneShot(horizontal ? &SoundBase::ClearRowStartSFX : &SoundBase::ClearColStartSFX);
+    for (Square* square : squares) {
+        Hit(*square, nullptr);
+        level.partitions->BreakPartition(square, horizontal ? square->GetNeighbor(-1, 0) : square->GetNeighbor(0, -1));
+        co_await Seconds(lineStepTime);
+    }
+    for (Square* square : squares) square->OnShovelApply();
+}
+
+Routine BoosterEffects::MeteorShower(Ref<Square> target) {
+    level.moves->OnMove(false);
+    nMeteorsActive = 0;
+    std::vector<Square*> squares = level.SquaresOf(GetSquaresAround(level.Board(), target->cell, meteorRadius));
+    std::erase_if(squares, [](const Square* square) { return square->IsNone(); });
+    Random& random = Random::Rules();
+    int left = meteors;
+    for (bool launched = true; left > 0 && launched;) {
+        launched = false;
+        Shuffle(random, squares);
+        for (Square* square : squares) {
+            if (left == 0) break;
+            if (square != target && level.goals->HasTarget(*square) && random.Range(0, 100) >= probForSqsWithTarget)
+                continue;
+            launched = true;
+            --left;
+            ++nMeteorsActive;
+            level.StartOnBoard(Meteor(square, square->col > target->col));
+            co_await Seconds(random.Range(delayBetwMeteors.x, delayBetwMeteors.y));
+        }
+    }
+    for (float waited = 0; nMeteorsActive > 0 && waited < longestMeteorWait; waited += meteorPoll)
+        co_await Seconds(meteorPoll);
+}
+
+Routine BoosterEffects::Meteor(Ref<Square> target, bool fromRight) {
+    const Vec2 place = target->Position();
+    const Vec2 from = place + Vec2{fromRight ? meteorComesFrom.x : -meteorComesFrom.x, meteorComesFrom.y};
+    if (const auto shown = level.effects->PlayEffect("meteor", from, meteorFlight))
+        Tween::MoveWorld(*shown, place, meteorFlight);
+    co_await Seconds(meteorFlight);
+    --nMeteorsActive;
+    level.effects->PlayEffect("meteor_hit", place, meteorShown);
+    level.fieldAnim->ShakeGrid(ItemsTypes::PROPELLER, 0);
+    SoundBase::PlayOneShot(&SoundBase::explosion);
+    Hit(*target, target.Get());
+    for (const Coord before : {Coord{-1, 0}, Coord{0, -1}})
+        level.partitions->BreakPartition(target.Get(), target->GetNeighbor(before.col, before.row));
+    target->OnShovelApply();
+    target->Highlight(nullptr, false);
+}
+
+}  // namespace brisklane

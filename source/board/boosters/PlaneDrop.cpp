@@ -1,0 +1,89 @@
+#include "board/boosters/PlaneDrop.h"
+
+#include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/boosters/PlacedBoosts.h"
+#include "board/hints/AI.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "board/neighbours/LevelTutorial.h"
+#include "board/new_pieces/DynamicDifficulty.h"
+#include "board/pieces/PieceLook.h"
+#include "engine/core/Log.h"
+#include "engine/motion/Tween.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+namespace {
+
+// In seconds.
+constexpr float delayNPCPlane = 0.4f;
+constexpr float timeToReachDestination = 0.45f;
+constexpr float planeCrosses = 2.4f;
+constexpr float untilFirstDrop = 0.8f;
+// Beside the board, in units of the world.
+constexpr float planeBeyond = 4;
+
+}  // namespace
+
+Routine PlaneDrop::corCreateNPCPlanePowerups() {
+    std::vector<ItemsTypes> powerups = PowerRush::Get().PowerupsForLevel();
+    if (powerups.empty()) {
+        level.ai->StartRoutine_CheckPossibleCombine();
+        co_return;
+    }
+    co_await NextFrame();
+    level.SetGameStatus(GameState::NPCPlaneAnim);
+    while (LevelTutorial::Get().IsStepPending() || !level.moves->IsQuiet()) co_await NextFrame();
+    level.moves->dragBlocked = true;
+    try {
+        co_await DropAll(std::move(powerups));
+    } catch (...) {
+        LogCaught("the plane");
+    }
+    level.moves->dragBlocked = false;
+    level.SetGameStatus(GameState::Playing);
+}
+
+Ref<SceneObject> PlaneDrop::ShowPlane() {
+    if (!level.IsSeen()) return nullptr;
+    const Rect board = level.PlaceOnScreen();
+    const Vec2 from{board.position.x - planeBeyond, board.Top()}, to{board.Right() + planeBeyond, board.Top()};
+    const Ref<SceneObject> plane = level.effects->PlayEffect("plane", from, planeCrosses);
+    if (plane) Tween::MoveWorld(*plane, to, planeCrosses);
+    return plane;
+}
+
+Routine PlaneDrop::DropAll(std::vector<ItemsTypes> powerups) {
+    co_await Seconds(delayNPCPlane);
+    while (LevelCharacter::Get().State() != CharacterState::Idle) co_await NextFrame();
+    co_await Seconds(LevelCharacter::Get().SetState(CharacterState::ThunderRushAction));
+
+    const Ref<SceneObject> plane = ShowPlane();
+    co_await Seconds(untilFirstDrop);
+    std::vector<Ref<Item>> pieces;
+    for (Item* piece : level.GetRandomItems(static_cast<int>(powerups.size()), true)) pieces.emplace_back(piece);
+    for (std::size_t each = 0; each < pieces.size(); ++each) {
+        Vec2 from;
+        if (plane) from = plane->WorldPosition();
+        co_await Drop(pieces[each], powerups[each], from);
+    }
+    LevelCharacter::Get().Interrupt(CharacterState::ThunderRushActionEnd);
+}
+
+Routine PlaneDrop::Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from) {
+    SoundBase::PlayOneShot(&SoundBase::destroyPropeller);
+    const Vec2 place = piece->Object().WorldPosition();
+    if (const auto parcel = level.effects->PlayEffect("parcel", from, timeToReachDestination))
+        Tween::MoveWorld(*parcel, place, timeToReachDestination, {.ease = Ease::InQuad});
+    co_await Seconds(timeToReachDestination);
+    if (!piece) co_return;
+    level.effects->ShowReplace(place);
+    level.placedBoosts->Bring(*piece, powerup, false);
+    level.difficulty->UpdatePrelevelPowerupPLUODelta(powerup);
+    level.ai->ClearBorder();
+}
+
+}  // namespace brisklane

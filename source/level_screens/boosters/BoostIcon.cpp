@@ -1,0 +1,110 @@
+#include "level_screens/boosters/BoostIcon.h"
+
+#include <boost/describe/enum_to_string.hpp>
+
+#include "board/LevelManager.h"
+#include "board/boosters/Boosters.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelTutorial.h"
+#include "board/objects/ItemGeneratorManager.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/config/records/BoostersList.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "level_screens/boosters/BuyBoosterPopup.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BoostIcon);
+
+namespace {
+
+constexpr double untilAddedAnim = 0.3;
+constexpr Color resting{0.6f, 0.6f, 0.65f, 1};
+
+UserData& User() { return LocalDataManager::Instance().UserData; }
+
+}  // namespace
+
+void BoostIcon::Wake() { User().BoosterCountUpdate.Add(this, &BoostIcon::UpdateCount); }
+
+void BoostIcon::UpdateActive(const BoosterData& booster, int playerLevel) {
+    unlocked = playerLevel >= booster.UnlockLevel;
+    type = booster.BoostType;
+    buttonObj->Object().name = boost::describe::enum_to_string(type, "");
+    boostIcon->sprite = booster.SpritePathInGame;
+    unlockLevel->text = fmt::format("Lvl {}", booster.UnlockLevel);
+    boostIcon->Object().SetActive(unlocked);
+    indicator->SetActive(unlocked);
+    unlocksAt->SetActive(!unlocked);
+    if (unlocked) ShowCount();
+}
+
+void BoostIcon::Update() {
+    const LevelManager* level = LevelManager::Instance().Get();
+    if (!level) return;
+    const bool active = unlocked && level->boosters->ActivatedBoost() == type;
+    buttonObj->interactable = unlocked && (active || !level->boosters->AreBoostsLocked());
+    boostIcon->color = buttonObj->interactable ? Color{} : resting;
+    activeVFX->SetActive(active);
+    putDown->SetActive(active);
+    indicator->SetActive(unlocked && !active);
+}
+
+void BoostIcon::ActivateBoost() {
+    LevelManager& level = *LevelManager::Instance();
+    if (level.moves->dragBlocked || !level.itemGenerators->IsProcessingFullyCompleted()) return;
+    if (level.boosters->ActivatedBoost() == type) {
+        SoundBase::PlayOneShot(&SoundBase::boostDeactivate);
+        return level.boosters->UnCheckBoost();
+    }
+    if (level.gameStatus() != GameState::Playing || !LevelTutorial::Get().AllowsBooster(type)) return;
+    if (BoostCount() <= 0) {
+        SoundBase::PlayOneShot(&SoundBase::click);
+        return BuyBoosterPopup::Open(type);
+    }
+    level.boosters->SetActivatedBoost(type);
+    SoundBase::PlayOneShot(&SoundBase::boostActivate);
+    LevelTutorial::Get().OnBoosterActivated();
+}
+
+void BoostIcon::SetToInitCount() {
+    LevelManager::Instance()->boosters->infinite.insert(type);
+    if (const int missing = boostInitCount - BoostCount(); missing > 0) User().AddBooster(type, missing);
+    ShowCount();
+}
+
+bool BoostIcon::IsInfinite() const {
+    return LevelManager::Instance() && LevelManager::Instance()->boosters->infinite.contains(type);
+}
+
+int BoostIcon::BoostCount() const {
+    if (!CustomDataManager::Instance()) return 0;
+    const std::vector<BoostersCountData> owned = User().BoostersOwned();
+    if (std::ranges::find(owned, type, &BoostersCountData::BoosterType) == owned.end())
+        User().AddBooster(type, boostInitCount, true);
+    return User().BoosterQuantity(type);
+}
+
+void BoostIcon::UpdateCount(BoostType kind, bool added) {
+    if (!unlocked) return;
+    if (added && kind == type)
+        CallLater(untilAddedAnim, [this] { animation->Play("BoosterAddedAnim"); });
+    else
+        ShowCount();
+}
+
+void BoostIcon::ShowCount() {
+    const int count = BoostCount();
+    const bool infinite = IsInfinite();
+    freeTxt->SetActive(infinite);
+    plus->SetActive(!infinite && count <= 0);
+    boostCount->text = infinite || count <= 0 ? "" : std::to_string(count);
+}
+
+}  // namespace brisklane

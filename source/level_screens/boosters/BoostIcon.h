@@ -1,0 +1,64 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+#include "game/BoostType.h"
+
+namespace engine {
+class Button;
+class ClipPlayer;
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+struct BoosterData;
+
+// The button of one tool: takes it up, puts it down again, and offers more when none is owned.
+class BoostIcon : public Component {
+public:
+    // What a player who never had any of a kind finds at the first look.
+    static constexpr int boostInitCount = 3;
+
+    BoostType type = BoostType::None;
+    Ref<Image> boostIcon;
+    Ref<SceneObject> unlocksAt;
+    Ref<Label> unlockLevel;
+    Ref<SceneObject> indicator;
+    Ref<Label> boostCount;
+    Ref<SceneObject> plus;
+    Ref<SceneObject> freeTxt;
+    // While the tool is taken up: its glow, and the sign that puts it down.
+    Ref<SceneObject> activeVFX;
+    Ref<SceneObject> putDown;
+    Ref<Button> buttonObj;
+    // Plays when boosters are added, and calls ChangeCountOnAnim.
+    Ref<ClipPlayer> animation;
+
+    // For a level that begins.
+    void UpdateActive(const BoosterData& booster, int playerLevel);
+    void ActivateBoost();
+    void ChangeCountOnAnim() { ShowCount(); }
+    // A lesson hands the tool out: it costs nothing in this level.
+    void SetToInitCount();
+
+    void Wake() override;
+    void Update() override;
+
+private:
+    void UpdateCount(BoostType kind, bool added);
+    void ShowCount();
+    int BoostCount() const;
+    bool IsInfinite() const;
+
+    bool unlocked = false;
+};
+BOOST_DESCRIBE_STRUCT(BoostIcon, (Component),
+                      (type, boostIcon, unlocksAt, unlockLevel, indicator, boostCount, plus, freeTxt, activeVFX,
+                       putDown, buttonObj, animation, ActivateBoost, ChangeCountOnAnim))
+
+}  // namespace brisklane

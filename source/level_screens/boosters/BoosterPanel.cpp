@@ -1,0 +1,44 @@
+#include "level_screens/boosters/BoosterPanel.h"
+
+#include "board/LevelManager.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BoostersList.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "level_screens/boosters/BoostIcon.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BoosterPanel);
+
+void BoosterPanel::Wake() {
+    LevelManager::OnLevelLoaded.Add(this, [this] { InitBoosts(); });
+}
+
+void BoosterPanel::InitBoosts() {
+    for (const Ref<BoostIcon>& icon : std::exchange(InGameBoosts, {}))
+        if (icon) icon->Object().Destroy();
+    const auto& config = LoadedGameConfigurations::Instance().boosterConfig;
+    if (!config || !CustomDataManager::Instance()) return;
+
+    std::vector<BoosterData> tools = config->BoosterList;
+    std::erase_if(tools, [](const BoosterData& booster) { return !IsInGameBoostType(booster.BoostType); });
+    std::ranges::stable_sort(tools, {}, &BoosterData::UnlockLevel);
+    const int playerLevel = LocalDataManager::Instance().UserData.CurrentMatchThreeLevel;
+    const bool mainProgression = MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION;
+    for (const BoosterData& tool : tools) {
+        // A level from before the tool is played as it was then.
+        const bool replayed =
+            playerLevel >= tool.UnlockLevel && LevelManager::Instance()->currentLevel < tool.UnlockLevel;
+        if (replayed && mainProgression) continue;
+        const Ref<SceneObject> button = CreateFromTemplate("level_screens/boost_icon", &Object());
+        if (!button) return;
+        InGameBoosts.emplace_back(button->Get<BoostIcon>());
+        InGameBoosts.back()->UpdateActive(tool, playerLevel);
+    }
+}
+
+}  // namespace brisklane

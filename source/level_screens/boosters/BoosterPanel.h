@@ -1,0 +1,24 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+class BoostIcon;
+
+// The row of tools below the board: one button for each that the configuration sells, in the order of their levels.
+class BoosterPanel : public Component {
+public:
+    void Wake() override;
+
+private:
+    void InitBoosts();
+    std::vector<Ref<BoostIcon>> InGameBoosts;
+};
+BOOST_DESCRIBE_STRUCT(BoosterPanel, (Component), ())
+
+}  // namespace brisklane

@@ -1,0 +1,57 @@
+#include "level_screens/boosters/BuyBoosterPopup.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "board/LevelManager.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BoostersList.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/TextBrisklane.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BuyBoosterPopup);
+
+void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought) {
+    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, {kind, nullptr, nullptr, std::move(bought)}, false, true);
+}
+
+void BuyBoosterPopup::InitData() {
+    boostToBuy = Given<BoostType>(0, BoostType::Rainbow);
+    const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
+    if (!booster) return;
+    boosterTitle->SetStringId(booster->Title);
+    boosterDesc->SetStringId(booster->Description);
+    boosterIcon->sprite = booster->SpritePathPreGame;
+    instance->text = fmt::format("x{}", booster->InstancesOnPurchase);
+    cost->text = std::to_string(booster->Cost);
+}
+
+void BuyBoosterPopup::OnPopupOpenComplete() {
+    LevelManager* level = LevelManager::Instance().Get();
+    if (level && level->gameStatus() == GameState::Playing) level->SetGameStatus(GameState::Pause);
+}
+
+void BuyBoosterPopup::ClosePopup(bool playSound) {
+    LevelManager* level = LevelManager::Instance().Get();
+    if (level && level->gameStatus() == GameState::Pause) level->SetGameStatus(GameState::Playing);
+    BasePopup::ClosePopup(playSound);
+}
+
+void BuyBoosterPopup::OnActionButton() {
+    const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
+    if (!booster) return;
+    UserData& user = LocalDataManager::Instance().UserData;
+    if (user.CoinsCount < booster->Cost) return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, false, true);
+    user.AddBooster(boostToBuy, booster->InstancesOnPurchase);
+    user.AddCoins(-booster->Cost, false, true);
+    if (const auto bought = Given<std::function<void()>>(3)) bought();
+    CustomAnalyticsEvent::LogItemBuyAnalytics(booster->Cost, {.Boosters = {{boostToBuy, booster->InstancesOnPurchase}}},
+                                              "buyboosterpopup", 0);
+    ClosePopup(true);
+}
+
+}  // namespace brisklane

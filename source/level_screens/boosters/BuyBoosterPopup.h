@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/BoostType.h"
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+class TextBrisklane;
+
+// Sells a pack of one booster for coins. A level stands still meanwhile.
+class BuyBoosterPopup : public BasePopup {
+public:
+    // `bought` hears of a purchase.
+    static void Open(BoostType kind, std::function<void()> bought = {});
+
+    void InitData() override;
+    void OnPopupOpenComplete() override;
+    void ClosePopup(bool playSound) override;
+    void OnDarkLayerClicked() override { ClosePopup(true); }
+    void OnActionButton();
+
+    Ref<TextBrisklane> boosterTitle;
+    Ref<TextBrisklane> boosterDesc;
+    Ref<Image> boosterIcon;
+    Ref<Label> instance;  // how many are in a pack
+    Ref<Label> cost;
+
+private:
+    BoostType boostToBuy = BoostType::None;
+};
+BOOST_DESCRIBE_STRUCT(BuyBoosterPopup, (BasePopup),
+                      (boosterTitle, boosterDesc, boosterIcon, instance, cost, OnActionButton))
+
+}  // namespace brisklane

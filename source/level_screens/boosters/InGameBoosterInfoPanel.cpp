@@ -1,0 +1,52 @@
+#include "level_screens/boosters/InGameBoosterInfoPanel.h"
+
+#include "board/LevelManager.h"
+#include "board/boosters/Boosters.h"
+#include "engine/core/Clock.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BoostersList.h"
+#include "game/texts/TextBrisklane.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(InGameBoosterInfoPanel);
+
+namespace {
+
+constexpr float boosterVFXPeriod = 0.25f;  // seconds
+constexpr float coverAlpha = 0.62f;
+
+}  // namespace
+
+void InGameBoosterInfoPanel::SetupInfo(BoostType kind) {
+    shown = kind;
+    const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(kind);
+    if (!booster) return;
+    nameText->SetStringId(booster->Title);
+    infoMsg->SetStringId(booster->Tooltip);
+    icon->sprite = booster->SpritePathInGame;
+}
+
+void InGameBoosterInfoPanel::Update() {
+    const LevelManager* level = LevelManager::Instance().Get();
+    const bool locked = level && level->boosters->AreBoostsLocked();
+    if (locked && shown != level->boosters->ActivatedBoost()) SetupInfo(level->boosters->ActivatedBoost());
+    const float step = Clock::FrameTime() / boosterVFXPeriod;
+    part = std::clamp(part + (locked ? step : -step), 0.0f, 1.0f);
+    panel->alpha = part;
+    panel->Object().SetActive(part > 0);
+    cover->Object().SetActive(part > 0);
+    cover->color.a = coverAlpha * part;
+    if (const Camera* camera = Camera::Main()) {
+        const Rect view = camera->View();
+        SceneObject& object = cover->Object();
+        object.SetWorldPosition(view.Center());
+        cover->size = object.ToLocal({view.Right(), view.Top()}) - object.ToLocal(view.position);
+    }
+}
+
+}  // namespace brisklane

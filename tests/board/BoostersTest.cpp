@@ -1,0 +1,135 @@
+#include <gmock/gmock.h>
+
+#include "board/boosters/Boosters.h"
+#include "board/boosters/PlacedBoosts.h"
+#include "board/neighbours/PlayerState.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/neighbours/LiveEvents.h"
+#include "tests/board/LevelTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+
+struct Purse : PlayerState {
+    Purse() { Register(); }
+    int CurrentLevel() override { return 1; }
+    std::optional<std::string> GetLevelText(int) override { return LevelManager::GivenText; }
+    void SpendBooster(BoostType kind) override { spent.push_back(kind); }
+    std::vector<BoostType> spent;
+};
+
+// Has a move, so that the level changes nothing, and no match.
+std::string Garden() { return LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}); }
+
+class BoostersTest : public LevelTest {
+protected:
+    ~BoostersTest() override { MetaIngameDataBridge = {}; }
+    // The board as the tool leaves it, before anything falls.
+    std::vector<std::string> Use(BoostType kind, Coord at) {
+        level->boosters->SetActivatedBoost(kind);
+        Tap(at);
+        RunUntil([this] { return !level->boosters->bIsActive; });
+        std::vector<std::string> left = Shown();
+        Settle();
+        return left;
+    }
+    int CountOf(ItemsTypes type) {
+        const auto items = level->GetItems();
+        return static_cast<int>(std::ranges::count(items, type, &Item::currentType));
+    }
+    Purse purse;
+};
+
+TEST_F(BoostersTest, EachToolClearsItsCellsAndIsSpentOnce) {
+    struct Case {
+        BoostType kind;
+        std::vector<std::string> left;
+    };
+    const Case cases[] = {
+        {BoostType::Shovel, {"BCDEF", "CD FB", "AACDE", "BEAEF"}},
+        {BoostType::ClearRowLR, {"BCDEF", "     ", "AACDE", "BEAEF"}},
+        {BoostType::ClearRowRL, {"BCDEF", "     ", "AACDE", "BEAEF"}},
+        {BoostType::ClearColTB, {"BC EF", "CD FB", "AA DE", "BE EF"}},
+        {BoostType::ClearColBT, {"BC EF", "CD FB", "AA DE", "BE EF"}},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(static_cast<int>(test.kind));
+        purse.spent.clear();
+        Play(Garden());
+        EXPECT_EQ(Use(test.kind, {2, 1}), test.left);
+        EXPECT_THAT(purse.spent, ElementsAre(test.kind));
+        EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::None);
+        EXPECT_EQ(level->Limit, 30);
+        level->Object().Destroy();
+    }
+}
+
+TEST_F(BoostersTest, StarsFallAroundTheAim) {
+    Play(LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE", "CDEFBCD", "BCDEFBC"}));
+    Use(BoostType::MeteorShower, {2, 2});
+    // Each hits another cell, none beyond the area.
+    EXPECT_EQ(level->GetItems().size(), 35u - 12u);
+    EXPECT_EQ(level->GetItem(6, 4)->COLOR, 2);
+    EXPECT_THAT(purse.spent, ElementsAre(BoostType::MeteorShower));
+}
+
+TEST_F(BoostersTest, TheHandSwapsWithoutAMatchOrAMove) {
+    Play(Garden());
+    level->boosters->SetActivatedBoost(BoostType::Hand);
+    Swap({0, 0}, {1, 0});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("CBDEF", "CDEFB", "AACDE", "BEAEF"));
+    EXPECT_EQ(level->Limit, 30);
+    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Hand));
+}
+
+TEST_F(BoostersTest, NothingIsSpentWithoutAnEffect) {
+    Play(LevelText({"BBCi ", "CDEFB", "AACDE", "BEAEF"}));
+    level->boosters->SetActivatedBoost(BoostType::Hand);
+    Swap({0, 0}, {1, 0});
+    Settle();
+    EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::None);
+    level->boosters->SetActivatedBoost(BoostType::Shovel);
+    Tap({3, 0});
+    Tap({4, 0});
+    EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::Shovel);
+    level->boosters->UnCheckBoost();
+    level->boosters->infinite = {BoostType::Shovel};
+    Use(BoostType::Shovel, {2, 0});
+    EXPECT_THAT(purse.spent, ElementsAre());
+    EXPECT_EQ(MetaIngameDataBridge.BoostersUsed, (std::map<BoostType, int>{{BoostType::Shovel, 1}}));
+}
+
+TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
+    MetaIngameDataBridge.PreGameBoosterList = {BoostType::Rainbow, BoostType::Stripes_Explosive, BoostType::TNTs};
+    MetaIngameDataBridge.PreGameInfiniteBoostersList = {BoostType::TNTs};
+    MetaIngameDataBridge.FreeBooster = BoostType::Propeller;
+    Play(Garden());
+    Run(6);
+    for (ItemsTypes type : {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE, ItemsTypes::TNT, ItemsTypes::PROPELLER})
+        EXPECT_EQ(CountOf(type), 1) << static_cast<int>(type);
+    EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 1);
+    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
+    EXPECT_FALSE(level->moves->dragBlocked);
+    EXPECT_TRUE(MetaIngameDataBridge.PreGameBoosterList.empty());
+}
+
+TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
+    struct Rush : PowerRush {
+        Rush() { Register(); }
+        std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT, ItemsTypes::RAINBOW}; }
+    } rush;
+    for (const bool room : {true, false}) {
+        Play(room ? Garden() : LevelText({"vhvh"}));
+        Run(6);
+        EXPECT_EQ(CountOf(ItemsTypes::TNT) + CountOf(ItemsTypes::RAINBOW), room ? 2 : 0);
+        EXPECT_EQ(level->gameStatus(), GameState::Playing);
+        EXPECT_FALSE(level->moves->dragBlocked);
+        level->Object().Destroy();
+    }
+}
+
+}  // namespace
+}  // namespace brisklane

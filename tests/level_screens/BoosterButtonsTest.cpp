@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include "board/LevelManager.h"
+#include "board/boosters/Boosters.h"
+#include "board/moves/MoveCycle.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "level_screens/boosters/BoostIcon.h"
+#include "level_screens/boosters/BoosterPanel.h"
+#include "level_screens/boosters/BuyBoosterPopup.h"
+#include "tests/board/LevelTest.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+class BoosterButtonsTest : public kit::PlayerTest {
+protected:
+    ~BoosterButtonsTest() override {
+        LevelManager::GivenText.clear();
+        Display::Close();
+    }
+    void StartLevel(int playerLevel) {
+        Display::Open(Screen::Headless(720, 1280));
+        player.CurrentMatchThreeLevel = playerLevel;
+        LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+        Scenes::Load("game");
+        for (int frame = 0; frame < 600 && !IsReady(); ++frame) RunFrame();
+        ASSERT_TRUE(IsReady());
+    }
+    static bool IsReady() {
+        const LevelManager* level = LevelManager::Instance().Get();
+        return level && level->gameStatus() == GameState::Playing && level->moves->IsQuiet();
+    }
+    static BoostIcon& Button(BoostType kind) {
+        std::vector<BoostIcon*> icons;
+        Scenes::FindFirst<BoosterPanel>()->Object().CollectInChildren(icons);
+        return **std::ranges::find(icons, kind, &BoostIcon::type);
+    }
+    static BoostType Aimed() { return LevelManager::Instance()->boosters->ActivatedBoost(); }
+};
+
+TEST_F(BoosterButtonsTest, AToolIsTakenUpPutDownAndUsedAndItsCountSurvivesARestart) {
+    StartLevel(30);
+    for (const BoostType kind : {BoostType::Shovel, BoostType::ClearRowRL}) {
+        Button(kind).ActivateBoost();
+        EXPECT_EQ(Aimed(), kind);
+        Button(kind).ActivateBoost();
+        EXPECT_EQ(Aimed(), BoostType::None);
+        EXPECT_EQ(player.BoosterQuantity(kind), 3);
+
+        Button(kind).ActivateBoost();
+        const Vec2 place = LevelManager::Instance()->GetSquare(1, 3)->Position();
+        LevelManager::Instance()->moves->Press(place);
+        LevelManager::Instance()->moves->Release(place);
+        for (int frame = 0; frame < 1200 && (frame == 0 || !IsReady()); ++frame) RunFrame();
+        EXPECT_EQ(player.BoosterQuantity(kind), 2);
+    }
+    Restart(true);
+    for (const BoostType kind : {BoostType::Shovel, BoostType::ClearRowRL})
+        EXPECT_EQ(player.BoosterQuantity(kind), 2) << static_cast<int>(kind);
+}
+
+TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {
+    StartLevel(30);
+    player.RemoveBooster(BoostType::Hand, 3);
+    Button(BoostType::Hand).ActivateBoost();
+    EXPECT_EQ(Aimed(), BoostType::None);
+    Run(1);
+    auto* popup = Scenes::FindFirst<BuyBoosterPopup>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
+    player.AddCoins(900 - player.CoinsCount);
+    popup->OnActionButton();
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3);
+    EXPECT_EQ(player.CoinsCount, 0);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
+}
+
+}  // namespace
+}  // namespace brisklane
