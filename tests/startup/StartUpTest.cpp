@@ -16,7 +16,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
-#include "sdk/SimulatedAppPlatform.h"
+#include "sdk/Simulation.h"
 #include "tests/kit/InterfaceTest.h"
 #include "tests/kit/MakersServices.h"
 

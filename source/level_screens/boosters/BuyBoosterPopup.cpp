@@ -8,6 +8,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/TextBrisklane.h"
 
@@ -16,7 +17,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(BuyBoosterPopup);
 
 void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought) {
-    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, {kind, nullptr, nullptr, std::move(bought)}, false, true);
+    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, {kind, nullptr, nullptr, std::move(bought)}, {.forceOpen = true});
 }
 
 void BuyBoosterPopup::InitData() {
@@ -45,9 +46,12 @@ void BuyBoosterPopup::OnActionButton() {
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
     UserData& user = LocalDataManager::Instance().UserData;
-    if (user.CoinsCount < booster->Cost) return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, false, true);
-    user.AddBooster(boostToBuy, booster->InstancesOnPurchase);
-    user.AddCoins(-booster->Cost, false, true);
+    if (user.CoinsCount < booster->Cost) return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, {.forceOpen = true});
+    {
+        const SavedTogether purchase;
+        user.AddBooster(boostToBuy, booster->InstancesOnPurchase);
+        user.AddCoins(-booster->Cost, false, true);
+    }
     if (const auto bought = Given<std::function<void()>>(3)) bought();
     CustomAnalyticsEvent::LogItemBuyAnalytics(booster->Cost, {.Boosters = {{boostToBuy, booster->InstancesOnPurchase}}},
                                               "buyboosterpopup", 0);
