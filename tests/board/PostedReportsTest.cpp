@@ -34,13 +34,26 @@ TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
     SceneObject::Create("Lives").Add<LivesManager>();
     MetaIngameDataBridge = {};
     MetaIngameDataBridge.PreGameBoosterList = {BoostType::Rainbow};
-    LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "TARGETS ITEM1:3\nItem Gen Cols 99\n");
+    LevelManager::GivenText = LevelText({"AABCAA", "BCAABC", "AABCAA", "BCAABC"}, "TARGETS ITEM1:3\nItem Gen Cols 99\n");
     SceneObject& game = SceneObject::Create("Game");
     game.Add<StoredPlayer>();
     game.Add<PostedReports>();
     LevelManager& level = game.Add<LevelManager>();
     ASSERT_TRUE(RunUntil([&] { return level.gameStatus() == GameState::Playing && level.moves->IsQuiet(); }));
-    level.moves->Swap(*level.GetSquare(2, 2), *level.GetSquare(2, 3));
+    // The rainbow that the player brought along has an A beside it wherever it landed.
+    const auto rainbow = [&level]() -> Item* {
+        const auto items = level.GetItems();
+        const auto found = std::ranges::find(items, ItemsTypes::RAINBOW, &Item::currentType);
+        return found == items.end() ? nullptr : *found;
+    };
+    ASSERT_TRUE(RunUntil([&] { return rainbow() && level.moves->IsQuiet() && !level.moves->dragBlocked; }));
+    Square& from = *rainbow()->square;
+    for (const Coord side : {Coord{1, 0}, Coord{-1, 0}, Coord{0, 1}, Coord{0, -1}}) {
+        Square* to = level.GetSquare(from.col + side.col, from.row + side.row);
+        if (!to || !to->item || !to->item->MatchesColor(0)) continue;
+        level.moves->Swap(from, *to);
+        break;
+    }
     ASSERT_TRUE(RunUntil([&] { return level.gameStatus() == GameState::Win; }));
 
     std::vector<std::string> told;

@@ -12,7 +12,7 @@ using services::Fields;
 
 namespace {
 
-constexpr int levels = 40;
+constexpr int levels = 80;
 
 Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
 Value::List List(const Value& value) { return value.As<Value::List>() ? *value.As<Value::List>() : Value::List(); }

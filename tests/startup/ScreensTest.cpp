@@ -71,7 +71,11 @@ protected:
     static bool Sees(std::string_view text) { return Find(LookAtInterface(), text) != nullptr; }
     void WaitFor(std::string_view text) {
         for (int frame = 0; frame < 1200 && !Sees(text); ++frame) RunFrame();
-        ASSERT_TRUE(Sees(text)) << text;
+        ASSERT_TRUE(Sees(text)) << text << ", but " << testing::PrintToString([] {
+        std::vector<std::string> seen;
+        for (const Sight& one : LookAtInterface()) seen.push_back(one.text.empty() ? one.path : one.text);
+        return seen;
+    }());
         Run(0.5);
     }
     void Press(std::string_view text) {
@@ -266,10 +270,10 @@ TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
     Run(3);
     EXPECT_EQ(Clock::TimeScale(), 0);
     Press("Close");
-    WaitFor("PlayNormal");
+    WaitFor("Daily gift");
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_EQ(MusicBase::Instance()->audioSource->Volume(), MusicBase::Instance()->MusicVolume());
-    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 
 }  // namespace

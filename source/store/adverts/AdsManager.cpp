@@ -1,5 +1,6 @@
 #include "store/adverts/AdsManager.h"
 
+#include <boost/algorithm/string/erase.hpp>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "analytics/CustomAnalyticsEvent.h"
@@ -39,16 +40,15 @@ AdUserData DescribePlayer(int age) {
     const UserData& player = Player();
     const std::string backendId = BackendFacade::Get().UserId();
     const std::string segment = boost::describe::enum_to_string(eUserSegment(player.UserSegment), "");
-    const std::string_view bracket = player.GetSpenderBracket();
-    constexpr std::size_t part = 8;  // "SEGMENT_A" is told as "A", "high_spender" as "high"
+    const std::string bracket(player.GetSpenderBracket());
     return {.UserId = backendId.empty() ? Device::UniqueId() : backendId,
             .Level = player.CurrentMatchThreeLevel,
             .Age = age,
             .NumberOfIAPs = player.TotalIAPCount,
             .ExplicitConsent = player.GDPRConsent(),
             .UserCreationDate = Clock::UtcNow(),
-            .ClientCustomParameters = {{"userSegment", segment.substr(part)},
-                                       {"spenderBracket", bracket.substr(0, bracket.size() - part)}}};
+            .ClientCustomParameters = {{"userSegment", boost::erase_first_copy(segment, "SEGMENT_")},
+                                       {"spenderBracket", boost::erase_last_copy(bracket, "_spender")}}};
 }
 
 }  // namespace
