@@ -174,7 +174,7 @@ private:
 
     // Starts the game once more.
     State StateAfter(const files::path& place) const {
-        std::string look = "until PlayNormal\n";
+        std::string look = "until Level\n";
         for (const std::string& key : script.together) look += "profile " + key + "\n";
         const Outcome next = Play(place, look);
         Demand(next, "the next start does not lead home");
