@@ -35,6 +35,8 @@ TEST_F(DialogsAtHomeTest, OnlyAnotherLanguageCanBeConfirmed) {
     Tap(Part("Frame/Confirm"));
     EXPECT_EQ(Preferences::GetText("UserLanguage"), "French");
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
+    Scenes::Unload("splash");  // other tests begin without it
+    RunFrames(2);
 }
 
 TEST_F(DialogsAtHomeTest, TheAgeIsAskedUntilItIsTold) {

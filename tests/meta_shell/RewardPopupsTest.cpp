@@ -103,6 +103,21 @@ TEST_F(RewardPopupsTest, TheDailyGiftIsClaimedOnceADayAndItsChestComesBeforeAllO
     EXPECT_TRUE(DailyLoginPopup::IsDue());
 }
 
+TEST_F(RewardPopupsTest, ASecondCalendarOfTheSameDayGivesNothing) {
+    DailyLoginPopup::Open();
+    Run(1);
+    DailyLoginPopup::Open();
+    Tap(Part("Frame/Claim"));
+    Run(3);
+    Press("Tap");
+    Run(2);
+    ASSERT_EQ(Top(), DAILY_BONUS);
+    Press("Frame/Claim");
+    EXPECT_EQ(Top(), NONE);
+    EXPECT_EQ(Coins(), 50);
+    EXPECT_EQ(player.DailyBonusData.StreakDay, 2);
+}
+
 TEST_F(RewardPopupsTest, ACalendarClosedWithoutAClaimLetsTheOthersIn) {
     player.DailyBonusData.StreakDay = 12;  // of a calendar that was longer
     DailyLoginPopup::Open();

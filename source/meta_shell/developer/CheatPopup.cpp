@@ -53,8 +53,10 @@ Task<> Reload() {
 
 }  // namespace
 
-void CheatPopup::Open(PopupOptions options) {
-    if (IsDebugBuild()) PopupManager::Open(eGamePopups::CHEAT_POPUP, {}, options);
+void CheatPopup::Open(PopupOptions options) { PopupManager::Open(eGamePopups::CHEAT_POPUP, {}, options); }
+
+void CheatPopup::Wake() {
+    if (!IsDebugBuild()) Object().Destroy();
 }
 
 void CheatPopup::InitData() {

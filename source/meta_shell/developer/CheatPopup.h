@@ -15,9 +15,10 @@ namespace brisklane {
 // then the game starts anew if it has to.
 class CheatPopup : public BasePopup {
 public:
-    // Only in debug builds.
     static void Open(PopupOptions options = {});
 
+    // Whoever asks for it: there is none but in debug builds.
+    void Wake() override;
     void InitData() override;
     void ClosePopup(bool playSound) override;
     void OnDarkLayerClicked() override { ClosePopup(true); }

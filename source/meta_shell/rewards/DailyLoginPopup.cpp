@@ -58,7 +58,9 @@ void DailyLoginPopup::UpdateUI() {
 }
 
 void DailyLoginPopup::OnClaim() {
-    if (std::exchange(claimed, true)) return;
+    // A second calendar may have waited behind the first.
+    if (!IsDue()) return ClosePopup(true);
+    claimed = true;
     ClosePopup(false);
     {
         const SavedTogether claim;
