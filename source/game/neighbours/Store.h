@@ -1,0 +1,42 @@
+// What the rooms of the game ask of the store.
+#pragma once
+
+#include <boost/describe/enum.hpp>
+#include <functional>
+#include <string>
+
+#include "engine/core/Neighbour.h"
+
+namespace brisklane {
+
+// Why the phone's store did not sell, by its own numbers.
+BOOST_DEFINE_ENUM_CLASS(PurchaseFailureReason, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable,
+                        SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown)
+
+struct PurchaseOutcome {
+    std::string productId;
+    bool bought = false;
+    PurchaseFailureReason reason = PurchaseFailureReason::Unknown;
+    std::string transactionId;  // the store's order id
+};
+
+// Products that are paid for with money, by the store's id of them.
+//
+//     price->SetText(Purchases::Get().GetProductPriceString(productId));
+//     Purchases::Get().OnPurchaseClicked(productId, [self = Ref(this)](const PurchaseOutcome& outcome) { ... },
+//     "shop");
+class Purchases : public engine::Neighbour<Purchases> {
+public:
+    using Callback = std::function<void(const PurchaseOutcome&)>;
+
+    // Who gets the answer grants what was sold, with the transaction id in the same `SavedTogether`. The answer may
+    // come inside the call; without a network none comes, since the player has been told. The placement is for the
+    // reports.
+    virtual void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& /*placement*/) {
+        callback({productId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
+    }
+    // As the player's own store writes it; empty while it is not known.
+    virtual std::string GetProductPriceString(const std::string& /*productId*/) { return {}; }
+};
+
+}  // namespace brisklane
