@@ -16,6 +16,7 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/SecondsTimer.h"
+#include "progression/areas/AreaProgress.h"
 #include "store/adverts/AdsManager.h"
 
 namespace brisklane {
@@ -30,6 +31,7 @@ void BringThePlayer() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
     SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
+    SceneObject::Create("AreaProgress").Add<AreaProgress>();
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
     SoundBase::Init();

@@ -1,0 +1,195 @@
+#include "progression/areas/AreaController.h"
+
+#include <algorithm>
+
+#include "engine/motion/Particles.h"
+#include "engine/scene/Describe.h"
+#include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/DecorationMotion.h"
+#include "progression/areas/DecorativeController.h"
+#include "progression/areas/MuralManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaController);
+
+namespace {
+
+constexpr float settling = 0.5f;      // seconds behind each motion
+constexpr float timeForAPart = 0.2f;  // of the placement's length
+constexpr float betweenParts = 0.1f;
+constexpr float untilSparkles = 1;
+constexpr const char* reveal = "effects/reveal";
+constexpr const char* graffitiReveal = "effects/graffiti_reveal";
+constexpr const char* sparkle = "effects/sparkle";
+
+void ShowLook(SceneObject& decoration, eTaskType type, bool built) {
+    const auto showChild = [&decoration](std::size_t index, bool shown) {
+        if (index < decoration.ChildCount()) decoration.Child(index).SetActive(shown);
+    };
+    switch (type) {
+        case eTaskType::Place:
+            return decoration.SetActive(built);
+        case eTaskType::Remove:
+            return decoration.SetActive(!built);
+        case eTaskType::Replace:
+            showChild(0, !built);
+            showChild(1, built);
+            return;
+        case eTaskType::PlaceWithOption:
+            for (std::size_t option = 0; !built && option < decoration.ChildCount(); ++option) showChild(option, false);
+    }
+}
+
+}  // namespace
+
+Ref<AreaController> AreaController::Instance() {
+    return MuralManager::Instance() ? MuralManager::Instance()->Area() : nullptr;
+}
+
+void AreaController::Wake() {
+    completedVfx = Object().FindDescendant("world_sprakle_vfx");
+    if (completedVfx) completedVfx->SetActive(false);
+    AreaInfo* area = AreaManager::Instance().FindArea(areaName);
+    if (!area) return;
+    area->LoadStatus();
+    for (const Ref<SceneObject>& decoration : decorations)
+        if (const DecorationInfo* info = area->DecorationOfAsset(decoration->name))
+            ShowLook(*decoration, info->DecorationType, info->IsPlaced);
+}
+
+void AreaController::Start() {
+    const AreaInfo* area = AreaManager::Instance().FindArea(areaName);
+    if (!area || Instance() != this) return;
+    for (const DecorationInfo& info : area->DecorationList())
+        if (info.IsPlaced && info.Sparkles() && info.DecorationType == eTaskType::Place) Sparkle(info.AssetName);
+}
+
+SceneObject* AreaController::GetDecoration(std::string_view assetName) const {
+    const auto found = std::ranges::find_if(
+        decorations, [assetName](const Ref<SceneObject>& one) { return one && one->name == assetName; });
+    return found == decorations.end() ? nullptr : found->Get();
+}
+
+void AreaController::ShowDecoraion(std::string_view assetName, std::size_t option) {
+    const SceneObject* decoration = GetDecoration(assetName);
+    for (std::size_t index = 0; decoration && index < decoration->ChildCount(); ++index)
+        decoration->Child(index).SetActive(index == option);
+}
+
+// --- building
+
+float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
+    building = info;
+    float time = settling;
+    if (SceneObject* decoration = GetDecoration(info.AssetName)) {
+        ClipPlayer& player = PlayerOf(*decoration);
+        switch (info.DecorationType) {
+            case eTaskType::Remove:
+                time += player.Length("remove");
+                player.Play("remove");
+                ShineOn(*decoration, reveal, Object());
+                break;
+            case eTaskType::Replace:
+                for (const auto& look : decoration->Children()) look->SetActive(true);
+                time += player.Length("replace");
+                player.Play("replace");
+                if (decoration->ChildCount() > 1) ShineOn(decoration->Child(1), reveal, Object());
+                break;
+            case eTaskType::Place:
+                time += player.Length("spawn") + timeForAPart * static_cast<float>(PartsOf(*decoration).size());
+                StartRoutine(Appear(decoration));
+                break;
+            case eTaskType::PlaceWithOption:
+                ShowDecoraion(info.AssetName, static_cast<std::size_t>(std::max(info.Option - 1, 0)));
+                break;
+        }
+    }
+    CallLater(time, [this] { DecorationBuildCompleted(); });
+    return time + 1;
+}
+
+Routine AreaController::Appear(Ref<SceneObject> decoration) {
+    const std::vector<Ref<SceneObject>> parts = PartsOf(*decoration);
+    if (parts.front() != decoration)
+        for (const Ref<SceneObject>& part : parts) part->SetActive(false);
+    decoration->SetActive(true);
+    const char* effect = building->Sparkles() ? graffitiReveal : reveal;
+    for (const Ref<SceneObject>& part : parts) {
+        part->SetActive(true);
+        PlayerOf(*part).Play("spawn");
+        ShineOn(*part, effect, Object());
+        co_await Seconds(betweenParts);
+    }
+}
+
+void AreaController::DecorationBuildCompleted() {
+    if (!building) return;
+    const DecorationInfo built = *std::exchange(building, {});
+    if (SceneObject* decoration = GetDecoration(built.AssetName)) {
+        PlayerOf(*decoration).Stop();
+        ShowLook(*decoration, built.DecorationType, true);
+    }
+    if (built.Sparkles()) CallLater(untilSparkles, [this, name = built.AssetName] { Sparkle(name); });
+}
+
+void AreaController::Sparkle(std::string assetName) {
+    SceneObject* decoration = GetDecoration(assetName);
+    if (!decoration) return;
+    for (const Ref<SceneObject>& part : PartsOf(*decoration))
+        if (part->IsActive()) ShineOn(*part, sparkle, Object());
+}
+
+// --- the finished area
+
+void AreaController::AreaCompletionEffectStart() {
+    SoundBase::PlayLoopContinuous(&SoundBase::AreaCompletionShimmer);
+    isLit = true;
+    if (completedVfx) completedVfx->SetActive(true);
+    StartRoutine(LightUp());
+}
+
+Routine AreaController::LightUp() {
+    while (isLit) {
+        for (const Ref<SceneObject>& decoration : decorations) {
+            for (const Ref<SceneObject>& part : PartsOf(*decoration)) {
+                if (!isLit) co_return;
+                if (!part->IsActive()) continue;
+                ShineOn(*part, reveal, Object());
+                co_await Seconds(betweenParts);
+            }
+            co_await EndOfFrame();
+        }
+    }
+}
+
+void AreaController::AreaCompletionEffectEnd() {
+    isLit = false;
+    if (completedVfx) completedVfx->SetActive(false);
+    SoundBase::StopLoopContinuous();
+    if (MusicBase* music = MusicBase::Instance().Get()) music->Play(music->ExternalBg, true);
+}
+
+void AreaController::LoadCompletedProject() { StartRoutine(SpringUp()); }
+
+Routine AreaController::SpringUp() {
+    const AreaInfo* area = AreaManager::Instance().FindArea(areaName);
+    if (!area) co_return;
+    std::vector<Ref<SceneObject>> inOrder;
+    for (const DecorationInfo& info : area->DecorationList())
+        if (SceneObject* decoration = GetDecoration(info.AssetName))
+            if (info.DecorationType != eTaskType::Remove) inOrder.push_back(decoration);
+    for (const Ref<SceneObject>& decoration : inOrder) {
+        std::vector<DecorativeController*> parts;
+        decoration->CollectInChildren(parts);
+        float delay = 0;
+        for (DecorativeController* part : parts) part->Activate(std::exchange(delay, delay + timeForAPart));
+        co_await Seconds(betweenParts);
+    }
+    co_await Seconds(2);
+    if (completedVfx) completedVfx->SetActive(true);
+}
+
+}  // namespace brisklane

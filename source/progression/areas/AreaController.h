@@ -1,0 +1,59 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "progression/areas/AreaInfo.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// Shows an area as the player has decorated it, and how a decoration is built. Stands on the area's mural, in which
+// each decoration is an object with the name of its asset:
+//
+//   Place     appears; its children do so one after the other
+//   Replace   has two children, "Old" and "New"
+//   Remove    goes
+//   PlaceWithOption   shows one of its children
+class AreaController : public Component {
+public:
+    // That of the mural on the home screen, not those of small pictures.
+    static Ref<AreaController> Instance();
+
+    std::string areaName;
+    std::vector<Ref<SceneObject>> decorations;
+
+    bool IsBuilding() const { return building.has_value(); }
+    // The show alone: the decoration is paid for and stored. Answers after how many seconds the player may go on.
+    float StartDecoraionPlacement(const DecorationInfo& info);
+    void DecorationBuildCompleted();
+
+    // Lights up everything that is built, until it is told to end.
+    void AreaCompletionEffectStart();
+    void AreaCompletionEffectEnd();
+    // All decorations of a finished area spring up once more.
+    void LoadCompletedProject();
+
+    SceneObject* GetDecoration(std::string_view assetName) const;
+    void ShowDecoraion(std::string_view assetName, std::size_t option);
+
+    void Wake() override;
+    void Start() override;
+
+private:
+    Routine Appear(Ref<SceneObject> decoration);
+    Routine LightUp();
+    Routine SpringUp();
+    void Sparkle(std::string assetName);
+
+    Ref<SceneObject> completedVfx;
+    std::optional<DecorationInfo> building;
+    bool isLit = false;
+};
+BOOST_DESCRIBE_STRUCT(AreaController, (Component), (areaName, decorations))
+
+}  // namespace brisklane

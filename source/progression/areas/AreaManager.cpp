@@ -1,0 +1,53 @@
+#include "progression/areas/AreaManager.h"
+
+#include <algorithm>
+
+#include "game/profile/CustomDataManager.h"
+
+namespace brisklane {
+
+void AreaManager::LoadConfig(const TaskData& data) {
+    areaList.clear();
+    for (const Project& project : data.Projects) areaList.emplace_back(project);
+    if (AreaInfo* area = CurrentArea()) area->LoadStatus();
+    additionalConfig.clear();
+    for (const KeyPair& pair : data.AdditionalData) additionalConfig.insert_or_assign(pair.key, pair.value);
+}
+
+void AreaManager::SetCurrentAreaIndex(int index) {
+    currentAreaIndex = index;
+    if (AreaInfo* area = CurrentArea()) area->LoadStatus();
+}
+
+AreaInfo* AreaManager::CurrentArea() {
+    if (areaList.empty()) return nullptr;
+    return &areaList[static_cast<std::size_t>(std::clamp<int>(currentAreaIndex, 0, std::ssize(areaList) - 1))];
+}
+
+AreaInfo* AreaManager::NextArea() {
+    const int index = currentAreaIndex;
+    return index >= -1 && index < std::ssize(areaList) - 1 ? &areaList[static_cast<std::size_t>(index + 1)] : nullptr;
+}
+
+AreaInfo* AreaManager::FindArea(std::string_view areaName) {
+    const auto found = std::ranges::find(areaList, areaName, &AreaInfo::AreaName);
+    return found == areaList.end() ? nullptr : &*found;
+}
+
+void AreaManager::ChangeArea() {
+    if (currentAreaIndex < std::ssize(areaList)) SetCurrentAreaIndex(currentAreaIndex + 1);
+}
+
+void AreaManager::ChangeArea(int index) {
+    if (index < 0 || index >= std::ssize(areaList)) return;
+    const SavedTogether change;
+    AreaInfo& left = *CurrentArea();
+    if (currentAreaIndex < index)
+        left.Complete();
+    else
+        left.Reset();
+    areaList[static_cast<std::size_t>(index)].Reset();
+    SetCurrentAreaIndex(index);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/Singleton.h"
+#include "game/profile/Saved.h"
+#include "progression/areas/AreaInfo.h"
+
+namespace brisklane {
+
+// The areas in the order in which they are played, and which of them the player is decorating.
+class AreaManager : public engine::Singleton<AreaManager> {
+public:
+    void LoadConfig(const TaskData& data);
+
+    // May be the number of areas, once the last one is finished.
+    int CurrentAreaIndex() const { return currentAreaIndex; }
+    void SetCurrentAreaIndex(int index);
+    // The last one from the last one on; none without areas. These hold until the next LoadConfig.
+    AreaInfo* CurrentArea();
+    AreaInfo* NextArea();
+    AreaInfo* FindArea(std::string_view areaName);
+
+    // On to the next one.
+    void ChangeArea();
+    // To any one, which begins anew; the one before is completed on the way forward and cleared on the way back.
+    void ChangeArea(int index);
+
+    std::vector<AreaInfo>& AreaList() { return areaList; }
+    const std::map<std::string, std::string>& AdditionalConfig() const { return additionalConfig; }
+
+private:
+    std::vector<AreaInfo> areaList;
+    std::map<std::string, std::string> additionalConfig;
+    Saved<int> currentAreaIndex{"CurrentAreaIndex"};
+};
+
+}  // namespace brisklane

@@ -1,0 +1,51 @@
+#include "progression/areas/AreaProgress.h"
+
+#include "backend/profile/CloudProfileDataManager.h"
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game_data/AddressableManager.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/TaskManager.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+DESCRIBE_COMPONENT(AreaProgress);
+
+void AreaProgress::Initialize() {
+    CurrentArea::Register();
+    LiveEventTools::Register();
+    LoadedGameConfigurations::Instance().TasksLoaded.Add(Ref(this), [](const ConfigRecord<TaskData>& document) {
+        TaskManager::Instance().Init(document);
+        AreaManager::Instance().LoadConfig(*document);
+    });
+    if (const Ref profiles = CloudProfileDataManager::Instance())
+        profiles->ProfileReplaced.Add(Ref(this), [] {
+            TaskManager::Instance().LoadCurrentTask();
+            if (AreaInfo* area = AreaManager::Instance().CurrentArea()) area->LoadStatus();
+        });
+}
+
+std::string AreaProgress::Name() {
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    return area ? area->AreaName() : std::string();
+}
+
+int AreaProgress::Index() { return AreaManager::Instance().CurrentAreaIndex(); }
+
+engine::Task<int> AreaProgress::ChangeArea(int step) {
+    AreaManager& areas = AreaManager::Instance();
+    const int wanted = areas.CurrentAreaIndex() + step;
+    if (wanted >= 0 && wanted < std::ssize(areas.AreaList())) {
+        const engine::Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(
+            areas.AreaList()[static_cast<std::size_t>(wanted)].AreaName());
+        if (co_await asking) {
+            areas.ChangeArea(wanted);
+            TaskManager::Instance().ResetFlags();
+        }
+    }
+    co_return areas.CurrentAreaIndex();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,56 @@
+#include "progression/areas/DecorationMotion.h"
+
+#include <cmath>
+
+#include "engine/draw/Image.h"
+#include "engine/motion/Particles.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/SceneFile.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr float shineTime = 2;  // seconds, and every spark is gone
+
+}  // namespace
+
+ClipPlayer& PlayerOf(SceneObject& object) {
+    ClipPlayer* player = object.Get<ClipPlayer>();
+    if (!player) {
+        player = &object.Add<ClipPlayer>();
+        player->clips = {"decorations"};
+    }
+    return *player;
+}
+
+std::vector<Ref<SceneObject>> PartsOf(SceneObject& decoration) {
+    std::vector<Ref<SceneObject>> parts;
+    for (const auto& child : decoration.Children()) parts.push_back(child.get());
+    if (parts.empty() || decoration.Get<Image>()) return {&decoration};
+    return parts;
+}
+
+int SparksFor(Vec2 size) { return static_cast<int>(std::nearbyint((size.x + size.y) / 20)); }
+
+Ref<SceneObject> ShineOn(const SceneObject& part, std::string_view effect, SceneObject& scene) {
+    const Image* picture = part.GetInChildren<Image>(true);
+    const Ref<SceneObject> shine = CreateFromTemplate(effect, &scene);
+    if (!picture || !shine) return shine;
+    const SceneObject& shown = picture->Object();
+    shine->SetWorldPosition(shown.ToWorld(shown.LocalRect().Center()));
+    shine->SetScale(shown.Scale());
+    std::vector<Particles*> emitters;
+    shine->CollectInChildren(emitters, true);
+    for (Particles* emitter : emitters) {
+        emitter->SetShape(picture->sprite);
+        if (emitter->burst > 0) emitter->burst = SparksFor(picture->sprite.Size());
+        emitter->Play();
+    }
+    if (!emitters.empty() && !emitters.front()->looping) Tween::Call(*shine, shineTime, [shine] { shine->Destroy(); });
+    return shine;
+}
+
+}  // namespace brisklane

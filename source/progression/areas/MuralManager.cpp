@@ -1,0 +1,57 @@
+#include "progression/areas/MuralManager.h"
+
+#include "engine/data/RemoteContent.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/Markup.h"
+#include "engine/scene/SceneFile.h"
+#include "game/neighbours/LiveEvents.h"
+#include "progression/areas/AreaController.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MuralManager);
+
+namespace {
+
+constexpr const char* leagueMural = "league";
+
+}  // namespace
+
+engine::Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent) {
+    try {
+        const engine::Task<std::string> reading = RemoteContent::ReadFile(name, ".xml");
+        const std::string text = co_await reading;
+        if (parent) co_return &BuildObject(ParseMarkup(text, name + ".xml"), parent.Get());
+    } catch (const std::exception& error) {
+        LogWarning("The mural {} can't be shown: {}", name, error.what());
+    }
+    co_return nullptr;
+}
+
+void MuralManager::Initialize() {
+    RemoteContent::Initialise();
+    LoadNewMural(League::Get().IsActive() ? leagueMural : CurrentArea::Get().Name());
+}
+
+Ref<AreaController> MuralManager::Area() const { return muralGo ? muralGo->Get<AreaController>() : nullptr; }
+
+void MuralManager::LoadNewMural(std::string name, std::function<void()> callback) {
+    StartRoutine(Load(std::move(name), std::move(callback)));
+}
+
+Routine MuralManager::Load(std::string name, std::function<void()> callback) {
+    const int request = ++requests;
+    const engine::Task<Ref<SceneObject>> making = CreateMural(name, panel);
+    const Ref<SceneObject> made = co_await making;
+    if (made && request != requests) {
+        made->Destroy();
+    } else if (made) {
+        if (muralGo) muralGo->Destroy();
+        muralGo = made;
+        muralName = name;
+        metaCharacter->SetActive(name != leagueMural);
+    }
+    if (callback) callback();
+}
+
+}  // namespace brisklane
