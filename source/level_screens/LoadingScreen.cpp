@@ -68,6 +68,7 @@ Routine LoadingScreen::LoadHome() {
     const auto unloading = Scenes::Unload("game");
     const Wait unloaded = Until([unloading] { return unloading->done; });
     co_await unloaded;
+    Scenes::LoadInBackground("mural");
     co_await Finish(Scenes::LoadInBackground("mainui", false));
 }
 

@@ -30,6 +30,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     splash.loadingPanel->SetActive(true);
     while (!SplashBase::Instance()->IsBarFull()) co_await NextFrame(stop);
 
+    Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");
     while (!home->done) co_await NextFrame(stop);
     SplashBase::Instance()->loadingPanel->SetActive(false);

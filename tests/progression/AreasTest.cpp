@@ -10,8 +10,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-Task Decoration(std::string name, int cost = 1, int points = 10) {
-    Task task;
+AreaTask Decoration(std::string name, int cost = 1, int points = 10) {
+    AreaTask task;
     task.Name = task.AssetName = std::move(name);
     task.Cost = cost;
     task.PopularityPoints = points;
@@ -43,7 +43,7 @@ protected:
     }
     std::vector<std::string> Open() const {
         std::vector<std::string> names;
-        for (const Task& task : tasks.CurrentTasks()) names.push_back(task.Name);
+        for (const AreaTask& task : tasks.CurrentTasks()) names.push_back(task.Name);
         return names;
     }
     int Stored(const char* key) { return Store().GetInt(key, -1); }

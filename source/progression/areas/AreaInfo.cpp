@@ -13,7 +13,7 @@ constexpr const char* rewardGiven = "reward_given";
 
 }  // namespace
 
-DecorationInfo::DecorationInfo(const Task& task)
+DecorationInfo::DecorationInfo(const AreaTask& task)
     : Name(task.Name),
       AssetName(task.AssetName),
       DisplayName(task.TextId),
@@ -33,7 +33,7 @@ AreaInfo::AreaInfo(const Project& project)
       totalPopularityPoints(project.TotalPopularityPoints),
       rewardData(project.Rewards) {
     for (const TaskSet& set : project.TaskSets)
-        for (const Task& task : set.Tasks) LoadDataFromTask(task);
+        for (const AreaTask& task : set.Tasks) LoadDataFromTask(task);
 }
 
 const DecorationInfo* AreaInfo::Decoration(std::string_view name) const {

@@ -9,7 +9,7 @@ namespace brisklane {
 
 // One decoration of an area, and whether the player has built it.
 struct DecorationInfo {
-    explicit DecorationInfo(const Task& task);
+    explicit DecorationInfo(const AreaTask& task);
 
     std::string Name;
     std::string AssetName;  // its object in the mural
@@ -58,7 +58,7 @@ public:
     void Complete() { StoreAll(1); }
 
 private:
-    void LoadDataFromTask(const Task& task) { decorationList.emplace_back(task); }
+    void LoadDataFromTask(const AreaTask& task) { decorationList.emplace_back(task); }
     void AddPopularity(int points);
     void StoreAll(int option) const;
 

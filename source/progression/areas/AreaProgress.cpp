@@ -34,11 +34,11 @@ std::string AreaProgress::Name() {
 
 int AreaProgress::Index() { return AreaManager::Instance().CurrentAreaIndex(); }
 
-engine::Task<int> AreaProgress::ChangeArea(int step) {
+Task<int> AreaProgress::ChangeArea(int step) {
     AreaManager& areas = AreaManager::Instance();
     const int wanted = areas.CurrentAreaIndex() + step;
     if (wanted >= 0 && wanted < std::ssize(areas.AreaList())) {
-        const engine::Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(
+        const Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(
             areas.AreaList()[static_cast<std::size_t>(wanted)].AreaName());
         if (co_await asking) {
             areas.ChangeArea(wanted);

@@ -17,9 +17,9 @@ constexpr const char* leagueMural = "league";
 
 }  // namespace
 
-engine::Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent) {
+Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent) {
     try {
-        const engine::Task<std::string> reading = RemoteContent::ReadFile(name, ".xml");
+        const Task<std::string> reading = RemoteContent::ReadFile(name, ".xml");
         const std::string text = co_await reading;
         if (parent) co_return &BuildObject(ParseMarkup(text, name + ".xml"), parent.Get());
     } catch (const std::exception& error) {
@@ -30,7 +30,11 @@ engine::Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> pa
 
 void MuralManager::Initialize() {
     RemoteContent::Initialise();
-    LoadNewMural(League::Get().IsActive() ? leagueMural : CurrentArea::Get().Name());
+    LoadHomeMural();
+}
+
+void MuralManager::LoadHomeMural(std::function<void()> callback) {
+    LoadNewMural(League::Get().IsActive() ? leagueMural : CurrentArea::Get().Name(), std::move(callback));
 }
 
 Ref<AreaController> MuralManager::Area() const { return muralGo ? muralGo->Get<AreaController>() : nullptr; }
@@ -41,7 +45,7 @@ void MuralManager::LoadNewMural(std::string name, std::function<void()> callback
 
 Routine MuralManager::Load(std::string name, std::function<void()> callback) {
     const int request = ++requests;
-    const engine::Task<Ref<SceneObject>> making = CreateMural(name, panel);
+    const Task<Ref<SceneObject>> making = CreateMural(name, panel);
     const Ref<SceneObject> made = co_await making;
     if (made && request != requests) {
         made->Destroy();

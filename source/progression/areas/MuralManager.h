@@ -14,7 +14,7 @@ class AreaController;
 
 // Makes the mural of an area, or "league", below `parent`; its name is the key of its content. None when it can't be
 // made, with a log line, or when the parent has gone meanwhile.
-engine::Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent);
+Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent);
 
 // The picture behind the home screens: the area that the player is decorating, or the league's while one runs.
 class MuralManager : public SceneInstance<MuralManager, Second::LeavesAlone> {
@@ -22,6 +22,8 @@ public:
     // The old mural stays until the new one is ready, and for good when there is no new one. The callback comes in
     // any case. Of several requests the last one counts.
     void LoadNewMural(std::string name, std::function<void()> callback = {});
+    // The one that belongs there now.
+    void LoadHomeMural(std::function<void()> callback = {});
     const std::string& MuralName() const { return muralName; }
     // None while there is no mural, and for the league's.
     Ref<AreaController> Area() const;

@@ -13,9 +13,9 @@ using namespace engine;
 
 namespace {
 
-std::string JoinedNames(const std::vector<Task>& tasks) {
+std::string JoinedNames(const std::vector<AreaTask>& tasks) {
     std::string names;
-    for (const Task& task : tasks) names += (names.empty() ? "" : ",") + task.Name;
+    for (const AreaTask& task : tasks) names += (names.empty() ? "" : ",") + task.Name;
     return names;
 }
 
@@ -26,7 +26,7 @@ std::vector<std::string> SplitNames(const std::string& joined) {
     return names;
 }
 
-std::string PlacementKey(const Project& area, const Task& task) { return area.Name + task.Name; }
+std::string PlacementKey(const Project& area, const AreaTask& task) { return area.Name + task.Name; }
 
 // The first task of a set stands for the whole set in older saves.
 void MarkBuilt(const Project& area, const TaskSet& set) {
@@ -89,9 +89,9 @@ void TaskManager::OpenSavedTasks(const std::string& joined) {
     const Project* area = CurrentProject();
     if (names.empty() || !area) return;
     for (std::size_t set = 0; set < area->TaskSets.size(); ++set) {
-        for (const Task& task : area->TaskSets[set].Tasks) {
+        for (const AreaTask& task : area->TaskSets[set].Tasks) {
             if (std::ranges::find(names, task.Name) == names.end() ||
-                std::ranges::find(currentTasks, task.Name, &Task::Name) != currentTasks.end())
+                std::ranges::find(currentTasks, task.Name, &AreaTask::Name) != currentTasks.end())
                 continue;
             currentTasks.push_back(task);
             taskSetIndex = static_cast<int>(set);
@@ -111,13 +111,13 @@ void TaskManager::StoreOpenTasks() { savedTaskNames = JoinedNames(currentTasks);
 
 void TaskManager::FindNewTasks() {
     const TaskSet* set = CurrentTaskSet();
-    currentTasks = set ? set->Tasks : std::vector<Task>();
+    currentTasks = set ? set->Tasks : std::vector<AreaTask>();
     StoreOpenTasks();
     if (const Ref store = CustomDataManager::Instance()) store->SyncPendingData();
 }
 
 void TaskManager::RemoveTask(std::string_view name) {
-    const auto task = std::ranges::find(currentTasks, name, &Task::Name);
+    const auto task = std::ranges::find(currentTasks, name, &AreaTask::Name);
     if (task != currentTasks.end()) currentTasks.erase(task);
     StoreOpenTasks();
 }
@@ -186,7 +186,7 @@ void TaskManager::ConvertSupplies() {
     savedTaskSetIndex = taskSetIndex;
     SetPreSpeechCompleted(false);
     const TaskSet* set = CurrentTaskSet();
-    currentTasks = set ? set->Tasks : std::vector<Task>();
+    currentTasks = set ? set->Tasks : std::vector<AreaTask>();
     StoreOpenTasks();
     saved::Write("TaskMigrationV2", 1);
     LogInfo("TaskMigrationV2 completed {} {} {}", areaIndex, taskSetIndex, JoinedNames(currentTasks));

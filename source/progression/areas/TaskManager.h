@@ -25,7 +25,7 @@ public:
     // None when all sets are done.
     const TaskSet* CurrentTaskSet() const;
     // The next one to build stands first.
-    const std::vector<Task>& CurrentTasks() const { return currentTasks; }
+    const std::vector<AreaTask>& CurrentTasks() const { return currentTasks; }
     int CurrentTaskSetIndex() const { return taskSetIndex; }
     bool IsPreSpeechCompleted() const { return preSpeechCompleted; }
     bool IsPostSpeechCompleted() const { return postSpeechCompleted; }
@@ -52,7 +52,7 @@ private:
     void StoreOpenTasks();
 
     ConfigRecord<TaskData> document;
-    std::vector<Task> currentTasks;
+    std::vector<AreaTask> currentTasks;
     int areaIndex = 0;
     int taskSetIndex = 0;
     bool preSpeechCompleted = false;

@@ -26,8 +26,8 @@ BOOST_DEFINE_ENUM_CLASS(eTaskType, PlaceWithOption, Place, Replace, Remove)
 BOOST_DEFINE_ENUM_CLASS(eTaskVAlignment, None, Top, Middle, Bottom)
 BOOST_DEFINE_ENUM_CLASS(eTaskHAlignment, None, Left, Center, Right)
 
-// One decoration to build.
-struct Task {
+// One decoration to build. (`Task` is what the engine calls a service at work.)
+struct AreaTask {
     std::string Name;
     std::string AssetName;
     std::string TextId;         // the shown name itself
@@ -41,13 +41,13 @@ struct Task {
     eTaskVAlignment VerticalAignment = eTaskVAlignment::None;  // spelled as in the documents
     eTaskHAlignment HorizontalAlignment = eTaskHAlignment::None;
 };
-BOOST_DESCRIBE_STRUCT(Task, (),
+BOOST_DESCRIBE_STRUCT(AreaTask, (),
                       (Name, AssetName, TextId, ThumbnailPath, Cost, PopularityPoints, Reward, IsThisGaffiti,
                        IsThisColoring, TaskType, VerticalAignment, HorizontalAlignment))
 
 struct TaskSet {
     std::vector<NarrationSpeechInfo> PreSpeech;
-    std::vector<Task> Tasks;
+    std::vector<AreaTask> Tasks;
     std::vector<NarrationSpeechInfo> PostSpeech;
 };
 BOOST_DESCRIBE_STRUCT(TaskSet, (), (PreSpeech, Tasks, PostSpeech))

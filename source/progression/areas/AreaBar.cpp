@@ -1,0 +1,50 @@
+#include "progression/areas/AreaBar.h"
+
+#include <algorithm>
+
+#include "engine/core/Clock.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Slider.h"
+#include "game/rewards/RewardTooltipPanel.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "progression/areas/AreaManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaBar);
+
+namespace {
+
+constexpr float fillSeconds = 0.5f;
+constexpr int pointsOfAStep = 10;
+
+}  // namespace
+
+void AreaBar::MuralProgressUpdate(int deltaValue, float delay) { StartRoutine(Fill(deltaValue, delay)); }
+
+Routine AreaBar::Fill(int deltaValue, float delay) {
+    co_await Seconds(delay);
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    if (!area) co_return;
+    const int now = area->CurrentPopularityPoints(), total = area->TotalPopularityPoints();
+    const bool isFinished = now >= total, isRewarded = area->CompletionRewardGivin();
+    muralNameText->text = area->DisplayName();
+    muralProgress->SetMax(static_cast<float>(std::max(total, 1)));
+    for (float left = deltaValue != 0 ? 1 : 0; left > 0; left -= Clock::FrameTime() / fillSeconds) {
+        muralProgress->SetValue(static_cast<float>(now) - left * static_cast<float>(deltaValue));
+        co_await EndOfFrame();
+    }
+    muralProgress->SetValue(static_cast<float>(now));
+    finishedText->text = isFinished ? LanguageManager::Instance().GetTextFromID("strThemeCompleted") : "";
+    muralProgressText->text = std::to_string(now / pointsOfAStep) + "/" + std::to_string(total / pointsOfAStep);
+    chest->SetActive(!isRewarded);
+}
+
+void AreaBar::OnChestTapped() {
+    SoundBase::PlayOneShot(&SoundBase::click);
+    if (const AreaInfo* area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
+}
+
+}  // namespace brisklane

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/SceneSingleton.h"
+
+namespace engine {
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class RewardTooltipPanel;
+
+// How much of the current area is built, and the chest that waits at the end.
+class AreaBar : public SceneInstance<AreaBar, Second::Replaces> {
+public:
+    // Fills up by what the area has just gained.
+    void MuralProgressUpdate(int deltaValue, float delay);
+    void OnChestTapped();
+
+    Ref<Label> muralNameText, muralProgressText, finishedText;
+    Ref<Slider> muralProgress;
+    Ref<SceneObject> chest;
+    Ref<RewardTooltipPanel> tooltip;
+
+private:
+    void Initialize() override {}
+    Routine Fill(int deltaValue, float delay);
+};
+BOOST_DESCRIBE_STRUCT(AreaBar, (Component),
+                      (muralNameText, muralProgressText, finishedText, muralProgress, chest, tooltip, OnChestTapped))
+
+}  // namespace brisklane

@@ -1,0 +1,185 @@
+#include "progression/areas/AreaHub.h"
+
+#include <algorithm>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game_data/AddressableManager.h"
+#include "meta_shell/HomeScreen.h"
+#include "meta_shell/MainUI.h"
+#include "meta_shell/TopHudManager.h"
+#include "progression/areas/AreaBar.h"
+#include "progression/areas/AreaController.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/AreaStory.h"
+#include "progression/areas/AreaView.h"
+#include "progression/areas/DecorationPicture.h"
+#include "progression/areas/TaskManager.h"
+#include "progression/areas/popups/AreaUnlockPopup.h"
+#include "progression/areas/popups/SuppliesNeeded.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaHub);
+
+namespace {
+
+constexpr float aStep = 0.1f;       // of the counting price, in seconds
+constexpr int mostSteps = 30;       // a high price counts down faster
+constexpr int mostFlying = 30;      // supplies at once
+constexpr float beforeLook = 0.2f;  // the sound begins earlier than the show
+
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+
+void TellThatMoreComes() {
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    OneActionButtonPopup::Open({"strComingSoon", "strMoreAreasComing", "strClose"});
+}
+
+}  // namespace
+
+void AreaHub::Initialize() {
+    Player().MainUIUpdateCallback.Add(this, &AreaHub::UpdateTaskBtn);
+    suppliesIcon->SetActive(false);
+    UpdateTaskBtn();
+}
+
+void AreaHub::Init() {
+    if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);
+    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0.2f);
+}
+
+void AreaHub::Refresh() {
+    if (Instance()) Instance()->UpdateTaskBtn();
+}
+
+void AreaHub::UpdateTaskBtn() {
+    const std::vector<AreaTask>& tasks = TaskManager::Instance().CurrentTasks();
+    const bool hasTasks = AreaStory::HasOpenTasks();
+    const bool canPay = !tasks.empty() && Player().SuppliesCount >= tasks.front().Cost;
+    newAreaBtnObj->SetActive(!hasTasks);
+    taskBtnObj->SetActive(hasTasks && canPay);
+    greyTaskBtnObj->SetActive(hasTasks && !tasks.empty() && !canPay);
+    if (tasks.empty()) return;
+    taskButtonText->text = greyTaskButtonText->text = std::to_string(tasks.front().Cost);
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const DecorationInfo* next = area ? area->Decoration(tasks.front().Name) : nullptr;
+    for (const Ref<Image>& thumbnail : thumbnails)
+        if (next) thumbnail->sprite = PictureOf(*area, *next);
+}
+
+// --- building
+
+void AreaHub::OnBuildDelegate() {
+    const Ref view = AreaController::Instance();
+    if (!view || view->IsBuilding() || !HomeScreen::Instance()->IsHomeScreenModeActive()) return;
+    const std::vector<AreaTask>& tasks = TaskManager::Instance().CurrentTasks();
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    if (!area || !AreaStory::HasOpenTasks() || tasks.empty()) return;
+    const DecorationInfo* next = area->Decoration(tasks.front().Name);
+    if (!next) return;
+    const DecorationInfo decoration = *next;
+    if (Pay(decoration))
+        Build(decoration);
+    else
+        OpenSuppliesNeeded();
+}
+
+bool AreaHub::Pay(const DecorationInfo& decoration) {
+    const SavedTogether purchase;
+    if (!Player().AddSupplies(-std::max(decoration.Cost, 0), true)) return false;
+    AreaManager::Instance().CurrentArea()->Place(decoration.Name, 1);
+    TaskManager::Instance().RemoveTask(decoration.Name);
+    return true;
+}
+
+void AreaHub::Build(const DecorationInfo& decoration) {
+    TopHudManager& top = *TopHudManager::Instance();
+    top.UpdateSupplies();
+    top.DeactiveButtons();
+    HomeScreen::Instance()->SetHomeScreenModeActive(false);
+    MainUI::Instance()->ActivateFadeLayer();
+    TopHudManager::PlayGenericCollectItem(
+        *suppliesIcon,
+        [self = Ref(this), decoration, set = TaskManager::Instance().CurrentTaskSetIndex()] {
+            if (!self) return;
+            self->PrepareDecorationPlacement(decoration);
+            HomeScreen::Instance()->SetHomeScreenModeActive(true);
+            if (TopHudManager::Instance()) TopHudManager::Instance()->ActiveButtons();
+            ReportBuilt(decoration, set);
+        },
+        top.Object(), top.coinsPanel->WorldPosition(), taskBtnObj->WorldPosition(),
+        std::clamp(decoration.Cost, 0, mostFlying));
+}
+
+void AreaHub::PrepareDecorationPlacement(const DecorationInfo& decoration) {
+    MainUI::Instance()->ActivateFadeLayer();
+    StartRoutine(PlaceDecoration(decoration));
+}
+
+Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
+    const int step = std::max(1, decoration.Cost / mostSteps);
+    for (int left = decoration.Cost - step; left >= 0; left -= step) {
+        taskButtonText->text = std::to_string(left);
+        co_await Seconds(aStep);
+    }
+    co_await Seconds(aStep);
+    const Ref view = AreaView::Instance();
+    if (view) view->ShowFullScreenMode();
+    SoundBase::PlayOneShot(&SoundBase::BuildDecoration);
+    co_await Seconds(beforeLook);
+    if (const Ref area = AreaController::Instance()) co_await Seconds(area->StartDecoraionPlacement(decoration));
+    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(decoration.PopularityPoints, 0);
+    const bool tells = TaskManager::Instance().CurrentTasks().empty() &&
+                       AreaStory::Instance()->CheckAndShowPostSpeechAndCompleteTaskSet();
+    if (!tells && view) view->HideFullScreenMode();
+    UpdateTaskBtn();
+}
+
+void AreaHub::ReportBuilt(const DecorationInfo& decoration, int setIndex) {
+    const AreaInfo& area = *AreaManager::Instance().CurrentArea();
+    const Project* project = TaskManager::Instance().CurrentProject();
+    const int sets = project ? static_cast<int>(project->TaskSets.size()) : 0;
+    CustomAnalyticsEvent::LogItemUseAnalytics({.SuppliesReward = decoration.Cost});
+    CustomAnalyticsEvent::LogEvent("decor_progress",
+                                   {{"location", area.AreaName()},
+                                    {"decor_name", decoration.AssetName},
+                                    {"decor_no", setIndex + 1},
+                                    {"decors", sets},
+                                    {"item_name", "golden_cans"},
+                                    {"price", decoration.Cost}},
+                                   eAnalyticsEventReportingType::Firebase);
+    DecorProgressParameters progress;
+    progress.Location = area.AreaName();
+    progress.DecorName = decoration.AssetName;
+    progress.DecorNo = setIndex + 1;
+    progress.Decors = sets;
+    progress.ItemName = "golden_cans";
+    progress.Price = decoration.Cost;
+    AnalyticsPostEventHelper::PostDecorProgressEvent(progress);
+}
+
+// --- the next area
+
+void AreaHub::OnNewAreaDelegate() {
+    if (!AreaStory::HasOpenTasks()) OpenNextArea();
+}
+
+Task<> AreaHub::OpenNextArea() {
+    const AreaInfo* next = AreaManager::Instance().NextArea();
+    if (next) {
+        const Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(next->AreaName());
+        if (co_await asking) co_return AreaUnlockPopup::Open();
+    }
+    TellThatMoreComes();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneSingleton.h"
+#include "meta_shell/HomeFeatures.h"
+#include "progression/areas/AreaInfo.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+// The button beside Play that builds the next decoration, and in a finished area the one that leads on.
+class AreaHub : public SceneInstance<AreaHub, Second::Replaces, HomeIcon> {
+public:
+    void UpdateTaskBtn();
+    // The same where there may be no hub.
+    static void Refresh();
+
+    void OnBuildDelegate();
+    void OnNewAreaDelegate();
+    // Takes the price and stores the decoration, all or nothing; what is seen of it comes later. False when the
+    // player has too few supplies.
+    static bool Pay(const DecorationInfo& decoration);
+    // The show of one that is paid for.
+    void PrepareDecorationPlacement(const DecorationInfo& decoration);
+
+    // Of the task button and the new-area button; the grey one stands in for too few supplies.
+    Ref<SceneObject> taskBtnObj, greyTaskBtnObj, newAreaBtnObj;
+    Ref<Label> taskButtonText, greyTaskButtonText;
+    // Show what will be built.
+    std::vector<Ref<Image>> thumbnails;
+    // What flies from the counter to the button.
+    Ref<SceneObject> suppliesIcon;
+
+    void Init() override;
+
+private:
+    void Initialize() override;
+    void Build(const DecorationInfo& decoration);
+    Routine PlaceDecoration(DecorationInfo decoration);
+    Task<> OpenNextArea();
+    static void ReportBuilt(const DecorationInfo& decoration, int setIndex);
+};
+BOOST_DESCRIBE_STRUCT(AreaHub, (HomeIcon),
+                      (taskBtnObj, greyTaskBtnObj, newAreaBtnObj, taskButtonText, greyTaskButtonText, thumbnails,
+                       suppliesIcon, OnBuildDelegate, OnNewAreaDelegate))
+
+}  // namespace brisklane

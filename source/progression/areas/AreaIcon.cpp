@@ -1,0 +1,34 @@
+#include "progression/areas/AreaIcon.h"
+
+#include <algorithm>
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Slider.h"
+#include "progression/areas/AreaInfo.h"
+#include "progression/areas/AreaPicture.h"
+#include "progression/areas/MapScreen.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaIcon);
+
+void AreaIcon::Show(const AreaInfo& area, AreaState state) {
+    areaName = area.AreaName();
+    locked->SetActive(state == AreaState::Locked);
+    current->SetActive(state == AreaState::Current);
+    completed->SetActive(state == AreaState::Completed);
+    const SceneObject& shown = *(state == AreaState::Locked    ? locked
+                                 : state == AreaState::Current ? current
+                                                               : completed);
+    shown.Find("AreaName")->Get<Label>()->text = area.DisplayName();
+    if (const SceneObject* picture = shown.Find("Picture")) picture->Get<AreaPicture>()->Show(areaName);
+    progress->SetMax(static_cast<float>(std::max(area.TotalPopularityPoints(), 1)));
+    progress->SetValue(static_cast<float>(area.CurrentPopularityPoints()));
+}
+
+void AreaIcon::OnTapped() {
+    if (MapScreen::Instance()) MapScreen::Instance()->OnAreaItemDelegate(areaName);
+}
+
+}  // namespace brisklane

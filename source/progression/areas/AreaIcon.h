@@ -1,0 +1,34 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Slider;
+}
+
+namespace brisklane {
+
+using namespace engine;
+
+class AreaInfo;
+enum class AreaState { Locked, Current, Completed };
+
+// An area on the map.
+class AreaIcon : public Component {
+public:
+    void Show(const AreaInfo& area, AreaState state);
+    void OnTapped();
+
+    // One of them is shown; each has a label "AreaName" and may have a "Picture".
+    Ref<SceneObject> locked, current, completed;
+    Ref<Slider> progress;
+
+private:
+    std::string areaName;
+};
+BOOST_DESCRIBE_STRUCT(AreaIcon, (Component), (locked, current, completed, progress, OnTapped))
+
+}  // namespace brisklane

@@ -1,0 +1,28 @@
+#include "progression/areas/AreaPicture.h"
+
+#include "engine/scene/Describe.h"
+#include "progression/areas/MuralManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaPicture);
+
+namespace {
+
+constexpr float shownWidth = 1120;  // of the mural
+
+}  // namespace
+
+void AreaPicture::Show(std::string areaName) { StartRoutine(Load(std::move(areaName))); }
+
+Routine AreaPicture::Load(std::string areaName) {
+    if (view) view->Destroy();
+    view = &SceneObject::Create("View", &Object());
+    const Vec2 room = Object().LocalRect().size;
+    view->SetRect({.size = room * (shownWidth / room.x)});
+    view->SetScale(room.x / shownWidth);
+    const Task<Ref<SceneObject>> making = CreateMural(areaName, view);
+    co_await making;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,97 @@
+#include "progression/areas/AreaStory.h"
+
+#include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "progression/areas/AreaHub.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/AreaView.h"
+#include "progression/areas/TaskManager.h"
+#include "progression/areas/popups/AreaCompletedRewardPopup.h"
+#include "progression/narration/NarrationController.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaStory);
+
+namespace {
+
+constexpr float beforeCompletion = 0.6f;
+
+}  // namespace
+
+bool AreaStory::HasOpenTasks() {
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    return area && area->CurrentPopularityPoints() < area->TotalPopularityPoints() &&
+           TaskManager::Instance().CurrentTaskSet();
+}
+
+void AreaStory::InitPreSpeechAndTask(float delay) { StartRoutine(GoOn(delay)); }
+
+Routine AreaStory::GoOn(float delay) {
+    co_await Seconds(delay);
+    const Wait alone =
+        Until([] { return !PopupManager::Instance() || !PopupManager::Instance()->IsPopupOpenedOrOpening(); });
+    co_await alone;
+    co_await EndOfFrame();
+    const TaskManager& tasks = TaskManager::Instance();
+    if (tasks.CurrentTasks().empty()) {
+        if (!tasks.IsPreSpeechCompleted())
+            CheckAndShowPreSpeechAndTask();
+        else if (!tasks.IsPostSpeechCompleted())
+            CheckAndShowPostSpeechAndCompleteTaskSet();
+    }
+    AreaHub::Refresh();
+}
+
+bool AreaStory::Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then) {
+    const Ref narration = NarrationController::Instance();
+    const Ref view = AreaView::Instance();
+    if (speeches.empty() || !narration || !view || narration->IsActive()) return false;
+    view->ShowFullScreenMode();
+    narration->Activate(speeches, [view, then = std::move(then)] {
+        if (view) view->HideFullScreenMode();
+        then();
+    });
+    return true;
+}
+
+void AreaStory::OpenTasks() {
+    {
+        const SavedTogether step;
+        TaskManager::Instance().SetPreSpeechCompleted(true);
+        TaskManager::Instance().FindNewTasks();
+    }
+    AreaHub::Refresh();
+}
+
+bool AreaStory::CheckAndShowPreSpeechAndTask() {
+    if (!HasOpenTasks()) {
+        CallLater(beforeCompletion, [this] { ShowProjectCompletionPopup(); });
+        return false;
+    }
+    const auto open = [self = Ref(this)] {
+        if (self) self->OpenTasks();
+    };
+    if (Tell(TaskManager::Instance().CurrentTaskSet()->PreSpeech, open)) return true;
+    open();
+    return false;
+}
+
+bool AreaStory::CheckAndShowPostSpeechAndCompleteTaskSet() {
+    const TaskSet* set = TaskManager::Instance().CurrentTaskSet();
+    if (!set) return CheckAndShowPreSpeechAndTask();
+    const auto complete = [self = Ref(this)] {
+        TaskManager::Instance().SetCompleted();
+        return self && self->CheckAndShowPreSpeechAndTask();
+    };
+    return Tell(set->PostSpeech, complete) || complete();
+}
+
+void AreaStory::ShowProjectCompletionPopup() {
+    AreaHub::Refresh();
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    if (area && !area->CompletionRewardGivin()) AreaCompletedRewardPopup::Open(area->RewardData());
+}
+
+}  // namespace brisklane

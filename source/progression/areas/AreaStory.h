@@ -1,0 +1,34 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <vector>
+
+#include "engine/scene/SceneSingleton.h"
+#include "game/config/records/TaskData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// Leads from one set of tasks to the next: what is told before and after each, and what follows the last one.
+class AreaStory : public SceneInstance<AreaStory, Second::Replaces> {
+public:
+    // Goes on where the player has stopped, once no popup is in the way.
+    void InitPreSpeechAndTask(float delay);
+    // True when a talk has begun.
+    bool CheckAndShowPreSpeechAndTask();
+    bool CheckAndShowPostSpeechAndCompleteTaskSet();
+    void ShowProjectCompletionPopup();
+
+    // Whether there is still something to build in the current area.
+    static bool HasOpenTasks();
+
+private:
+    void Initialize() override {}
+    Routine GoOn(float delay);
+    void OpenTasks();
+    bool Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then);
+};
+BOOST_DESCRIBE_STRUCT(AreaStory, (Component), ())
+
+}  // namespace brisklane

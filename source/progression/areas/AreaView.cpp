@@ -1,0 +1,82 @@
+#include "progression/areas/AreaView.h"
+
+#include "engine/draw/Canvas.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/sound/SoundBase.h"
+#include "meta_shell/HomeScreen.h"
+#include "meta_shell/MainUI.h"
+#include "progression/areas/AreaStory.h"
+#include "progression/areas/MuralManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaView);
+
+namespace {
+
+constexpr float zoomSeconds = 0.2f;
+constexpr float zoomedOut = 3;  // the hub's parts have left the screen at this size
+
+void ZoomHub(float scale, float alpha, float seconds) {
+    if (!HomeScreen::Instance()) return;
+    SceneObject& hub = HomeScreen::Instance()->content->Object();
+    Tween::StopAll(hub);
+    Tween::Scale(hub, {scale, scale}, seconds);
+    if (alpha > 0)
+        HomeScreen::Instance()->FadeinCanvas(seconds);
+    else
+        HomeScreen::Instance()->FadeoutCanvas(seconds);
+}
+
+}  // namespace
+
+void AreaView::Initialize() { backToHomeBtn->SetActive(false); }
+
+void AreaView::ShowFullScreenMode() {
+    if (isFullScreen || !MainUI::Instance()) return;
+    isFullScreen = true;
+    MainUI::Instance()->ActivateFadeLayer();
+    ZoomHub(zoomedOut, 0, zoomSeconds);
+    MainUI::Instance()->HideBottomPanel();
+    MainUI::Instance()->HideTopPanel();
+}
+
+void AreaView::HideFullScreenMode() {
+    if (!isFullScreen || !MainUI::Instance()) return;
+    isFullScreen = false;
+    MainUI::Instance()->DeactivateFadeLayer();
+    ZoomHub(1, 1, zoomSeconds);
+    MainUI::Instance()->ShowBottomPanel();
+    MainUI::Instance()->ShowTopPanel();
+}
+
+void AreaView::LoadCompletedWorld() {
+    isFullScreen = true;
+    ZoomHub(zoomedOut, 0, 0);
+    MainUI::Instance()->HideBottomPanel(true);
+    MainUI::Instance()->HideTopPanel(true);
+    backToHomeBtn->SetActive(true);
+}
+
+void AreaView::BackToHomeDelegate() {
+    SoundBase::PlayOneShot(&SoundBase::click);
+    MainUI::Instance()->LoadingPanel->SetActive(true);
+    backToHomeBtn->SetActive(false);
+    StartRoutine(LoadCurrentWorld());
+}
+
+Routine AreaView::LoadCurrentWorld() {
+    const auto isThere = std::make_shared<bool>(false);
+    MuralManager::Instance()->LoadHomeMural([isThere] { *isThere = true; });
+    const Wait loaded = Until([isThere] { return *isThere; });
+    co_await loaded;
+    MainUI::Instance()->LoadingPanel->SetActive(false);
+    co_await Seconds(0.1);
+    HideFullScreenMode();
+    MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+    if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0.2f);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+
+#include "engine/scene/SceneSingleton.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// Clears the home screen away, so that the area is seen whole: while something is built or told, and for a visit to a
+// finished area.
+class AreaView : public SceneInstance<AreaView, Second::Replaces> {
+public:
+    void ShowFullScreenMode();
+    void HideFullScreenMode();
+    bool IsFullScreen() const { return isFullScreen; }
+
+    // The visit: its mural is there already.
+    void LoadCompletedWorld();
+    void BackToHomeDelegate();
+
+    Ref<SceneObject> backToHomeBtn;
+
+private:
+    void Initialize() override;
+    Routine LoadCurrentWorld();
+
+    bool isFullScreen = false;
+};
+BOOST_DESCRIBE_STRUCT(AreaView, (Component), (backToHomeBtn, BackToHomeDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,89 @@
+#include "progression/areas/MapScreen.h"
+
+#include <algorithm>
+
+#include "engine/scene/Describe.h"
+#include "engine/ui/ScrollView.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/utilities/Utility.h"
+#include "meta_shell/MainUI.h"
+#include "progression/areas/AreaController.h"
+#include "progression/areas/AreaIcon.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/AreaStory.h"
+#include "progression/areas/AreaView.h"
+#include "progression/areas/MuralManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MapScreen);
+
+void MapScreen::Enabled() {
+    Utility::AddScreensInQueue("MapScreen");
+    UpdateMapThumbnails();
+    StartRoutine(ScrollToCurrent());
+}
+
+// The pictures would be drawn for nobody.
+void MapScreen::Disabled() {
+    for (const Ref<AreaIcon>& icon : areaIconList)
+        if (icon) icon->Object().Destroy();
+    areaIconList.clear();
+}
+
+void MapScreen::UpdateMapThumbnails() {
+    Disabled();
+    std::vector<AreaInfo>& areas = AreaManager::Instance().AreaList();
+    const int last = static_cast<int>(areas.size()) - 1;
+    const int current = std::clamp(AreaManager::Instance().CurrentAreaIndex(), 0, std::max(last, 0));
+    for (int index = last; index >= 0; --index) {
+        AreaInfo& area = areas[static_cast<std::size_t>(index)];
+        const bool isDone = index < current || (index == current && !AreaStory::HasOpenTasks());
+        const Ref<SceneObject> icon = areaIcon.Create(scrollRect->content.Get());
+        icon->Get<AreaIcon>()->Show(area, isDone             ? AreaState::Completed
+                                          : index == current ? AreaState::Current
+                                                             : AreaState::Locked);
+        areaIconList.emplace_back(icon->Get<AreaIcon>());
+    }
+}
+
+// The first area lies at the lower end.
+Routine MapScreen::ScrollToCurrent() {
+    co_await EndOfFrame();
+    const int count = static_cast<int>(areaIconList.size());
+    if (count == 0) co_return;
+    const int current = AreaManager::Instance().CurrentAreaIndex();
+    const int place = current + (current > count / 2 ? 1 : 0);
+    scrollRect->SetVerticalPosition(std::clamp(static_cast<float>(place) / static_cast<float>(count), 0.0f, 1.0f));
+}
+
+void MapScreen::OnAreaItemDelegate(const std::string& areaName) {
+    AreaManager& areas = AreaManager::Instance();
+    AreaInfo* chosen = areas.FindArea(areaName);
+    const AreaInfo* current = areas.CurrentArea();
+    if (!chosen || !current || chosen > current) return;
+    SoundBase::PlayOneShot(&SoundBase::click);
+    MainUI& home = *MainUI::Instance();
+    if (chosen == current) {
+        home.RiderctToScreen(eGameScreens::HOME);
+        if (!LocalDataManager::Instance().UserData.IsFtueRunning() && AreaStory::Instance())
+            AreaStory::Instance()->InitPreSpeechAndTask(0.5f);
+        return;
+    }
+
+    {
+        const SavedTogether visit;
+        chosen->Complete();
+    }
+    home.LoadingPanel->SetActive(true);
+    MuralManager::Instance()->LoadNewMural(areaName, [] {
+        MainUI::Instance()->LoadingPanel->SetActive(false);
+        MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+        AreaView::Instance()->LoadCompletedWorld();
+        if (const Ref area = AreaController::Instance()) area->LoadCompletedProject();
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneSingleton.h"
+#include "meta_shell/BaseScreen.h"
+
+namespace engine {
+class ScrollView;
+}
+
+namespace brisklane {
+
+class AreaIcon;
+
+// The tab with all areas: leads back to those that are finished.
+class MapScreen : public SceneInstance<MapScreen, Second::Leaves, BaseScreen> {
+public:
+    bool IsOpen() const { return IsActive(); }
+    void OnScreenSelected() override {}
+    void OnAreaItemDelegate(const std::string& areaName);
+    void UpdateMapThumbnails();
+
+    Ref<ScrollView> scrollRect;
+    Template areaIcon;
+
+    void Enabled() override;
+    void Disabled() override;
+
+private:
+    void Initialize() override {}
+    Routine ScrollToCurrent();
+
+    std::vector<Ref<AreaIcon>> areaIconList;
+};
+BOOST_DESCRIBE_STRUCT(MapScreen, (BaseScreen), (scrollRect, areaIcon))
+
+}  // namespace brisklane

@@ -1,0 +1,46 @@
+#include "progression/areas/popups/AreaCompletedPopup.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
+#include "meta_shell/MainUI.h"
+#include "progression/areas/AreaController.h"
+#include "progression/areas/AreaView.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaCompletedPopup);
+
+namespace {
+
+constexpr float leastLook = 1;  // seconds before a tap ends it
+
+}  // namespace
+
+void AreaCompletedPopup::Open() {
+    PopupManager::Open(eGamePopups::AREA_COMPLETED_POPUP);
+    SoundBase::PlayOneShot(&SoundBase::AreaCompletion);
+}
+
+void AreaCompletedPopup::InitData() {
+    tapToContinue->interactable = false;
+    if (!AreaView::Instance()) return;
+    AreaView::Instance()->ShowFullScreenMode();
+    MainUI::Instance()->DeactivateFadeLayer();
+}
+
+void AreaCompletedPopup::OnPopupOpenComplete() {
+    if (const Ref area = AreaController::Instance()) area->AreaCompletionEffectStart();
+    CallLater(leastLook, [this] { tapToContinue->interactable = true; });
+}
+
+void AreaCompletedPopup::OnTap() {
+    tapToContinue->interactable = false;
+    SoundBase::PlayOneShot(&SoundBase::click);
+    if (AreaView::Instance()) AreaView::Instance()->HideFullScreenMode();
+    if (const Ref area = AreaController::Instance()) area->AreaCompletionEffectEnd();
+    ClosePopup(false);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,49 @@
+#include "progression/areas/popups/AreaCompletedRewardPopup.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
+#include "meta_shell/rewards/GenericBoxRewardPopup.h"
+#include "progression/areas/AreaBar.h"
+#include "progression/areas/AreaHub.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/popups/AreaCompletedPopup.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaCompletedRewardPopup);
+
+void AreaCompletedRewardPopup::Open(const GenericRewardData& reward) {
+    PopupManager::Open(eGamePopups::AREA_COMPLETED_REWARD_POPUP, {reward, [] { AreaCompletedPopup::Open(); }});
+}
+
+void AreaCompletedRewardPopup::InitData() {
+    if (MusicBase* music = MusicBase::Instance().Get()) music->Stop();
+    SoundBase::PlayLoopContinuous(&SoundBase::RewardBoxShakeLoop);
+}
+
+// The reward and the note that it was given are stored as one. The chest itself waits until this popup has left.
+void AreaCompletedRewardPopup::OnClaim() {
+    claimBtn->interactable = false;
+    const auto reward = Given<GenericRewardData>(0);
+    AreaInfo* area = AreaManager::Instance().CurrentArea();
+    if (area && !area->CompletionRewardGivin()) {
+        const SavedTogether claim;
+        area->SetCompletionRewardGivin(true);
+        GenericBoxRewardPopup::Open(RewardChest::Gold, {.reward = reward, .closed = Given<std::function<void()>>(1)});
+    }
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
+    AreaHub::Refresh();
+    ClosePopup(false);
+}
+
+void AreaCompletedRewardPopup::OnPopupCloseComplete() {
+    SoundBase::StopLoopContinuous();
+    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,60 @@
+#include "progression/areas/popups/AreaUnlockPopup.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "progression/areas/AreaBar.h"
+#include "progression/areas/AreaHub.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/AreaPicture.h"
+#include "progression/areas/AreaStory.h"
+#include "progression/areas/MuralManager.h"
+#include "progression/areas/TaskManager.h"
+#include "progression/narration/NarrationController.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AreaUnlockPopup);
+
+void AreaUnlockPopup::Open() {
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    PopupManager::Open(eGamePopups::AREA_UNLOCK_POPUP);
+}
+
+void AreaUnlockPopup::InitData() {
+    const AreaInfo* next = AreaManager::Instance().NextArea();
+    if (!next) return;
+    areaName->text = next->DisplayName();
+    areaImg->Show(next->AreaName());
+}
+
+void AreaUnlockPopup::OnUnlock() {
+    SoundBase::PlayOneShot(&SoundBase::click);
+    unlockBtn->interactable = false;
+    StartRoutine(Unlock());
+}
+
+Routine AreaUnlockPopup::Unlock() {
+    AreaManager& areas = AreaManager::Instance();
+    if (areas.NextArea() && !AreaStory::HasOpenTasks()) {
+        {
+            const SavedTogether move;
+            areas.ChangeArea();
+            TaskManager::Instance().ResetFlags();
+        }
+        if (NarrationController::Instance()) NarrationController::Instance()->PrepareCharacters();
+        const auto isThere = std::make_shared<bool>(false);
+        MuralManager::Instance()->LoadHomeMural([isThere] { *isThere = true; });
+        const Wait loaded = Until([isThere] { return *isThere; });
+        co_await loaded;
+    }
+    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0);
+    AreaHub::Refresh();
+    if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);
+    ClosePopup(false);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+class AreaPicture;
+
+// Shows the next area, and brings the player there.
+class AreaUnlockPopup : public BasePopup {
+public:
+    static void Open();
+
+    void InitData() override;
+    void OnUnlock();
+
+    Ref<AreaPicture> areaImg;
+    Ref<Label> areaName;
+    Ref<Button> unlockBtn;
+
+private:
+    Routine Unlock();
+};
+BOOST_DESCRIBE_STRUCT(AreaUnlockPopup, (BasePopup), (areaImg, areaName, unlockBtn, OnUnlock))
+
+}  // namespace brisklane

@@ -1,0 +1,60 @@
+#include "progression/narration/NarrationController.h"
+
+#include "engine/device/Input.h"
+#include "engine/draw/Display.h"
+#include "engine/scene/Describe.h"
+#include "game/sound/SoundBase.h"
+#include "progression/areas/TaskManager.h"
+#include "progression/narration/NarrationSpeechStateController.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(NarrationController);
+
+namespace {
+
+// Where the button to skip stands: taps there never go on.
+constexpr float deafPixels = 250;
+
+}  // namespace
+
+void NarrationController::PrepareCharacters() {
+    if (const Project* area = TaskManager::Instance().CurrentProject())
+        stateController->InstantiateNPC(area->NPCCharacters);
+}
+
+void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback) {
+    if (isActive || stateController->Callback) return;
+    SceneObject& stage = stateController->Object();
+    stage.SetActive(true);
+    stateController->Callback = [stage = Ref(&stage), callback = std::move(callback)] {
+        stage->SetActive(false);
+        if (callback) callback();
+    };
+    speechList = std::move(speeches);
+    speechIndex = 0;
+    isActive = true;
+    wasReady = false;
+    if (speechList.empty()) return SkipDelegate();
+    stateController->SetState(eSpeechState::StartSpeech, &speechList.front());
+}
+
+void NarrationController::SkipDelegate() {
+    if (!isActive) return;
+    SoundBase::PlayOneShot(&SoundBase::click);
+    isActive = false;
+    stateController->SetState(eSpeechState::EndSpeech, nullptr);
+}
+
+// A tap that completes the text does not go on as well.
+void NarrationController::Update() {
+    const bool canGoOn = std::exchange(wasReady, isActive && stateController->IsAnimStateCompleted());
+    if (!isActive || !canGoOn || !Input::PointerPressed() || Input::Pointer().y > Display::Size().y - deafPixels)
+        return;
+    wasReady = false;
+    if (++speechIndex >= speechList.size()) return SkipDelegate();
+    SoundBase::PlayOneShot(&SoundBase::click);
+    stateController->SetState(eSpeechState::NextSpeech, &speechList[speechIndex]);
+}
+
+}  // namespace brisklane

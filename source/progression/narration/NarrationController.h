@@ -1,0 +1,41 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <vector>
+
+#include "engine/scene/SceneSingleton.h"
+#include "game/config/records/TaskData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+class NarrationSpeechStateController;
+
+// Leads through a talk: a tap goes on to the next speech, a button ends it.
+class NarrationController : public SceneInstance<NarrationController> {
+public:
+    bool IsActive() const { return isActive; }
+    // The callback comes when the talk has left the screen. Ignored while another one runs.
+    void Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback);
+    void SkipDelegate();
+    // Those of the area that the player is in.
+    void PrepareCharacters();
+
+    Ref<NarrationSpeechStateController> stateController;
+
+    void Start() override { PrepareCharacters(); }
+    void Update() override;
+
+private:
+    void Initialize() override {}
+
+    std::vector<NarrationSpeechInfo> speechList;
+    std::size_t speechIndex = 0;
+    bool isActive = false;
+    bool wasReady = false;  // in the last frame
+};
+BOOST_DESCRIBE_STRUCT(NarrationController, (Component), (stateController, SkipDelegate))
+
+}  // namespace brisklane

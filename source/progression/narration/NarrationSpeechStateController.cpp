@@ -1,0 +1,233 @@
+#include "progression/narration/NarrationSpeechStateController.h"
+
+#include <algorithm>
+
+#include "engine/draw/Label.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(NarrationSpeechStateController);
+
+namespace {
+
+constexpr Color speaking{1, 1, 1, 1};
+constexpr Color listening{0.8f, 0.8f, 0.8f, 1};
+constexpr float tintSeconds = 0.25f;
+
+eSpeechAlignment Other(eSpeechAlignment side) {
+    return side == eSpeechAlignment::Left ? eSpeechAlignment::Right : eSpeechAlignment::Left;
+}
+
+// One face at a time.
+void ShowOnly(SceneObject& face) {
+    for (const auto& each : face.Parent()->Children()) each->SetActive(each.get() == &face);
+}
+
+}  // namespace
+
+void NarrationSpeechStateController::Start() {
+    ClearTexts();
+    for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right})
+        SideOf(side).panel.Sample("speech_panel_in");
+}
+
+void NarrationSpeechStateController::InstantiateNPC(const std::vector<std::string>& names) {
+    for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right}) {
+        SceneObject& people = SideOf(side).people;
+        while (people.ChildCount() > 0) people.Child(0).Destroy();
+        for (const std::string& name : names) {
+            const Ref<SceneObject> person = CreateFromTemplate("narration/" + name, &people);
+            if (!person) continue;
+            person->name = name;
+            for (const auto& face : person->Child(0).Children()) face->SetActive(false);
+        }
+    }
+}
+
+bool NarrationSpeechStateController::IsAnimStateCompleted() const {
+    return isStaged && leftSpeechTxt->IsTypingCompleted() && rightSpeechTxt->IsTypingCompleted();
+}
+
+// --- the parts of the stage
+
+NarrationSpeechStateController::Side NarrationSpeechStateController::SideOf(eSpeechAlignment side) const {
+    return side == eSpeechAlignment::Left ? Side{*leftNPC, *leftNCPName, *leftSpeechTxt, *leftPanelAnim}
+                                          : Side{*rightNPC, *rightNCPName, *rightSpeechTxt, *rightPanelAnim};
+}
+
+NarrationSpeechStateController::Look NarrationSpeechStateController::LookOf(
+    const std::optional<NarrationSpeechInfo>& speech, eSpeechAlignment side) {
+    if (!speech) return {};
+    const Look look = side == eSpeechAlignment::Left ? Look{speech->LeftNPCName, speech->LeftNPCExpression}
+                                                     : Look{speech->RightNPCName, speech->RightNPCExpression};
+    return look ? look : Look();
+}
+
+SceneObject* NarrationSpeechStateController::Person(eSpeechAlignment side, const std::string& name) const {
+    return name.empty() ? nullptr : SideOf(side).people.Find(name);
+}
+
+// A character without this expression shows its first one.
+SceneObject* NarrationSpeechStateController::Face(eSpeechAlignment side, const Look& look) const {
+    const SceneObject* person = Person(side, look.name);
+    if (!person || person->Child(0).ChildCount() == 0) return nullptr;
+    SceneObject* face = person->Child(0).Find(look.expression);
+    return face ? face : &person->Child(0).Child(0);
+}
+
+// --- movements
+
+void NarrationSpeechStateController::PlayAnimation(ClipPlayer& player, const std::string& clip, float delay) {
+    if (delay <= 0) return player.Play(clip);
+    CallLater(delay, [player = Ref(&player), clip] {
+        if (player) player->Play(clip);
+    });
+}
+
+float NarrationSpeechStateController::Enter(eSpeechAlignment side, const Look& look, float delay, const Color& tint) {
+    SceneObject* person = Person(side, look.name);
+    SceneObject* face = Face(side, look);
+    if (!face) return delay;
+    ClipPlayer& player = *person->Get<ClipPlayer>();
+    ShowOnly(*face);
+    Tween::StopAll(*face);
+    Tween::Tint(*face, speaking, 0);
+    player.Sample("in");  // still out of sight
+    PlayAnimation(player, "in", delay);
+    const float end = delay + player.Length("in");
+    if (tint != speaking) Tint(side, look, end, tint);
+    return end;
+}
+
+float NarrationSpeechStateController::Leave(eSpeechAlignment side, const Look& look, float delay) {
+    SceneObject* person = Person(side, look.name);
+    if (!person) return delay;
+    ClipPlayer& player = *person->Get<ClipPlayer>();
+    PlayAnimation(player, "out", delay);
+    return delay + player.Length("out");
+}
+
+float NarrationSpeechStateController::ChangeLook(eSpeechAlignment side, const Look& from, const Look& to, float delay,
+                                                 const Color& tint) {
+    if (from == to) return 0;
+    if (!from) return Enter(side, to, delay, tint);
+    if (!to) {
+        Leave(side, from, delay);
+        return 0;
+    }
+    if (from.name != to.name) return Enter(side, to, Leave(side, from, delay), tint);
+    if (SceneObject* old = Face(side, from), *face = Face(side, to); face && old != face) {
+        Tween::StopAll(*face);
+        Tween::Tint(*face, tint, 0);
+        ShowOnly(*face);
+    }
+    return delay;
+}
+
+void NarrationSpeechStateController::Tint(eSpeechAlignment side, const Look& look, float delay, const Color& tint) {
+    if (SceneObject* face = Face(side, look)) Tween::Tint(*face, tint, tintSeconds, {.delay = delay});
+}
+
+void NarrationSpeechStateController::Speak(eSpeechAlignment side, const Look& look, float delay, bool opensPanel) {
+    const Side stage = SideOf(side);
+    stage.name.text = look.name;
+    if (opensPanel) PlayAnimation(stage.panel, "speech_panel_in", delay);
+    if (SceneObject* person = Person(side, look.name)) PlayAnimation(*person->Get<ClipPlayer>(), "speak", delay);
+}
+
+// --- the states
+
+void NarrationSpeechStateController::SetState(eSpeechState state, const NarrationSpeechInfo* next) {
+    isStaged = false;
+    speechState = state;
+    if (state == eSpeechState::EndSpeech || !next) return EndSpeech();
+    ClearTexts();
+    if (!LookOf(*next, next->SpeechAlignment)) {
+        isStaged = true;  // nobody says it: a tap goes on
+    } else if (!info) {
+        StartSpeech(*next);
+    } else {
+        NextSpeech(*next);
+    }
+}
+
+void NarrationSpeechStateController::StartSpeech(const NarrationSpeechInfo& next) {
+    const eSpeechAlignment side = next.SpeechAlignment, other = Other(side);
+    const Look speaker = LookOf(next, side), listener = LookOf(next, other);
+    ClipPlayer& own = *Object().Get<ClipPlayer>();
+    float time = 0;
+    if (speechState == eSpeechState::StartSpeech) {
+        own.Play("start_speech");
+        time = own.Length("start_speech");
+    }
+    if (listener) Enter(other, listener, time, listening);
+    time = Enter(side, speaker, time, speaking);
+    Speak(side, speaker, time, true);
+    info = next;
+    SetTextLater(time + SideOf(side).panel.Length("speech_panel_in"));
+}
+
+void NarrationSpeechStateController::NextSpeech(const NarrationSpeechInfo& next) {
+    const eSpeechAlignment side = next.SpeechAlignment, other = Other(side);
+    const Look speaker = LookOf(next, side), listener = LookOf(next, other), before = LookOf(info, side);
+    const float listenerTime = ChangeLook(other, LookOf(info, other), listener, 0, listening);
+    const bool sideChanges = info->SpeechAlignment != side;
+
+    float time;
+    if (sideChanges) {
+        ClipPlayer& oldPanel = SideOf(other).panel;
+        oldPanel.Play("speech_panel_out");
+        time = ChangeLook(side, before, speaker, 0, speaking) + oldPanel.Length("speech_panel_out");
+        Speak(side, speaker, time, true);
+        Tint(side, speaker, time, speaking);
+        if (listener) Tint(other, listener, time, listening);
+    } else {
+        // Only a speaker on the right waits for the changes on the other side.
+        time = side == eSpeechAlignment::Right ? listenerTime : 0;
+        const bool personChanges = before.name != speaker.name;
+        if (personChanges) PlayAnimation(SideOf(side).panel, "speech_panel_out", time);
+        time = std::max(time, ChangeLook(side, before, speaker, time, speaking));
+        if (personChanges) Speak(side, speaker, time, true);
+    }
+    info = next;
+    SetTextLater(time);
+}
+
+void NarrationSpeechStateController::EndSpeech() {
+    float time = 0;
+    if (info) {
+        const eSpeechAlignment side = info->SpeechAlignment;
+        SideOf(side).panel.Play("speech_panel_out");
+        Leave(Other(side), LookOf(info, Other(side)), 0);
+        time = Leave(side, LookOf(info, side), 0);
+    }
+    PlayAnimation(*Object().Get<ClipPlayer>(), "end_speech", time);
+    info.reset();
+    SetTextLater(time);
+}
+
+// --- what is said
+
+void NarrationSpeechStateController::ClearTexts() {
+    leftSpeechTxt->SetText("");
+    rightSpeechTxt->SetText("");
+}
+
+void NarrationSpeechStateController::SetTextLater(float delay) {
+    CallLater(delay, [this, change = ++changes] {
+        if (change == changes) SetText();
+    });
+}
+
+void NarrationSpeechStateController::SetText() {
+    ClearTexts();
+    if (info) SideOf(info->SpeechAlignment).text.SetText(info->SpeechTextId);
+    isStaged = true;
+    if (speechState != eSpeechState::EndSpeech) return;
+    if (const auto callback = std::exchange(Callback, {})) callback();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/motion/ClipPlayer.h"
+#include "engine/scene/SceneObject.h"
+#include "game/config/records/TaskData.h"
+#include "game/screen_parts/TypingTextEffect.h"
+
+namespace brisklane {
+
+enum class eSpeechState { None, StartSpeech, NextSpeech, EndSpeech };
+
+// Stages a talk: who stands on the left and on the right, with which face, and what the one who speaks says. The
+// other one is dimmed.
+class NarrationSpeechStateController : public Component {
+public:
+    // Who can appear; each is the template narration/NAME.
+    void InstantiateNPC(const std::vector<std::string>& names);
+    void SetState(eSpeechState state, const NarrationSpeechInfo* info);
+    eSpeechState SpeechState() const { return speechState; }
+    // Everybody stands still and the text is written.
+    bool IsAnimStateCompleted() const;
+    // Once, when the end has been shown.
+    std::function<void()> Callback;
+
+    Ref<SceneObject> leftNPC, rightNPC;
+    Ref<Label> leftNCPName, rightNCPName;
+    Ref<TypingTextEffect> leftSpeechTxt, rightSpeechTxt;
+    Ref<ClipPlayer> leftPanelAnim, rightPanelAnim;
+
+    void Start() override;
+
+private:
+    // What belongs to one half of the screen.
+    struct Side {
+        SceneObject& people;
+        Label& name;
+        TypingTextEffect& text;
+        ClipPlayer& panel;
+    };
+    // A character with an expression; none when either is missing.
+    struct Look {
+        std::string name, expression;
+        explicit operator bool() const { return !name.empty() && !expression.empty(); }
+        bool operator==(const Look&) const = default;
+    };
+    Side SideOf(eSpeechAlignment side) const;
+    static Look LookOf(const std::optional<NarrationSpeechInfo>& speech, eSpeechAlignment side);
+
+    void StartSpeech(const NarrationSpeechInfo& info);
+    void NextSpeech(const NarrationSpeechInfo& info);
+    void EndSpeech();
+    void SetTextLater(float delay);
+    void SetText();
+    void ClearTexts();
+
+    // These answer after how many seconds, counted from now, the change is over.
+    float Enter(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
+    float Leave(eSpeechAlignment side, const Look& look, float delay);
+    float ChangeLook(eSpeechAlignment side, const Look& from, const Look& to, float delay, const Color& tint);
+    void Speak(eSpeechAlignment side, const Look& look, float delay, bool opensPanel);
+    void Tint(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
+
+    void PlayAnimation(ClipPlayer& player, const std::string& clip, float delay);
+    SceneObject* Person(eSpeechAlignment side, const std::string& name) const;
+    SceneObject* Face(eSpeechAlignment side, const Look& look) const;
+
+    std::optional<NarrationSpeechInfo> info;  // on the screen
+    eSpeechState speechState = eSpeechState::None;
+    bool isStaged = true;
+    int changes = 0;
+};
+BOOST_DESCRIBE_STRUCT(NarrationSpeechStateController, (Component),
+                      (leftNPC, rightNPC, leftNCPName, rightNCPName, leftSpeechTxt, rightSpeechTxt, leftPanelAnim,
+                       rightPanelAnim))
+
+}  // namespace brisklane
