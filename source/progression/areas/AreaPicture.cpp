@@ -10,6 +10,7 @@ DESCRIBE_COMPONENT(AreaPicture);
 namespace {
 
 constexpr float shownWidth = 1120;  // of the mural
+constexpr float eyeLevel = 110;     // above its middle
 
 }  // namespace
 
@@ -19,8 +20,9 @@ Routine AreaPicture::Load(std::string areaName) {
     if (view) view->Destroy();
     view = &SceneObject::Create("View", &Object());
     const Vec2 room = Object().LocalRect().size;
-    view->SetRect({.size = room * (shownWidth / room.x)});
-    view->SetScale(room.x / shownWidth);
+    const float scale = room.x / shownWidth;
+    view->SetRect({.at = {0, -eyeLevel * scale}, .size = room / scale});
+    view->SetScale(scale);
     const Task<Ref<SceneObject>> making = CreateMural(areaName, view);
     co_await making;
 }
