@@ -146,7 +146,7 @@ TEST_F(ConfigDocuments, AgreeWithEachOther) {
         int points = 0;
         std::set<std::string> names;
         for (const TaskSet& set : area.TaskSets)
-            for (const Task& task : set.Tasks) {
+            for (const AreaTask& task : set.Tasks) {
                 points += task.PopularityPoints;
                 EXPECT_TRUE(names.insert(task.Name).second) << task.Name;
             }

@@ -69,13 +69,18 @@ protected:
         return errors;
     }
     static bool Sees(std::string_view text) { return Find(LookAtInterface(), text) != nullptr; }
+    // Skips the talks that come in between.
     void WaitFor(std::string_view text) {
-        for (int frame = 0; frame < 1200 && !Sees(text); ++frame) RunFrame();
+        for (int frame = 0; frame < 1200 && !Sees(text); ++frame) {
+            const std::vector<Sight> sights = LookAtInterface();
+            if (const Sight* skip = Find(sights, "Stage/Skip")) Tap(skip->screenPoint);
+            RunFrame();
+        }
         ASSERT_TRUE(Sees(text)) << text << ", but " << testing::PrintToString([] {
-        std::vector<std::string> seen;
-        for (const Sight& one : LookAtInterface()) seen.push_back(one.text.empty() ? one.path : one.text);
-        return seen;
-    }());
+            std::vector<std::string> seen;
+            for (const Sight& one : LookAtInterface()) seen.push_back(one.text.empty() ? one.path : one.text);
+            return seen;
+        }());
         Run(0.5);
     }
     void Press(std::string_view text) {

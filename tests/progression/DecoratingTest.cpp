@@ -1,0 +1,198 @@
+#include <algorithm>
+
+#include "engine/device/Input.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/World.h"
+#include "game/texts/LanguageManager.h"
+#include "progression/areas/AreaController.h"
+#include "progression/areas/AreaHub.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/DecorationMotion.h"
+#include "progression/areas/DecorationPicture.h"
+#include "progression/areas/MuralManager.h"
+#include "progression/areas/TaskManager.h"
+#include "progression/narration/NarrationController.h"
+#include "progression/narration/NarrationSpeechStateController.h"
+#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+// A new player with the game's own areas.
+class DecoratingTest : public kit::InterfaceTest {
+protected:
+    DecoratingTest() {
+        LanguageManager::Instance().LoadBuiltInTexts();
+        LoadedGameConfigurations::Instance().TasksLoaded.Add([](const ConfigRecord<TaskData>& document) {
+            TaskManager::Instance().Init(document);
+            AreaManager::Instance().LoadConfig(*document);
+        });
+        Load();
+        canvas = &Build("<object><Canvas/></object>");
+    }
+    void Load() {
+        SceneObject::Create("Profile").Add<CustomDataManager>();
+        LocalDataManager::Instance().Init();
+        ConfigManager::Instance().InitConfigManager();
+    }
+
+    AreaManager& areas = AreaManager::Instance();
+    TaskManager& tasks = TaskManager::Instance();
+    UserData& player = LocalDataManager::Instance().UserData;
+    Ref<SceneObject> canvas;
+};
+
+TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
+    for (AreaInfo& area : areas.AreaList()) {
+        for (const int built : {0, 1}) {
+            if (built) area.Complete();
+            const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
+            ASSERT_TRUE(mural) << area.AreaName();
+            RunFrame();
+            const auto* view = mural->Get<AreaController>();
+            for (const DecorationInfo& info : area.DecorationList()) {
+                const SceneObject* object = view->GetDecoration(info.AssetName);
+                ASSERT_TRUE(object) << area.AreaName() << ": " << info.AssetName;
+                EXPECT_TRUE(PictureOf(area, info)) << area.AreaName() << ": " << info.AssetName;
+                if (info.DecorationType == eTaskType::Replace) {
+                    ASSERT_EQ(object->ChildCount(), 2u) << info.AssetName;
+                    EXPECT_EQ(object->Child(0).IsActive(), !built) << info.AssetName;
+                    EXPECT_EQ(object->Child(1).IsActive(), built) << info.AssetName;
+                } else {
+                    EXPECT_EQ(object->IsActive(), built == (info.DecorationType == eTaskType::Place)) << info.AssetName;
+                }
+            }
+            mural->Destroy();
+        }
+    }
+    EXPECT_FALSE(Finish(CreateMural("no such area", canvas)));
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST_F(DecoratingTest, AnAreaIsBuiltToItsEndBeforeThePlayersEyes) {
+    AreaInfo& area = areas.AreaList()[1];
+    const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
+    auto* view = mural->Get<AreaController>();
+    for (const DecorationInfo& info : std::vector(area.DecorationList())) {
+        const float seconds = view->StartDecoraionPlacement(info);
+        EXPECT_GT(seconds, 1.5f);
+        EXPECT_TRUE(view->IsBuilding());
+        Run(seconds - 1);
+        RunFrames(2);
+        EXPECT_FALSE(view->IsBuilding()) << info.Name;
+        const SceneObject* object = view->GetDecoration(info.AssetName);
+        EXPECT_EQ(object->IsActive(), info.DecorationType != eTaskType::Remove) << info.Name;
+        for (const Ref<SceneObject>& part : PartsOf(*view->GetDecoration(info.AssetName)))
+            if (info.DecorationType == eTaskType::Place) EXPECT_TRUE(part->IsActive()) << info.Name;
+    }
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST(Decorations, ALargePictureThrowsMoreSparks) {
+    for (const auto& [size, sparks] :
+         std::initializer_list<std::pair<Vec2, int>>{{{300, 200}, 25}, {{310, 200}, 26}, {{290, 200}, 24}, {{0, 0}, 0}})
+        EXPECT_EQ(SparksFor(size), sparks);
+}
+
+TEST_F(DecoratingTest, APaidDecorationIsKeptWhateverEndsTheGame) {
+    tasks.SetPreSpeechCompleted(true);
+    tasks.FindNewTasks();
+    const DecorationInfo first = areas.CurrentArea()->DecorationList().front();
+    player.SuppliesCount = first.Cost;
+    CustomDataManager::Instance()->Save();
+    ASSERT_TRUE(AreaHub::Pay(first));
+
+    World::Clear();  // nothing saves at the end
+    Load();
+    EXPECT_EQ(player.SuppliesCount, 0);
+    EXPECT_TRUE(areas.CurrentArea()->DecorationList().front().IsPlaced);
+    EXPECT_TRUE(tasks.CurrentTasks().empty());
+    EXPECT_EQ(areas.CurrentArea()->CurrentPopularityPoints(), first.PopularityPoints);
+
+    const DecorationInfo second = areas.CurrentArea()->DecorationList()[1];
+    EXPECT_FALSE(AreaHub::Pay(second));
+    EXPECT_FALSE(areas.CurrentArea()->DecorationList()[1].IsPlaced);
+}
+
+class TalkTest : public DecoratingTest {
+protected:
+    TalkTest() {
+        CreateFromTemplate("narration/narration", canvas.Get());
+        RunFrame();
+    }
+    static NarrationSpeechInfo Says(std::string who, std::string text, bool onRight = false) {
+        NarrationSpeechInfo speech;
+        (onRight ? speech.RightNPCName : speech.LeftNPCName) = std::move(who);
+        (onRight ? speech.RightNPCExpression : speech.LeftNPCExpression) = "happy";
+        speech.SpeechAlignment = onRight ? eSpeechAlignment::Right : eSpeechAlignment::Left;
+        speech.SpeechTextId = std::move(text);
+        return speech;
+    }
+    void TapLow() { Tap(Vec2{100, 100}); }
+    std::string Text(bool onRight = false) const {
+        const auto& stage = *talk->stateController;
+        return (onRight ? stage.rightSpeechTxt : stage.leftSpeechTxt)->Object().Get<Label>()->text;
+    }
+    // Until the text is being written.
+    void WaitForText(const std::string& text, bool onRight = false) {
+        for (int frame = 0; frame < 300 && Text(onRight) != text; ++frame) RunFrame();
+        ASSERT_EQ(Text(onRight), text);
+        RunFrames(2);
+    }
+
+    Ref<NarrationController> talk{nullptr};
+    int ended = 0;
+    void Begin(std::vector<NarrationSpeechInfo> speeches) {
+        talk = NarrationController::Instance();
+        talk->Activate(std::move(speeches), [this] { ++ended; });
+    }
+};
+
+TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
+    const std::string first = "It is a long way from here to the old pier.", second = "And a longer one back.";
+    Begin({Says("Wren", first), Says("Otto", second, true)});
+    Begin({Says("Otto", "Nobody listens.")});
+    WaitForText(first);
+    EXPECT_FALSE(talk->stateController->IsAnimStateCompleted());
+    TapLow();
+    EXPECT_TRUE(talk->stateController->IsAnimStateCompleted());
+    EXPECT_EQ(Text(), first);
+    Tap(Vec2{100, Display::Size().y - 100});  // beside the button to skip
+    Run(1);
+    EXPECT_EQ(Text(), first);
+    TapLow();
+    WaitForText(second, true);
+    Run(2);
+    EXPECT_EQ(ended, 0);
+    TapLow();
+    EXPECT_FALSE(talk->IsActive());
+    Run(1);
+    EXPECT_EQ(ended, 1);
+    Begin({Says("Wren", first)});
+    WaitForText(first);
+}
+
+TEST_F(TalkTest, ItEndsOnceHoweverOddItIs) {
+    for (const std::vector<NarrationSpeechInfo>& speeches :
+         {std::vector<NarrationSpeechInfo>{},
+          {NarrationSpeechInfo()},
+          {Says("Nobody", "Who said that?")},
+          {NarrationSpeechInfo(), Says("Wren", "At last."), Says("Wren", "Still me."), Says("Otto", "Now me.")}}) {
+        ended = 0;
+        Begin(speeches);
+        for (int tap = 0; tap < 12; ++tap) {
+            TapLow();
+            Run(1);
+        }
+        EXPECT_EQ(ended, 1) << speeches.size();
+        talk->SkipDelegate();
+        Run(1);
+        EXPECT_EQ(ended, 1);
+    }
+}
+
+}  // namespace
+}  // namespace brisklane
