@@ -24,6 +24,7 @@ public:
     // Goes home or into the level; a running level begins anew. `loadTimer` asks for a hint. During a change the next
     // one waits for its end.
     void LoadingAction(bool loadMeta, bool loadTimer);
+    bool IsChanging() const { return isChanging; }
     // Called once when the curtain has gone.
     void SetTransOutCompleteCb(std::function<void()> callback) { transOutCompleteCb = std::move(callback); }
 

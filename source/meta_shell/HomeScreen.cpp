@@ -1,10 +1,17 @@
 #include "meta_shell/HomeScreen.h"
 
+#include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/TutorialScripts.h"
 #include "game/dialogs/OneActionButtonPopup.h"
+#include "game/neighbours/HomeScreens.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
@@ -13,7 +20,8 @@
 #include "level_screens/LoadingScreen.h"
 #include "level_screens/NextLevel.h"
 #include "meta_shell/HomeFeatures.h"
-#include "meta_shell/ReturnHome.h"
+#include "meta_shell/home/LeagueArea.h"
+#include "meta_shell/home/ReturnHome.h"
 
 namespace brisklane {
 
@@ -23,49 +31,111 @@ namespace {
 
 // From here on a button has room for the number alone.
 constexpr int firstBareLevel = 100;
-// Until the first look has been taken and the popups begin.
+// Seconds in which the player takes a first look, before the popups begin.
 constexpr double arrivalDelay = 1;
+constexpr double reloadDelay = 0.5;
+
+bool IsPastLastLevel() { return NextLevelNumber() > LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels; }
+
+std::size_t ButtonFor(LevelDifficulty difficulty) {
+    return difficulty == LevelDifficulty::HARD ? 1 : difficulty == LevelDifficulty::VERYHARD ? 2 : 0;
+}
+constexpr std::size_t leagueButton = 3;
 
 }  // namespace
 
 void HomeScreen::Start() {
-    UpdatePlayButton();
+    OnScreenSelected();
+    CheckIsLeagueActive();
     std::vector<HomeIcon*> icons;
     Object().CollectInChildren(icons, true);
     for (HomeIcon* icon : icons) icon->Prepare();
-    MetaIngameDataBridge.PowerRushTierBeforeLevel = 0;
-    if (MetaIngameDataBridge.LevelCompleted && LoadingScreen::Instance())
-        LoadingScreen::Instance()->SetTransOutCompleteCb(ReturnHome);
-    else
+
+    LevelHandOver& level = MetaIngameDataBridge;
+    level.PowerRushTierBeforeLevel = 0;
+    // A won level's rewards fly once the curtain has gone. After a restart none comes.
+    LoadingScreen* curtain = LoadingScreen::Instance().Get();
+    if (!level.LevelCompleted)
         CallLater(arrivalDelay, ReturnHome);
+    else if (std::exchange(level.CheatReload, false) || !curtain || !curtain->IsChanging())
+        CallLater(reloadDelay, ReturnHome);
+    else
+        curtain->SetTransOutCompleteCb(ReturnHome);
 }
 
-void HomeScreen::Enabled() {
-    OnScreenSelected();
+void HomeScreen::OnScreenSelected() {
+    SetHomeScreenModeActive(true);
+    CustomAnalyticsEvent::SetCurrentScreen("screen_home", "HomeScreen");
     Utility::AddScreensInQueue("HomeScreen");
 }
 
+void HomeScreen::OnScreenLeft() { SetHomeScreenModeActive(false); }
+
+// --- the Play button
+
+void HomeScreen::CheckIsLeagueActive() {
+    const bool isLeague = League::Get().IsActive();
+    mainProgress->SetActive(!isLeague);
+    if (isLeague) {
+        UpdatePlayButton();
+        league->ShowSeason();
+    } else if (IsPastLastLevel()) {
+        playBtn->SetActive(false);
+        league->ShowEntrance();
+    } else {
+        league->Hide();
+        UpdatePlayButton();
+    }
+}
+
 void HomeScreen::UpdatePlayButton() {
-    const std::optional<LevelConfig> next = ReadNextLevel();
-    levelDifficulty = next ? next->levelDifficulty : LevelDifficulty::NONE;
-    const std::size_t shown = levelDifficulty == LevelDifficulty::HARD       ? 1
-                              : levelDifficulty == LevelDifficulty::VERYHARD ? 2
-                                                                             : 0;
+    playBtn->SetActive(true);
+    if (League::Get().IsActive())
+        return ShowButton(leagueButton, LocalDataManager::Instance().UserData.CurrentLeagueStage, "strStageNumber");
+    if (const std::optional<LevelConfig> next = ReadNextLevel()) levelDifficulty = next->levelDifficulty;
+    ShowButton(ButtonFor(levelDifficulty), NextLevelNumber(), "strLvl");
+}
+
+void HomeScreen::ShowButton(std::size_t shown, int level, std::string_view format) {
     for (std::size_t button = 0; button < playBtns.size(); ++button) playBtns[button]->SetActive(button == shown);
-    const int level = NextLevelNumber();
     playBtns[shown]->Child(0).GetInChildren<Label>()->text =
-        level >= firstBareLevel ? std::to_string(level) : LanguageManager::Instance().GetFormattedText("strLvl", level);
+        level >= firstBareLevel ? std::to_string(level) : LanguageManager::Instance().GetFormattedText(format, level);
 }
 
 void HomeScreen::Play() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     if (!CanPlayLevel())
         LivesRefillPopup::Open();
-    else if (levelDifficulty == LevelDifficulty::NONE)
-        OneActionButtonPopup::Open({"strComingSoon", "strMoreLevelsComing", "strClose"});
-    else
+    else if (levelDifficulty != LevelDifficulty::NONE && !IsPastLastLevel())
         LevelGoalsPopup::Open(levelDifficulty);
+    else if (!League::Get().IsActive())
+        OneActionButtonPopup::Open({"strComingSoon", "strMoreLevelsComing", "strClose"});
+    else if (LeagueSeasons::Get().Current())
+        OpenLeagueStage();
+    else
+        league->OnLeagueClaimDelegate();
 }
+
+void HomeScreen::OpenLeagueStage() {
+    if (CanPlayLevel())
+        PopupManager::Open(eGamePopups::LEVEL_GOALS_LEAGUE);
+    else
+        LivesRefillPopup::Open();
+}
+
+void HomeScreen::UpdateStartLeagueUI() {
+    Murals::Get().Load("league", [self = Ref(this)] {
+        if (self) self->CheckIsLeagueActive();
+    });
+}
+
+void HomeScreen::UpdateEndLeagueUI() {
+    Murals::Get().Load(CurrentArea::Get().Name(), [self = Ref(this)] {
+        if (self) self->CheckIsLeagueActive();
+    });
+}
+
+// --- showing and hiding
 
 bool HomeScreen::IsHomeScreenModeActive() const { return content->interactable; }
 void HomeScreen::SetHomeScreenModeActive(bool active) { content->interactable = active; }

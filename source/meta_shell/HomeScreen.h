@@ -13,14 +13,23 @@ class CanvasGroup;
 
 namespace brisklane {
 
-// The hub between the levels, with the Play button.
+class LeagueArea;
+
+// The hub between the levels, with the Play button. What stands around it has components of its own (home/).
 class HomeScreen : public SceneInstance<HomeScreen, Second::Leaves, BaseScreen> {
 public:
-    void OnScreenSelected() override {}
-    // Opens the goals of the next level, or tells what is missing.
+    void OnScreenSelected() override;
+    void OnScreenLeft() override;
+
+    // To the goals of the next level or stage, or to what is missing.
     void Play();
-    // Chooses the button by the next level's difficulty.
+    static void OpenLeagueStage();
+    // Decides what stands in the middle: a Play button, the way into the league, or the end of a season.
+    void CheckIsLeagueActive();
     void UpdatePlayButton();
+    // A league was entered, or its reward claimed: what stands behind the hub changes with it.
+    void UpdateStartLeagueUI();
+    void UpdateEndLeagueUI();
 
     // Off while something is built: none of the hub's controls answers.
     bool IsHomeScreenModeActive() const;
@@ -28,21 +37,28 @@ public:
     void FadeoutCanvas(float seconds);
     void FadeinCanvas(float seconds);
 
-    // All that stands on the hub.
-    Ref<CanvasGroup> content;
-    // Normal, hard, very hard; each one's first child holds the label with the level.
-    std::vector<Ref<SceneObject>> playBtns;
-    // Where the boosters of a reward fly.
-    Ref<SceneObject> itemCollectionObj;
+    // Where things fly that have no place of their own.
     Vec2 ItemCollectionPosition() const { return itemCollectionObj->WorldPosition(); }
 
+    // All that stands on the hub.
+    Ref<CanvasGroup> content;
+    Ref<SceneObject> playBtn;
+    // In it: normal, hard, very hard, league; each one's first child holds the label with the level.
+    std::vector<Ref<SceneObject>> playBtns;
+    // What the main levels have and the league does not.
+    Ref<SceneObject> mainProgress;
+    Ref<LeagueArea> league;
+    Ref<SceneObject> itemCollectionObj;
+
     void Start() override;
-    void Enabled() override;
 
 private:
+    void ShowButton(std::size_t shown, int level, std::string_view format);
     void Fade(float alpha, float seconds);
+
     LevelDifficulty levelDifficulty = LevelDifficulty::NONE;
 };
-BOOST_DESCRIBE_STRUCT(HomeScreen, (BaseScreen), (content, playBtns, itemCollectionObj, Play))
+BOOST_DESCRIBE_STRUCT(HomeScreen, (BaseScreen),
+                      (content, playBtn, playBtns, mainProgress, league, itemCollectionObj, Play))
 
 }  // namespace brisklane

@@ -1,17 +1,28 @@
 #include "meta_shell/MainUI.h"
 
+#include "engine/data/Preferences.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/HomeScreens.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/ProfileBackend.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/LivesRefillPopup.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/SignInRewards.h"
+#include "meta_shell/home/UpdateCheck.h"
 
 namespace brisklane {
 
@@ -23,6 +34,10 @@ namespace {
 
 constexpr float foldSeconds = 0.1f;
 constexpr float fadeInSeconds = 0.2f;
+constexpr float slideSeconds = 0.22f;
+constexpr float outOfSight = 10000;  // in any window
+// When the home screen has come to rest.
+constexpr double signInDelay = 1.5;
 
 void Fold(SceneObject& bar, bool away, bool immediate) {
     const float height = away ? 0.0f : 1.0f;
@@ -31,6 +46,23 @@ void Fold(SceneObject& bar, bool away, bool immediate) {
         bar.SetScale(Vec2{1, height});
     else
         Tween::Scale(bar, {1, height}, foldSeconds, {.unscaled = true});
+}
+
+// Once; the number grows with what is told.
+void TellNameToBackend() {
+    constexpr const char* key = "ForceNameUpdate";
+    constexpr int told = 2;
+    if (Preferences::GetInt(key) == told) return;
+    const UserData& player = LocalDataManager::Instance().UserData;
+    ProfileBackend::Get().UpdatePlayerName(player.PlayerName, player.PlayerCountry);
+    Preferences::SetInt(key, told);
+}
+
+// Stars that were won while nobody could be told.
+void PostPendingScores() {
+    Leaderboard::Get().PostScore();
+    StarTournament::Get().PostScore(0);
+    League::Get().PostScore(0);
 }
 
 }  // namespace
@@ -56,13 +88,43 @@ void MainUI::Initialize() {
 }
 
 void MainUI::Start() {
+    const bool isLaunch = !MetaIngameDataBridge.LoadingMetaFromGame;
+    CheckForUpdate(isLaunch);
     if (!Scenes::IsLoaded("Loading")) Scenes::LoadInBackground("Loading");
-    StartRoutine(Arrive());
+    FetchTeam();
+    if (isLaunch) {
+        PostPendingScores();
+        ShowSocialConnectReward();
+    }
+    StartRoutine(Arrive(isLaunch));
 }
 
-Routine MainUI::Arrive() {
+Routine MainUI::Arrive(bool isLaunch) {
     co_await NextFrame();
-    if (!MetaIngameDataBridge.LoadingMetaFromGame) OnStartUpOver();
+    if (isLaunch) OnStartUpOver();
+    TellNameToBackend();
+    co_await Seconds(signInDelay);
+    SignIns::Get().LinkAgain();
+}
+
+void MainUI::FetchTeam() {
+    const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.UnlockLevel;
+    UpdateClanNotificationIndicator();
+    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < unlockLevel) return;
+    TeamNews::Get().Fetch([self = Ref(this)] {
+        if (self) self->UpdateClanNotificationIndicator();
+    });
+}
+
+void MainUI::UpdateClanNotificationIndicator() {
+    const int count = Team::Get().MyTeam() ? TeamNews::Get().NotificationCount() : 0;
+    clanCountIndicator->SetActive(count > 0);
+    clanCountIndicator->GetInChildren<Label>(true)->text = std::to_string(count);
+}
+
+void MainUI::ShowSocialConnectReward() {
+    ShowFacebookConnectRewardPopup();
+    ShowGoogleConnectRewardPopup();
 }
 
 // --- the tabs
@@ -76,12 +138,40 @@ void MainUI::RiderctToScreen(eGameScreens screen, const std::function<void()>& o
     if (onRidrectAction) onRidrectAction();
 }
 
+void MainUI::Update() {
+    if (selectedScreen != eGameScreens::HOME && PopupManager::ClaimBackBelow()) RiderctToScreen(eGameScreens::HOME);
+}
+
 void MainUI::Choose(eGameScreens screen) {
+    if (PopupManager::Instance()) PopupManager::Instance()->asksToQuit = screen == eGameScreens::HOME;
     const eGameScreens left = std::exchange(selectedScreen, screen);
+    const auto tabPlace = [this](eGameScreens one) {
+        return bottomBtns[static_cast<std::size_t>(one)]->Object().Position().x;
+    };
+    const float side = tabPlace(screen) > tabPlace(left) ? 1 : -1;
     if (BaseScreen* old = ScreenOf(left)) old->OnScreenLeft();
-    screens[static_cast<std::size_t>(left)]->SetActive(false);
-    screens[static_cast<std::size_t>(screen)]->SetActive(true);
+    SlideOut(left, -side);
+    SlideIn(screen, side);
     if (BaseScreen* now = ScreenOf(screen)) now->OnScreenSelected();
+}
+
+// The screens lie side by side, as their tabs do. The hub goes on beside the view: its clocks must not stop.
+void MainUI::SlideOut(eGameScreens screen, float side) {
+    SceneObject& object = *screens[static_cast<std::size_t>(screen)];
+    Tween::StopAll(object);
+    Tween::Move(object, {side * object.LocalRect().size.x, 0}, slideSeconds,
+                {.ease = Ease::InOutQuad, .unscaled = true, .end = [object = Ref(&object), side, screen] {
+                     object->SetPosition({side * outOfSight, 0});
+                     object->SetActive(screen == eGameScreens::HOME);
+                 }});
+}
+
+void MainUI::SlideIn(eGameScreens screen, float side) {
+    SceneObject& object = *screens[static_cast<std::size_t>(screen)];
+    Tween::StopAll(object);
+    object.SetActive(true);
+    object.SetPosition({side * object.LocalRect().size.x, 0});
+    Tween::Move(object, {}, slideSeconds, {.ease = Ease::InOutQuad, .unscaled = true});
 }
 
 void MainUI::OnAddLivesBtn() {

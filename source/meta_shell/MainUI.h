@@ -27,6 +27,9 @@ public:
     void RiderctToScreen(eGameScreens screen, const std::function<void()>& onRidrectAction = {});
     eGameScreens SelectedScreen() const { return selectedScreen; }
 
+    // On the team's tab.
+    void UpdateClanNotificationIndicator();
+    void ShowSocialConnectReward();
     void OnAddLivesBtn();
     void OnAddCoinsBtn();
 
@@ -46,20 +49,26 @@ public:
     Ref<Image> fadeLayer;
     Ref<SceneObject> LoadingPanel;
     Ref<SceneObject> bottomPanel;
+    Ref<SceneObject> clanCountIndicator;
     // Both in the order of eGameScreens.
     std::vector<Ref<Toggle>> bottomBtns;
     std::vector<Ref<SceneObject>> screens;
 
     void Start() override;
+    void Update() override;
 
 private:
     void Initialize() override;
     void Choose(eGameScreens screen);
+    void SlideOut(eGameScreens screen, float side);
+    void SlideIn(eGameScreens screen, float side);
     BaseScreen* ScreenOf(eGameScreens screen) const;
-    Routine Arrive();
+    Routine Arrive(bool isLaunch);
+    void FetchTeam();
 
     eGameScreens selectedScreen = eGameScreens::HOME;
 };
-BOOST_DESCRIBE_STRUCT(MainUI, (Component), (fadeLayer, LoadingPanel, bottomPanel, bottomBtns, screens))
+BOOST_DESCRIBE_STRUCT(MainUI, (Component),
+                      (fadeLayer, LoadingPanel, bottomPanel, clanCountIndicator, bottomBtns, screens))
 
 }  // namespace brisklane

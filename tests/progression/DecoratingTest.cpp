@@ -86,7 +86,7 @@ TEST_F(DecoratingTest, AnAreaIsBuiltToItsEndBeforeThePlayersEyes) {
         const SceneObject* object = view->GetDecoration(info.AssetName);
         EXPECT_EQ(object->IsActive(), info.DecorationType != eTaskType::Remove) << info.Name;
         for (const Ref<SceneObject>& part : PartsOf(*view->GetDecoration(info.AssetName)))
-            if (info.DecorationType == eTaskType::Place) EXPECT_TRUE(part->IsActive()) << info.Name;
+            EXPECT_TRUE(part->IsActive() || info.DecorationType != eTaskType::Place) << info.Name;
     }
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }

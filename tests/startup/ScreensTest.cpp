@@ -71,9 +71,10 @@ protected:
     static bool Sees(std::string_view text) { return Find(LookAtInterface(), text) != nullptr; }
     // Skips the talks that come in between.
     void WaitFor(std::string_view text) {
-        for (int frame = 0; frame < 1200 && !Sees(text); ++frame) {
+        for (int frame = 0, seen = 0; frame < 1200 && seen < 30; ++frame) {
             const std::vector<Sight> sights = LookAtInterface();
             if (const Sight* skip = Find(sights, "Stage/Skip")) Tap(skip->screenPoint);
+            seen = Find(sights, text) ? seen + 1 : 0;
             RunFrame();
         }
         ASSERT_TRUE(Sees(text)) << text << ", but " << testing::PrintToString([] {
@@ -81,7 +82,6 @@ protected:
             for (const Sight& one : LookAtInterface()) seen.push_back(one.text.empty() ? one.path : one.text);
             return seen;
         }());
-        Run(0.5);
     }
     void Press(std::string_view text) {
         WaitFor(text);
@@ -125,7 +125,7 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
             Scenes::LoadAlone("splash");
         }
         Run(4);
-        EXPECT_TRUE(Sees("Play"));
+        WaitFor("PlayNormal");
         EXPECT_EQ(Scenes::FindAll<MainUI>().size(), 1u);
         EXPECT_TRUE(NotificationManager::Instance());
         EXPECT_TRUE(PlayerSession::Instance());

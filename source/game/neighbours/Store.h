@@ -39,4 +39,13 @@ public:
     virtual std::string GetProductPriceString(const std::string& /*productId*/) { return {}; }
 };
 
+// Where coins are sold, for whoever has too few.
+class Shop : public engine::Neighbour<Shop> {
+public:
+    // In a level as a popup above what is open, at home as a screen.
+    virtual void OpenForCoins() {}
+    // A loss may bring an offer; it decides by itself.
+    virtual void OfferAtLoss() {}
+};
+
 }  // namespace brisklane

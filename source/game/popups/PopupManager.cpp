@@ -216,6 +216,11 @@ void PopupManager::Release(eGamePopups popup, std::string_view caller) {
 
 // --- the back key
 
+bool PopupManager::ClaimBackBelow() {
+    return (!Instance() || !Instance()->IsPopupOpenedOrOpening()) && Input::KeyPressed(Key::Back) &&
+           Input::ClaimBackPressed();
+}
+
 void PopupManager::Update() {
     if (popupOpenInProgress != eGamePopups::NONE || !Input::KeyPressed(Key::Back)) return;
     BasePopup* top = TopPopup();

@@ -52,11 +52,16 @@ public:
     BasePopup* TopPopup() const;
     bool IsPopupOpenedOrOpening() const;
 
+    // For what lies below the popups and answers the back key itself: whether it was pressed for it in this frame. Set
+    // asksToQuit off meanwhile.
+    static bool ClaimBackBelow();
+
     Ref<SceneObject> popupParentObj;
     // For popups above a tutorial; may be missing.
     Ref<SceneObject> ftueParentObj;
     std::vector<PopupTemplateRow> popupList;
-    // Whether the back key asks to quit when no popup is open. In a level it is the pause menu's.
+    // Whether the back key asks to quit when no popup is open. In a level it is the pause menu's, on the home screens
+    // it leads back to the hub first.
     bool asksToQuit = true;
 
     void Update() override;

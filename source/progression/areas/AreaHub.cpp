@@ -16,6 +16,7 @@
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/MetaCharacterController.h"
 #include "progression/areas/AreaBar.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaManager.h"
@@ -134,6 +135,7 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
     co_await Seconds(aStep);
     const Ref view = AreaView::Instance();
     if (view) view->ShowFullScreenMode();
+    co_await Reach(decoration.VerticalAlighment, decoration.HorizontalAlignment);
     SoundBase::PlayOneShot(&SoundBase::BuildDecoration);
     co_await Seconds(beforeLook);
     if (const Ref area = AreaController::Instance()) co_await Seconds(area->StartDecoraionPlacement(decoration));
@@ -142,6 +144,20 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
                        AreaStory::Instance()->CheckAndShowPostSpeechAndCompleteTaskSet();
     if (!tells && view) view->HideFullScreenMode();
     UpdateTaskBtn();
+}
+
+// The gardener goes there and sets to work.
+Routine AreaHub::Reach(eTaskVAlignment height, eTaskHAlignment side) {
+    const Ref gardener = MetaCharacterController::Instance();
+    if (!gardener || height == eTaskVAlignment::None) co_return;
+    const bool isLow = height == eTaskVAlignment::Bottom;
+    const float seconds = gardener->SetState(isLow                            ? CharacterStates::LowerPartAction
+                                             : height == eTaskVAlignment::Top ? CharacterStates::HighPartAction
+                                                                              : CharacterStates::MidPartAction,
+                                             isLow ? side : eTaskHAlignment::None);
+    if (!isLow) co_await Seconds(seconds / 2);
+    gardener->HorizontalAignment(side);
+    co_await Seconds(isLow ? seconds : seconds / 2);
 }
 
 void AreaHub::ReportBuilt(const DecorationInfo& decoration, int setIndex) {

@@ -44,6 +44,7 @@ private:
     void Initialize() override;
     void Build(const DecorationInfo& decoration);
     Routine PlaceDecoration(DecorationInfo decoration);
+    Routine Reach(eTaskVAlignment height, eTaskHAlignment side);
     Task<> OpenNextArea();
     static void ReportBuilt(const DecorationInfo& decoration, int setIndex);
 };

@@ -16,7 +16,7 @@ namespace brisklane {
 class AreaIcon;
 
 // The tab with all areas: leads back to those that are finished.
-class MapScreen : public SceneInstance<MapScreen, Second::Leaves, BaseScreen> {
+class MapScreen : public SceneInstance<MapScreen, Second::Replaces, BaseScreen> {
 public:
     bool IsOpen() const { return IsActive(); }
     void OnScreenSelected() override {}

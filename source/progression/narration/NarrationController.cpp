@@ -4,6 +4,7 @@
 #include "engine/draw/Display.h"
 #include "engine/scene/Describe.h"
 #include "game/sound/SoundBase.h"
+#include "meta_shell/home/MetaCharacterController.h"
 #include "progression/areas/TaskManager.h"
 #include "progression/narration/NarrationSpeechStateController.h"
 
@@ -15,6 +16,10 @@ namespace {
 
 // Where the button to skip stands: taps there never go on.
 constexpr float deafPixels = 250;
+
+void SendGardener(CharacterStates state) {
+    if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(state);
+}
 
 }  // namespace
 
@@ -35,6 +40,7 @@ void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, st
     speechIndex = 0;
     isActive = true;
     wasReady = false;
+    SendGardener(CharacterStates::Exit);
     if (speechList.empty()) return SkipDelegate();
     stateController->SetState(eSpeechState::StartSpeech, &speechList.front());
 }
@@ -43,6 +49,7 @@ void NarrationController::SkipDelegate() {
     if (!isActive) return;
     SoundBase::PlayOneShot(&SoundBase::click);
     isActive = false;
+    SendGardener(CharacterStates::Enter);
     stateController->SetState(eSpeechState::EndSpeech, nullptr);
 }
 

@@ -5,6 +5,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/MainUI.h"
+#include "meta_shell/home/MetaCharacterController.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaView.h"
 
@@ -28,6 +29,7 @@ void AreaCompletedPopup::InitData() {
     if (!AreaView::Instance()) return;
     AreaView::Instance()->ShowFullScreenMode();
     MainUI::Instance()->DeactivateFadeLayer();
+    if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::AreaComplete);
 }
 
 void AreaCompletedPopup::OnPopupOpenComplete() {
@@ -39,6 +41,7 @@ void AreaCompletedPopup::OnTap() {
     tapToContinue->interactable = false;
     SoundBase::PlayOneShot(&SoundBase::click);
     if (AreaView::Instance()) AreaView::Instance()->HideFullScreenMode();
+    if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::Enter);
     if (const Ref area = AreaController::Instance()) area->AreaCompletionEffectEnd();
     ClosePopup(false);
 }

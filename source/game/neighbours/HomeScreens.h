@@ -1,0 +1,63 @@
+// What the home screens ask of the rooms above them.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Neighbour.h"
+
+namespace brisklane {
+
+class LeagueSeasons : public engine::Neighbour<LeagueSeasons> {
+public:
+    struct Season {
+        engine::Moment StartTime, EndTime;
+        int Rank = 0;  // 0 until it is known
+    };
+    // The one to play in now.
+    virtual std::optional<Season> Current() { return {}; }
+    // One that is over and whose reward waits.
+    virtual std::optional<Season> Finished() { return {}; }
+    // Answers in any case.
+    virtual void GetLeagueDetails(std::function<void()> answered) { answered(); }
+    // The table of the current season, else of the finished one with its reward.
+    virtual void OpenTable() {}
+    // `entered` follows when the player joins.
+    virtual void OpenIntro(std::function<void()> /*entered*/) {}
+};
+
+class TeamNews : public engine::Neighbour<TeamNews> {
+public:
+    virtual int NotificationCount() { return 0; }
+    // Answers in any case.
+    virtual void Fetch(std::function<void()> answered) { answered(); }
+};
+
+// Accounts of other services with which the player is signed in.
+class SignIns : public engine::Neighbour<SignIns> {
+public:
+    virtual bool IsSignedInWithFacebook() { return false; }
+    virtual bool IsSignedInWithGoogle() { return false; }
+    virtual bool IsSignedInWithApple() { return false; }
+    // Links those that the player's account lacks.
+    virtual void LinkAgain() {}
+};
+
+// The maker's other games.
+class Campaigns : public engine::Neighbour<Campaigns> {
+public:
+    // Whether one runs at "SessionStart" or "HomeIcon"; it then counts as seen.
+    virtual bool Find(const std::string& /*placement*/) { return false; }
+    // Shows the one that was found last.
+    virtual void Open(const std::string& /*placement*/) {}
+};
+
+// What stands behind the home screens.
+class Murals : public engine::Neighbour<Murals> {
+public:
+    virtual void Load(const std::string& /*name*/, std::function<void()> loaded) { loaded(); }
+};
+
+}  // namespace brisklane

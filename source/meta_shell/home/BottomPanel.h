@@ -1,0 +1,30 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <vector>
+
+#include "engine/scene/SceneSingleton.h"
+
+namespace engine {
+class Toggle;
+}
+
+namespace brisklane {
+
+using namespace engine;
+
+// The tabs at the lower edge of the home screens.
+class BottomPanel : public SceneInstance<BottomPanel, Second::Replaces> {
+public:
+    // While something is built.
+    void DeactiveButtons() { SetButtons(false); }
+    void ActiveButtons() { SetButtons(true); }
+
+    std::vector<Ref<Toggle>> actionBtns;
+
+private:
+    void SetButtons(bool on);
+};
+BOOST_DESCRIBE_STRUCT(BottomPanel, (Component), (actionBtns))
+
+}  // namespace brisklane

@@ -1,0 +1,34 @@
+#include "meta_shell/home/CampaignIcon.h"
+
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/neighbours/HomeScreens.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(CampaignIcon);
+
+namespace {
+
+constexpr const char* placement = "HomeIcon";
+constexpr double lookAgainAfter = 1;  // second
+
+}  // namespace
+
+bool AreCampaignsUnlocked() {
+    return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >=
+           LoadedGameConfigurations::Instance().miscellaneousConfigs->CrossPromoUnlockLevel;
+}
+
+void CampaignIcon::CheckCrossPromoHomeIcon() {
+    Object().SetActive(AreCampaignsUnlocked() && Campaigns::Get().Find(placement));
+}
+
+void CampaignIcon::OnCrossPromoClicked() {
+    Campaigns::Get().Open(placement);
+    CallLater(lookAgainAfter, [this] { CheckCrossPromoHomeIcon(); });
+}
+
+}  // namespace brisklane

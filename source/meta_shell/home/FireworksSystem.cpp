@@ -1,0 +1,61 @@
+#include "meta_shell/home/FireworksSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Random.h"
+#include "engine/draw/Image.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/scene/Describe.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(FireworksSystem);
+
+namespace {
+
+constexpr const char* burst = "Fireworks";
+
+Color AnyColor() {
+    Random& random = Random::Effects();
+    const float hue = random.Range(0.0f, 6.0f), saturation = random.Range(0.0f, 1.0f);
+    const auto part = [&](float shift) {
+        const float full = std::clamp(std::abs(std::fmod(hue + shift, 6.0f) - 3) - 1, 0.0f, 1.0f);
+        return std::lerp(1.0f, full, saturation);
+    };
+    return {part(0), part(4), part(2)};
+}
+
+}  // namespace
+
+void FireworksSystem::Enabled() {
+    SoundBase::PlayLoopContinuous(&SoundBase::fireWorks);
+    StartRoutine(LightThem());
+}
+
+void FireworksSystem::Disabled() { SoundBase::StopLoopContinuous(); }
+
+Routine FireworksSystem::LightThem() {
+    while (true) {
+        LightOne();
+        co_await Seconds(fireworkEveryXSecond);
+    }
+}
+
+void FireworksSystem::LightOne() {
+    Random& random = Random::Effects();
+    const Ref<SceneObject> firework = fireWorkPrefab.Create(&Object());
+    if (!firework) return;
+    const Vec2 room = Object().LocalRect().size;
+    firework->SetPosition({random.Range(-room.x / 2, room.x / 2), random.Range(-room.y / 2, room.y / 2)});
+    firework->SetScale(random.Range(0.5f, 1.0f));
+    firework->GetInChildren<Image>()->color =
+        colorsList.empty() ? AnyColor() : colorsList[random.Range(0, static_cast<int>(colorsList.size()))];
+    auto& player = *firework->Get<ClipPlayer>();
+    player.speed = random.Range(1.0f, 1.2f);
+    player.Play(burst);
+    player.CallLater(player.Length(burst) / player.speed, [firework] { firework->Destroy(); });
+}
+
+}  // namespace brisklane

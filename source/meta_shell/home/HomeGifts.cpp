@@ -1,0 +1,95 @@
+#include "meta_shell/home/HomeGifts.h"
+
+#include <algorithm>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/lives/LivesManager.h"
+#include "game/neighbours/Adverts.h"
+#include "game/neighbours/HomeTutorial.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/FileTime.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game/utilities/Utility.h"
+#include "meta_shell/rewards/GenericRewardPopup.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* leftAt = "SessionEndTimeStamp";
+
+const InfiniteLivesConfig& Config() {
+    return LoadedGameConfigurations::Instance().miscellaneousConfigs->InfiniteLivesConfig;
+}
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+std::string Text(std::string_view id) { return LanguageManager::Instance().GetTextFromID(id); }
+
+// Since the player last left the game; told once.
+std::optional<Ticks> TimeAway() {
+    const std::string stored = Preferences::GetText(leftAt);
+    Preferences::Delete(leftAt);
+    try {
+        const std::optional<Moment> left = FromFileTime(stored);
+        return left ? std::optional(Clock::UtcNow() - *left) : std::nullopt;
+    } catch (const FormatException& error) {
+        LogWarning("{}: {}", leftAt, error.what());
+        return std::nullopt;
+    }
+}
+
+// The longest absence that is rewarded and not longer than this one.
+const ReturningPlayerRewardConfig* RewardFor(Ticks away) {
+    const ReturningPlayerRewardConfig* best = nullptr;
+    for (const ReturningPlayerRewardConfig& reward : Config().ReturningPlayerRewardList)
+        if (std::chrono::seconds(reward.DeactiveDuartion) <= away &&
+            (!best || reward.DeactiveDuartion > best->DeactiveDuartion))
+            best = &reward;
+    return best;
+}
+
+// Once a week, for who has many boosters and no life to use them.
+void GiveWeeklyLives() {
+    Saved<int> givenIn("BoosterBasedInfiniteLivesWeek");
+    const int enough = Config().BoosterCountToActivateWeeklyInfiniteLives;
+    const int week = Utility::GetCurrentWeekOfYear();
+    const LivesManager* lives = LivesManager::Instance().Get();
+    if (!lives || lives->LivesCount() > 0 || lives->IsInfiniteActive()) return;
+    if (enough < 1 || Player().AllBoosterQuantity() < enough || givenIn == week) return;
+    const SavedTogether once;
+    givenIn = week;
+    GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = Config().BoosterCountInfiniteLivesDuration},
+                              .title = Text("strGetFreeLives"),
+                              .mood = GenericRewardPopup::Mood::Greets});
+}
+
+}  // namespace
+
+void InfiniteLivesRewardOnReturning() {
+    const std::optional<Ticks> away = TimeAway();
+    const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().HoldsScreen();
+    const ReturningPlayerRewardConfig* gift = away && !isLearning ? RewardFor(*away) : nullptr;
+    if (!gift) return GiveWeeklyLives();
+    Preferences::Save();  // a killed game does not give it twice
+    GenericRewardPopup::Open({.reward = gift->RewardData,
+                              .title = Text("strWelcomeBack"),
+                              .mood = GenericRewardPopup::Mood::Greets,
+                              .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler3}});
+    CustomAnalyticsEvent::LogFreeItemAnalytics(gift->RewardData, "returning_back_reward", 0);
+}
+
+void InfiniteLivesRewardOnLevelCompletion() {
+    const int completed = Player().CurrentMatchThreeLevel - 1;
+    const auto& levels = Config().InfiniteLivesLevelList;
+    const auto gift = std::ranges::find(levels, completed, &InfiniteLivesLevelConfig::LevelNumber);
+    if (gift == levels.end()) return GiveWeeklyLives();
+    GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = gift->Duration},
+                              .title = Text("strCongratulations"),
+                              .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler2}});
+}
+
+}  // namespace brisklane

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace brisklane {
+
+// Gifts for coming home. Each is the player's at once, and is shown when its turn comes.
+
+// For who was away for days; else the weekly one.
+void InfiniteLivesRewardOnReturning();
+// For certain levels; else the weekly one.
+void InfiniteLivesRewardOnLevelCompletion();
+
+}  // namespace brisklane

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class CountDownTimer;
+
+// What the hub shows of the league around the Play button: the way in past the last level, the time left, the player's
+// rank, and the reward of a season that is over.
+class LeagueArea : public Component {
+public:
+    // By what is known of the seasons now, and again when the details have come.
+    void ShowEntrance();
+    void ShowSeason();
+    void Hide();
+    void UpdateLeagueTimer();
+    void UpdateLeagueRank();
+
+    void OnEnterLeague();
+    void ShowEnterLeaguePopup();
+    void OnLeagueRankDelegate();
+    void OnLeagueClaimDelegate();
+    // When the player can't reach a finished season.
+    static void TellToConnect();
+
+    Ref<SceneObject> enterLeagueBtn, leagueRankBtn, leagueBar;
+    // Of a finished season.
+    Ref<SceneObject> leagueEndText, claimLeagueBtn;
+    Ref<SceneObject> enterTimerPlate;
+    Ref<CountDownTimer> enterTimer, leagueTimerText;
+    Ref<Slider> leagueTimer;
+    Ref<Label> rankText;
+
+    void AppPaused(bool paused) override;
+
+private:
+    void ShowParts();
+};
+BOOST_DESCRIBE_STRUCT(LeagueArea, (Component),
+                      (enterLeagueBtn, leagueRankBtn, leagueBar, leagueEndText, claimLeagueBtn, enterTimerPlate,
+                       enterTimer, leagueTimerText, leagueTimer, rankText, OnEnterLeague, OnLeagueRankDelegate,
+                       OnLeagueClaimDelegate))
+
+}  // namespace brisklane

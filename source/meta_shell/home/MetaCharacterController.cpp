@@ -1,0 +1,128 @@
+#include "meta_shell/home/MetaCharacterController.h"
+
+#include <algorithm>
+
+#include "engine/core/Random.h"
+#include "engine/scene/Describe.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MetaCharacterController);
+
+namespace {
+
+using enum CharacterStates;
+
+const std::string idles[] = {"idle", "idle2", "idle3", "idle4"};
+const std::string greeting = "dervo plays with can";
+const std::string rareIdles[] = {greeting,      "dervo smoke face", "dervo cool on board",
+                                 "dervo music", "dervo music 2",    "food and tummy rub"};
+constexpr double overlap = 0.05;  // seconds between the parts of a reach
+constexpr double walkSeconds = 0.5;
+
+template <class List>
+const std::string& OneOf(const List& names) {
+    return names[Random::Effects().Range(0, static_cast<int>(std::size(names)))];
+}
+bool TossCoin() { return Random::Effects().Range(0, 2) == 0; }
+
+}  // namespace
+
+float MetaCharacterController::Play(const std::string& animation, bool loop) { return animator->Play(animation, loop); }
+
+float MetaCharacterController::SetState(CharacterStates state, eTaskHAlignment hAlignment) {
+    StopRoutines();
+    animator->timeScale = 1;
+    myState = state;
+    float length = 0;
+    const auto reach = [&](const std::string& start, const char* hold, const char* back) {
+        length = Play(start);
+        StartRoutine(Reach(length - overlap, hold, back));
+    };
+    switch (state) {
+        case Idle:
+            SetIdle();
+            return animator->Length(animator->Current());
+        case LowerPartAction:
+            if (hAlignment == eTaskHAlignment::Right)
+                reach("dervo step B", "low", "dervo step F");
+            else if (hAlignment == eTaskHAlignment::Left)
+                reach("dervo step F", "low", "dervo step B");
+            else
+                reach("idle to low", "low", "low to idle");
+            break;
+        case MidPartAction:
+            reach(TossCoin() ? "idle to mid" : "idle to mid2", "mid air", "mid to idle");
+            break;
+        case HighPartAction:
+            reach(TossCoin() ? "idle to high" : "idle to high2", "high air", "high to idle");
+            break;
+        case Exit:
+            length = Play("exit");
+            break;
+        case Enter:
+            length = Play("enter");
+            StartRoutine(SetNextIdleAnim(length));
+            break;
+        case AreaComplete:
+            animator->timeScale = 2;
+            length = Play("dervo mural completion");
+            break;
+    }
+    return length;
+}
+
+// --- resting
+
+void MetaCharacterController::SetIdle() {
+    Play(OneOf(idles), true);
+    StartRoutine(SetNextIdleAnim(Random::Effects().Range(5, 7)));
+}
+
+Routine MetaCharacterController::SetNextIdleAnim(double wait) {
+    co_await Seconds(wait);
+    if (TossCoin() || LocalDataManager::Instance().UserData.IsFtueRunning())
+        SetIdle();
+    else
+        StartRoutine(SetIdleRare(OneOf(rareIdles)));
+}
+
+Routine MetaCharacterController::SetIdleRare(std::string animation) {
+    co_await Seconds(Play(animation));
+    SetDefaultIdle();
+}
+
+void MetaCharacterController::Greet() {
+    if (myState != Idle || animator->Current() == greeting) return;
+    StopRoutines();
+    StartRoutine(SetIdleRare(greeting));
+}
+
+// --- building
+
+Routine MetaCharacterController::Reach(double begins, std::string hold, std::string back) {
+    co_await Seconds(begins);
+    co_await Seconds(Play(hold));
+    const float length = Play(back);
+    HorizontalAignment(eTaskHAlignment::Center);
+    co_await Seconds(length);
+    SetDefaultIdle();
+}
+
+void MetaCharacterController::HorizontalAignment(eTaskHAlignment alignment) {
+    const Ref<SceneObject> places[] = {nullptr, leftAnchorPos, centerAnchorPos, rightAnchorPos};
+    if (const Ref<SceneObject>& place = places[static_cast<int>(alignment)]) StartRoutine(Move(place->WorldPosition()));
+}
+
+Routine MetaCharacterController::Move(Vec2 to) {
+    const Vec2 from = Object().WorldPosition();
+    const double began = Clock::GameTime();
+    for (double part = 0; part < 1;) {
+        part = std::min(1.0, (Clock::GameTime() - began) / walkSeconds);
+        Object().SetWorldPosition(from + (to - from) * static_cast<float>(part));
+        co_await NextFrame();
+    }
+}
+
+}  // namespace brisklane

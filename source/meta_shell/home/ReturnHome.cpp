@@ -1,0 +1,101 @@
+#include "meta_shell/home/ReturnHome.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/scene/Scenes.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/neighbours/HomeScreens.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "meta_shell/HomeFeatures.h"
+#include "meta_shell/HomeScreen.h"
+#include "meta_shell/MainUI.h"
+#include "meta_shell/dialogs/RateAppPopup.h"
+#include "meta_shell/home/CampaignIcon.h"
+#include "meta_shell/home/HomeGifts.h"
+#include "meta_shell/news/AppAnnouncementPopup.h"
+#include "meta_shell/rewards/DailyLoginPopup.h"
+
+namespace brisklane {
+namespace {
+
+constexpr double campaignDelay = 0.5;
+
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
+
+template <HomeTurn turn>
+bool GiveTurn(const HomeArrival& arrival) {
+    return HomePopups<turn>::Get().OpenDue(arrival);
+}
+
+void InviteToTeams() {
+    UserData& player = Player();
+    if (!Team::Exists() || Team::Get().MyTeam() || player.UserDataBooleans.JoinClanPopupShown ||
+        player.CurrentMatchThreeLevel < Config().ClanConfigsData.UnlockLevel)
+        return;
+    PopupManager::Open(eGamePopups::JOIN_CLAN_POPUP);
+    player.JoinClanPopupShown();
+}
+
+void ShowSessionStartCrossPromo() {
+    constexpr const char* placement = "SessionStart";
+    if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
+}
+
+void OpenNews(const HomeArrival& arrival) {
+    GiveTurn<HomeTurn::StarTournament>(arrival);
+    if (std::exchange(MetaIngameDataBridge.PowerRushOpenPopup, false))
+        PopupManager::Open(eGamePopups::POWER_RUSH_EVENT);
+    if (!Player().IsFtueRunning()) {
+        if (Player().DailyBonusData.StreakDay <= 0) Player().ResetDailyBonusStreak();
+        if (DailyLoginPopup::IsDue()) DailyLoginPopup::Open();
+    }
+    AppAnnouncementPopup::OpenIfNew();
+    GiveTurn<HomeTurn::Quests>(arrival);
+    if (!arrival.levelWon && AreCampaignsUnlocked())
+        HomeScreen::Instance()->CallLater(campaignDelay, ShowSessionStartCrossPromo);
+    GiveTurn<HomeTurn::Offers>(arrival);
+}
+
+void OpenAll(const HomeArrival& arrival) {
+    if (GiveTurn<HomeTurn::SeasonPass>(arrival)) return;
+    if (arrival.levelWon) {
+        InfiniteLivesRewardOnLevelCompletion();
+        if (CanShowRateApp()) RateAppPopup::Offer();
+        InviteToTeams();
+    } else {
+        InfiniteLivesRewardOnReturning();
+    }
+    OpenNews(arrival);
+}
+
+void ForgetLevel() {
+    LevelHandOver& level = MetaIngameDataBridge;
+    level.LevelCompleted = false;
+    level.StarsEarned = 0;
+    level.LevelRating = -1;
+    level.LoadingMetaFromGame = false;
+}
+
+}  // namespace
+
+bool CanShowRateApp() {
+    const RateAppConfig& config = Config().RateAppConfigData;
+    if (Preferences::GetInt("AppRated") != 0 || Preferences::GetInt("AppRatedShown") >= config.MaxCap) return false;
+    const int levels = Player().CurrentMatchThreeLevel - config.StartLevel;
+    return levels == 0 || (levels > 0 && config.LevelInterval != 0 && levels % config.LevelInterval == 0);
+}
+
+void ReturnHome() {
+    if (!MainUI::Instance() || !HomeScreen::Instance()) return;  // left again already
+    const HomeArrival arrival{!MetaIngameDataBridge.LoadingMetaFromGame, MetaIngameDataBridge.LevelCompleted};
+    MainUI::Instance()->DeactivateFadeLayer();
+    for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
+    OpenAll(arrival);
+    ForgetLevel();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,69 @@
+#include "meta_shell/home/StarGiftBox.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Slider.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/RewardsData.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/neighbours/Adverts.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "meta_shell/rewards/GenericBoxRewardPopup.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(StarGiftBox);
+
+namespace {
+
+const RewardsData& Rewards() { return *LoadedGameConfigurations::Instance().rewardConfig; }
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+
+}  // namespace
+
+void StarGiftBox::Start() {
+    Player().MainUIUpdateCallback.Add(this, &StarGiftBox::UpdateUserData);
+    UpdateUserData();
+}
+
+void StarGiftBox::UpdateUserData() { Show(Player().StarsCollected, Player().StackedStarBoxes); }
+
+void StarGiftBox::Show(int stars, int boxes) {
+    const int wanted = Rewards().StarBoxStarCount;
+    const int collected = stars + boxes * wanted;
+    progressText->text = fmt::format("{}/{}", collected, wanted);
+    progress->SetRange(0, static_cast<float>(std::max(1, wanted)));
+    progress->SetValue(static_cast<float>(collected));
+    count->SetActive(boxes > 0);
+    count->GetInChildren<Label>(true)->text = std::to_string(boxes);
+    auto& motion = *box->Get<ClipPlayer>();
+    if (boxes <= 0)
+        motion.Stop();
+    else if (!motion.IsPlaying())
+        motion.Play("beckon");
+}
+
+void StarGiftBox::StarBoxStarCollected() { starIcon->Get<ClipPlayer>()->Play("StarCollected"); }
+
+void StarGiftBox::OnStarBoxClicked() {
+    const StarBoxReward& gifts = Rewards().StarGiftBoxRewards;
+    if (Player().StackedStarBoxes <= 0 || gifts.RewardSets.empty())
+        return TextFeedbackManager::Tell("strGiftBoxNotEnoughStars", Rewards().StarBoxStarCount);
+
+    const auto drawn = static_cast<std::size_t>(Random::Rules().Range(0, static_cast<int>(gifts.RewardSets.size())));
+    const GenericRewardData& gift = gifts.RewardSets[drawn];
+    RewardBonus bonus{{}, AdPlacement::RewardDoubler1};
+    if (drawn < gifts.LockedRewardSets.size()) bonus.reward = gifts.LockedRewardSets[drawn];
+    {
+        const SavedTogether opened;
+        Player().ConsumeStarBox();
+        GenericBoxRewardPopup::Open(RewardChest::Silver, {.reward = gift, .bonus = std::move(bonus)});
+    }
+    CustomAnalyticsEvent::LogFreeItemAnalytics(gift, "starbox_opened", 0);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/SceneSingleton.h"
+
+namespace engine {
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+// The box on the hub that fills with the stars of won levels. Each full one is opened by a tap.
+class StarGiftBox : public SceneInstance<StarGiftBox, Second::Replaces> {
+public:
+    // As the player's state has it.
+    void UpdateUserData();
+    // For stars that are still on their way: those towards the next box, and the full ones.
+    void Show(int stars, int boxes);
+    // Another star has landed.
+    void StarBoxStarCollected();
+    void OnStarBoxClicked();
+
+    Vec2 StarTarget() const { return starIcon->WorldPosition(); }
+
+    Ref<Slider> progress;
+    Ref<Label> progressText;
+    Ref<SceneObject> starIcon;
+    Ref<SceneObject> box;    // with the clips that it moves by
+    Ref<SceneObject> count;  // shown once a box is full; holds the label
+
+    void Start() override;
+};
+BOOST_DESCRIBE_STRUCT(StarGiftBox, (Component), (progress, progressText, starIcon, box, count, OnStarBoxClicked))
+
+}  // namespace brisklane

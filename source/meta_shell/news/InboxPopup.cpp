@@ -1,0 +1,121 @@
+#include "meta_shell/news/InboxPopup.h"
+
+#include <algorithm>
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/lives/LivesManager.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/utilities/Utility.h"
+#include "meta_shell/MainUI.h"
+#include "meta_shell/news/NewsItemPanel.h"
+#include "meta_shell/news/NewsManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(InboxPopup);
+DESCRIBE_COMPONENT(InboxIcon);
+
+namespace {
+
+int GiftedLives() { return LivesManager::Instance() ? std::max(0, LivesManager::Instance()->InventoryLivesCount) : 0; }
+
+void ShowCount(SceneObject& badge, int count) {
+    badge.SetActive(count > 0);
+    badge.GetInChildren<Label>(true)->text = std::to_string(count);
+}
+
+}  // namespace
+
+int InboxPopup::WaitingCount() { return NewsManager::Instance().NewsItemCountWithRewardToCollect() + GiftedLives(); }
+
+void InboxPopup::Enabled() {
+    Utility::AddScreensInQueue("InboxPopup");
+    if (PopupManager::Instance()) PopupManager::Instance()->asksToQuit = false;
+    const bool isOnline = Utility::CheckInternet();
+    basePanel->SetActive(isOnline);
+    noInternetPanel->SetActive(!isOnline);
+    if (!isOnline) return;
+    UpdateLivesIndicator();
+    UpdateNewsIndicator();
+    UpdateNewsPanel();
+}
+
+void InboxPopup::Disabled() {
+    if (PopupManager::Instance()) PopupManager::Instance()->asksToQuit = true;
+}
+
+void InboxPopup::Update() {
+    if (PopupManager::ClaimBackBelow())
+        Close();
+    else if (basePanel->IsActive())
+        UpdateNewsIndicator();  // a gift may just have been collected
+}
+
+void InboxPopup::Close() {
+    SoundBase::PlayOneShot(&SoundBase::popupClose);
+    Object().SetActive(false);
+}
+
+// --- lives
+
+void InboxPopup::UpdateLivesIndicator() {
+    ShowCount(*lifeCountIndicator, GiftedLives());
+    noLivesText->SetActive(GiftedLives() <= 0);
+}
+
+void InboxPopup::CheckForFreeLivesButton(bool isOn) {
+    livesPanel->SetActive(isOn);
+    const LivesManager* lives = LivesManager::Instance().Get();
+    freeLivesBttn->SetActive(isOn && (!lives || lives->LivesInventoryList().empty()));
+}
+
+void InboxPopup::GetFreeLivesDelegate() {
+    Close();
+    MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+}
+
+// --- news
+
+void InboxPopup::UpdateNewsIndicator() {
+    ShowCount(*newsCountIndicator, NewsManager::Instance().NewsItemCountWithRewardToCollect());
+}
+
+void InboxPopup::ToggleNewsDelegate(bool isOn) {
+    newsPanel->SetActive(isOn);
+    if (isOn) UpdateNewsPanel();
+}
+
+void InboxPopup::UpdateNewsPanel() {
+    std::vector<const NewsTopic*> topics;
+    for (const NewsTopic& topic : NewsManager::Instance().TopicList) topics.push_back(&topic);
+    std::ranges::stable_sort(topics, std::greater(), &NewsTopic::CreationTime);
+    for (const NewsTopic* topic : topics) {
+        Ref<NewsItemPanel>& panel = newsItems[topic->TopicID];
+        if (panel) {
+            panel->UpdatePanel();
+        } else if (const Ref<SceneObject> made = newsItemPanelPrefab.Create(newsListContents.Get())) {
+            panel = made->Get<NewsItemPanel>();
+            panel->FillDetail(*topic);
+        }
+    }
+    noNewsText->SetActive(newsListContents->ChildCount() == 0);
+}
+
+// --- the icon
+
+void InboxIcon::Wake() {
+    LocalDataManager::Instance().UserData.MainUIUpdateCallback.Add(this, &InboxIcon::Init);
+    Init();
+}
+
+void InboxIcon::Init() { ShowCount(*badge, InboxPopup::WaitingCount()); }
+
+void InboxIcon::OnTapped() {
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    InboxPopup::Instance()->Open();
+}
+
+}  // namespace brisklane

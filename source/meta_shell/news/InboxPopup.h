@@ -1,0 +1,64 @@
+#pragma once
+
+#include <map>
+
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneSingleton.h"
+#include "meta_shell/BaseScreen.h"
+#include "meta_shell/HomeFeatures.h"
+
+namespace brisklane {
+
+class NewsItemPanel;
+
+// The news and the lives that team mates gave. It lies over the home screens and below the popups; its object is
+// active in the scene and hides itself.
+class InboxPopup : public SceneInstance<InboxPopup, Second::Replaces, BaseScreen> {
+public:
+    void OnScreenSelected() override {}
+    void Open() { Object().SetActive(true); }
+    void Close();
+    // What waits in it.
+    static int WaitingCount();
+
+    void ToggleNewsDelegate(bool isOn);
+    void CheckForFreeLivesButton(bool isOn);
+    void GetFreeLivesDelegate();
+
+    Ref<SceneObject> basePanel, noInternetPanel;
+    Ref<SceneObject> newsPanel, livesPanel;  // one of them is shown
+    Ref<SceneObject> newsListContents;
+    Template newsItemPanelPrefab;
+    Ref<SceneObject> lifeCountIndicator, newsCountIndicator;  // each holds its label
+    Ref<SceneObject> noNewsText, noLivesText, freeLivesBttn;
+
+    void Enabled() override;
+    void Disabled() override;
+    void Update() override;
+
+private:
+    void Initialize() override { Object().SetActive(false); }
+    void UpdateLivesIndicator();
+    void UpdateNewsIndicator();
+    void UpdateNewsPanel();
+
+    std::map<std::string, Ref<NewsItemPanel>> newsItems;  // by topic
+};
+BOOST_DESCRIBE_STRUCT(InboxPopup, (BaseScreen),
+                      (basePanel, noInternetPanel, newsPanel, livesPanel, newsListContents, newsItemPanelPrefab,
+                       lifeCountIndicator, newsCountIndicator, noNewsText, noLivesText, freeLivesBttn, Close,
+                       ToggleNewsDelegate, CheckForFreeLivesButton, GetFreeLivesDelegate))
+
+// Leads from the hub into the inbox, and tells how much waits there.
+class InboxIcon : public HomeIcon {
+public:
+    void OnTapped();
+
+    Ref<SceneObject> badge;
+
+    void Wake() override;
+    void Init() override;
+};
+BOOST_DESCRIBE_STRUCT(InboxIcon, (HomeIcon), (badge, OnTapped))
+
+}  // namespace brisklane

@@ -1,0 +1,69 @@
+#include <cstdlib>
+
+#include "engine/core/Random.h"
+#include "engine/draw/Display.h"
+#include "engine/ui/Touch.h"
+#include "level_screens/LoadingScreen.h"
+#include "tests/meta_shell/HomeTest.h"
+
+namespace brisklane {
+namespace {
+
+class HomeSoak : public HomeTest {
+protected:
+    static constexpr int acts = 80;
+
+    bool IsPlayVisible() {
+        const std::vector<Sight> sights = LookAtInterface();
+        return std::ranges::any_of(sights, [](const Sight& one) { return one.path.ends_with("/PlayNormal"); });
+    }
+    // No level begins, and a restart is over at once.
+    void StayHome() {
+        if (LoadingScreen::Instance()) LoadingScreen::Instance()->Object().Destroy();
+        if (!Scenes::IsLoaded("mainui")) ComeHome();
+    }
+    void Act(Random& random) {
+        const Vec2 screen = Display::Size();
+        const auto anywhere = [&] {
+            return Vec2{screen.x * random.Range(0.0f, 1.0f), screen.y * random.Range(0.0f, 1.0f)};
+        };
+        const std::vector<Sight> sights = LookAtInterface();
+        const float choice = random.Value();
+        if (choice < 0.15f) {
+            PressBack();
+        } else if (choice < 0.3f) {
+            Drag(anywhere(), anywhere());
+        } else if (choice < 0.4f || sights.empty()) {
+            Tap(anywhere());
+        } else {
+            Tap(sights[random.Range(0, static_cast<int>(sights.size()))].screenPoint);
+        }
+        RunFrames(random.Range(1, 30));
+        StayHome();
+    }
+};
+
+// Who presses back often enough, or takes what is offered, always comes to the Play button.
+TEST_F(HomeSoak, NoOrderOfTapsLeavesAScreenWithoutAWayOut) {
+    const char* rounds = std::getenv("BRISKLANE_SOAK");
+    const char* first = std::getenv("BRISKLANE_SOAK_FIRST");
+    const int begin = first ? std::atoi(first) : 1;
+    for (int seed = begin; seed < begin + (rounds ? std::atoi(rounds) : 25) && !HasFailure(); ++seed) {
+        SCOPED_TRACE(seed);
+        Random random(static_cast<std::uint32_t>(seed));
+        ComeHome();
+        for (int act = 0; act < acts; ++act) Act(random);
+        for (int way = 0; way < 60 && !IsPlayVisible(); ++way) {
+            PressBack();
+            const std::vector<Sight> sights = LookAtInterface();
+            if (!IsPlayVisible() && !sights.empty() && sights.front().isControl) Tap(sights.front().screenPoint);
+            Run(1);
+            StayHome();
+        }
+        ASSERT_TRUE(IsPlayVisible());
+        EXPECT_FALSE(log.Has("MissingReference") || log.Has("ended early"));
+    }
+}
+
+}  // namespace
+}  // namespace brisklane

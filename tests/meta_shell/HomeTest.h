@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "meta_shell/HomeScreen.h"
+#include "meta_shell/MainUI.h"
+#include "tests/meta_shell/HomePopupsTest.h"
+
+namespace brisklane {
+
+// A player past the tutorial, on the home screens.
+class HomeTest : public HomePopupsTest {
+protected:
+    HomeTest() {
+        Camera::Main()->Object().KeepAcrossScenes();
+        player.FtueStagesCompleted = 100;
+    }
+
+    void ComeHome() {
+        Scenes::LoadAlone("mainui");
+        RunFrames(2);
+        home = HomeScreen::Instance();
+    }
+    // What opens one after the other as each is closed, until nothing more comes.
+    std::vector<eGamePopups> PopupsInOrder() {
+        std::vector<eGamePopups> seen;
+        Run(2);
+        for (; Top() != eGamePopups::NONE; Run(1)) {
+            seen.push_back(Top());
+            PopupManager::Instance()->PopFromStack();
+        }
+        return seen;
+    }
+    SceneObject& OnHub(std::string_view path) { return *home->content->Object().Find(path); }
+
+    Ref<HomeScreen> home;
+};
+
+}  // namespace brisklane

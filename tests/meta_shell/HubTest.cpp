@@ -1,0 +1,252 @@
+#include "engine/draw/Label.h"
+#include "engine/ui/Slider.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/AppNoticeData.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/lives/LivesManager.h"
+#include "game/neighbours/Adverts.h"
+#include "game/neighbours/HomeScreens.h"
+#include "game/neighbours/LiveEvents.h"
+#include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/LeagueArea.h"
+#include "meta_shell/home/MetaCharacterController.h"
+#include "meta_shell/home/UpdateCheck.h"
+#include "meta_shell/news/InboxPopup.h"
+#include "tests/meta_shell/HomeTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+using enum eGamePopups;
+
+class HubTest : public HomeTest {
+protected:
+    std::string TextOf(std::string_view path) { return OnHub(path).GetInChildren<Label>(true)->text; }
+    eGamePopups AfterPlay() {
+        home->Play();
+        Run(1);
+        const eGamePopups opened = Top();
+        PopupManager::Instance()->PopFromStack();
+        Run(1);
+        return opened;
+    }
+    bool IsShown(std::string_view path) { return OnHub(path).IsActive(); }
+};
+
+TEST_F(HubTest, PlayLeadsToWhatComesNext) {
+    struct {
+        int level;
+        const char* button;
+        const char* label;
+        eGamePopups popup;
+    } const cases[] = {
+        {1, "PlayNormal", "Level 1", LEVEL_GOALS}, {80, nullptr, "", NONE}, {81, nullptr, "", ONE_ACTION_POPUP}};
+    for (const auto& [level, button, label, popup] : cases) {
+        player.CurrentMatchThreeLevel = level;
+        ComeHome();
+        Run(2);
+        PopupManager::Instance()->PopAllFromStack();
+        Run(2);
+        if (button) {
+            EXPECT_TRUE(IsShown(std::string("PlayButtons/") + button));
+            EXPECT_EQ(home->playBtns[0]->Child(0).GetInChildren<Label>()->text, label);
+        }
+        EXPECT_EQ(IsShown("EnterLeague"), level > 80) << level;
+        if (popup != NONE) {
+            EXPECT_EQ(AfterPlay(), popup) << level;
+        }
+    }
+    while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
+    EXPECT_EQ(AfterPlay(), LIVES_REFILL);
+}
+
+TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
+    struct : League {
+        bool active = true;
+        bool IsActive() override { return active; }
+        void Begin() { Register(); }
+    } league;
+    struct : LeagueSeasons {
+        std::optional<Season> current, finished;
+        int tables = 0;
+        std::optional<Season> Current() override { return current; }
+        std::optional<Season> Finished() override { return finished; }
+        void OpenTable() override { ++tables; }
+        void Begin() { Register(); }
+    } seasons;
+    league.Begin();
+    seasons.Begin();
+    seasons.current = {Clock::UtcNow() - 1h, Clock::UtcNow() + 30s, 7};
+    player.CurrentLeagueStage = 100;
+    ComeHome();
+    EXPECT_TRUE(IsShown("PlayButtons/PlayLeague"));
+    EXPECT_EQ(home->playBtns[3]->Child(0).GetInChildren<Label>()->text, "100");
+    EXPECT_EQ(TextOf("LeagueRank/Rank"), "7");
+    EXPECT_TRUE(IsShown("LeagueBar"));
+
+    // It ends while the player looks on.
+    seasons.finished = std::exchange(seasons.current, std::nullopt);
+    Run(32);
+    EXPECT_FALSE(IsShown("PlayButtons"));
+    EXPECT_FALSE(IsShown("LeagueBar"));
+    PopupManager::Instance()->PopAllFromStack();
+    Run(1);
+    Tap(OnHub("ClaimLeague"));
+    EXPECT_EQ(seasons.tables, 1);
+}
+
+TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
+    EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(3), 3);
+    EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(50), 5);
+    EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(500), 8);
+    EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(600), 10);
+
+    ComeHome();
+    TopHudManager& bar = *TopHudManager::Instance();
+    int ended = 0;
+    bar.PlayCoinsAnimation(
+        home->Object(), [&] { ++ended; }, 0);
+    EXPECT_EQ(ended, 1);
+    player.AddCoins(7, true);
+    bar.PlayCoinsAnimation(
+        home->Object(), [&] { ++ended; }, 7);
+    Run(1.05);
+    EXPECT_EQ(bar.gemsCount->text, std::to_string(UserData::DEF_COINS + 1));
+    Run(1);
+    EXPECT_EQ(bar.gemsCount->text, std::to_string(UserData::DEF_COINS + 7));
+    EXPECT_EQ(ended, 2);
+    // The scene may go while they fly.
+    bar.PlaySuppliesAnimation(
+        home->Object(), [&] { ++ended; }, 3);
+    Run(0.2);
+    ComeHome();
+    EXPECT_EQ(ended, 3);
+}
+
+TEST_F(HubTest, TheStarBoxOpensOnceForEachFullOne) {
+    player.StarsCollected = 12;
+    player.StackedStarBoxes = 1;
+    ComeHome();
+    EXPECT_EQ(TextOf("StarBox/StarProgress/Text"), "32/20");
+    EXPECT_EQ(TextOf("StarBox/Count"), "1");
+    Run(2);
+    PopupManager::Instance()->PopAllFromStack();
+    Run(1);
+    Tap(OnHub("StarBox"));
+    Run(3);
+    EXPECT_EQ(Top(), SILVER_CHEST_BOX_REWARD);
+    EXPECT_EQ(player.StackedStarBoxes, 0);
+    EXPECT_EQ(TextOf("StarBox/StarProgress/Text"), "12/20");
+    PopupManager::Instance()->PopAllFromStack();
+    Run(1);
+    Tap(OnHub("StarBox"));
+    EXPECT_EQ(Top(), NONE);
+    EXPECT_EQ(TextFeedbackManager::Instance()->text->TextObj().text, "Collect 20 stars to open the gift box");
+}
+
+TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
+    struct : RewardedAdverts {
+        bool ready = true;
+        std::vector<Callback> shown;
+        bool IsRewardedVideoAvailable(const std::string&) override { return ready; }
+        void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override {
+            shown.push_back(std::move(callback));
+        }
+        void Begin() { Register(); }
+    } adverts;
+    adverts.Begin();
+    player.CurrentMatchThreeLevel = 20;
+    ComeHome();
+    Run(3);
+    PopupManager::Instance()->PopAllFromStack();
+    Run(2);
+    const int before = player.CoinsCount;
+    const std::string icon = "RightIcons/FreeCoins";
+    for (int watched = 1; watched <= 5; ++watched) {
+        ASSERT_TRUE(IsShown(icon));
+        Tap(OnHub(icon));
+        Tap(OnHub(icon));
+        ASSERT_EQ(adverts.shown.size(), static_cast<std::size_t>(watched));
+        adverts.shown.back()(AdvertResult::Watched);
+        EXPECT_EQ(player.CoinsCount, before + 30 * watched);
+        Run(3);
+        PopupManager::Instance()->PopAllFromStack();
+        Run(2);
+    }
+    EXPECT_FALSE(IsShown(icon));
+}
+
+TEST_F(HubTest, OldBuildsMustUpdateAndOthersAreTold) {
+    EXPECT_EQ(BuildNumber("1.12.3-rc"), 1123);
+    EXPECT_EQ(BuildNumber("1.0.0"), 100);
+    struct {
+        int forced, offered;
+        bool isLaunch;
+        const char* notes;
+        bool opens, closes;
+    } const cases[] = {
+        {101, 0, false, "English", true, false},  // in English where the player's language is missing
+        {101, 0, false, "French", false, false},  // nobody can read it
+        {100, 101, true, "English", false, true}, {100, 101, true, "German", true, true},
+        {100, 101, false, "German", false, true}, {100, 100, true, "German", false, true},
+    };
+    LanguageManager::Instance().ChangeLanguage("German");
+    for (const auto& [forced, offered, isLaunch, notes, opens, closes] : cases) {
+        LoadedGameConfigurations::Instance().appUpdateData->AndroidConfig = {forced, "", offered, {{notes, "New"}}};
+        CheckForUpdate(isLaunch);
+        Run(1);
+        EXPECT_EQ(Top(), opens ? APP_UPDATE : NONE) << notes << forced;
+        PressBack();
+        EXPECT_EQ(Top() == APP_UPDATE, opens && !closes);
+        PopupManager::Instance()->PopAllFromStack();
+        Run(1);
+    }
+}
+
+TEST_F(HubTest, BackLeadsFromEveryScreenToTheHubAndThenAsks) {
+    ComeHome();
+    Run(2);
+    PopupManager::Instance()->PopAllFromStack();
+    Run(1);
+    for (const eGameScreens screen :
+         {eGameScreens::SHOP, eGameScreens::MAP, eGameScreens::CLAN, eGameScreens::LEADERBOARD}) {
+        bool followed = false;
+        MainUI::Instance()->RiderctToScreen(screen, [&] { followed = MainUI::Instance()->SelectedScreen() == screen; });
+        EXPECT_TRUE(followed);
+        Run(1);
+        PressBack();
+        EXPECT_EQ(MainUI::Instance()->SelectedScreen(), eGameScreens::HOME);
+        EXPECT_EQ(Top(), NONE);
+    }
+    InboxPopup::Instance()->Open();
+    Run(1);
+    PressBack();
+    EXPECT_FALSE(InboxPopup::Instance()->Object().IsActive());
+    PressBack();
+    EXPECT_EQ(Top(), QUIT_CONFIRMATION);
+}
+
+TEST_F(HubTest, TheGardenerReachesToTheSideAndIsBackAtTheCentre) {
+    ComeHome();
+    Scenes::Load("mural");
+    RunFrame();
+    auto& gardener = *MetaCharacterController::Instance();
+    const Vec2 centre = gardener.Object().WorldPosition();
+    EXPECT_GT(gardener.SetState(CharacterStates::LowerPartAction, eTaskHAlignment::Left), 0);
+    gardener.HorizontalAignment(eTaskHAlignment::Left);
+    EXPECT_EQ(gardener.animator->Current(), "dervo step F");
+    Run(0.6);
+    EXPECT_LT(gardener.Object().WorldPosition().x, centre.x);
+    for (int frame = 0; frame < 600 && gardener.MyState() != CharacterStates::Idle; ++frame) RunFrame();
+    EXPECT_EQ(gardener.MyState(), CharacterStates::Idle);
+    EXPECT_NEAR(gardener.Object().WorldPosition().x, centre.x, 0.01f);
+
+    gardener.SetState(CharacterStates::HighPartAction);
+    gardener.SetState(CharacterStates::Exit);
+    Run(10);
+    EXPECT_EQ(gardener.MyState(), CharacterStates::Exit);
+}
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,122 @@
+#include "engine/data/Preferences.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/lives/LivesManager.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/profile/FileTime.h"
+#include "meta_shell/HomeFeatures.h"
+#include "meta_shell/home/ReturnHome.h"
+#include "tests/meta_shell/HomeTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+using enum eGamePopups;
+
+// Opens a popup of its own when its turn comes.
+template <HomeTurn turn>
+struct Feature : HomePopups<turn> {
+    eGamePopups popup;
+    bool keepsOthersBack = false;
+    HomeArrival heard;
+    explicit Feature(eGamePopups popup) : popup(popup) { this->Register(); }
+    bool OpenDue(const HomeArrival& arrival) override {
+        heard = arrival;
+        PopupManager::Open(popup);
+        return keepsOthersBack;
+    }
+};
+
+class ReturnHomeTest : public HomeTest {
+protected:
+    void ReturnFrom(int wonLevel) {
+        player.CurrentMatchThreeLevel = wonLevel + 1;
+        MetaIngameDataBridge.LevelCompleted = true;
+        MetaIngameDataBridge.LoadingMetaFromGame = true;
+        ComeHome();
+    }
+    void HaveBeenAwayFor(Ticks time) {
+        Preferences::SetText("SessionEndTimeStamp", ToFileTime(Clock::UtcNow() - time));
+    }
+};
+
+TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
+    Feature<HomeTurn::SeasonPass> pass(HELP_POPUP);
+    Feature<HomeTurn::Quests> quests(CORE_LOOP_POPUP);
+    Feature<HomeTurn::Offers> offers(LANG_POPUP);
+    HaveBeenAwayFor(24h * 4);
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(),
+              (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP, LANG_POPUP}));
+    EXPECT_TRUE(offers.heard.isLaunch);
+
+    // After level 11 with its infinite lives, and at level 14 with the wish to be rated.
+    ReturnFrom(11);
+    EXPECT_EQ(PopupsInOrder(),
+              (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP, LANG_POPUP}));
+    EXPECT_TRUE(offers.heard.levelWon);
+    EXPECT_FALSE(offers.heard.isLaunch);
+    ReturnFrom(13);
+    EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, RATE_APP, DAILY_BONUS, CORE_LOOP_POPUP, LANG_POPUP}));
+
+    // A lesson about the pass keeps everything else back.
+    pass.keepsOthersBack = true;
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(), std::vector{HELP_POPUP});
+}
+
+TEST_F(ReturnHomeTest, TheLongestAbsenceThatCountsIsRewardedOnce) {
+    struct {
+        Ticks away;
+        int coins;
+    } const cases[] = {{24h * 2, 0}, {24h * 3, 100}, {24h * 20, 250}, {24h * 400, 500}, {-24h * 5, 0}};
+    for (const auto& [away, coins] : cases) {
+        HaveBeenAwayFor(away);
+        const int before = player.CoinsCount;
+        ComeHome();
+        Run(2);
+        EXPECT_EQ(player.CoinsCount, before + coins);
+        ComeHome();
+        Run(2);
+        EXPECT_EQ(player.CoinsCount, before + coins);
+    }
+    Preferences::SetText("SessionEndTimeStamp", "yesterday");
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS});
+}
+
+TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {
+    player.AddBooster(BoostType::Hand, 100);
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS}) << "with lives left";
+    while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(), (std::vector{GENERIC_REWARD_POPUP, DAILY_BONUS}));
+    EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
+    Clock::Sleep(24h);
+    Run(2);
+    ASSERT_FALSE(LivesManager::Instance()->IsInfiniteActive());
+    while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
+    ComeHome();
+    // 1 March was a Sunday: a new week has begun.
+    EXPECT_EQ(PopupsInOrder().front(), GENERIC_REWARD_POPUP);
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS);
+}
+
+TEST_F(ReturnHomeTest, TheGameAsksToBeRatedAtItsLevelsOnly) {
+    struct {
+        int level, timesShown, rated;
+        bool asks;
+    } const cases[] = {{13, 0, 0, false}, {14, 0, 0, true},  {15, 0, 0, false},
+                       {34, 2, 0, true},  {34, 3, 0, false}, {34, 0, 1, false}};
+    for (const auto& [level, timesShown, rated, asks] : cases) {
+        player.CurrentMatchThreeLevel = level;
+        Preferences::SetInt("AppRatedShown", timesShown);
+        Preferences::SetInt("AppRated", rated);
+        EXPECT_EQ(CanShowRateApp(), asks) << level;
+    }
+}
+
+}  // namespace
+}  // namespace brisklane
