@@ -74,6 +74,7 @@ void OpenAll(const HomeArrival& arrival) {
 
 void ForgetLevel() {
     LevelHandOver& level = MetaIngameDataBridge;
+    if (std::exchange(level.LevelReward, std::nullopt)) Player().MainUIUpdateCallback();  // it was held back
     level.LevelCompleted = false;
     level.StarsEarned = 0;
     level.LevelRating = -1;
