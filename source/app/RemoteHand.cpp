@@ -28,6 +28,7 @@ namespace {
 
 constexpr double canvasWidth = 1080;
 constexpr double longestWait = 60;
+constexpr double longestCover = 5;
 // Set once a command has failed; a restarted process inherits it.
 constexpr const char* failedMark = "BRISKLANE_SCRIPT_FAILED";
 
@@ -225,16 +226,19 @@ void RemoteHand::Drag(Vec2 from, Vec2 to) {
     app.RunFrame();
 }
 
-Vec2 RemoteHand::FindTarget(const std::string& target) const {
+Vec2 RemoteHand::FindTarget(const std::string& target) {
     float x = 0, y = 0;
     if (std::sscanf(target.c_str(), "%f,%f", &x, &y) == 2) {
         const double scale = Display::Size().x / canvasWidth;
         return Vec2{x, y} * static_cast<float>(scale);
     }
-    const std::vector<Sight> sights = LookAtInterface();
-    const Sight* found = FindSight(sights, target);
-    if (!found) throw Exception("\"" + target + "\" is not seen");
-    return found->screenPoint;
+    // It may still be on its way, or covered.
+    for (const double end = Clock::RealTime() + longestCover;; app.RunFrame()) {
+        const std::vector<Sight> sights = LookAtInterface();
+        const Sight* found = FindSight(sights, target);
+        if (found && (found->isControl || Clock::RealTime() > end)) return found->screenPoint;
+        if (Clock::RealTime() > end || app.IsOver()) throw Exception("\"" + target + "\" is not seen");
+    }
 }
 
 }  // namespace brisklane

@@ -35,6 +35,7 @@ namespace {
 constexpr float foldSeconds = 0.1f;
 constexpr float fadeInSeconds = 0.2f;
 constexpr float slideSeconds = 0.22f;
+constexpr float parallax = 0.15f;    // of the way between two tabs
 constexpr float outOfSight = 10000;  // in any window
 // When the home screen has come to rest.
 constexpr double signInDelay = 1.5;
@@ -133,6 +134,12 @@ BaseScreen* MainUI::ScreenOf(eGameScreens screen) const {
     return screens[static_cast<std::size_t>(screen)]->GetInChildren<BaseScreen>(true);
 }
 
+float MainUI::TabPlace(eGameScreens screen) const {
+    return bottomBtns[static_cast<std::size_t>(screen)]->Object().Position().x;
+}
+
+float MainUI::CamXValue() const { return -TabPlace(selectedScreen) * parallax; }
+
 void MainUI::RiderctToScreen(eGameScreens screen, const std::function<void()>& onRidrectAction) {
     bottomBtns[static_cast<std::size_t>(screen)]->SetOn(true);
     if (onRidrectAction) onRidrectAction();
@@ -145,10 +152,7 @@ void MainUI::Update() {
 void MainUI::Choose(eGameScreens screen) {
     if (PopupManager::Instance()) PopupManager::Instance()->asksToQuit = screen == eGameScreens::HOME;
     const eGameScreens left = std::exchange(selectedScreen, screen);
-    const auto tabPlace = [this](eGameScreens one) {
-        return bottomBtns[static_cast<std::size_t>(one)]->Object().Position().x;
-    };
-    const float side = tabPlace(screen) > tabPlace(left) ? 1 : -1;
+    const float side = TabPlace(screen) > TabPlace(left) ? 1 : -1;
     if (BaseScreen* old = ScreenOf(left)) old->OnScreenLeft();
     SlideOut(left, -side);
     SlideIn(screen, side);

@@ -27,6 +27,8 @@ public:
     void RiderctToScreen(eGameScreens screen, const std::function<void()>& onRidrectAction = {});
     eGameScreens SelectedScreen() const { return selectedScreen; }
 
+    // How far what stands behind the screens has moved aside with them.
+    float CamXValue() const;
     // On the team's tab.
     void UpdateClanNotificationIndicator();
     void ShowSocialConnectReward();
@@ -63,6 +65,7 @@ private:
     void SlideOut(eGameScreens screen, float side);
     void SlideIn(eGameScreens screen, float side);
     BaseScreen* ScreenOf(eGameScreens screen) const;
+    float TabPlace(eGameScreens screen) const;
     Routine Arrive(bool isLaunch);
     void FetchTeam();
 

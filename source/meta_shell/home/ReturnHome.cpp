@@ -1,6 +1,7 @@
 #include "meta_shell/home/ReturnHome.h"
 
 #include "engine/data/Preferences.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -74,6 +75,7 @@ void OpenAll(const HomeArrival& arrival) {
 
 void ForgetLevel() {
     LevelHandOver& level = MetaIngameDataBridge;
+    if (std::exchange(level.LevelReward, std::nullopt)) Player().MainUIUpdateCallback();  // it was held back
     level.LevelCompleted = false;
     level.StarsEarned = 0;
     level.LevelRating = -1;
@@ -94,8 +96,15 @@ void ReturnHome() {
     const HomeArrival arrival{!MetaIngameDataBridge.LoadingMetaFromGame, MetaIngameDataBridge.LevelCompleted};
     MainUI::Instance()->DeactivateFadeLayer();
     for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
-    OpenAll(arrival);
-    ForgetLevel();
+    const auto goOn = [arrival] {
+        OpenAll(arrival);
+        ForgetLevel();
+    };
+    // The stars fly into their box first.
+    if (arrival.levelWon && HasTemplate("popups/STARS_COLLECTION"))
+        PopupManager::Open(eGamePopups::STARS_COLLECTION, {goOn});
+    else
+        goOn();
 }
 
 }  // namespace brisklane

@@ -1,0 +1,30 @@
+#include "meta_shell/home/CamMoveController.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneObject.h"
+#include "meta_shell/MainUI.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(CamMoveController);
+
+namespace {
+
+constexpr float step = 0.352f;   // of the way that is left
+constexpr float atRest = 0.25f;  // so near it stops, and costs nothing more
+
+}  // namespace
+
+void CamMoveController::FixedUpdate() {
+    if (!MainUI::Instance()) return;
+    const float target = MainUI::Instance()->CamXValue();
+    cameraPosition = Object().Position();
+    cameraPosition.x =
+        std::abs(target - cameraPosition.x) < atRest ? target : std::lerp(cameraPosition.x, target, step);
+}
+
+void CamMoveController::LateUpdate() {
+    if (Object().Position() != cameraPosition) Object().SetPosition(cameraPosition);
+}
+
+}  // namespace brisklane
