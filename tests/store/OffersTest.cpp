@@ -3,8 +3,10 @@
 #include "engine/data/Preferences.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/OffersConfig.h"
+#include "game/dialogs/ConfirmationPopup.h"
 #include "game/popups/PopupManager.h"
 #include "store/offers/OfferPlacementManager.h"
+#include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
 #include "store/offers/OffersManager.h"
 #include "tests/kit/PlayerTest.h"
@@ -117,6 +119,25 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     EXPECT_FALSE(IsShown(eOfferType::ONE_TIME_SURFACE));
     Clock::Sleep(61min);
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
+}
+
+TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {
+    SceneObject& layer = SceneObject::Create("Popups");
+    layer.Add<PopupManager>().popupParentObj = &layer;
+    ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
+    OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
+    Run(1);
+    for (const bool wanted : {true, false}) {
+        ASSERT_TRUE(dynamic_cast<OfferPopup*>(PopupManager::Instance()->TopPopup()));
+        PopupManager::Instance()->TopPopup()->OnDarkLayerClicked();
+        Run(1);
+        auto* question = dynamic_cast<ConfirmationPopup*>(PopupManager::Instance()->TopPopup());
+        ASSERT_TRUE(question);
+        wanted ? question->ConfirmBtnDelegate() : question->CancelBtnDelegate();
+        Run(1);
+        EXPECT_EQ(IsShown(eOfferType::ONE_TIME_SURFACE), wanted);
+    }
+    EXPECT_FALSE(PopupManager::Instance()->TopPopup());
 }
 
 TEST_F(OffersTest, BrokenOnesAreSkipped) {

@@ -101,6 +101,7 @@ void OfferPopup::ShowBought() {
     layout->timer->Object().Parent()->SetActive(false);
     layout->contents->FlyAway();
     layout->buy->Object().SetActive(false);
+    layout->strikePrice->Object().SetActive(false);
     layout->footer->Object().SetActive(false);
     CallLater(secondsToTick, [this] { layout->tick->SetActive(true); });
 }

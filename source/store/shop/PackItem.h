@@ -15,6 +15,8 @@ class PackItem : public Component {
 public:
     void Show(const StoreIAPItem& item);
     void UpdatePrice();
+    // The button's own text has come up when a hidden pack is shown first.
+    void Start() override { UpdatePrice(); }
     void OnPurchase();
     const std::string& ProductId() const { return pack.ProductIDAndroid; }
 
