@@ -29,8 +29,7 @@ protected:
         OfferConfigData offer{.Id = id, .OfferType = type, .PopupLayout = "Single", .Duration = 3600};
         offer.CooldownTimeOnPurchase = offer.CooldownTimeOnExpiry = 3600;
         offer.UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
-        offer.OfferPacks.push_back(
-            {.PackItems = {.CoinReward = 100}, .ProductIDAndroid = "brisklane.offer.starter"});
+        offer.OfferPacks.push_back({.PackItems = {.CoinReward = 100}, .ProductIDAndroid = "brisklane.offer.starter"});
         return offer;
     }
     OfferConfigData& Offer(std::size_t index) { return configs.offersConfig->OffersList[index]; }
@@ -68,8 +67,8 @@ TEST_F(OffersTest, GoToThosePlayersTheyAreMeantFor) {
                              {{.MinLevel = 1, .MaxLevel = 99, .UserSegment = "SEGMENT_B"}, false}}) {
         OfferConfigData offer = Make("offer", "PLAYER_SPECIFIC");
         offer.UserOfferSegment = test.segment;
-        EXPECT_EQ(MaySee(offer, buyer, At(12h)), test.suits) << test.segment.MinLevel << test.segment.SpenderBrackets
-                                                                << test.segment.UserSegment;
+        EXPECT_EQ(MaySee(offer, buyer, At(12h)), test.suits)
+            << test.segment.MinLevel << test.segment.SpenderBrackets << test.segment.UserSegment;
     }
 }
 
@@ -101,6 +100,10 @@ TEST_F(OffersTest, AreShownPauseAndAreFollowedByTheNext) {
     Clock::Sleep(60min);
     EXPECT_EQ(Current(), "second");
     EXPECT_TRUE(IsShown());
+
+    // The device's clock was ahead.
+    Clock::MoveWallClock(-std::chrono::days(400));
+    EXPECT_EQ(Current(), "first");
 }
 
 TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {

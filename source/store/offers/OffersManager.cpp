@@ -64,7 +64,8 @@ const OfferConfigData* OffersManager::FindFollowUp(const std::string& offerId) c
     return offer && offer->OneTimePurchase && saved.IsOfferPurchased(offerId) ? nullptr : offer;
 }
 
-void OffersManager::GetOffersDetails(const std::function<void()>& callback) {
+void OffersManager::GetOffersDetails() {
+    current = {};
     if (!IsFeatureOn()) return;
     saved = OffersSaveData::GenerateFromSave().value_or(OffersSaveData());
     Continue();
@@ -75,13 +76,12 @@ void OffersManager::GetOffersDetails(const std::function<void()>& callback) {
         LogInfo("GetOffersDetails : {}", offer->Data.Id);
         for (const std::string& url : MissingPictures(offer->Data)) PictureCache::Load(url);
     }
-    if (callback) callback();
 }
 
 void OffersManager::Continue() {
-    current = {};
     if (const OfferConfigData* offer = Find(saved.PlayerOfferId))
-        Of(eOfferType::PLAYER_SPECIFIC) = {*offer, FromOfferTime(saved.PlayerOfferEndTime)};
+        Of(eOfferType::PLAYER_SPECIFIC) = {*offer,
+                                           std::min(FromOfferTime(saved.PlayerOfferEndTime), EndOfShowing(*offer))};
     if (const OfferConfigData* offer = Find(saved.UniversalOfferId))
         Of(eOfferType::UNIVERSAL) = {*offer, FromOfferTime(saved.UniversalOfferEndTime)};
     if (const OfferConfigData* offer = Find(saved.OneTimeSurfaceOfferId))
@@ -93,7 +93,12 @@ void OffersManager::Continue() {
 
 void OffersManager::ContinuePlayerOffer() {
     auto& offer = Of(eOfferType::PLAYER_SPECIFIC);
-    if (!offer || Clock::LocalNow() <= FromOfferTime(saved.PlayerOfferExpireTime)) return;
+    if (!offer) return;
+    // One that was picked by a clock that was wrong does not stay for years.
+    const OfferConfigData& data = offer->Data;
+    const auto longest = data.Duration + std::max(data.CooldownTimeOnExpiry, data.CooldownTimeOnPurchase);
+    const LocalMoment expires = FromOfferTime(saved.PlayerOfferExpireTime), now = Clock::LocalNow();
+    if (now <= expires && expires <= now + ToTicks(static_cast<double>(longest))) return;
     offer.reset();
     if (const OfferConfigData* next = FindFollowUp(saved.PlayerFollowupOfferId)) Begin(*next, EndOfShowing(*next));
 }
@@ -194,10 +199,5 @@ void OffersManager::AddPendingPurchaseReward(const std::string& productId) {
 }
 
 void OffersManager::CloseOffer(const OfferConfigData& offer) { saved.OfferClosed(offer); }
-
-void OffersManager::ResetSaveData() {
-    saved = {};
-    current = {};
-}
 
 }  // namespace brisklane

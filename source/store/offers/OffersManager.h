@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <optional>
 
 #include "engine/core/Event.h"
@@ -27,9 +26,8 @@ public:
     static void StorePendingPurchase(const OfferConfigData& offer);
     static void DeletePendingPurchase(const std::string& productId);
 
-    // Goes on with the offers of the player's profile or picks new ones, then calls back; it doesn't while the player
-    // is to see none at all.
-    void GetOffersDetails(const std::function<void()>& callback = {});
+    // Goes on with the offers of the player's profile, or picks new ones.
+    void GetOffersDetails();
     // Also for a while after its showing has ended.
     const std::optional<RunningOffer>& Current(eOfferType type) const { return current[Index(type)]; }
     bool CanShowOffer(eOfferType type);
@@ -44,9 +42,6 @@ public:
     void CloseOffer(const OfferConfigData& offer);
 
     Event<> Sold;
-
-    // Another profile has come.
-    void ResetSaveData();
 
 private:
     static std::size_t Index(eOfferType type) { return static_cast<std::size_t>(type); }

@@ -61,7 +61,6 @@ std::optional<OffersSaveData> OffersSaveData::GenerateFromSave() {
 }
 
 void OffersSaveData::SaveData() const { CustomDataManager::Instance()->SetString(saveKey, ToJson(*this)); }
-void OffersSaveData::ClearSaveData() { CustomDataManager::Instance()->DeleteKey(saveKey); }
 
 bool OffersSaveData::IsOfferPurchased(const std::string& id) const { return Contains(OneTimeOffersPurchaseList, id); }
 bool OffersSaveData::IsOfferSurfaced(const std::string& id) const { return Contains(OneTimeSurfaceOffersList, id); }

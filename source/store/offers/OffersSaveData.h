@@ -42,8 +42,6 @@ struct OffersSaveData {
     // None when there is none, or none that can be read.
     static std::optional<OffersSaveData> GenerateFromSave();
     void SaveData() const;
-    // With the profile.
-    static void ClearSaveData();
 
     bool IsOfferPurchased(const std::string& offerId) const;
     bool IsOfferSurfaced(const std::string& offerId) const;

@@ -13,12 +13,12 @@ namespace brisklane {
 // screen still waits for it or not. The order's id is saved with the goods; only then is the purchase confirmed.
 class IAPManager : public SceneSingleton<IAPManager>, public Purchases {
 public:
-    static void CreateObject() { Ensure("IAPManager"); }
+    // With the catalogue as it stands.
+    static void CreateObject() { Ensure("IAPManager").Init(); }
 
     void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& placement) override;
     std::string GetProductPriceString(const std::string& productId) override;
 
-    void Start() override { Init(); }
     void AppFocused(bool focused) override;
 
 private:

@@ -12,10 +12,6 @@ DESCRIBE_COMPONENT(ShopScreen);
 void ShopScreen::OnScreenSelected() {
     Utility::AddScreensInQueue("ShopScreen");
     CustomAnalyticsEvent::SetCurrentScreen("screen_shop", "ShopScreen");
-    UpdateOffersPanals();
-}
-
-void ShopScreen::UpdateOffersPanals() {
     for (const Ref<OfferPackItem>& pack : specialPacks) pack->UpdateUI();
 }
 

@@ -15,9 +15,6 @@ public:
     void OnScreenSelected() override;
 
     std::vector<Ref<OfferPackItem>> specialPacks;
-
-private:
-    void UpdateOffersPanals();
 };
 BOOST_DESCRIBE_STRUCT(ShopScreen, (BaseScreen), (specialPacks))
 
