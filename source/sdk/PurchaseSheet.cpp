@@ -10,7 +10,7 @@ DESCRIBE_COMPONENT(PurchaseSheet);
 
 Task<std::string> PurchaseSheet::Ask(PurchaseService::Product product) {
     const Ref<SceneObject> made = PhoneSheet::Instance() ? nullptr : CreateFromTemplate("phone/purchase");
-    if (!made) return FinishedTask(std::string("cancel"));
+    if (!made) return FinishedTask(std::string("cancelled"));
     PurchaseSheet& sheet = *made->Get<PurchaseSheet>();
     sheet.product->text = product.Id;
     sheet.price->text = product.PriceText;

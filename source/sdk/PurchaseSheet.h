@@ -11,7 +11,7 @@ namespace brisklane {
 // What the player sees of the simulated store.
 class PurchaseSheet : public Component {
 public:
-    // What the player chooses, in the words of the simulation; "cancel" while another sheet is open.
+    // What the player chooses, in the words of the simulation; "cancelled" while another sheet is open.
     static Task<std::string> Ask(PurchaseService::Product product);
 
     Ref<Label> product, price;

@@ -103,8 +103,8 @@ Task<> SimulatedStore::Sell(std::string productId) {
 
 void SimulatedStore::Settle(const std::string& productId, const std::string& answer) {
     Note("answered", {{"product", productId}, {"answer", answer}});
-    if (answer == "buy" || answer == "ask") {
-        const bool paid = answer == "buy";
+    if (answer == "bought" || answer == "deferred") {
+        const bool paid = answer == "bought";
         const std::string id = Format("{0}-{1}", Device::UniqueId().substr(0, 8), ++books.Count);
         books.Unconfirmed.push_back({id, productId, paid});
         Save();
@@ -117,7 +117,7 @@ void SimulatedStore::Settle(const std::string& productId, const std::string& ans
         return;
     }
     PurchaseFailureReason reason = PurchaseFailureReason::Unknown;
-    if (answer == "cancel") reason = PurchaseFailureReason::UserCancelled;
+    if (answer == "cancelled") reason = PurchaseFailureReason::UserCancelled;
     boost::describe::enum_from_string(answer.c_str(), reason);
     PurchaseFailed(productId, reason);
 }
@@ -126,7 +126,7 @@ Task<> SimulatedStore::AwaitParent(std::string orderId) {
     do {
         const Task<> waiting = Delay(secondsOfParent);
         co_await waiting;
-    } while (Answer() == "ask");
+    } while (Answer() == "deferred");
     Order* order = Find(orderId);
     if (!order || order->Paid) co_return;
     order->Paid = true;

@@ -13,11 +13,11 @@ namespace brisklane {
 // Asks the player by a sheet, unless told what happens:
 //
 //     sheet        asks again
-//     buy          paid at once
-//     ask          a parent must agree, and does not as long as this is the answer; else it takes a minute
-//     cancel
+//     bought       paid at once
+//     deferred     a parent must agree, and does not as long as this is the answer; else it takes a minute
+//     cancelled
 //     unavailable  the store can't be reached at all
-//     a name of PurchaseFailureReason
+//     failed, or a name of PurchaseFailureReason
 //
 // Its books lie in a file of their own: no deleted profile and no killed game changes what was paid.
 class SimulatedStore : public PurchaseService, public Simulation, public Singleton<SimulatedStore> {

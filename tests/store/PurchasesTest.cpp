@@ -51,7 +51,7 @@ protected:
 }  // namespace
 
 TEST_F(PurchasesTest, WhatWasPaidForComesOnceWheneverTheGameIsKilled) {
-    Answer("buy");
+    Answer("bought");
     int before = player.CoinsCount;
     int paid = 0;
     for (double killedAfter = 0; killedAfter < 1.2; killedAfter += 0.1) {
@@ -86,7 +86,7 @@ TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
 }
 
 TEST_F(PurchasesTest, AnOlderPurchaseThatArrivesMeanwhileGivesItsOwnGoods) {
-    Answer("buy");
+    Answer("bought");
     const int before = player.CoinsCount;
     Buy(basket);
     TellAgain(coins, "older");
@@ -103,7 +103,7 @@ TEST_F(PurchasesTest, AnOfferThatAParentPaysADayLaterGivesWhatWasShown) {
     OfferConfigData offer = configs.offersConfig->OffersList[0];
     const std::string product = offer.OfferPacks[0].ProductIDAndroid;
     const int before = player.CoinsCount;
-    Answer("ask");
+    Answer("deferred");
     OffersManager::StorePendingPurchase(offer);
     Buy(product);
     Run(untilDone);
@@ -147,7 +147,7 @@ TEST_F(PurchasesTest, AFailedPurchaseTellsWhyAndKeepsWhatMayStillBePaid) {
         bool keepsOffer;
     };
     const OfferConfigData& offer = configs.offersConfig->OffersList[0];
-    for (const Case& test : {Case{"cancel", PurchaseFailureReason::UserCancelled, false},
+    for (const Case& test : {Case{"cancelled", PurchaseFailureReason::UserCancelled, false},
                              Case{"PaymentDeclined", PurchaseFailureReason::PaymentDeclined, true},
                              Case{"SignatureInvalid", PurchaseFailureReason::SignatureInvalid, true}}) {
         outcomes.clear();

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/scene/SceneSingleton.h"
+#include "engine/core/Ref.h"
 #include "meta_shell/BaseScreen.h"
 
 namespace brisklane {
@@ -10,7 +10,7 @@ namespace brisklane {
 class OfferPackItem;
 
 // The tab where coins, packs and the player's special offers are sold.
-class ShopScreen : public SceneInstance<ShopScreen, Second::Leaves, BaseScreen> {
+class ShopScreen : public BaseScreen {
 public:
     void OnScreenSelected() override;
 
