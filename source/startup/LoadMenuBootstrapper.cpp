@@ -7,6 +7,8 @@
 #include "startup/SplashBase.h"
 #include "startup/UserProperties.h"
 #include "store/adverts/AdsManager.h"
+#include "store/purchases/IAPManager.h"
+#include "store/shop/ShopFront.h"
 
 namespace brisklane {
 namespace {
@@ -24,6 +26,8 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     SetUserProperties();
     NotificationManager::Init();
     AdsManager::Instance()->OnConfigsLoaded();
+    IAPManager::CreateObject();
+    ShopFront::CreateObject();
 
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);

@@ -129,14 +129,11 @@ TEST_F(ConfigDocuments, AgreeWithEachOther) {
         EXPECT_TRUE(Sprite::Find(booster.SpritePathInGame)) << booster.SpritePathInGame;
     }
 
-    ConfigRecord<OffersConfig> offers;
     ConfigRecord<TaskData> tasks;
-    configs.OffersLoaded.Add([&](const auto& loaded) { offers = loaded; });
     configs.TasksLoaded.Add([&](const auto& loaded) { tasks = loaded; });
     manager.LoadGameConfigData();
-    configs.OffersLoaded.Clear();
     configs.TasksLoaded.Clear();
-    for (const OfferConfigData& offer : offers->OffersList)
+    for (const OfferConfigData& offer : configs.offersConfig->OffersList)
         for (const OfferPack& pack : offer.OfferPacks) {
             isSold(pack.ProductIDAndroid);
             isSold(pack.StrikeProductIDAndroid);

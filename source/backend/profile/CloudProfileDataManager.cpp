@@ -66,7 +66,8 @@ void CloudProfileDataManager::UploadProfileData(const DataContainer& profile) {
 
 // One after the other, so that an older one never arrives last.
 Task<> CloudProfileDataManager::SendUploads() {
-    while (nextUpload) {
+    const Ref self(this);
+    while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.account != Session().account) continue;
         const Task<bool> sent =

@@ -80,13 +80,12 @@ void LoadedGameConfigurations::LoadConfigs() {
     LoadLevelTutorial();
     levelMovesConfig = documents.Read<LevelMovesConfig>("LEVEL_MOVES_CONFIG", fieldNames);
     appAnnouncementData = documents.Read<AppAnnouncementData>("APP_ANNOUNCEMENT_DATA", fieldNames);
-    OffersLoaded(documents.Read<OffersConfig>("OFFERS_CONFIG", fieldNames));
+    offersConfig = documents.Read<OffersConfig>("OFFERS_CONFIG", fieldNames);
     leagueConfig = documents.Read<LeagueConfig>("LEAGUE_CONFIG", general);
     stageAssetBundleConfig = documents.Read<StageAssetBundleInfoData>("STAGE_ASSET_BUNDLE_INFO_CONFIG", general);
     questConfig = documents.Read<QuestConfigData>("QUEST_CONFIG", general);
     QuestsLoaded(questConfig);
     streetSaleConfig = documents.Read<StreetSaleConfigData>("STREET_SALE_CONFIG", general);
-    StreetSaleLoaded(streetSaleConfig);
     uiConfigDataConfig = documents.Read<UIConfigData>("UI_CONFIG_DATA", general);
     starTournamentConfig = documents.Read<StarTournamentDataConfig>("STAR_TOURNAMENT_CONFIG", general);
     corvanePassConfig = documents.Read<BattlePassConfigData>("CORVANE_PASS_CONFIG", general);

@@ -1,17 +1,13 @@
 // What the rooms of the game ask of the store.
 #pragma once
 
-#include <boost/describe/enum.hpp>
 #include <functional>
 #include <string>
 
 #include "engine/core/Neighbour.h"
+#include "sdk/PurchaseService.h"
 
 namespace brisklane {
-
-// Why the phone's store did not sell, by its own numbers.
-BOOST_DEFINE_ENUM_CLASS(PurchaseFailureReason, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable,
-                        SignatureInvalid, UserCancelled, PaymentDeclined, DuplicateTransaction, Unknown)
 
 struct PurchaseOutcome {
     std::string productId;
@@ -29,9 +25,10 @@ class Purchases : public engine::Neighbour<Purchases> {
 public:
     using Callback = std::function<void(const PurchaseOutcome&)>;
 
-    // Who gets the answer grants what was sold, with the transaction id in the same `SavedTogether`. The answer may
-    // come inside the call; without a network none comes, since the player has been told. The placement is for the
-    // reports.
+    // Coins, packs, offers and sales are the player's when the answer comes: it only shows them. Whoever sells the
+    // season pass activates it in the answer, whether the screen still lives or not; that is saved together with the
+    // order's id. The answer may come inside the call; without a network none comes, since the player has been told.
+    // The placement is for the reports.
     virtual void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& /*placement*/) {
         callback({productId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
     }

@@ -6,12 +6,12 @@
 #include <vector>
 
 #include "game/rewards/GenericRewardData.h"
+#include "sdk/PurchaseService.h"
 
 namespace brisklane {
 
 BOOST_DEFINE_ENUM_CLASS(eStoreIAPContentType, NONE, GEMS, GAME_ITEMS, BOOSTERS)
 BOOST_DEFINE_ENUM_CLASS(eStoreIAPItemType, NONE, GEMS_PACK, COMBO_PACK, OFFER_PACK, BATTLE_PASS_PACK)
-BOOST_DEFINE_ENUM_CLASS(eStoreProductType, Consumable, NonConsumable, Subscription)
 
 struct StoreItemContent {
     eStoreIAPContentType ContentType = eStoreIAPContentType::NONE;

@@ -1,0 +1,149 @@
+#include "sdk/SimulatedStore.h"
+
+#include <algorithm>
+#include <array>
+#include <boost/describe/enum_from_string.hpp>
+
+#include "engine/core/Format.h"
+#include "engine/core/Json.h"
+#include "engine/core/Records.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Resources.h"
+#include "engine/data/SavedFiles.h"
+#include "engine/device/Device.h"
+#include "sdk/PurchaseSheet.h"
+
+RECORD_JSON(brisklane::SimulatedStore::Books)
+
+namespace brisklane {
+namespace {
+
+constexpr double secondsToAnswer = 0.4;
+constexpr double secondsToDeliver = 0.3;
+constexpr double secondsOfParent = 60;
+
+std::filesystem::path BooksPath() { return DataFolder::Root() / "phone_store.json"; }
+
+PurchaseService::Product Priced(const std::string& id, double price) {
+    static constexpr std::array euroRegions{"AT", "BE", "DE", "ES", "FI", "FR", "IE", "IT", "NL", "PT"};
+    const std::string number = Format("{0:0.00}", price);
+    if (std::ranges::count(euroRegions, Device::Facts().Region) == 0) return {id, "$" + number, price, "USD"};
+    const std::size_t point = number.find('.');
+    return {id, number.substr(0, point) + "," + number.substr(point + 1) + " €", price, "EUR"};
+}
+
+PurchaseService::Purchase ToPurchase(const SimulatedStore::Order& order) {
+    const std::string json = WriteJson(Value::Map{{"orderId", order.Id}, {"productId", order.ProductId}});
+    return {order.ProductId,
+            WriteJson(Value::Map{{"Store", "Simulation"}, {"Payload", WriteJson(Value::Map{{"json", json}})}})};
+}
+
+}  // namespace
+
+PurchaseService& PurchaseService::Instance() { return SimulatedStore::Instance(); }
+
+SimulatedStore::SimulatedStore() : Simulation("store") {
+    SavedFiles::Instance().Read(BooksPath(), [this](const std::string& text) { books = FromJson<Books>(text); });
+}
+
+void SimulatedStore::Save() const { SavedFiles::Instance().Replace(BooksPath(), ToJson(books)); }
+
+SimulatedStore::Order* SimulatedStore::Find(const std::string& orderId) {
+    const auto found = std::ranges::find(books.Unconfirmed, orderId, &Order::Id);
+    return found == books.Unconfirmed.end() ? nullptr : &*found;
+}
+
+void SimulatedStore::Init(std::vector<CatalogueItem> catalogue) {
+    Note("init", {{"products", catalogue.size()}});
+    Open(std::move(catalogue));
+}
+
+Task<> SimulatedStore::Open(std::vector<CatalogueItem> catalogue) {
+    const Task<> answered = Delay(secondsToAnswer);
+    co_await answered;
+    if (Answer() == "unavailable" || Device::InternetReachability() == Reachability::None) {
+        InitializeFailed();
+        co_return;
+    }
+    const Value prices = ParseJson(Resources::Text("phone/prices").value_or("{}"));
+    for (const CatalogueItem& item : catalogue)
+        if (const Value* price = prices.As<Value::Map>()->Find(item.Id))
+            products[item.Id] = Priced(item.Id, *price->As<double>());
+    Initialized();
+    for (const Order& order : std::vector(books.Unconfirmed)) order.Paid ? Deliver(order.Id) : AwaitParent(order.Id);
+}
+
+const PurchaseService::Product* SimulatedStore::FindProduct(const std::string& id) const {
+    const auto found = products.find(id);
+    return found == products.end() ? nullptr : &found->second;
+}
+
+void SimulatedStore::InitiatePurchase(const std::string& productId) {
+    Note("buy", {{"product", productId}});
+    Sell(productId);
+}
+
+Task<> SimulatedStore::Sell(std::string productId) {
+    const Task<> answered = Delay(secondsToAnswer);
+    co_await answered;
+    const Product* product = FindProduct(productId);
+    const auto open = std::ranges::find(books.Unconfirmed, productId, &Order::ProductId);
+    if (!product) {
+        PurchaseFailed(productId, PurchaseFailureReason::ProductUnavailable);
+    } else if (open != books.Unconfirmed.end()) {
+        PurchaseFailed(productId, open->Paid ? PurchaseFailureReason::DuplicateTransaction
+                                             : PurchaseFailureReason::ExistingPurchasePending);
+    } else if (Answer().empty() || Answer() == "sheet") {
+        const Task<std::string> asking = PurchaseSheet::Ask(*product);
+        Settle(productId, co_await asking);
+    } else {
+        Settle(productId, Answer());
+    }
+}
+
+void SimulatedStore::Settle(const std::string& productId, const std::string& answer) {
+    Note("answered", {{"product", productId}, {"answer", answer}});
+    if (answer == "bought" || answer == "deferred") {
+        const bool paid = answer == "bought";
+        const std::string id = Format("{0}-{1}", Device::UniqueId().substr(0, 8), ++books.Count);
+        books.Unconfirmed.push_back({id, productId, paid});
+        Save();
+        if (paid) {
+            Deliver(id);
+        } else {
+            PurchaseDeferred(productId);
+            AwaitParent(id);
+        }
+        return;
+    }
+    PurchaseFailureReason reason = PurchaseFailureReason::Unknown;
+    if (answer == "cancelled") reason = PurchaseFailureReason::UserCancelled;
+    boost::describe::enum_from_string(answer.c_str(), reason);
+    PurchaseFailed(productId, reason);
+}
+
+Task<> SimulatedStore::AwaitParent(std::string orderId) {
+    do {
+        const Task<> waiting = Delay(secondsOfParent);
+        co_await waiting;
+    } while (Answer() == "deferred");
+    Order* order = Find(orderId);
+    if (!order || order->Paid) co_return;
+    order->Paid = true;
+    Save();
+    Deliver(orderId);
+}
+
+Task<> SimulatedStore::Deliver(std::string orderId) {
+    const Task<> onItsWay = Delay(secondsToDeliver);
+    co_await onItsWay;
+    if (const Order* order = Find(orderId)) Purchased(ToPurchase(*order));
+}
+
+void SimulatedStore::ConfirmPurchase(const Purchase& purchase) {
+    Note("confirm", {{"product", purchase.ProductId}});
+    std::erase_if(books.Unconfirmed, [&](const Order& order) { return ToPurchase(order).Receipt == purchase.Receipt; });
+    Save();
+}
+
+}  // namespace brisklane

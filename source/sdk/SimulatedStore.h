@@ -1,0 +1,58 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <map>
+
+#include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
+#include "sdk/PurchaseService.h"
+#include "sdk/Simulation.h"
+
+namespace brisklane {
+
+// Asks the player by a sheet, unless told what happens:
+//
+//     sheet        asks again
+//     bought       paid at once
+//     deferred     a parent must agree, and does not as long as this is the answer; else it takes a minute
+//     cancelled
+//     unavailable  the store can't be reached at all
+//     failed, or a name of PurchaseFailureReason
+//
+// Its books lie in a file of their own: no deleted profile and no killed game changes what was paid.
+class SimulatedStore : public PurchaseService, public Simulation, public Singleton<SimulatedStore> {
+public:
+    using Singleton::Instance;
+    SimulatedStore();
+
+    void Init(std::vector<CatalogueItem> catalogue) override;
+    const Product* FindProduct(const std::string& id) const override;
+    void InitiatePurchase(const std::string& productId) override;
+    void ConfirmPurchase(const Purchase& purchase) override;
+
+    struct Order {
+        std::string Id;
+        std::string ProductId;
+        bool Paid = false;
+    };
+    struct Books {
+        int Count = 0;
+        std::vector<Order> Unconfirmed;
+    };
+
+private:
+    Task<> Open(std::vector<CatalogueItem> catalogue);
+    Task<> Sell(std::string productId);
+    Task<> Deliver(std::string orderId);
+    Task<> AwaitParent(std::string orderId);
+    void Settle(const std::string& productId, const std::string& answer);
+    Order* Find(const std::string& orderId);
+    void Save() const;
+
+    std::map<std::string, Product> products;
+    Books books;
+};
+BOOST_DESCRIBE_STRUCT(SimulatedStore::Order, (), (Id, ProductId, Paid))
+BOOST_DESCRIBE_STRUCT(SimulatedStore::Books, (), (Count, Unconfirmed))
+
+}  // namespace brisklane

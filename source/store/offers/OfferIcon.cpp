@@ -1,0 +1,39 @@
+#include "store/offers/OfferIcon.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneObject.h"
+#include "game/timers/CountDownTimer.h"
+#include "store/offers/OffersManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(OfferIcon);
+
+void OfferIcon::Wake() {
+    OffersManager::Instance().Sold.Add(this, &OfferIcon::HideWhenOver);
+    Object().SetActive(false);
+}
+
+void OfferIcon::Init() {
+    OffersManager& offers = OffersManager::Instance();
+    offers.GetOffersDetails();
+    Object().SetActive(offers.CanShowOffer(offerType));
+    if (!Object().IsActiveSelf()) return;
+    const RunningOffer& offer = *offers.Current(offerType);
+    if (const Sprite own = Sprite::Find(offer.Data.IconSkinName)) picture->sprite = own;
+    timer->AddListner([self = Ref(this)] {
+        if (self) self->HideWhenOver();
+    });
+    if (offerType == eOfferType::UNIVERSAL)
+        timer->SetPstTime(offer.LocalEndTime);
+    else
+        timer->SetTime(offer.LocalEndTime);
+}
+
+void OfferIcon::HideWhenOver() {
+    if (!OffersManager::Instance().CanShowOffer(offerType)) Object().SetActive(false);
+}
+
+void OfferIcon::OnTapped() { OffersManager::Instance().OpenOffer(offerType); }
+
+}  // namespace brisklane

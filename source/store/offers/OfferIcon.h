@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/draw/Image.h"
+#include "meta_shell/HomeFeatures.h"
+#include "store/offers/OffersSaveData.h"
+
+namespace brisklane {
+
+class CountDownTimer;
+
+// On the home screen for as long as an offer of its kind is shown.
+class OfferIcon : public HomeIcon {
+public:
+    eOfferType offerType = eOfferType::UNIVERSAL;
+    Ref<CountDownTimer> timer;
+    Ref<Image> picture;
+
+    void Wake() override;
+    void Init() override;
+    void OnTapped();
+
+private:
+    // It leaves when the time is up, and when the offer is bought.
+    void HideWhenOver();
+};
+BOOST_DESCRIBE_STRUCT(OfferIcon, (HomeIcon), (offerType, timer, picture, OnTapped))
+
+}  // namespace brisklane

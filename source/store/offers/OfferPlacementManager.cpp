@@ -1,0 +1,44 @@
+#include "store/offers/OfferPlacementManager.h"
+
+#include <algorithm>
+#include <boost/describe/enum_to_string.hpp>
+#include <cmath>
+
+#include "engine/core/Format.h"
+#include "engine/data/Preferences.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/utilities/Util.h"
+#include "store/offers/OfferRules.h"
+
+namespace brisklane::OfferPlacementManager {
+namespace {
+
+constexpr int usualCooldown = 300;
+
+std::string KeyOf(const std::string& offerId, ePlacementForOffer placement) {
+    return std::string("OfferShown-") + boost::describe::enum_to_string(placement, "") + offerId;
+}
+
+}  // namespace
+
+void OfferShown(const std::string& offerId, ePlacementForOffer placement) {
+    const double now = std::floor(Util::ConvertToTimestamp(Clock::LocalNow()));
+    Preferences::SetText(KeyOf(offerId, placement), Format("{0:0}", now));
+}
+
+bool CanShowOffer(const std::string& offerId, ePlacementForOffer placement) {
+    const std::optional<LocalMoment> shown = ReadOfferTime(Preferences::GetText(KeyOf(offerId, placement)));
+    const LocalMoment now = Clock::LocalNow();
+    // One that lies ahead comes from a clock that was wrong.
+    return !shown || *shown > now || now - *shown >= std::chrono::seconds(CoolDownTimer(placement));
+}
+
+int CoolDownTimer(ePlacementForOffer placement) {
+    const auto& miscellaneous = LoadedGameConfigurations::Instance().miscellaneousConfigs;
+    if (!miscellaneous) return usualCooldown;
+    const auto& cooldowns = miscellaneous->OffersPlacementCooldown;
+    const auto found = std::ranges::find(cooldowns, placement, &OfferPlacementCooldown::Placement);
+    return found == cooldowns.end() ? usualCooldown : found->CoolDownSecs;
+}
+
+}  // namespace brisklane::OfferPlacementManager

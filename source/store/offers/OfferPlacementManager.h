@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "game/config/records/MiscellaneousData.h"
+
+namespace brisklane {
+
+// An offer that came up by itself rests there for a while before it does so again. Kept on the device.
+namespace OfferPlacementManager {
+
+void OfferShown(const std::string& offerId, ePlacementForOffer placement);
+bool CanShowOffer(const std::string& offerId, ePlacementForOffer placement);
+int CoolDownTimer(ePlacementForOffer placement);  // seconds
+
+}  // namespace OfferPlacementManager
+
+}  // namespace brisklane

@@ -1,0 +1,109 @@
+#include "store/offers/OfferPopup.h"
+
+#include "engine/draw/Image.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "meta_shell/news/PictureCache.h"
+#include "store/offers/OfferPlacementManager.h"
+#include "store/offers/OfferRules.h"
+#include "store/shop/Selling.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(OfferLayout);
+DESCRIBE_COMPONENT(OfferPopup);
+
+namespace {
+
+constexpr double secondsToTick = 1;
+
+std::string LayoutPath(const std::string& name) { return "store/offer_" + name; }
+
+}  // namespace
+
+bool OfferPopup::HasLayout(const std::string& name) { return HasTemplate(LayoutPath(name)); }
+
+void OfferPopup::Open(const RunningOffer& offer, std::optional<ePlacementForOffer> placement) {
+    PopupManager::Open(eGamePopups::OFFER_SINGLE_POPUP,
+                       {offer, placement ? PopupValue(*placement) : PopupValue(nullptr)});
+}
+
+void OfferPopup::InitData() {
+    offer = Given<RunningOffer>(0);
+    if (additionalData.size() > 1 && additionalData[1])
+        OfferPlacementManager::OfferShown(offer.Data.Id, Given<ePlacementForOffer>(1));
+    header->text = TextOf(offer.Data.Title, "Offer");
+    bgImage->Object().SetActive(!offer.Data.BgImageUrl.empty());
+    PictureCache::LoadImage(*bgImage, offer.Data.BgImageUrl);
+    layout = CreateFromTemplate(LayoutPath(offer.Data.PopupLayout), offerDataLayoutParent.Get())->Get<OfferLayout>();
+    UpdateOfferUI(offer.Data.OfferPacks[0]);
+    CountDown();
+}
+
+void OfferPopup::UpdateOfferUI(const OfferPack& pack) {
+    layout->footer->text = TextOf(offer.Data.FooterText);
+    layout->bannerText->text = TextOf(pack.BannerText);
+    layout->bannerText->Object().Parent()->SetActive(!pack.BannerText.empty());
+    layout->contents->Show(pack.PackItems);
+    layout->price->text = PriceText(pack.ProductIDAndroid);
+    layout->strikePrice->text = Purchases::Get().GetProductPriceString(pack.StrikeProductIDAndroid);
+    layout->strikePrice->Object().SetActive(!layout->strikePrice->text.empty());
+}
+
+void OfferPopup::CountDown() {
+    const eOfferType type = *TypeOf(offer.Data);
+    CountDownTimer& timer = *layout->timer;
+    timer.Object().Parent()->SetActive(type != eOfferType::ONE_TIME_SURFACE);
+    if (type == eOfferType::ONE_TIME_SURFACE) return;
+    if (OfferClock(type) >= offer.LocalEndTime) return CloseOnceOnTop(false);
+    timer.AddListner([self = Ref(this)] {
+        if (self && !self->bought) self->CloseOnceOnTop(false);
+    });
+    if (type == eOfferType::UNIVERSAL)
+        timer.SetPstTime(offer.LocalEndTime);
+    else
+        timer.SetTime(offer.LocalEndTime);
+}
+
+void OfferPopup::ClosePopup(bool playSound) {
+    if (TypeOf(offer.Data) != eOfferType::ONE_TIME_SURFACE || bought) return BasePopup::ClosePopup(playSound);
+    const LanguageManager& texts = LanguageManager::Instance();
+    ConfirmationPopup::OpenLocked(
+        {texts.GetTextFromID("strOfferCloseConfirmTitle"), texts.GetTextFromID("strOfferCloseConfirmMsg"),
+         texts.GetTextFromID("strWantIt"), texts.GetTextFromID("strMissOut")},
+        [self = Ref(this)](bool wanted) {
+            if (wanted || !self) return;
+            OffersManager::Instance().CloseOffer(self->offer.Data);
+            self->bought = true;
+            self->CloseOnceOnTop(false);
+        },
+        {.forceOpen = true});
+}
+
+void OfferPopup::OnBuyOffer1() {
+    layout->buy->interactable = false;
+    BuyOffer(offer.Data, [self = Ref(this)](const PurchaseOutcome& outcome) {
+        if (outcome.bought) {
+            if (self) self->ShowBought();
+            return;
+        }
+        if (self) self->layout->buy->interactable = true;
+        TellPurchaseFailed(outcome.reason, {.forceOpen = true});
+    });
+}
+
+void OfferPopup::ShowBought() {
+    bought = true;
+    layout->timer->Object().Parent()->SetActive(false);
+    layout->contents->FlyAway();
+    layout->buy->Object().SetActive(false);
+    layout->strikePrice->Object().SetActive(false);
+    layout->footer->Object().SetActive(false);
+    CallLater(secondsToTick, [this] { layout->tick->SetActive(true); });
+}
+
+}  // namespace brisklane

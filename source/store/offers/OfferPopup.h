@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+#include "store/offers/OffersManager.h"
+#include "store/shop/PackContents.h"
+
+namespace engine {
+class Button;
+class Image;
+}  // namespace engine
+
+namespace brisklane {
+
+class CountDownTimer;
+
+// How an offer is laid out: a template store/offer_NAME.xml, NAME being its `PopupLayout`.
+class OfferLayout : public Component {
+public:
+    Ref<CountDownTimer> timer;
+    Ref<Label> footer, bannerText, price, strikePrice;
+    Ref<PackContents> contents;
+    Ref<Button> buy;
+    Ref<SceneObject> tick;  // it is bought
+};
+BOOST_DESCRIBE_STRUCT(OfferLayout, (Component), (timer, footer, bannerText, price, strikePrice, contents, buy, tick))
+
+// Sells one special offer.
+class OfferPopup : public BasePopup {
+public:
+    // `placement`: it comes up by itself there.
+    static void Open(const RunningOffer& offer, std::optional<ePlacementForOffer> placement);
+    static bool HasLayout(const std::string& name);
+
+    void InitData() override;
+    // One that comes only once asks first.
+    void ClosePopup(bool playSound) override;
+    void OnDarkLayerClicked() override { ClosePopup(true); }
+    void OnBuyOffer1();
+
+    Ref<Label> header;
+    Ref<Image> bgImage;
+    Ref<SceneObject> offerDataLayoutParent;
+
+private:
+    void UpdateOfferUI(const OfferPack& pack);
+    void CountDown();
+    void ShowBought();
+
+    RunningOffer offer;
+    Ref<OfferLayout> layout;
+    bool bought = false;
+};
+BOOST_DESCRIBE_STRUCT(OfferPopup, (BasePopup), (header, bgImage, offerDataLayoutParent, OnBuyOffer1))
+
+}  // namespace brisklane

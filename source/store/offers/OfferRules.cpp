@@ -1,0 +1,76 @@
+#include "store/offers/OfferRules.h"
+
+#include <algorithm>
+#include <boost/describe/enum_from_string.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "engine/scene/ReadText.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/utilities/Util.h"
+
+namespace brisklane {
+namespace {
+
+// A universal offer is shown a day longer than its document says.
+constexpr std::chrono::hours universalExtra{24};
+
+bool SuitsLevel(const UserOfferSegment& segment, eOfferType type, int level) {
+    const bool counts = type != eOfferType::UNIVERSAL || (segment.MinLevel >= 1 && segment.MaxLevel >= 1);
+    return !counts || (segment.MinLevel <= level && level <= segment.MaxLevel);
+}
+
+bool SuitsBracket(const std::string& wanted, const std::string& bracket) {
+    if (wanted == "spender") return bracket != "non_spender";
+    return wanted.empty() || wanted == bracket;
+}
+
+bool SuitsCountry(const UserOfferSegment& segment, const std::string& country) {
+    if (segment.Countries.empty()) return true;
+    const bool listed = std::ranges::count(segment.Countries, country) > 0;
+    return listed != segment.ExcludeNations;
+}
+
+bool IsInWindow(const OfferConfigData& offer, LocalMoment now) {
+    const auto start = ReadOfferTime(offer.StartTime), end = ReadOfferTime(offer.EndTime);
+    return start && end && *start <= now && now <= *end + universalExtra;
+}
+
+}  // namespace
+
+OfferCustomer OfferCustomer::Now() {
+    const UserData& player = LocalDataManager::Instance().UserData;
+    return {player.CurrentMatchThreeLevel, std::string(player.GetSpenderBracket()), player.PlayerCountry,
+            boost::describe::enum_to_string(player.UserSegment.Get(), "")};
+}
+
+std::optional<eOfferType> TypeOf(const OfferConfigData& offer) {
+    eOfferType type;
+    if (!boost::describe::enum_from_string(offer.OfferType.c_str(), type)) return {};
+    return type;
+}
+
+std::optional<LocalMoment> ReadOfferTime(const std::string& milliseconds) {
+    try {
+        return Util::ConvertTimeStampToDateTime(ReadNumber(milliseconds));
+    } catch (const FormatException&) {
+        return {};
+    }
+}
+
+bool MaySee(const OfferConfigData& offer, const OfferCustomer& player, LocalMoment pacificNow) {
+    const std::optional<eOfferType> type = TypeOf(offer);
+    const UserOfferSegment& segment = offer.UserOfferSegment;
+    const bool everySegment = segment.UserSegment.empty() || segment.UserSegment == "NONE";
+    return type && SuitsLevel(segment, *type, player.Level) &&
+           SuitsBracket(segment.SpenderBrackets, player.SpenderBracket) && SuitsCountry(segment, player.Country) &&
+           (everySegment || segment.UserSegment == player.Segment) &&
+           (*type != eOfferType::UNIVERSAL || IsInWindow(offer, pacificNow));
+}
+
+LocalMoment EndOfShowing(const OfferConfigData& offer) {
+    if (TypeOf(offer) == eOfferType::UNIVERSAL)
+        return ReadOfferTime(offer.EndTime).value_or(LocalMoment()) + universalExtra;
+    return Clock::LocalNow() + ToTicks(static_cast<double>(offer.Duration));
+}
+
+}  // namespace brisklane

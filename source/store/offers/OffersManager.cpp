@@ -1,0 +1,203 @@
+#include "store/offers/OffersManager.h"
+
+#include <algorithm>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/SceneFile.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/StoreIAPData.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/rewards/GrantReward.h"
+#include "game/sound/SoundBase.h"
+#include "game/utilities/Utility.h"
+#include "meta_shell/news/PictureCache.h"
+#include "store/offers/OfferPlacementManager.h"
+#include "store/offers/OfferPopup.h"
+#include "store/offers/OfferRules.h"
+
+namespace brisklane {
+namespace {
+
+// Set while any purchase of an offer is under way.
+constexpr const char* pendingFlag = "OfferIdPending";
+// The order in which they come up.
+constexpr eOfferType kinds[] = {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERSAL, eOfferType::ONE_TIME_SURFACE};
+
+bool IsFeatureOn() {
+    const auto& miscellaneous = LoadedGameConfigurations::Instance().miscellaneousConfigs;
+    return miscellaneous && miscellaneous->OffersFeatureEnabled && LoadedGameConfigurations::Instance().offersConfig &&
+           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= miscellaneous->OffersFeatureMinLevel;
+}
+
+// Whether it can be shown and sold: the document may come from the network and name what this version lacks.
+bool IsSound(const OfferConfigData& offer) {
+    const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList;
+    return TypeOf(offer) && !offer.OfferPacks.empty() && !RewardItems(offer.OfferPacks[0].PackItems).empty() &&
+           std::ranges::count(catalogue, offer.OfferPacks[0].ProductIDAndroid, &StoreIAPItem::ProductIDAndroid) > 0 &&
+           OfferPopup::HasLayout(offer.PopupLayout);
+}
+
+// They are shown only with all their pictures.
+std::vector<std::string> MissingPictures(const OfferConfigData& offer) {
+    std::vector<std::string> urls{offer.BgImageUrl};
+    if (TypeOf(offer) != eOfferType::ONE_TIME_SURFACE) urls.push_back(offer.ShopPanelImageUrl);
+    std::erase(urls, std::string());
+    std::erase_if(urls, [](const std::string& url) { return std::filesystem::exists(PictureCache::FileOf(url)); });
+    return urls;
+}
+
+}  // namespace
+
+// --- which offers there are
+
+const OfferConfigData* OffersManager::Find(const std::string& offerId) const {
+    const auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
+    const auto found = std::ranges::find(offers, offerId, &OfferConfigData::Id);
+    return found == offers.end() || !IsSound(*found) ? nullptr : &*found;
+}
+
+const OfferConfigData* OffersManager::FindFollowUp(const std::string& offerId) const {
+    const OfferConfigData* offer = Find(offerId);
+    return offer && offer->OneTimePurchase && saved.IsOfferPurchased(offerId) ? nullptr : offer;
+}
+
+void OffersManager::GetOffersDetails() {
+    current = {};
+    if (!IsFeatureOn()) return;
+    saved = OffersSaveData::GenerateFromSave().value_or(OffersSaveData());
+    Continue();
+    for (const eOfferType type : kinds)
+        if (!Current(type)) Pick(type);
+    for (const auto& offer : current) {
+        if (!offer) continue;
+        LogInfo("GetOffersDetails : {}", offer->Data.Id);
+        for (const std::string& url : MissingPictures(offer->Data)) PictureCache::Load(url);
+    }
+}
+
+void OffersManager::Continue() {
+    if (const OfferConfigData* offer = Find(saved.PlayerOfferId))
+        Of(eOfferType::PLAYER_SPECIFIC) = {*offer,
+                                           std::min(FromOfferTime(saved.PlayerOfferEndTime), EndOfShowing(*offer))};
+    if (const OfferConfigData* offer = Find(saved.UniversalOfferId))
+        Of(eOfferType::UNIVERSAL) = {*offer, FromOfferTime(saved.UniversalOfferEndTime)};
+    if (const OfferConfigData* offer = Find(saved.OneTimeSurfaceOfferId))
+        Of(eOfferType::ONE_TIME_SURFACE) = {*offer, {}};
+    ContinuePlayerOffer();
+    ContinueUniversalOffer();
+    ContinueSurface();
+}
+
+void OffersManager::ContinuePlayerOffer() {
+    auto& offer = Of(eOfferType::PLAYER_SPECIFIC);
+    if (!offer) return;
+    // One that was picked by a clock that was wrong does not stay for years.
+    const OfferConfigData& data = offer->Data;
+    const auto longest = data.Duration + std::max(data.CooldownTimeOnExpiry, data.CooldownTimeOnPurchase);
+    const LocalMoment expires = FromOfferTime(saved.PlayerOfferExpireTime), now = Clock::LocalNow();
+    if (now <= expires && expires <= now + ToTicks(static_cast<double>(longest))) return;
+    offer.reset();
+    if (const OfferConfigData* next = FindFollowUp(saved.PlayerFollowupOfferId)) Begin(*next, EndOfShowing(*next));
+}
+
+void OffersManager::ContinueUniversalOffer() {
+    auto& offer = Of(eOfferType::UNIVERSAL);
+    if (!offer || Utility::PstNow() <= offer->LocalEndTime) return;
+    offer.reset();
+    if (const OfferConfigData* next = FindFollowUp(saved.UniversalFollowupOfferId))
+        Begin(*next, ReadOfferTime(next->EndTime).value_or(LocalMoment()));
+}
+
+void OffersManager::ContinueSurface() {
+    auto& offer = Of(eOfferType::ONE_TIME_SURFACE);
+    const std::string& expires = saved.OneTimeSurfaceOfferExpireTime;
+    if (!offer || expires.empty() || Clock::LocalNow() <= FromOfferTime(expires)) return;
+    offer.reset();
+    if (const OfferConfigData* next = FindFollowUp(saved.OneTimeSurfaceFollowupOfferId)) Begin(*next, {});
+}
+
+void OffersManager::Pick(eOfferType type) {
+    const OfferCustomer player = OfferCustomer::Now();
+    for (const OfferConfigData& offer : LoadedGameConfigurations::Instance().offersConfig->OffersList) {
+        if (TypeOf(offer) != type || !IsSound(offer) || !MaySee(offer, player, Utility::PstNow())) continue;
+        if (offer.OneTimePurchase && saved.IsOfferPurchased(offer.Id)) continue;
+        if (type == eOfferType::ONE_TIME_SURFACE && saved.IsOfferSurfaced(offer.Id)) continue;
+        return Begin(offer, EndOfShowing(offer));
+    }
+}
+
+void OffersManager::Begin(const OfferConfigData& offer, LocalMoment end) {
+    const eOfferType type = *TypeOf(offer);
+    Of(type) = {offer, end};
+    if (type == eOfferType::PLAYER_SPECIFIC) saved.CreatePlayerOFfer(offer, end);
+    if (type == eOfferType::UNIVERSAL) saved.CreateUniversalOFfer(offer, end);
+    if (type == eOfferType::ONE_TIME_SURFACE) saved.CreateOneTimeSurfaceOFfer(offer);
+}
+
+// --- showing them
+
+bool OffersManager::CanShowOffer(eOfferType type) {
+    auto& offer = Of(type);
+    if (!offer || !MissingPictures(offer->Data).empty()) return false;
+    if (type == eOfferType::ONE_TIME_SURFACE) return !saved.IsOfferSurfaced(offer->Data.Id);
+    return OfferClock(type) < offer->LocalEndTime;
+}
+
+void OffersManager::OpenOffer(eOfferType type, std::optional<ePlacementForOffer> placement) {
+    if (!Current(type)) return;
+    OfferPopup::Open(*Current(type), placement);
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+}
+
+void OffersManager::CheckForAutoPlacement(ePlacementForOffer placement) {
+    if (Preferences::Has(pendingFlag)) return;
+    const std::string name = boost::describe::enum_to_string(placement, "");
+    for (const eOfferType type : kinds) {
+        if (!CanShowOffer(type)) continue;
+        const OfferConfigData& offer = Current(type)->Data;
+        const bool rested =
+            type == eOfferType::ONE_TIME_SURFACE || OfferPlacementManager::CanShowOffer(offer.Id, placement);
+        if (rested && std::ranges::count(offer.PlacementAutoSurfacing, name) > 0) OpenOffer(type, placement);
+    }
+}
+
+void OffersManager::CheckForHomePlacement(bool gameLaunch, bool levelWon) {
+    CheckForAutoPlacement(gameLaunch ? ePlacementForOffer::HOME_GAME_LAUNCH
+                          : levelWon ? ePlacementForOffer::HOME_LEVEL_WON
+                                     : ePlacementForOffer::HOME_LEVEL_SKIP);
+}
+
+// --- selling them
+
+void OffersManager::StorePendingPurchase(const OfferConfigData& offer) {
+    Preferences::SetInt(pendingFlag, 1);
+    Pending.Store(offer.OfferPacks[0].ProductIDAndroid, offer.OfferPacks[0].PackItems, offer.Id);
+}
+
+void OffersManager::DeletePendingPurchase(const std::string& productId) {
+    Preferences::Delete(pendingFlag);
+    Pending.Delete(productId);
+}
+
+void OffersManager::AddPendingPurchaseReward(const std::string& productId) {
+    const std::optional<GenericRewardData> reward = Pending.Reward(productId);
+    if (!reward) return;
+    const SavedTogether purchase;
+    GrantReward(*reward);
+
+    const auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
+    const auto offer = std::ranges::find(offers, Pending.SaleId(productId), &OfferConfigData::Id);
+    if (offer == offers.end()) return;
+    saved = OffersSaveData::GenerateFromSave().value_or(OffersSaveData());
+    saved.OfferPurchase(*offer);
+    for (const eOfferType type : {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERSAL})
+        if (Of(type) && Of(type)->Data.Id == offer->Id) Of(type)->LocalEndTime = OfferClock(type);
+    Sold();
+}
+
+void OffersManager::CloseOffer(const OfferConfigData& offer) { saved.OfferClosed(offer); }
+
+}  // namespace brisklane

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "engine/core/Event.h"
+#include "engine/core/Singleton.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/OffersConfig.h"
+#include "store/offers/OffersSaveData.h"
+#include "store/purchases/PendingPurchases.h"
+
+namespace brisklane {
+
+// An offer that this player has now.
+struct RunningOffer {
+    OfferConfigData Data;
+    LocalMoment LocalEndTime;  // of its showing, on the clock of its kind; a one-time surface has none
+};
+
+// Decides which special offers the player sees, at most one of each kind, and when they come up by themselves.
+class OffersManager : public Singleton<OffersManager> {
+public:
+    // What started purchases of offers will give. While one is under way no offer comes up by itself.
+    static constexpr PendingPurchases Pending{"OfferPending", "OfferIdPending"};
+    static void StorePendingPurchase(const OfferConfigData& offer);
+    static void DeletePendingPurchase(const std::string& productId);
+
+    // Goes on with the offers of the player's profile, or picks new ones.
+    void GetOffersDetails();
+    // Also for a while after its showing has ended.
+    const std::optional<RunningOffer>& Current(eOfferType type) const { return current[Index(type)]; }
+    bool CanShowOffer(eOfferType type);
+
+    // Opens the current one, if there is one. `placement`: it comes up by itself there.
+    void OpenOffer(eOfferType type, std::optional<ePlacementForOffer> placement = {});
+    void CheckForAutoPlacement(ePlacementForOffer placement);
+    void CheckForHomePlacement(bool gameLaunch, bool levelWon);
+
+    // Gives what a started purchase holds and takes the offer off sale.
+    void AddPendingPurchaseReward(const std::string& productId);
+    void CloseOffer(const OfferConfigData& offer);
+
+    Event<> Sold;
+
+private:
+    static std::size_t Index(eOfferType type) { return static_cast<std::size_t>(type); }
+    std::optional<RunningOffer>& Of(eOfferType type) { return current[Index(type)]; }
+    const OfferConfigData* Find(const std::string& offerId) const;
+    // None when it was bought for good.
+    const OfferConfigData* FindFollowUp(const std::string& offerId) const;
+    void Continue();
+    void ContinuePlayerOffer();
+    void ContinueUniversalOffer();
+    void ContinueSurface();
+    void Pick(eOfferType type);
+    void Begin(const OfferConfigData& offer, LocalMoment end);
+
+    OffersSaveData saved;
+    std::array<std::optional<RunningOffer>, 3> current;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,52 @@
+#include "store/purchases/DeliveredOrders.h"
+
+#include <algorithm>
+#include <boost/algorithm/string/join.hpp>
+#include <boost/algorithm/string/split.hpp>
+#include <vector>
+
+#include "engine/data/Preferences.h"
+#include "game/profile/Saved.h"
+
+namespace brisklane::DeliveredOrders {
+namespace {
+
+constexpr const char* key = "DeliveredOrders";
+// The store tells again only of the latest ones.
+constexpr std::size_t mostKept = 50;
+
+Saved<std::string> inProfile{key};
+
+std::vector<std::string> Split(const std::string& list) {
+    std::vector<std::string> ids;
+    if (!list.empty()) boost::split(ids, list, [](char c) { return c == ','; });
+    return ids;
+}
+
+bool Contains(const std::string& list, const std::string& orderId) {
+    return std::ranges::count(Split(list), orderId) > 0;
+}
+
+std::string With(const std::string& list, const std::string& orderId) {
+    std::vector<std::string> ids = Split(list);
+    ids.push_back(orderId);
+    if (ids.size() > mostKept) ids.erase(ids.begin());
+    return boost::join(ids, ",");
+}
+
+}  // namespace
+
+bool Has(const std::string& orderId) {
+    return Contains(inProfile, orderId) || Contains(engine::Preferences::GetText(key), orderId);
+}
+
+void Add(const std::string& orderId) { inProfile = With(inProfile, orderId); }
+
+void KeepOnDevice(const std::string& orderId) {
+    const std::string list = engine::Preferences::GetText(key);
+    if (Contains(list, orderId)) return;
+    engine::Preferences::SetText(key, With(list, orderId));
+    engine::Preferences::Save();
+}
+
+}  // namespace brisklane::DeliveredOrders

@@ -1,0 +1,188 @@
+#include "store/purchases/IAPManager.h"
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/device/Device.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/StoreIAPData.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/utilities/Utility.h"
+#include "store/purchases/DeliveredOrders.h"
+#include "store/purchases/PurchaseReports.h"
+#include "store/purchases/Sale.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(IAPManager);
+
+namespace {
+
+// A text of JSON inside a text of JSON; empty when the receipt is none.
+std::string OrderIdOf(const std::string& receipt) {
+    std::string text = receipt;
+    for (const char* member : {"Payload", "json", "orderId"}) {
+        Value held;
+        Guarded("reading a receipt", [&] { held = ParseJson(text); });
+        const Value::Map* map = held.As<Value::Map>();
+        const Value* found = map ? map->Find(member) : nullptr;
+        if (!found || !found->As<std::string>()) return {};
+        text = *found->As<std::string>();
+    }
+    return text;
+}
+
+bool IsProfileSaved() {
+    try {
+        CustomDataManager::Instance()->Save();
+        return true;
+    } catch (const std::exception&) {
+        LogCaught("saving a purchase");
+        return false;
+    }
+}
+
+void CountSpending(const std::string& price) {
+    UserData& player = LocalDataManager::Instance().UserData;
+    try {
+        player.AddIAPDetails(price);
+    } catch (const FormatException&) {
+        player.AddIAPDetails("0");
+    }
+}
+
+}  // namespace
+
+void IAPManager::Initialize() {
+    Purchases::Register();
+    PurchaseService& service = PurchaseService::Instance();
+    service.Initialized.Add(this, &IAPManager::OnInitialized);
+    service.InitializeFailed.Add(this, &IAPManager::OnInitializeFailed);
+    service.Purchased.Add(this, &IAPManager::OnPurchased);
+    service.PurchaseFailed.Add(this, &IAPManager::OnPurchaseFailed);
+    service.PurchaseDeferred.Add(this, &IAPManager::OnPurchaseDeferred);
+}
+
+void IAPManager::Init() {
+    const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig;
+    if (isInitInProgress || !catalogue) return;
+    isInitInProgress = true;
+    std::vector<PurchaseService::CatalogueItem> products;
+    for (const StoreIAPItem& item : catalogue->IAPItemsList)
+        products.push_back({item.ProductIDAndroid, item.ProductType});
+    PurchaseService::Instance().Init(std::move(products));
+}
+
+void IAPManager::AppFocused(bool focused) {
+    if (focused && !buyer) Init();
+}
+
+std::string IAPManager::GetProductPriceString(const std::string& productId) {
+    const PurchaseService::Product* product = PurchaseService::Instance().FindProduct(productId);
+    return product ? product->PriceText : std::string();
+}
+
+// --- buying
+
+void IAPManager::OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& place) {
+    placement = place;
+    const PurchaseReport report{.productId = productId, .placement = placement};
+    if (!Utility::CheckInternet()) {
+        PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
+        return report.PostOutcome({.code = 2009});
+    }
+    if (!PurchaseService::Instance().FindProduct(productId)) {
+        Init();  // the next try may find the store
+        return callback({productId, false, PurchaseFailureReason::Unknown, {}});
+    }
+    buyer = {productId, std::move(callback)};
+    ShowProcessing(true);
+    PurchaseService::Instance().InitiatePurchase(productId);
+    report.PostClick();
+}
+
+void IAPManager::EndPurchase(const PurchaseOutcome& outcome) {
+    if (!buyer || buyer->productId != outcome.productId) return;
+    const Callback callback = std::move(buyer->callback);
+    buyer.reset();
+    ShowProcessing(false);
+    if (callback) Guarded("answer to a purchase", [&] { callback(outcome); });
+}
+
+void IAPManager::ShowProcessing(bool on) {
+    Device::KeepScreenOn(on);
+    if (processing) processing->Destroy();
+    if (on) processing = CreateFromTemplate("store/processing", &Object());
+}
+
+// --- what comes of it
+
+void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
+    if (ProcessPurchase(purchase)) PurchaseService::Instance().ConfirmPurchase(purchase);
+}
+
+bool IAPManager::ProcessPurchase(const PurchaseService::Purchase& purchase) {
+    const std::string orderId = OrderIdOf(purchase.Receipt);
+    if (orderId.empty() || !DeliveredOrders::Has(orderId)) Deliver(purchase.ProductId, orderId);
+    // Unconfirmed, it is told again; then the player may already have it.
+    if (!IsProfileSaved()) return false;
+    if (!orderId.empty()) DeliveredOrders::KeepOnDevice(orderId);
+    if (const StoreIAPItem* item = FindInCatalogue(purchase.ProductId)) ForgetSale(*item);
+    return true;
+}
+
+void IAPManager::Deliver(const std::string& productId, const std::string& orderId) {
+    UserData& player = LocalDataManager::Instance().UserData;
+    const StoreIAPItem* item = FindInCatalogue(productId);
+    const SavedTogether goods;
+    if (!orderId.empty()) DeliveredOrders::Add(orderId);
+    const bool isAwaited = buyer && buyer->productId == productId;
+    // Whoever sells the season pass activates it in the answer.
+    const bool buyerGrants = isAwaited && item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK;
+    if (!buyerGrants && (!item || !GrantSale(*item))) {
+        LogError("Nobody knows what the paid product {} gives; its order {} is kept", productId, orderId);
+        LocalDataManager::Instance().AddPendingSuccessfulPurchase(productId, orderId);
+    }
+    if (item) CountSpending(item->DefaultPrice);
+    const PurchaseReport report{.productId = productId, .placement = placement};
+    Guarded("report of a purchase", [&] {
+        report.PostOutcome({.status = TransactionStatus::Completed, .code = -1, .orderId = orderId});
+        report.PostBought(orderId);
+    });
+    // Screens that fly the coins home show them from there on.
+    if (!isAwaited) player.MainUIUpdateCallback();
+    EndPurchase({productId, true, PurchaseFailureReason::Unknown, orderId});
+}
+
+void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason) {
+    struct Row {
+        TransactionStatus status;
+        int code;
+    };
+    static constexpr Row rows[] = {{TransactionStatus::Failed, 2004},    {TransactionStatus::Deferred, 2007},
+                                   {TransactionStatus::Failed, 2003},    {TransactionStatus::Failed, 2005},
+                                   {TransactionStatus::Cancelled, 2006}, {TransactionStatus::Failed, 2002},
+                                   {TransactionStatus::Duplicate, 1001}, {TransactionStatus::Failed, -1}};
+    const Row& row = rows[static_cast<std::size_t>(reason)];
+    PurchaseReport{.productId = productId, .placement = placement}.PostOutcome(
+        {.status = row.status, .code = row.code});
+    const StoreIAPItem* item = FindInCatalogue(productId);
+    if (item && reason == PurchaseFailureReason::UserCancelled) ForgetSale(*item);
+    EndPurchase({productId, false, reason, {}});
+    // Paid before, and not delivered yet.
+    if (reason == PurchaseFailureReason::DuplicateTransaction) Init();
+}
+
+void IAPManager::OnPurchaseDeferred(const std::string& productId) {
+    LogInfo("[OnPurchaseDeferred] Purchase deferred : {}", productId);
+    PurchaseReport{.productId = productId, .placement = placement}.PostOutcome(
+        {.status = TransactionStatus::Deferred, .code = -1});
+    CallLater(0, [this, productId] {
+        EndPurchase({productId, false, PurchaseFailureReason::ExistingPurchasePending, {}});
+    });
+}
+
+}  // namespace brisklane

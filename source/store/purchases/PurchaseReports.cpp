@@ -1,0 +1,122 @@
+#include "store/purchases/PurchaseReports.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/describe/enum_to_string.hpp>
+#include <functional>
+
+#include "analytics/AnalyticsManager.h"
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "engine/data/Preferences.h"
+#include "game/config/records/StoreIAPData.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "sdk/PurchaseService.h"
+#include "store/purchases/Sale.h"
+
+namespace brisklane {
+namespace {
+
+// What both reports tell of the product.
+struct Facts {
+    const StoreIAPItem* item;
+    const PurchaseService::Product* product;
+    Sale sale;
+
+    std::string ProductType() const {
+        return boost::to_lower_copy(std::string(boost::describe::enum_to_string(item->PackType, "")));
+    }
+    std::string SaleType() const {
+        return item->PackType == eStoreIAPItemType::OFFER_PACK ? "discountPrice" : "noDiscount";
+    }
+
+    template <class Parameters>
+    void AddTo(Parameters& parameters) const {
+        parameters.ProductID = product->Id;
+        parameters.ProductType = ProductType();
+        if (!sale.Id.empty()) parameters.SalesID = sale.Id;
+        parameters.SalesType = SaleType();
+        parameters.LocalCurrencyValue = static_cast<float>(product->Price);
+        parameters.CurrencyCode = product->CurrencyCode;
+    }
+};
+
+void WithFacts(const std::string& productId, const std::function<void(const Facts&)>& report) {
+    const StoreIAPItem* item = FindInCatalogue(productId);
+    const PurchaseService::Product* product = PurchaseService::Instance().FindProduct(productId);
+    if (item && product) report({item, product, Sale::Of(*item)});
+}
+
+int Level() { return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel; }
+int RoundNo() { return Preferences::GetInt("ConsecutiveLossCount"); }
+std::string Difficulty() { return CustomDataManager::Instance()->GetString("LastPlayedLevelDifficulty", ""); }
+
+Value::Map DescribeTransaction(const Facts& facts, const PurchaseReport::Outcome& outcome,
+                               const std::string& placement) {
+    using Items = CustomAnalyticsEvent;
+    const GenericRewardData& reward = facts.sale.Reward;
+    Value::Map event{{"sale_type", facts.SaleType()}};
+    if (!facts.sale.Id.empty()) event.Set("sale_id", facts.sale.Id);
+    event.Set("product_id", facts.product->Id);
+    event.Set("product_type", facts.ProductType());
+    event.Set("transaction_id", outcome.orderId);
+    event.Set("value_local", static_cast<float>(facts.product->Price));
+    event.Set("currency", facts.product->CurrencyCode);
+    event.Set("transaction_status", static_cast<int>(outcome.status));
+    event.Set("internal_error_code", outcome.code);
+    event.Set("placement", placement);
+    event.Set("itm_acquired1", Items::GetItemRewardJSON1(reward));
+    event.Set("itm_acquired2", Items::GetItemRewardJSON2(reward));
+    event.Set("itm_acquired3", Items::GetItemRewardJSON3(reward));
+    event.Set("itm_acquired4", Items::GetItemRewardJSON4(reward, 0));
+    event.Set("itm_balance1", Items::GetItemBalanceJSON1());
+    event.Set("itm_balance2", Items::GetItemBalanceJSON2());
+    event.Set("itm_balance3", Items::GetItemBalanceJSON3());
+    event.Set("itm_balance4", Items::GetItemBalanceJSON4());
+    event.Set("level", Level());
+    if (RoundNo() > 0) event.Set("round_no", RoundNo());
+    event.Set("difficulty", Difficulty());
+    event.Set("location", CurrentArea::Get().Name());
+    return event;
+}
+
+}  // namespace
+
+void PurchaseReport::PostClick() const {
+    WithFacts(productId, [](const Facts& facts) {
+        IAPTransactionClickParameters parameters;
+        facts.AddTo(parameters);
+        AnalyticsManager::PostTransactionClick(parameters);
+    });
+}
+
+void PurchaseReport::PostOutcome(const Outcome& outcome) const {
+    WithFacts(productId, [&](const Facts& facts) {
+        CustomAnalyticsEvent::LogEvent("transaction", DescribeTransaction(facts, outcome, placement),
+                                       eAnalyticsEventReportingType::Firebase);
+        IAPTransactionParameters parameters;
+        facts.AddTo(parameters);
+        parameters.IAPStatus = static_cast<int>(outcome.status);
+        parameters.InternalErrorCode = outcome.code;
+        parameters.TransactionID = outcome.orderId;
+        AnalyticsManager::PostTransaction(parameters);
+    });
+}
+
+void PurchaseReport::PostBought(const std::string& orderId) const {
+    WithFacts(productId, [&](const Facts& facts) {
+        EcnStoreBuyParameters parameters;
+        parameters.TransactionId = orderId;
+        parameters.ProductId = productId;
+        parameters.ItmAcquired = CustomAnalyticsEvent::GetItemReward(facts.sale.Reward, 0);
+        parameters.ItmBalance = CustomAnalyticsEvent::GetItemBalance();
+        parameters.Level = Level();
+        parameters.RoundNo = RoundNo();
+        parameters.Difficulty = Difficulty();
+        parameters.Location = CurrentArea::Get().Name();
+        AnalyticsPostEventHelper::PostEcnStoreBuyEvent(parameters);
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,45 @@
+#include "store/shop/OfferPackItem.h"
+
+#include "engine/draw/Image.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "meta_shell/news/PictureCache.h"
+#include "store/shop/Selling.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(OfferPackItem);
+
+namespace {
+constexpr double secondsToLeave = 2;
+}
+
+bool OfferPackItem::UpdateUI() {
+    offer.reset();
+    if (OffersManager::Instance().CanShowOffer(offerType)) offer = OffersManager::Instance().Current(offerType);
+    Object().SetActive(offer.has_value());
+    if (!offer) return false;
+    const OfferPack& pack = offer->Data.OfferPacks[0];
+    serverBg->Object().SetActive(!offer->Data.ShopPanelImageUrl.empty());
+    PictureCache::LoadImage(*serverBg, offer->Data.ShopPanelImageUrl);
+    packTitle->text = TextOf(offer->Data.Title, "Offer");
+    packPriceText->text = PriceText(pack.ProductIDAndroid);
+    contents->Show(pack.PackItems);
+    buyBtn->interactable = true;
+    return true;
+}
+
+void OfferPackItem::OnPurchase() {
+    buyBtn->interactable = false;
+    BuyOffer(offer->Data, [self = Ref(this)](const PurchaseOutcome& outcome) {
+        if (!outcome.bought) {
+            if (self) self->buyBtn->interactable = true;
+            return TellPurchaseFailed(outcome.reason, {.forceOpen = true});
+        }
+        if (!self) return;
+        self->contents->FlyAway();
+        self->CallLater(secondsToLeave, [self] { self->Object().SetActive(false); });
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "store/offers/OffersManager.h"
+#include "store/shop/PackContents.h"
+
+namespace engine {
+class Button;
+class Image;
+}  // namespace engine
+
+namespace brisklane {
+
+// A special offer in the shop. It is there while its offer can be shown, and leaves when it is bought.
+class OfferPackItem : public Component {
+public:
+    eOfferType offerType = eOfferType::PLAYER_SPECIFIC;
+    Ref<Image> serverBg;  // shown in place of the usual ground when the offer has a picture of its own
+    Ref<Label> packTitle, packPriceText;
+    Ref<PackContents> contents;
+    Ref<Button> buyBtn;
+
+    // Whether there is one; its object is shown and hidden with it.
+    bool UpdateUI();
+    void OnPurchase();
+
+private:
+    std::optional<RunningOffer> offer;
+};
+BOOST_DESCRIBE_STRUCT(OfferPackItem, (Component),
+                      (offerType, serverBg, packTitle, packPriceText, contents, buyBtn, OnPurchase))
+
+}  // namespace brisklane

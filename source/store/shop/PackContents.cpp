@@ -1,0 +1,28 @@
+#include "store/shop/PackContents.h"
+
+#include "engine/scene/Describe.h"
+#include "game/rewards/GrantReward.h"
+#include "game/rewards/RewardRow.h"
+#include "meta_shell/rewards/RewardFlights.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PackContents);
+
+void PackContents::Show(const GenericRewardData& reward) {
+    coinCount = reward.CoinReward;
+    coins->text = std::to_string(coinCount);
+    coins->Object().Parent()->SetActive(coinCount > 0);
+    while (rows->ChildCount() > 0) rows->Child(0).Destroy();
+    for (const RewardItem& item : RewardItems(reward))
+        if (item.Kind != RewardKind::Coins) row.Create(rows.Get())->Get<RewardRow>()->Show(item);
+}
+
+void PackContents::FlyAway() {
+    if (coinCount > 0) FlyHome({RewardKind::Coins, coinCount}, coins->Object().Parent()->Child(0), {});
+    std::vector<RewardRow*> shown;
+    rows->CollectInChildren(shown);
+    for (RewardRow* item : shown) FlyHome(item->Item(), item->icon->Object(), {});
+}
+
+}  // namespace brisklane

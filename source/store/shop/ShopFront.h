@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/SceneSingleton.h"
+#include "game/neighbours/Store.h"
+#include "meta_shell/HomeFeatures.h"
+
+namespace brisklane {
+
+// Answers the rooms that send a player to the shop, and lets offers come up by themselves.
+class ShopFront : public SceneSingleton<ShopFront>, public Shop, public HomePopups<HomeTurn::Offers> {
+public:
+    static void CreateObject() { Ensure("Shop"); }
+
+    void OpenForCoins() override;
+    void OfferAtLoss() override;
+    bool OpenDue(const HomeArrival& arrival) override;
+
+private:
+    void Initialize() override;
+};
+BOOST_DESCRIBE_STRUCT(ShopFront, (Component), ())
+
+}  // namespace brisklane

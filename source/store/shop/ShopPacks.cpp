@@ -1,0 +1,48 @@
+#include "store/shop/ShopPacks.h"
+
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "store/shop/Selling.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ShopPacks);
+
+void ShopPacks::Start() {
+    Fill(eStoreIAPItemType::GEMS_PACK, coinPack, shownCoins, *coins, *moreCoins);
+    Fill(eStoreIAPItemType::COMBO_PACK, bundle, shownBundles, *bundles, *moreBundles);
+    // The store may answer after the shop was opened.
+    PurchaseService::Instance().Initialized.Add(this, &ShopPacks::UpdatePrices);
+}
+
+void ShopPacks::Fill(eStoreIAPItemType type, const Template& card, int shown, SceneObject& first, SceneObject& rest) {
+    for (const StoreIAPItem& item : LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList) {
+        if (item.PackType != type) continue;
+        PackItem* pack = card.Create(shown-- > 0 ? &first : &rest)->Get<PackItem>();
+        pack->Show(item);
+        items.push_back(pack);
+    }
+}
+
+void ShopPacks::UpdatePrices() {
+    for (const Ref<PackItem>& item : items) item->UpdatePrice();
+}
+
+void ShopPacks::PurchaseIAP(PackItem& item) {
+    const PopupOptions options{.forceOpen = isPopup};
+    Purchases::Get().OnPurchaseClicked(
+        item.ProductId(),
+        [pack = Ref(&item), options](const PurchaseOutcome& outcome) {
+            if (!outcome.bought) return TellPurchaseFailed(outcome.reason, options);
+            if (pack && pack->IsActive()) pack->contents->FlyAway();
+        },
+        placement);
+}
+
+void ShopPacks::MoreOffersDelegate() {
+    moreCoins->SetActive(true);
+    moreBundles->SetActive(true);
+    moreOffers->SetActive(false);
+}
+
+}  // namespace brisklane

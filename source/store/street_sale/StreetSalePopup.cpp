@@ -1,0 +1,64 @@
+#include "store/street_sale/StreetSalePopup.h"
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/timers/CountDownTimer.h"
+#include "store/street_sale/StreetSaleManager.h"
+#include "store/street_sale/StreetSalePanel.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(StreetSalePopup);
+
+namespace {
+
+constexpr float moveSeconds = 0.5f;
+constexpr float growSeconds = 0.2f;
+constexpr float secondsBetween = 0.1f;
+
+}  // namespace
+
+void StreetSalePopup::Open() { PopupManager::Open(eGamePopups::STREET_SALE_POPUP); }
+
+void StreetSalePopup::InitData() {
+    timer->SetPstTime(StreetSaleManager::Instance().EndTime());
+    for (std::size_t place = 0; place < StreetSaleManager::Instance().SaleDataItems().size(); ++place) Add(place);
+}
+
+StreetSalePanel& StreetSalePopup::Add(std::size_t place) {
+    const Ref<SceneObject> made = streetSalePanelPrefab.Create(itemsParent.Get());
+    made->name = "Tier" + std::to_string(StreetSaleManager::Instance().SaleDataItems()[place].Tier);
+    made->SetPosition(nodes[place]->Position());
+    salePanels.push_back(made->Get<StreetSalePanel>());
+    salePanels.back()->UpdatePanel(StreetSaleManager::Instance().SaleDataItems()[place], place == 0);
+    return *salePanels.back();
+}
+
+void StreetSalePopup::TellOrder() {
+    OneActionButtonPopup::Open({"strStreetSale", "strStreetSaleUnlockMsg", "strOkay"}, {}, {.forceOpen = true});
+}
+
+void StreetSalePopup::DeleteItem() { StartRoutine(DeleteItemCor()); }
+
+Routine StreetSalePopup::DeleteItemCor() {
+    SoundBase::PlayOneShot(&SoundBase::panelDissapear);
+    SceneObject& taken = salePanels.front()->Object();
+    Tween::Scale(taken, {}, moveSeconds, {.end = [gone = Ref(&taken)] { gone->Destroy(); }});
+    co_await Seconds(secondsBetween);
+    for (std::size_t place = 1; place < salePanels.size(); ++place) {
+        Tween::Move(salePanels[place]->Object(), nodes[place - 1]->Position(), moveSeconds, {.ease = Ease::OutBack});
+        co_await Seconds(secondsBetween);
+    }
+    salePanels.erase(salePanels.begin());
+    if (StreetSaleManager::Instance().IsSaleActive()) {
+        SceneObject& last = Add(salePanels.size()).Object();
+        last.SetScale(0);
+        Tween::Scale(last, {1, 1}, growSeconds);
+    }
+    salePanels.front()->UnlockPanel();
+}
+
+}  // namespace brisklane

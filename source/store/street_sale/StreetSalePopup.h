@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneFile.h"
+#include "game/popups/BasePopup.h"
+
+namespace brisklane {
+
+class CountDownTimer;
+class StreetSalePanel;
+
+// The row of the street sale. A tier that was taken leaves, and the others move up.
+class StreetSalePopup : public BasePopup {
+public:
+    static void Open();
+
+    void InitData() override;
+    // The first one.
+    void DeleteItem();
+    // To a player who taps a locked one.
+    void TellOrder();
+
+    Ref<CountDownTimer> timer;
+    Template streetSalePanelPrefab;
+    std::vector<Ref<SceneObject>> nodes;  // the places, in the order of the tiers
+    Ref<SceneObject> itemsParent;
+
+private:
+    StreetSalePanel& Add(std::size_t place);
+    Routine DeleteItemCor();
+
+    std::vector<Ref<StreetSalePanel>> salePanels;
+};
+BOOST_DESCRIBE_STRUCT(StreetSalePopup, (BasePopup), (timer, streetSalePanelPrefab, nodes, itemsParent))
+
+}  // namespace brisklane

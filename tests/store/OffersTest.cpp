@@ -1,0 +1,191 @@
+#include <gmock/gmock.h>
+
+#include "engine/data/Preferences.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/OffersConfig.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/popups/PopupManager.h"
+#include "store/offers/OfferPlacementManager.h"
+#include "store/offers/OfferPopup.h"
+#include "store/offers/OfferRules.h"
+#include "store/offers/OffersManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace {
+
+using namespace brisklane;
+using namespace std::chrono_literals;
+
+class OffersTest : public kit::PlayerTest {
+protected:
+    OffersTest() {
+        player.CurrentMatchThreeLevel = 20;
+        configs.offersConfig->OffersList = {Make("first", "PLAYER_SPECIFIC"), Make("second", "PLAYER_SPECIFIC"),
+                                            Make("surface", "ONE_TIME_SURFACE")};
+    }
+
+    // For everybody, shown for an hour, then pausing for an hour.
+    static OfferConfigData Make(const std::string& id, const std::string& type) {
+        OfferConfigData offer{.Id = id, .OfferType = type, .PopupLayout = "Single", .Duration = 3600};
+        offer.CooldownTimeOnPurchase = offer.CooldownTimeOnExpiry = 3600;
+        offer.UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
+        offer.OfferPacks.push_back({.PackItems = {.CoinReward = 100}, .ProductIDAndroid = "brisklane.offer.starter"});
+        return offer;
+    }
+    OfferConfigData& Offer(std::size_t index) { return configs.offersConfig->OffersList[index]; }
+
+    static std::string Current(eOfferType type = eOfferType::PLAYER_SPECIFIC) {
+        OffersManager::Instance().GetOffersDetails();
+        const auto& offer = OffersManager::Instance().Current(type);
+        return offer ? offer->Data.Id : "";
+    }
+    static bool IsShown(eOfferType type = eOfferType::PLAYER_SPECIFIC) {
+        return OffersManager::Instance().CanShowOffer(type);
+    }
+};
+
+LocalMoment At(std::chrono::hours hour) { return std::chrono::local_days(std::chrono::year(2026) / 3 / 1) + hour; }
+
+}  // namespace
+
+TEST_F(OffersTest, GoToThosePlayersTheyAreMeantFor) {
+    struct Case {
+        UserOfferSegment segment;
+        bool suits;
+    };
+    const OfferCustomer buyer{.Level = 20, .SpenderBracket = "low_spender", .Country = "DE", .Segment = "SEGMENT_A"};
+    for (const Case& test : {Case{{.MinLevel = 20, .MaxLevel = 20}, true},
+                             {{.MinLevel = 21, .MaxLevel = 99}, false},
+                             {{.MinLevel = 1, .MaxLevel = 0}, false},
+                             {{.MinLevel = 1, .MaxLevel = 99, .SpenderBrackets = "spender"}, true},
+                             {{.MinLevel = 1, .MaxLevel = 99, .SpenderBrackets = "non_spender"}, false},
+                             {{.MinLevel = 1, .MaxLevel = 99, .SpenderBrackets = "high_spender"}, false},
+                             {{.MinLevel = 1, .MaxLevel = 99, .Countries = {"DE", "FR"}}, true},
+                             {{.MinLevel = 1, .MaxLevel = 99, .ExcludeNations = true, .Countries = {"DE"}}, false},
+                             {{.MinLevel = 1, .MaxLevel = 99, .ExcludeNations = true, .Countries = {"FR"}}, true},
+                             {{.MinLevel = 1, .MaxLevel = 99, .UserSegment = "NONE"}, true},
+                             {{.MinLevel = 1, .MaxLevel = 99, .UserSegment = "SEGMENT_B"}, false}}) {
+        OfferConfigData offer = Make("offer", "PLAYER_SPECIFIC");
+        offer.UserOfferSegment = test.segment;
+        EXPECT_EQ(MaySee(offer, buyer, At(12h)), test.suits)
+            << test.segment.MinLevel << test.segment.SpenderBrackets << test.segment.UserSegment;
+    }
+}
+
+TEST_F(OffersTest, UniversalOnesRunADayLongerThanTheirWindow) {
+    OfferConfigData offer = Make("offer", "UNIVERSAL");
+    offer.UserOfferSegment = {};  // every level
+    const auto milliseconds = [](LocalMoment moment) {
+        return std::to_string(std::chrono::floor<std::chrono::milliseconds>(moment).time_since_epoch().count());
+    };
+    offer.StartTime = milliseconds(At(10h));
+    offer.EndTime = milliseconds(At(12h));
+    const OfferCustomer anybody{.Level = 1};
+    EXPECT_FALSE(MaySee(offer, anybody, At(10h) - 1ms));
+    EXPECT_TRUE(MaySee(offer, anybody, At(10h)));
+    EXPECT_TRUE(MaySee(offer, anybody, At(36h)));
+    EXPECT_FALSE(MaySee(offer, anybody, At(36h) + 1ms));
+    offer.EndTime = "soon";
+    EXPECT_FALSE(MaySee(offer, anybody, At(10h)));
+}
+
+TEST_F(OffersTest, AreShownPauseAndAreFollowedByTheNext) {
+    Offer(0).FollowUpOfferOnExpiry = "second";
+    EXPECT_EQ(Current(), "first");
+    EXPECT_TRUE(IsShown());
+    Clock::Sleep(61min);
+    Restart();
+    EXPECT_EQ(Current(), "first");
+    EXPECT_FALSE(IsShown());
+    Clock::Sleep(60min);
+    EXPECT_EQ(Current(), "second");
+    EXPECT_TRUE(IsShown());
+
+    // The device's clock was ahead.
+    Clock::MoveWallClock(-std::chrono::days(400));
+    EXPECT_EQ(Current(), "first");
+}
+
+TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
+    Offer(0).OneTimePurchase = true;
+    ASSERT_EQ(Current(), "first");
+    OffersManager::StorePendingPurchase(Offer(0));
+    OffersManager::Instance().AddPendingPurchaseReward("brisklane.offer.starter");
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 100);
+    EXPECT_FALSE(IsShown());
+    Clock::Sleep(61min);
+    EXPECT_EQ(Current(), "second");
+
+    ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
+    EXPECT_TRUE(IsShown(eOfferType::ONE_TIME_SURFACE));
+    OffersManager::Instance().CloseOffer(Offer(2));
+    EXPECT_FALSE(IsShown(eOfferType::ONE_TIME_SURFACE));
+    Clock::Sleep(61min);
+    EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
+}
+
+TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {
+    SceneObject& layer = SceneObject::Create("Popups");
+    layer.Add<PopupManager>().popupParentObj = &layer;
+    ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
+    OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
+    Run(1);
+    for (const bool wanted : {true, false}) {
+        ASSERT_TRUE(dynamic_cast<OfferPopup*>(PopupManager::Instance()->TopPopup()));
+        PopupManager::Instance()->TopPopup()->OnDarkLayerClicked();
+        Run(1);
+        auto* question = dynamic_cast<ConfirmationPopup*>(PopupManager::Instance()->TopPopup());
+        ASSERT_TRUE(question);
+        wanted ? question->ConfirmBtnDelegate() : question->CancelBtnDelegate();
+        Run(1);
+        EXPECT_EQ(IsShown(eOfferType::ONE_TIME_SURFACE), wanted);
+    }
+    EXPECT_FALSE(PopupManager::Instance()->TopPopup());
+}
+
+TEST_F(OffersTest, BrokenOnesAreSkipped) {
+    const OfferConfigData sound = Offer(0);
+    const auto isSkipped = [&](void (*breakIt)(OfferConfigData&)) {
+        Store().DeleteKey("OffersSaveData");
+        Offer(0) = sound;
+        breakIt(Offer(0));
+        return Current() == "second";
+    };
+    EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.OfferPacks.clear(); }));
+    EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.OfferPacks[0].PackItems = {}; }));
+    EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.OfferPacks[0].ProductIDAndroid = "unknown"; }));
+    EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.PopupLayout = "../popups/CHEAT_POPUP"; }));
+    EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.OfferType = "GIFT"; }));
+}
+
+TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
+    SceneObject& layer = SceneObject::Create("Popups");
+    layer.Add<PopupManager>().popupParentObj = &layer;
+    configs.offersConfig->OffersList.pop_back();
+    Offer(0).PlacementAutoSurfacing = {"HOME_LEVEL_WON"};
+    ASSERT_EQ(Current(), "first");
+
+    OffersManager& offers = OffersManager::Instance();
+    const auto comesUp = [&](bool launch, bool won) {
+        offers.CheckForHomePlacement(launch, won);
+        const bool opens = PopupManager::Instance()->IsPopupOpenedOrOpening();
+        Run(1);
+        PopupManager::Instance()->PopAllFromStack();
+        Run(1);
+        return opens;
+    };
+    EXPECT_FALSE(comesUp(true, true));
+    EXPECT_FALSE(comesUp(false, false));
+    EXPECT_TRUE(comesUp(false, true));
+    EXPECT_FALSE(comesUp(false, true));
+    Clock::Sleep(std::chrono::seconds(OfferPlacementManager::CoolDownTimer(ePlacementForOffer::HOME_LEVEL_WON)));
+    EXPECT_FALSE(IsShown());
+
+    Store().DeleteKey("OffersSaveData");
+    Offer(0).Duration = 3600;
+    ASSERT_EQ(Current(), "first");
+    OffersManager::StorePendingPurchase(Offer(1));
+    EXPECT_FALSE(comesUp(false, true));
+    OffersManager::DeletePendingPurchase("brisklane.offer.starter");
+    EXPECT_TRUE(comesUp(false, true));
+}

@@ -1,0 +1,173 @@
+#include <gmock/gmock.h>
+
+#include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
+#include "game/config/records/OffersConfig.h"
+#include "game/config/records/StoreIAPData.h"
+#include "sdk/SimulatedStore.h"
+#include "store/offers/OffersManager.h"
+#include "store/purchases/IAPManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace {
+
+using namespace brisklane;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+const std::string coins = "brisklane.coins.1";  // 1000 of them
+const std::string basket = "brisklane.bundle.1";
+constexpr double untilDone = 3;  // seconds
+
+class PurchasesTest : public kit::PlayerTest {
+protected:
+    PurchasesTest() { Open(); }
+
+    void Open() {
+        IAPManager::CreateObject();
+        Run(1);
+    }
+    void Kill() {
+        Restart(true);
+        Open();
+    }
+    static void Answer(const std::string& answer) { Simulation::SetAnswer("store", answer); }
+    void Buy(const std::string& product) {
+        Purchases::Get().OnPurchaseClicked(
+            product, [this](const PurchaseOutcome& outcome) { outcomes.push_back(outcome); }, "shop");
+    }
+    static int Count(const std::string& call) {
+        return static_cast<int>(std::ranges::count(Simulation::Calls(), call, &Simulation::Call::name));
+    }
+    // As the store tells of a purchase again whose confirmation it has missed.
+    static void TellAgain(const std::string& product, const std::string& order) {
+        PurchaseService::Instance().Purchased(
+            {product, R"({"Payload":"{\"json\":\"{\\\"orderId\\\":\\\")" + order + R"(\\\"}\"}"})"});
+    }
+
+    std::vector<PurchaseOutcome> outcomes;
+};
+
+}  // namespace
+
+TEST_F(PurchasesTest, WhatWasPaidForComesOnceWheneverTheGameIsKilled) {
+    Answer("bought");
+    int before = player.CoinsCount;
+    int paid = 0;
+    for (double killedAfter = 0; killedAfter < 1.2; killedAfter += 0.1) {
+        Simulation::ForgetCalls();
+        Buy(coins);
+        Run(killedAfter);
+        Kill();
+        Run(untilDone);
+        paid += Count("answered");
+        EXPECT_EQ(player.CoinsCount, before + 1000 * paid) << killedAfter;
+        EXPECT_EQ(Count("confirm"), Count("answered")) << killedAfter;
+    }
+    EXPECT_GT(paid, 3);
+    EXPECT_EQ(player.TotalIAPCount, paid);
+}
+
+TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
+    const int before = player.CoinsCount;
+    TellAgain(coins, "order-1");
+    TellAgain(coins, "order-1");
+    Kill();
+    TellAgain(coins, "order-1");
+    EXPECT_EQ(player.CoinsCount, before + 1000);
+
+    // Another account's profile has come: the order was the other one's.
+    Store().LoadData({});
+    TellAgain(coins, "order-1");
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS);
+    TellAgain(coins, "order-2");
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
+    EXPECT_EQ(Count("confirm"), 5);
+}
+
+TEST_F(PurchasesTest, AnOlderPurchaseThatArrivesMeanwhileGivesItsOwnGoods) {
+    Answer("bought");
+    const int before = player.CoinsCount;
+    Buy(basket);
+    TellAgain(coins, "older");
+    EXPECT_EQ(player.CoinsCount, before + 1000);
+    EXPECT_THAT(outcomes, IsEmpty());
+    Run(untilDone);
+    EXPECT_EQ(player.CoinsCount, before + 1000 + 3000);
+    ASSERT_EQ(outcomes.size(), 1);
+    EXPECT_EQ(outcomes[0].productId, basket);
+    EXPECT_TRUE(outcomes[0].bought);
+}
+
+TEST_F(PurchasesTest, AnOfferThatAParentPaysADayLaterGivesWhatWasShown) {
+    OfferConfigData offer = configs.offersConfig->OffersList[0];
+    const std::string product = offer.OfferPacks[0].ProductIDAndroid;
+    const int before = player.CoinsCount;
+    Answer("deferred");
+    OffersManager::StorePendingPurchase(offer);
+    Buy(product);
+    Run(untilDone);
+    ASSERT_EQ(outcomes.size(), 1);
+    EXPECT_EQ(outcomes[0].reason, PurchaseFailureReason::ExistingPurchasePending);
+    EXPECT_FALSE(Device::IsScreenKeptOn());
+
+    Restart(true);
+    configs.offersConfig->OffersList.clear();
+    Clock::Sleep(std::chrono::hours(24));
+    Answer("");
+    Open();
+    Run(70);
+    EXPECT_EQ(player.CoinsCount, before + offer.OfferPacks[0].PackItems.CoinReward);
+    EXPECT_FALSE(Preferences::Has("OfferIdPending"));
+    EXPECT_EQ(outcomes.size(), 1);
+}
+
+TEST_F(PurchasesTest, AnOfferIsGivenEvenWhenTheDeviceHasForgottenIt) {
+    const OfferPack& pack = configs.offersConfig->OffersList[0].OfferPacks[0];
+    const int before = player.CoinsCount;
+    TellAgain(pack.ProductIDAndroid, "order");
+    EXPECT_EQ(player.CoinsCount, before + pack.PackItems.CoinReward);
+}
+
+TEST_F(PurchasesTest, AProductThatTheCatalogueLostIsKeptForSupport) {
+    configs.storeIAPConfig->IAPItemsList.clear();
+    TellAgain(coins, "order");
+    Kill();
+    const auto& kept = LocalDataManager::Instance().PendingPurchase();
+    ASSERT_TRUE(kept);
+    ASSERT_EQ(kept->SuccessfulPendingPurchases.size(), 1);
+    EXPECT_EQ(kept->SuccessfulPendingPurchases[0].TransactionId, "order");
+    EXPECT_EQ(Count("confirm"), 1);
+}
+
+TEST_F(PurchasesTest, AFailedPurchaseTellsWhyAndKeepsWhatMayStillBePaid) {
+    struct Case {
+        std::string answer;
+        PurchaseFailureReason reason;
+        bool keepsOffer;
+    };
+    const OfferConfigData& offer = configs.offersConfig->OffersList[0];
+    for (const Case& test : {Case{"cancelled", PurchaseFailureReason::UserCancelled, false},
+                             Case{"PaymentDeclined", PurchaseFailureReason::PaymentDeclined, true},
+                             Case{"SignatureInvalid", PurchaseFailureReason::SignatureInvalid, true}}) {
+        outcomes.clear();
+        Answer(test.answer);
+        OffersManager::StorePendingPurchase(offer);
+        Buy(offer.OfferPacks[0].ProductIDAndroid);
+        Run(untilDone);
+        ASSERT_EQ(outcomes.size(), 1) << test.answer;
+        EXPECT_FALSE(outcomes[0].bought);
+        EXPECT_EQ(outcomes[0].reason, test.reason) << test.answer;
+        EXPECT_EQ(OffersManager::Pending.Has(offer.OfferPacks[0].ProductIDAndroid), test.keepsOffer) << test.answer;
+    }
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS);
+}
+
+TEST_F(PurchasesTest, PricesComeFromThePlayersStore) {
+    EXPECT_EQ(Purchases::Get().GetProductPriceString(coins), "$0.99");
+    EXPECT_EQ(Purchases::Get().GetProductPriceString("unknown"), "");
+    Device::Facts().Region = "DE";
+    Kill();
+    EXPECT_EQ(Purchases::Get().GetProductPriceString(coins), "0,99 €");
+    Device::Facts().Region = "US";
+}

@@ -1,0 +1,90 @@
+#include <gmock/gmock.h>
+
+#include "store/street_sale/StreetSaleManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace {
+
+using namespace brisklane;
+using namespace std::chrono;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class StreetSaleTest : public kit::PlayerTest {
+protected:
+    StreetSaleTest() {
+        player.CurrentMatchThreeLevel = 30;
+        player.AssignCountry("ZZ");
+        sale.CheckNewStreetSale();  // on a Sunday, the last day
+    }
+    std::vector<int> Tiers() const {
+        std::vector<int> tiers;
+        for (const StreetSaleData& tier : sale.SaleDataItems()) tiers.push_back(tier.Tier);
+        return tiers;
+    }
+    StreetSaleManager& sale = StreetSaleManager::Instance();
+};
+
+}  // namespace
+
+TEST_F(StreetSaleTest, TheWindowMayRunOverTheWeeksEnd) {
+    struct Case {
+        const char *start, *end;
+        weekday today;
+        std::optional<days> left;
+    };
+    for (const Case& test : {Case{"Friday", "Monday", Saturday, days(2)},
+                             {"Friday", "Monday", Sunday, days(1)},
+                             {"Friday", "Monday", Monday, days(0)},
+                             {"Friday", "Monday", Tuesday, {}},
+                             {"Friday", "Monday", Thursday, {}},
+                             {"Wednesday", "Wednesday", Wednesday, days(0)},
+                             {"Wednesday", "Wednesday", Thursday, {}},
+                             {"1", "3", Monday, days(2)},
+                             {"Someday", "Friday", Monday, {}}}) {
+        const StreetSaleConfigData config{.StartDay = test.start, .EndDay = test.end};
+        EXPECT_EQ(DaysOfStreetSale(config, test.today), test.left) << test.start << " " << test.today.c_encoding();
+    }
+}
+
+TEST_F(StreetSaleTest, TakenTiersMakeRoomAndTheRowStartsAgainWhereItRepeats) {
+    EXPECT_THAT(Tiers(), ElementsAre(1, 2, 3, 4, 5, 6));
+    for (int taken = 0; taken < 4; ++taken) sale.UpdateStreetSaleData();
+    EXPECT_THAT(Tiers(), ElementsAre(5, 6, 7, 8, 4, 5));
+    EXPECT_EQ(sale.RunningSaleId(), "street_sale_non_spender_5");
+    Restart();
+    sale.CheckNewStreetSale();
+    EXPECT_THAT(Tiers(), ElementsAre(5, 6, 7, 8, 4, 5));
+}
+
+TEST_F(StreetSaleTest, EndsWithItsLastDay) {
+    EXPECT_TRUE(sale.IsSaleActive());
+    Clock::Sleep(hours(20));  // midnight on the Pacific clock
+    sale.CheckNewStreetSale();
+    EXPECT_FALSE(sale.IsSaleActive());
+    Clock::Sleep(days(5));
+    sale.CheckNewStreetSale();
+    EXPECT_THAT(Tiers(), ElementsAre(1, 2, 3, 4, 5, 6));
+}
+
+TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {
+    const GenericRewardData reward{.CoinReward = 10};
+    StreetSaleManager::Pending.Store("product", reward, sale.RunningSaleId());
+    sale.AddPendingPurchaseReward("product");
+    sale.AddPendingPurchaseReward("product");
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 20);
+    EXPECT_THAT(Tiers(), ElementsAre(2, 3, 4, 5, 6, 7));
+}
+
+TEST_F(StreetSaleTest, ThereIsNoneWhereTheDocumentHasNoTiersForIt) {
+    for (const int head : {-1, 8, 1'000'000}) {
+        Store().SetInt("StreetSaleHeadIndex", head);
+        sale.CheckNewStreetSale();
+        EXPECT_FALSE(sale.IsSaleActive()) << head;
+    }
+    Store().SetInt("StreetSaleHeadIndex", 0);
+    Store().SetInt("StreetSaleTargetIndex", 99);
+    sale.CheckNewStreetSale();
+    EXPECT_THAT(Tiers(), IsEmpty());
+    sale.UpdateStreetSaleData();
+}
