@@ -15,6 +15,7 @@ void TermsConditionsPopup::Open(std::function<void()> accepted, PopupOptions opt
 
 void TermsConditionsPopup::OnOK() {
     CustomDataManager::Instance()->SetString(acceptedKey, "OK");
+    CustomDataManager::Instance()->SyncPendingData();
     const auto accepted = Given<std::function<void()>>(0);
     ClosePopup(false);
     if (accepted) accepted();

@@ -77,15 +77,10 @@ void HelpshiftWrapper::Listen() {
 
 void HelpshiftWrapper::OnHelpshiftEvent(const std::string& name, const Value::Map& data) {
     const Value* visible = data.Find("visible");
-    if (name == "widgetToggle" && visible) {
-        IsUIVisible = *visible == Value(true);
-        OnUIToggle(IsUIVisible);
-    }
+    if (name == "widgetToggle" && visible) IsUIVisible = *visible == Value(true);
     const Value* count = data.Find("count");
-    if (name == "receivedUnreadMessageCount" && count && count->As<std::int64_t>()) {
+    if (name == "receivedUnreadMessageCount" && count && count->As<std::int64_t>())
         UnreadMessagesCount = static_cast<int>(*count->As<std::int64_t>());
-        OnUnreadMessageCountUpdated(UnreadMessagesCount);
-    }
 }
 
 void HelpshiftWrapper::Login(const std::string& userId) {

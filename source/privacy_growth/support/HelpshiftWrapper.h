@@ -25,8 +25,6 @@ public:
     bool IsUIVisible = false;
     bool IsLoggedIn = false;
     int UnreadMessagesCount = 0;
-    Event<bool> OnUIToggle;
-    Event<int> OnUnreadMessageCountUpdated;
 
     // Before anything else; again when the game starts anew.
     void Init(const HelpShiftSettings& settings);
