@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include "analytics/Analytics.h"
+#include "app/FirstQuestions.h"
 #include "app/FirstScene.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "board/LevelManager.h"
@@ -18,6 +19,7 @@
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/device/AppLinks.h"
 #include "engine/device/WindowInput.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
@@ -67,6 +69,9 @@ App::App(const Options& asked) : options(asked) {
     }
 
     LockDataFolder();
+    constexpr int ageOfScripts = 30;
+    if (const int age = options.age.value_or(options.headless ? ageOfScripts : 0)) AnswerFirstQuestions(age);
+    AppLinks::Instance().launch = options.link;
     // Without them the game plays on, as if it were offline.
     Guarded("services", [this] {
         if (services::Services::AreElsewhere()) return;
@@ -200,6 +205,7 @@ void App::Restart() {
     };
     if (options.headless) arguments.push_back("--headless");
     if (!options.script.empty()) add("--script", "-");
+    if (options.age) add("--age", std::to_string(*options.age));
     if (options.seed) add("--seed", std::to_string(*options.seed));
     if (options.headless || options.now) {
         const auto now = std::chrono::floor<std::chrono::seconds>(Clock::UtcNow());

@@ -59,6 +59,10 @@ Options Options::Read(int count, const char* const* arguments) {
             options.publish = value();
         else if (name == "--variant")
             options.variant = value();
+        else if (name == "--age")
+            options.age = ReadNumber(value());
+        else if (name == "--link")
+            options.link = value();
         else if (name == "--seed")
             options.seed = ReadNumber(value());
         else if (name == "--now")
@@ -83,6 +87,8 @@ const char* Options::Help() {
   --level FILE       straight into a level, given as a level text
   --scene NAME       begins with a scene of content/scenes/, or shows a template of content/templates/
   --data DIR         keeps the player's progress there
+  --age YEARS        a new player has told this age and agreed to everything; 0 asks (30 without a window, else 0)
+  --link ADDRESS     as if an advert or a message had opened the game by this link
   --size WxH         the window's size in pixels (720x1280)
   --seed N           the same pieces every time
   --now MOMENT       begins at this moment, such as 2026-03-01T07:59:00Z

@@ -21,6 +21,8 @@ struct Options {
     std::string services;  // "127.0.0.1:8480": the maker's services alone, there
     std::string publish;   // a folder with game data, for the services
     std::string variant = "default";
+    std::optional<int> age;  // of a new player who has answered the first questions; 0: they are asked
+    std::string link;        // that opens the game
     std::optional<std::uint32_t> seed;
     std::optional<engine::Moment> now;
 

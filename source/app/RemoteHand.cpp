@@ -11,6 +11,7 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/AppLinks.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ImageFile.h"
@@ -170,6 +171,7 @@ void RemoteHand::AddBasics() {
                               const auto blank = std::min(rest.find(' '), rest.size());
                               Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
                           }};
+    commands["link"] = {"ADDRESS", [](const std::string& rest) { AppLinks::Instance().opened(rest); }};
     commands["services"] = {"up|offline|slow|garbage|STATUS [PATH], region COUNTRY", [this](const std::string& rest) {
                                 if (!app.Services()) throw Exception("the services run elsewhere");
                                 app.Services()->Obey(rest);

@@ -2,9 +2,56 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/profile/CloudProfileDataManager.h"
+#include "backend/session/QuvoBackendService.h"
+#include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
+#include "foundation/Settings.h"
+#include "foundation/logging/LogChannels.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/dialogs/AgeGatePopup.h"
+#include "privacy_growth/attribution/UserAttributionManager.h"
+#include "privacy_growth/consent/ConsentAnswers.h"
+#include "privacy_growth/consent/ConsentManager.h"
+#include "privacy_growth/consent/ConsentProvider.h"
+#include "privacy_growth/consent/LocationCheck.h"
+#include "privacy_growth/consent/TermsConditionsPopup.h"
+#include "privacy_growth/support/HelpshiftWrapper.h"
 #include "store/adverts/AdsManager.h"
 
 namespace brisklane {
+namespace {
+
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+
+// The player's age and whether the profile has the key.
+std::string AgeAnd(const char* key) {
+    return Format(" {0} {1}", Player().UserAge.Get(), CustomDataManager::Instance()->HasKey(key));
+}
+
+// Done when the popup calls back. One that goes with its scene lets go of who waits.
+template <class Popup>
+Task<> Answer() {
+    const TaskSource<> answered;
+    Popup::Open([answered] { answered.SetResult(); });
+    return answered.GetTask();
+}
+
+// A player whose region can't be found out is asked by the game itself.
+Task<UserLocationData> Locate(std::stop_token stop) {
+    try {
+        const auto requester = QuvoBackendService::Instance().httpRequester;
+        const Task<UserLocationData> asking = RequestUserLocationData(requester, stop);
+        co_return co_await asking;
+    } catch (const std::exception& error) {
+        LogWarning("GDPRBootstrapper RequestUserLocationData {}", error.what());
+    }
+    co_return UserLocationData();
+}
+
+}  // namespace
 
 Task<> AuthBootstrapper::Run(std::stop_token stop) {
     QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
@@ -14,6 +61,79 @@ Task<> AuthBootstrapper::Run(std::stop_token stop) {
 
 Task<> ProfileBootstrapper::Run(std::stop_token) { return CloudProfileDataManager::Instance()->DownloadProfileData(); }
 
+std::string AgeGateBootstrapper::Facts() const { return Format(" {0}", Player().UserAge.Get()); }
+
+Task<> AgeGateBootstrapper::Run(std::stop_token) {
+    ConsentAnswers::Instance();  // from here on there are some
+    ConsentManager& consent = ConsentManager::Instance();
+    consent.Load();
+    if (!consent.GetData().HasAge()) return Answer<AgeGatePopup>();
+    // Another device may have brought its profile, or one without an age.
+    if (ConsentData::AgeIsValid(Player().UserAge)) consent.SetAge(Player().UserAge);
+    return FinishedTask();
+}
+
+std::string TermsConditionsBootstrapper::Facts() const { return AgeAnd(TermsConditionsPopup::acceptedKey); }
+
+Task<> TermsConditionsBootstrapper::Run(std::stop_token stop) {
+    if (ConsentManager::Instance().GetData().IsCoppaUser() ||
+        CustomDataManager::Instance()->HasKey(TermsConditionsPopup::acceptedKey))
+        co_return;
+    const Task<> pausing = Delay(0.5, stop);
+    co_await pausing;
+    const Task<> accepting = Answer<TermsConditionsPopup>();
+    co_await accepting;
+}
+
+std::string GDPRBootstrapper::Facts() const { return AgeAnd("GDPRConsent"); }
+
+Task<> GDPRBootstrapper::Run(std::stop_token stop) {
+    const ConsentData& record = ConsentManager::Instance().GetData();
+    if (record.IsCoppaUser()) co_return;
+    const Task<UserLocationData> locating = Locate(stop);
+    const UserLocationData location = co_await locating;
+    try {
+        const auto provider = ConsentAnswers::Instance().provider = CreateConsentProvider(location, record);
+        const Task<> asking = RequestConsent(provider);
+        co_await asking;
+        Player().SetGDPRConsent(record.gdprConsent == true);
+    } catch (const std::exception& error) {  // the next start asks again
+        LogWarning("GDPRBootstrapper RequestConsent {}", error.what());
+    }
+}
+
 Task<> AdsBootstrapper::Run(std::stop_token) { return AdsManager::Instance()->StartAds(); }
+
+Task<> AttributionBootstrapper::Run(std::stop_token) {
+    constexpr const char* registeredKey = "did_register_user_attribution";
+    const std::string& account = QuvoBackendService::Instance().userID;
+    const bool consent = Player().GDPRConsent() && !ConsentManager::Instance().GetData().IsCoppaUser();
+    try {
+        UserAttributionManager& attribution = UserAttributionManager::Instance();
+        const Log logger(LogChannels::Console("sample", LogLevel(7)));
+        attribution.Start(logger, {account.empty() ? Device::UniqueId() : account, consent});
+        if (consent && !Preferences::Has(registeredKey)) {
+            Preferences::SetInt(registeredKey, 1);
+            Preferences::Save();
+            attribution.TrackCompleteRegistration();
+        }
+        attribution.TrackLogin();
+    } catch (const std::exception& error) {  // among others at a second start in the same process
+        LogInfo("{}", error.what());
+    }
+    return FinishedTask();
+}
+
+Task<> HelpShiftSDKBootstrap::Run(std::stop_token) {
+    HelpshiftWrapper& support = HelpshiftWrapper::Instance();
+    support.Init(*Settings::Fetch<HelpShiftSettings>());
+    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    if (backend.Authenticated()) {
+        if (support.IsLoggedIn) support.Logout();
+        support.Login(backend.userID);
+    }
+    support.SetLanguage(std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
+    return FinishedTask();
+}
 
 }  // namespace brisklane

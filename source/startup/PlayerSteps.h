@@ -13,15 +13,29 @@ class ProfileBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };
 
-class AgeGateBootstrapper : public StartUpStep {};
-class TermsConditionsBootstrapper : public StartUpStep {};
-class GDPRBootstrapper : public StartUpStep {};
+// These three ask who has not answered yet; children are asked for their age alone.
+class AgeGateBootstrapper : public StartUpStep {
+    Task<> Run(std::stop_token stop) override;
+    std::string Facts() const override;
+};
+class TermsConditionsBootstrapper : public StartUpStep {
+    Task<> Run(std::stop_token stop) override;
+    std::string Facts() const override;
+};
+class GDPRBootstrapper : public StartUpStep {
+    Task<> Run(std::stop_token stop) override;
+    std::string Facts() const override;
+};
 
 class AdsBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };
-class AttributionBootstrapper : public StartUpStep {};
+class AttributionBootstrapper : public StartUpStep {
+    Task<> Run(std::stop_token stop) override;
+};
 class CrossPromoBootstrapper : public StartUpStep {};
-class HelpShiftSDKBootstrap : public StartUpStep {};
+class HelpShiftSDKBootstrap : public StartUpStep {
+    Task<> Run(std::stop_token stop) override;
+};
 
 }  // namespace brisklane

@@ -17,6 +17,8 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
+#include "privacy_growth/audience/AudienceManager.h"
+#include "privacy_growth/consent/ConsentManager.h"
 
 namespace brisklane {
 namespace {
@@ -97,6 +99,25 @@ void SetPlayerProperties(const Common& common) {
     for (const auto& [name, value] : properties) CustomAnalyticsEvent::SetUserProperty(name, value, toBoth);
 }
 
+void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, const std::string& error) {
+    LogInfo("advertisingId {} {} {}", advertisingId, ToText(trackingEnabled), error);
+    if (!error.empty()) {
+        LogError("RequestAdvertisingIdentifierAsync error: {}", error);
+        return;
+    }
+    CustomAnalyticsEvent::SetUserProperty("IDFA", advertisingId, toBoth);
+    CustomDataManager::Instance()->SetString("IDFA", advertisingId);
+    AnalyticsWrapper::UpdateIDFA(advertisingId);
+}
+
+// For choosing what the maker offers them. Their age stands there already.
+void DescribeAudience() {
+    AudienceManager& audience = AudienceManager::Instance();
+    audience.SetUserLanguage(std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
+    audience.SetGameVersion(Device::Facts().AppVersion);
+    audience.SetUserIsPayer(LocalDataManager::Instance().UserData.TotalIAPAmount > 0);
+}
+
 void ReportInventory() {
     CustomAnalyticsEvent::LogEvent("ecn_inventory",
                                    {{"itm_balance1", CustomAnalyticsEvent::GetItemBalanceJSON1()},
@@ -118,6 +139,9 @@ void SetUserProperties() {
     AnalyticsWrapper::UpdateSessionLanguageRegion(Preferences::GetText("UserLanguage", "Unknown"),
                                                   Utility::GetCountryCode());
     SetPlayerProperties(common);
+    if (ConsentManager::Instance().RequestAdvertisingIdentifierAsync(TakeAdvertisingId))
+        LogInfo("Could not request Advertising Identifier due to no consent or age below 16");
+    DescribeAudience();
     ReportInventory();
 }
 

@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "analytics/mirror/FirebaseApplication.h"
+#include "app/FirstQuestions.h"
 #include "board/LevelManager.h"
 #include "board/goals/Score.h"
 #include "engine/core/Content.h"
@@ -47,6 +48,7 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
 class ScreensTest : public kit::InterfaceTest {
 protected:
     ScreensTest() {
+        AnswerFirstQuestions(30);
         Device::SetOffline(true);
         FirebaseApplication::Init();
         // Files are read at their own pace.
@@ -82,6 +84,7 @@ protected:
             for (const Sight& one : LookAtInterface()) seen.push_back(one.text.empty() ? one.path : one.text);
             return seen;
         }());
+        Run(0.5);
     }
     void Press(std::string_view text) {
         WaitFor(text);
@@ -137,10 +140,12 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
 }
 
 TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
-    const DataContainer saved{{{"CurrentMatchThreeLevel", "7"}}};
-    ReplaceFile(data.folder / "data.bin", WriteProfile(saved));
+    const std::filesystem::path profile = data.folder / "data.bin";
+    DataContainer saved = ReadProfile(ReadFile(profile).value(), ProfileLayout::Current);
+    saved.DataItemList.push_back({"CurrentMatchThreeLevel", "7"});
+    ReplaceFile(profile, WriteProfile(saved));
     {
-        const kit::UnreadableFile unreadable(data.folder / "data.bin");
+        const kit::UnreadableFile unreadable(profile);
         Scenes::LoadAlone("presplash");
         WaitFor("Just a moment");
         Run(3);

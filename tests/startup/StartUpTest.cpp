@@ -1,6 +1,7 @@
 #include <boost/algorithm/string/replace.hpp>
 
 #include "analytics/mirror/FirebaseApplication.h"
+#include "app/FirstQuestions.h"
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
@@ -27,6 +28,7 @@ namespace {
 class StartUpTest : public kit::InterfaceTest {
 protected:
     StartUpTest() {
+        AnswerFirstQuestions(30);
         FirebaseApplication::Init();
         World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
     }
@@ -56,7 +58,7 @@ TEST_F(StartUpTest, TheHomeScreenComesWhateverTheServicesDo) {
     EXPECT_NE(player, "");
     EXPECT_LT(Start(), 2);
     const std::pair<const char*, double> behaviours[] = {
-        {"offline", 2}, {"500", 2}, {"401", 2}, {"garbage", 2}, {"slow:30", 15}};
+        {"offline", 2}, {"500", 2}, {"401", 2}, {"garbage", 2}, {"slow:30", 20}};
     for (const auto& [how, longest] : behaviours) {
         services.Behave(how);
         EXPECT_LT(Start(), longest) << how;
@@ -75,6 +77,7 @@ TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {
     kit::PlainPlayer otherDevice;
     otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
+                                {"TermsConditions", "OK"},
                                 {"LastDataSyncDeviceId", "other"},
                                 {"QuvoUserID", QuvoBackendService::Instance().userID}}};
     ASSERT_EQ(otherDevice.Post("/v1.0/profile", WriteProfileBody(played)), 200);

@@ -1,5 +1,7 @@
-// What the dialogs about age and privacy tell the room that keeps the player's consent.
+// What dialogs and settings ask of the room that keeps the player's age and consent.
 #pragma once
+
+#include <functional>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Neighbour.h"
@@ -11,6 +13,14 @@ public:
     virtual void SetAge(int /*years*/) {}
     // Answers what holds now: whoever is too young can't give it.
     virtual bool SetGdprConsent(bool given) { return given; }
+
+    // --- for the settings
+    // Too young to connect an account or to be asked about adverts; so is who has told no age.
+    virtual bool IsCoppaUser() { return true; }
+    // Asks the player anew, or, where consent was given, whether to take it back. Calls when that has been answered.
+    virtual void Change(std::function<void()> /*answered*/) {}
+    // Forgets age and consent, as a part of deleting the profile.
+    virtual void Reset() {}
 };
 
 // Seconds that the player has spent on the screens themselves, without those in popups.

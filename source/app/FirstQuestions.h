@@ -1,0 +1,9 @@
+#pragma once
+
+namespace brisklane {
+
+// Makes the profile of a new player who has answered what the game asks before it begins: the age, the terms, and yes
+// to the use of data. A data folder that has a profile keeps it.
+void AnswerFirstQuestions(int age);
+
+}  // namespace brisklane

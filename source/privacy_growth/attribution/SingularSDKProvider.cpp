@@ -1,0 +1,77 @@
+#include "privacy_growth/attribution/SingularSDKProvider.h"
+
+#include "engine/core/MainQueue.h"
+#include "engine/core/Records.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr int sessionTimeoutInSec = 12 * 60 * 60;
+
+std::string Print(const std::string& name, const Value::Map& data) {
+    std::string text = name;
+    for (const auto& [key, value] : data) text += "\n  " + key + ": " + *value.As<std::string>();
+    return text;
+}
+
+}  // namespace
+
+SingularSDKProvider::SingularSDKProvider(Log log, UserAttributionConfiguration configuration, AttributionUser user)
+    : log(std::move(log)), configuration(std::move(configuration)), user(std::move(user)) {
+    StartIfAllowed();
+}
+
+void SingularSDKProvider::StartIfAllowed() {
+    if (isStarted) return log.Info("SDK already initialized!");
+    if (!user.GDPRConsentGiven) return log.Info("User has not given consent. Not initializing the SDK");
+    isStarted = true;
+    AttributionSdk& sdk = AttributionSdk::Instance();
+    sdk.Start({.ApiKey = configuration.ApiKey,
+               .ApiSecret = configuration.ApiSecret,
+               .CustomUserId = user.UserID,
+               .EnableLogging = configuration.Debug,
+               .SessionTimeoutInSec = sessionTimeoutInSec});
+    sdk.RegisterAppForAdNetworkAttribution();
+    const std::optional<int> value = sdk.ConversionValue();
+    log.Info("Current conversion value: " + (value ? std::to_string(*value) : ""));
+}
+
+template <class Call>
+void SingularSDKProvider::Send(const char* what, Call call) {
+    if (!MainQueue::IsMainThread())
+        return MainQueue::Post([this, what, call = std::move(call)] { Send(what, std::move(call)); });
+    if (user.GDPRConsentGiven)
+        call(AttributionSdk::Instance());
+    else
+        log.InfoFormat("Singular SDK can not {0} because GDPR was not accepted. Ignoring!", what);
+}
+
+void SingularSDKProvider::TrackEvent(const std::string& name, const Value::Map& data) {
+    Send("send events", [this, name, data](AttributionSdk& sdk) {
+        sdk.SendEvent(name, data);
+        if (configuration.Debug) log.Info(Print(name, data));
+    });
+}
+
+void SingularSDKProvider::TrackIAP(double price, const std::string& currency) {
+    Send("TrackIAP", [price, currency](AttributionSdk& sdk) { sdk.Revenue(currency, price); });
+}
+
+void SingularSDKProvider::TrackAdRevenue(const AttributionSdk::AdData& data) {
+    Send("TrackAdRevenue", [data](AttributionSdk& sdk) { sdk.AdRevenue(data); });
+}
+
+void SingularSDKProvider::SetGDPRConsent(bool given) {
+    user.GDPRConsentGiven = given;
+    StartIfAllowed();
+    if (!isStarted) return;
+    if (given)
+        AttributionSdk::Instance().ResumeAllTracking();
+    else
+        AttributionSdk::Instance().StopAllTracking();
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::UserAttributionConfiguration)

@@ -1,0 +1,49 @@
+#include "privacy_growth/audience/AudienceManager.h"
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "privacy_growth/consent/ConsentData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+std::filesystem::path CachePath() { return DataFolder::Root() / "audience" / "cache"; }
+
+std::string ToText(bool flag) { return flag ? "true" : "false"; }
+
+}  // namespace
+
+// A cache that can't be read or written is none: everything is told anew at each start.
+AudienceManager::AudienceManager() {
+    Guarded("audience cache", [this] {
+        const auto text = ReadFile(CachePath());
+        if (!text) return;
+        const Value cached = ParseJson(*text);
+        if (const auto* map = cached.As<Value::Map>())
+            for (const auto& [key, value] : *map)
+                if (const auto* known = value.As<std::string>()) parameters[key] = *known;
+    });
+    Set("platform", "android");
+}
+
+void AudienceManager::SetUserAge(int age) {
+    Set("age", std::to_string(age));
+    Set("coppa", ToText(age < ConsentData::coppaAge));
+}
+
+void AudienceManager::SetUserIsPayer(bool isPayer) { Set("payer", ToText(isPayer)); }
+
+void AudienceManager::Set(const char* key, const std::string& value) {
+    if (const auto known = parameters.find(key); known != parameters.end() && known->second == value) return;
+    parameters[key] = value;
+    Value::Map cached;
+    for (const auto& [name, text] : parameters) cached.Set(name, text);
+    Guarded("audience cache", [&cached] { ReplaceFile(CachePath(), WriteJson(cached)); });
+}
+
+}  // namespace brisklane

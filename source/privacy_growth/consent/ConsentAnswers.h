@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/core/Singleton.h"
+#include "game/neighbours/Audience.h"
+#include "game/neighbours/Consent.h"
+
+namespace brisklane {
+
+class IConsentProvider;
+
+// Tells the rooms below what holds of the player's age and consent, and changes it for them.
+class ConsentAnswers : public engine::Singleton<ConsentAnswers>, public Consent, public PlayerAge {
+public:
+    ConsentAnswers();
+
+    // Who asks when the player wants to change the answer; none for children.
+    std::shared_ptr<IConsentProvider> provider;
+
+    void SetAge(int years) override;
+    bool SetGdprConsent(bool given) override;
+    bool IsCoppaUser() override;
+    void Change(std::function<void()> answered) override;
+    void Reset() override;
+    engine::Task<int> CalculatedAge() override;
+
+private:
+    engine::Task<> AskAgain(std::function<void()> answered);
+    bool isAsking = false;
+};
+
+}  // namespace brisklane

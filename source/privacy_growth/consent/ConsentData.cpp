@@ -1,0 +1,36 @@
+#include "privacy_growth/consent/ConsentData.h"
+
+#include "backend/wire/DateTimeJson.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+int FullYearsSince(Moment past) {
+    using namespace std::chrono;
+    const year_month_day today(floor<days>(Clock::UtcNow()));
+    const year_month_day begun(floor<days>(past));
+    const years passed = today.year() - begun.year();
+    year_month_day thatYear = today - passed;
+    if (!thatYear.ok()) thatYear = thatYear.year() / thatYear.month() / last;  // 29 February
+    return static_cast<int>(passed.count()) - (begun > thatYear ? 1 : 0);
+}
+
+}  // namespace
+
+bool ConsentData::HasRegistrationDate() const { return registrationDate && registrationDate->at <= Clock::UtcNow(); }
+
+int ConsentData::GetCalculatedAge() const {
+    if (!HasAge()) return -1;
+    if (!HasRegistrationDate()) return *age;
+    const int grown = *age + FullYearsSince(registrationDate->at);
+    return AgeIsValid(grown) ? grown : -1;
+}
+
+bool ConsentData::IsCoppaUser() const { return GetCalculatedAge() < coppaAge; }
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::ConsentData)

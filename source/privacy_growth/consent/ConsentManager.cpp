@@ -1,0 +1,94 @@
+#include "privacy_growth/consent/ConsentManager.h"
+
+#include "analytics/mirror/AnalyticsWrapper.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/SavedFiles.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "privacy_growth/audience/AudienceManager.h"
+
+namespace brisklane {
+
+namespace {
+
+std::filesystem::path RecordPath() { return DataFolder::Root() / "Quvo.Consent.ConsentDataKey"; }
+
+// Earlier versions of the game kept the answers in the profile alone; it also travels to the player's next device.
+ConsentData ReadProfile() {
+    const CustomDataManager& profile = *CustomDataManager::Instance();
+    const UserData& player = LocalDataManager::Instance().UserData;
+    ConsentData found;
+    if (profile.HasKey("PlayerSelectedAge")) found.age = player.UserAge;
+    if (profile.HasKey("GDPRConsent")) found.gdprConsent = player.GDPRConsent();
+    return found;
+}
+
+}  // namespace
+
+void ConsentManager::Load() {
+    if (!ReadFile()) {
+        data = ReadProfile();
+        SaveData();
+    }
+    if (data.age) {
+        if (!data.HasRegistrationDate()) SetAge(*data.age);
+        AudienceManager::Instance().SetUserAge(data.GetCalculatedAge());
+    }
+    AnalyticsWrapper::UpdateConsentData(data.GetCalculatedAge(), data.gdprConsent);
+}
+
+bool ConsentManager::ReadFile() {
+    bool found = false;
+    SavedFiles::Instance().Read(RecordPath(), [&](const std::string& text) {
+        const Value record = ParseJson(text);
+        if (record.IsNone()) return;
+        ConsentData read;
+        ReadInto(read, record);
+        data = read;
+        found = true;
+    });
+    return found;
+}
+
+void ConsentManager::SaveData() const {
+    Guarded("consent record", [this] { SavedFiles::Instance().Replace(RecordPath(), ToJson(data)); });
+}
+
+void ConsentManager::SetAge(int age) {
+    data.age = age;
+    data.registrationDate = DateTime{Clock::UtcNow(), DateTime::Zone::Utc};
+    AudienceManager::Instance().SetUserAge(age);
+    SaveData();
+}
+
+void ConsentManager::SetGdprConsent(bool given) {
+    if (given) ThrowIfNotAllowed();
+    data.gdprConsent = given;
+    SaveData();
+}
+
+void ConsentManager::ThrowIfNotAllowed() const {
+    if (!data.HasAge()) throw NotAllowedException("This call is not allowed because user age has not been set");
+    if (data.IsCoppaUser()) throw NotAllowedException("This call is not allowed because the user is COPPA (age < 16).");
+}
+
+void ConsentManager::ResetConsentData() {
+    data = {};
+    Guarded("consent record", [] { std::filesystem::remove(RecordPath()); });
+}
+
+bool ConsentManager::RequestAdvertisingIdentifierAsync(AdvertisingIdHelper::Callback callback) const {
+    if (!data.HasAge())
+        throw InvalidOperationException(
+            "Requesting Advertising ID before getting user's consent and age is not supported.");
+    if (data.IsCoppaUser() || data.gdprConsent == false) {
+        callback("00000000-0000-0000-0000-000000000000", false, "");
+        return true;
+    }
+    AdvertisingIdHelper::Instance().RequestAdvertisingIdentifierAsync(std::move(callback));
+    return false;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/Exception.h"
+#include "engine/core/Singleton.h"
+#include "privacy_growth/consent/ConsentData.h"
+#include "sdk/AdvertisingIdHelper.h"
+
+namespace brisklane {
+
+// The player is too young for it, or has told no age.
+class NotAllowedException : public engine::Exception {
+    using Exception::Exception;
+};
+
+// Keeps the record of the player's age and consent, in a file of its own: it belongs to the device, not to the profile.
+// Main thread.
+class ConsentManager : public engine::Singleton<ConsentManager> {
+public:
+    const ConsentData& GetData() const { return data; }
+    // At each start of the game, before anything else. Without the file, what the profile knows counts.
+    void Load();
+
+    // Counts from today on. Any number is taken; one that is no age leaves the player a child.
+    void SetAge(int age);
+    // To refuse is always allowed. Throws NotAllowedException.
+    void SetGdprConsent(bool given);
+    // The player's profile is being deleted.
+    void ResetConsentData();
+
+    // True when the id is withheld: then one of zeros comes at once. Throws while the age is unknown.
+    bool RequestAdvertisingIdentifierAsync(AdvertisingIdHelper::Callback callback) const;
+
+private:
+    bool ReadFile();
+    void SaveData() const;
+    void ThrowIfNotAllowed() const;
+
+    ConsentData data;
+};
+
+}  // namespace brisklane

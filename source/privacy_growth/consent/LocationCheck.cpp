@@ -1,0 +1,30 @@
+#include "privacy_growth/consent/LocationCheck.h"
+
+#include "engine/core/Records.h"
+#include "foundation/Settings.h"
+
+namespace brisklane {
+
+namespace {
+
+struct LocationCheckSettings {
+    static constexpr const char* settingsId = "quvo.consent.location";
+
+    std::string ServerURL = "https://location.brisklane.example";
+};
+BOOST_DESCRIBE_STRUCT(LocationCheckSettings, (), (ServerURL))
+
+}  // namespace
+
+Task<UserLocationData> RequestUserLocationData(std::shared_ptr<IHttpRequester> requester, std::stop_token stop) {
+    HttpRequest request{.Uri = Settings::Fetch<LocationCheckSettings>()->ServerURL + "/location_check"};
+    const Task<HttpResponse> asking = requester->Request(std::move(request), std::move(stop));
+    const HttpResponse response = co_await asking;
+    if (!response.IsSuccess()) throw Exception("The location check answered " + std::to_string(response.Status));
+    co_return FromJson<UserLocationData>(response.Content);
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::UserLocationData)
+RECORD_JSON(brisklane::LocationCheckSettings)

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "privacy_growth/consent/ConsentProvider.h"
+
+namespace brisklane {
+
+// Reports to analytics what another provider asks and is answered, and how long that takes.
+class MeasuredProvider : public IConsentProvider {
+public:
+    explicit MeasuredProvider(std::unique_ptr<IConsentProvider> provider) : provider(std::move(provider)) {}
+
+    Task<std::optional<bool>> LoadConsent() override;
+    Task<bool> ShowConsentPopup(bool userAction) override;
+    bool SupportsPreferenceUpdates() const override { return provider->SupportsPreferenceUpdates(); }
+    bool AnalyticsShouldTrackLoadConsent() const override { return provider->AnalyticsShouldTrackLoadConsent(); }
+
+private:
+    const std::unique_ptr<IConsentProvider> provider;
+};
+
+}  // namespace brisklane

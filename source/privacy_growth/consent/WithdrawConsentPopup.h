@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+
+namespace brisklane {
+
+// Asks whether the player wants to take the consent back.
+class WithdrawConsentPopup : public BasePopup {
+public:
+    // Calls when it is taken back.
+    static void Open(std::function<void()> withdrawn, PopupOptions options = {});
+
+    void OnYes();
+    void OnNo() { ClosePopup(false); }
+};
+BOOST_DESCRIBE_STRUCT(WithdrawConsentPopup, (BasePopup), (OnYes, OnNo))
+
+}  // namespace brisklane

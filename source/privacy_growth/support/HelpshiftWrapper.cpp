@@ -1,0 +1,113 @@
+#include "privacy_growth/support/HelpshiftWrapper.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "backend/session/QuvoBackendService.h"
+#include "engine/core/Records.h"
+#include "engine/device/Device.h"
+#include "foundation/network/NetworkConnectionListener.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "privacy_growth/consent/ConsentManager.h"
+
+namespace brisklane {
+
+namespace {
+
+Value::Map DescribePlayer() {
+    using enum CustomIssueFieldType;
+    constexpr int adultAge = 13;
+    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    const UserData& player = LocalDataManager::Instance().UserData;
+    const DeviceFacts& device = Device::Facts();
+    const auto yearOne = std::chrono::local_days(std::chrono::year(1) / 1 / 1);
+    const auto date = std::chrono::floor<std::chrono::milliseconds>(Clock::LocalNow() - yearOne);
+    const std::tuple<const char*, CustomIssueFieldType, Value> facts[] = {
+        {"date", Date, date.count()},
+        {"profile_id", SingleLine, backend.userID},
+        {"language", SingleLine, LanguageManager::Instance().CurrentLanguageShortCode()},
+        {"device_type", SingleLine, device.Kind},
+        {"device_model", SingleLine, device.Model},
+        {"system_memory", Number, device.SystemMemory},
+        {"os", SingleLine, device.OperatingSystem},
+        {"gamedata_key", SingleLine, backend.gamedataHash},
+        {"gdpr_consent", Boolean, player.GDPRConsent()},
+        {"coppa_compliant", Boolean, player.UserAge >= adultAge},
+    };
+    Value::Map metadata;
+    for (const auto& [name, type, value] : facts) AddCustomIssueField(metadata, name, type, value);
+    return metadata;
+}
+
+}  // namespace
+
+void HelpShiftSettings::MergeSettings(const HelpShiftSettings& other) {
+    if (!other.DomainName.empty()) DomainName = other.DomainName;
+    if (!other.AndroidAppID.empty()) AndroidAppID = other.AndroidAppID;
+    Debug = other.Debug;
+}
+
+void AddCustomIssueField(Value::Map& metadata, const std::string& name, CustomIssueFieldType type, Value value) {
+    constexpr const char* key = "customIssueFields";
+    if (!metadata.Find(key)) metadata.Set(key, Value::Map());
+    const std::string kind = boost::to_lower_copy(std::string(boost::describe::enum_to_string(type, "")));
+    metadata.Find(key)->As<Value::Map>()->Set(name, Value::Map{{"type", kind}, {"value", std::move(value)}});
+}
+
+void HelpshiftWrapper::Init(const HelpShiftSettings& settings) {
+    Value::Map configuration;
+    if (settings.Debug) configuration.Set("enableLogging", true);
+    SupportDesk::Instance().Install(settings.AndroidAppID, settings.DomainName, configuration);
+    PlayerSupport::Register();
+    if (!std::exchange(isListening, true)) Listen();
+}
+
+void HelpshiftWrapper::Listen() {
+    SceneObject& watcher = SceneObject::Create("HelpShiftPauseWatcher");
+    watcher.KeepAcrossScenes();
+    // Nobody tells when the system has closed the desk's screen meanwhile.
+    watcher.Add<AppStateCallback>().OnAppPaused = [this](bool paused) {
+        if (!paused) IsUIVisible = false;
+    };
+    SupportDesk& desk = SupportDesk::Instance();
+    desk.EventReceived.Add([this](const std::string& name, const Value::Map& data) { OnHelpshiftEvent(name, data); });
+    desk.AuthenticationFailed.Add([this](SupportAuthError) { IsLoggedIn = false; });
+}
+
+void HelpshiftWrapper::OnHelpshiftEvent(const std::string& name, const Value::Map& data) {
+    const Value* visible = data.Find("visible");
+    if (name == "widgetToggle" && visible) IsUIVisible = *visible == Value(true);
+    const Value* count = data.Find("count");
+    if (name == "receivedUnreadMessageCount" && count && count->As<std::int64_t>())
+        UnreadMessagesCount = static_cast<int>(*count->As<std::int64_t>());
+}
+
+void HelpshiftWrapper::Login(const std::string& userId) {
+    IsLoggedIn = true;
+    SupportDesk::Instance().Login({{"userId", userId}});
+}
+
+void HelpshiftWrapper::Logout() {
+    IsLoggedIn = false;
+    SupportDesk::Instance().Logout();
+}
+
+void HelpshiftWrapper::SetLanguage(const std::string& languageCode) {
+    SupportDesk::Instance().SetLanguage(languageCode);
+}
+
+void HelpshiftWrapper::ShowHelp() {
+    if (!IsLoggedIn) Login(QuvoBackendService::Instance().userID);
+    ShowFAQs(ConsentManager::Instance().GetData().IsCoppaUser(), DescribePlayer());
+}
+
+void HelpshiftWrapper::ShowFAQs(bool isCoppaUser, Value::Map metadata) {
+    if (isCoppaUser) metadata.Set("fullPrivacy", "true");
+    AddCustomIssueField(metadata, "vendor_id", CustomIssueFieldType::SingleLine, Device::UniqueId());
+    SupportDesk::Instance().ShowFAQs(metadata);
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::HelpShiftSettings)

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/core/Value.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The service on the phone that finds out which campaign brought the player, and what the player is worth to it. Main
+// thread only.
+class AttributionSdk {
+public:
+    struct Configuration {
+        std::string ApiKey;
+        std::string ApiSecret;
+        std::string CustomUserId;
+        bool EnableLogging = false;
+        int SessionTimeoutInSec = 0;
+    };
+    struct AdData {
+        std::string Platform;
+        std::string Currency;
+        float Revenue = 0;
+        Value::Map Details;  // what is known of the advert, by the service's own names
+    };
+
+    // The one of this device: a simulation.
+    static AttributionSdk& Instance();
+    virtual ~AttributionSdk() = default;
+
+    // Once, before anything else.
+    virtual void Start(const Configuration& configuration) = 0;
+    virtual void RegisterAppForAdNetworkAttribution() = 0;
+    virtual std::optional<int> ConversionValue() const = 0;
+    Event<int> ConversionValueUpdated;
+
+    virtual void SendEvent(const std::string& name, const Value::Map& attributes) = 0;
+    virtual void Revenue(const std::string& currency, double amount) = 0;
+    virtual void AdRevenue(const AdData& data) = 0;
+
+    virtual void StopAllTracking() = 0;
+    virtual void ResumeAllTracking() = 0;
+};
+
+}  // namespace brisklane

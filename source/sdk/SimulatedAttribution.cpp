@@ -1,0 +1,38 @@
+#include "sdk/SimulatedAttribution.h"
+
+#include <charconv>
+
+namespace brisklane {
+
+AttributionSdk& AttributionSdk::Instance() { return SimulatedAttribution::Instance(); }
+
+void SimulatedAttribution::Start(const Configuration& configuration) {
+    Note("start", {{"customUserId", configuration.CustomUserId},
+                   {"enableLogging", configuration.EnableLogging},
+                   {"sessionTimeoutInSec", configuration.SessionTimeoutInSec}});
+}
+
+std::optional<int> SimulatedAttribution::ConversionValue() const {
+    const std::string& answer = Answer();
+    int value = 0;
+    if (std::from_chars(answer.data(), answer.data() + answer.size(), value).ec != std::errc()) return {};
+    return value;
+}
+
+void SimulatedAttribution::SendEvent(const std::string& name, const Value::Map& attributes) {
+    Note("event", {{"name", name}, {"attributes", attributes}});
+}
+
+void SimulatedAttribution::Revenue(const std::string& currency, double amount) {
+    Note("revenue", {{"currency", currency}, {"amount", amount}});
+    if (const std::optional<int> value = ConversionValue()) ConversionValueUpdated(*value);
+}
+
+void SimulatedAttribution::AdRevenue(const AdData& data) {
+    Note("adRevenue", {{"platform", data.Platform},
+                       {"currency", data.Currency},
+                       {"revenue", data.Revenue},
+                       {"details", data.Details}});
+}
+
+}  // namespace brisklane

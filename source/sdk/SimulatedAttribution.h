@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Singleton.h"
+#include "sdk/AttributionSdk.h"
+#include "sdk/Simulation.h"
+
+namespace brisklane {
+
+// "attribution" takes everything and sends nothing. A number as answer is the conversion value that it then finds with
+// each purchase.
+class SimulatedAttribution : public AttributionSdk, public Simulation, public Singleton<SimulatedAttribution> {
+public:
+    using Singleton::Instance;
+    SimulatedAttribution() : Simulation("attribution") {}
+
+    void Start(const Configuration& configuration) override;
+    void RegisterAppForAdNetworkAttribution() override { Note("registerAppForAdNetworkAttribution"); }
+    std::optional<int> ConversionValue() const override;
+    void SendEvent(const std::string& name, const Value::Map& attributes) override;
+    void Revenue(const std::string& currency, double amount) override;
+    void AdRevenue(const AdData& data) override;
+    void StopAllTracking() override { Note("stopAllTracking"); }
+    void ResumeAllTracking() override { Note("resumeAllTracking"); }
+};
+
+}  // namespace brisklane

@@ -1,0 +1,47 @@
+#include "sdk/SimulatedConsentPlatform.h"
+
+#include "engine/data/Preferences.h"
+#include "sdk/ServiceSheet.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* answerKey = "SimulatedConsentAnswer";
+
+}  // namespace
+
+ConsentPlatform& ConsentPlatform::Instance() { return SimulatedConsentPlatform::Instance(); }
+
+void SimulatedConsentPlatform::InitModule(bool isDebug, const std::string& testDeviceHashId) {
+    Note("initModule", {{"isDebug", isDebug}, {"testDeviceHashId", testDeviceHashId}});
+}
+
+Task<> SimulatedConsentPlatform::Connect() {
+    const Task<> answered = Delay(0.3);
+    co_await answered;
+    if (Answer() == "failed") throw Exception("The consent service can't be reached");
+}
+
+Task<std::optional<std::string>> SimulatedConsentPlatform::LoadConsent() {
+    Note("loadConsent");
+    const Task<> connected = Connect();
+    co_await connected;
+    if (!Preferences::Has(answerKey)) co_return std::nullopt;
+    co_return Preferences::GetText(answerKey);
+}
+
+Task<std::string> SimulatedConsentPlatform::PresentScreen(bool userAction) {
+    Note("presentScreen", {{"userAction", userAction}});
+    const Task<> connected = Connect();
+    co_await connected;
+    const Task<bool> asking =
+        ServiceSheet::Ask("CONSENT SERVICE (SIMULATED)",
+                          "Brisklane and its partners would like to use your data to choose adverts for you and to "
+                          "measure how well they work.",
+                          "Consent", "Do not consent");
+    const std::string purposes = co_await asking ? "1111111111" : "0000000000";
+    Preferences::SetText(answerKey, purposes);
+    co_return purposes;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,38 @@
+#include "sdk/SimulatedSupportDesk.h"
+
+#include <charconv>
+
+#include "engine/core/Json.h"
+#include "sdk/ServiceSheet.h"
+
+namespace brisklane {
+
+SupportDesk& SupportDesk::Instance() { return SimulatedSupportDesk::Instance(); }
+
+// The app's id there is a credential.
+void SimulatedSupportDesk::Install(const std::string&, const std::string& domain, const Value::Map& configuration) {
+    Note("install", {{"domain", domain}, {"configuration", configuration}});
+}
+
+void SimulatedSupportDesk::Login(const Value::Map& user) {
+    Note("login", user);
+    if (Answer() == "refused") Yield().WhenDone([this] { AuthenticationFailed(SupportAuthError::InvalidToken); });
+}
+
+void SimulatedSupportDesk::ShowFAQs(const Value::Map& metadata) {
+    Note("showFAQs", metadata);
+    Present(WriteJson(metadata, JsonLayout::Indented));
+}
+
+Task<> SimulatedSupportDesk::Present(std::string text) {
+    const Task<bool> shown = ServiceSheet::Ask("SUPPORT DESK (SIMULATED)", text, "Close");
+    EventReceived("widgetToggle", {{"visible", true}});
+    co_await shown;
+    EventReceived("widgetToggle", {{"visible", false}});
+    const std::string& answer = Answer();
+    int unread = 0;
+    if (std::from_chars(answer.data(), answer.data() + answer.size(), unread).ec == std::errc())
+        EventReceived("receivedUnreadMessageCount", {{"count", unread}});
+}
+
+}  // namespace brisklane

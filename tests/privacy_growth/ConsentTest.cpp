@@ -1,0 +1,214 @@
+#include "analytics/mirror/FirebaseApplication.h"
+#include "engine/data/Files.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Slider.h"
+#include "game/neighbours/Consent.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "meta_shell/dialogs/AgeGatePopup.h"
+#include "meta_shell/dialogs/GDPRConsentPopup.h"
+#include "privacy_growth/consent/ConsentManager.h"
+#include "privacy_growth/consent/GoogleUmpConsentProvider.h"
+#include "privacy_growth/consent/TermsConditionsPopup.h"
+#include "privacy_growth/consent/WithdrawConsentPopup.h"
+#include "sdk/PhoneSheet.h"
+#include "sdk/ServiceSheet.h"
+#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using Consented = std::optional<bool>;
+
+// Starts the whole game and answers what it asks.
+class FirstQuestionsTest : public kit::InterfaceTest {
+protected:
+    FirstQuestionsTest() {
+        FirebaseApplication::Init();
+        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+    }
+
+    // Answers what was asked until the home screen came.
+    std::string Start(const char* scene, int age, bool yes) {
+        std::string asked;
+        Scenes::LoadAlone(scene);
+        RunFrames(3);
+        for (int frame = 0; Scenes::IsLoaded(scene) || Scenes::IsLoaded("splash"); ++frame) {
+            if (frame > 3000) throw Exception("The home screen doesn't come; asked were " + asked);
+            RunFrame();
+            asked += AnswerPopup(age, yes) + AnswerSheet(yes);
+        }
+        Run(1);
+        return asked;
+    }
+    static std::string AnswerPopup(int age, bool yes) {
+        BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr;
+        if (auto* ages = dynamic_cast<AgeGatePopup*>(top)) {
+            ages->AgeSlider->SetValue(static_cast<float>(age));
+            ages->OnOK();
+            return "age ";
+        }
+        if (auto* terms = dynamic_cast<TermsConditionsPopup*>(top)) {
+            terms->OnOK();
+            return "terms ";
+        }
+        if (auto* consent = dynamic_cast<GDPRConsentPopup*>(top)) {
+            yes ? consent->OnYes() : consent->OnNo();
+            return "game ";
+        }
+        return "";
+    }
+    static std::string AnswerSheet(bool yes) {
+        const Ref<PhoneSheet> sheet = PhoneSheet::Instance();
+        if (!sheet) return "";
+        auto& question = *sheet->Object().Get<ServiceSheet>();
+        yes ? question.OnFirst() : question.OnSecond();
+        return "service ";
+    }
+
+    static Consented Stored() { return ConsentManager::Instance().GetData().gdprConsent; }
+    static bool ToldToAdverts() {
+        bool told = false;
+        for (const Simulation::Call& call : Simulation::Calls())
+            if (call.name == "setConsent") told = *call.arguments.Find("given") == Value(true);
+        return told;
+    }
+
+    kit::MakersServices services;
+};
+
+struct Player {
+    int age;
+    const char* region;
+    bool yes;
+    const char* asked;
+    Consented stored;
+};
+class EveryPlayer : public FirstQuestionsTest, public testing::WithParamInterface<Player> {};
+
+INSTANTIATE_TEST_SUITE_P(Privacy, EveryPlayer,
+                         testing::Values(Player{15, "DE", true, "age ", {}}, Player{15, "", true, "age ", {}},
+                                         Player{16, "DE", true, "age terms service ", true},
+                                         Player{30, "DE", false, "age terms service ", false},
+                                         Player{30, "US", true, "age terms game ", true},
+                                         Player{30, "", false, "age terms game ", false}));
+
+TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionWant) {
+    const Player& one = GetParam();
+    services.Obey(std::string("region ") + one.region);
+    EXPECT_EQ(Start("presplash", one.age, one.yes), one.asked);
+    for (const char* otherRegion : {one.region, "DE", ""}) {
+        EXPECT_EQ(Stored(), one.stored);
+        EXPECT_EQ(LocalDataManager::Instance().UserData.GDPRConsent(), one.stored == true);
+        EXPECT_EQ(ToldToAdverts(), one.stored == true);
+        if (otherRegion != one.region) break;
+        EXPECT_EQ(Start("splash", 40, !one.yes), "");
+    }
+}
+
+TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew) {
+    services.Obey("region DE");
+    Start("presplash", 30, true);
+    int answered = 0;
+    const auto change = [&] {
+        Consent::Get().Change([&answered] { ++answered; });
+        Run(1);
+    };
+    change();
+    dynamic_cast<WithdrawConsentPopup&>(*PopupManager::Instance()->TopPopup()).OnYes();
+    EXPECT_EQ(answered, 1);
+    EXPECT_EQ(Start("splash", 30, true), "");
+    EXPECT_EQ(Stored(), false);
+
+    change();
+    EXPECT_EQ(AnswerSheet(true), "service ");
+    RunFrame();
+    EXPECT_EQ(answered, 2);
+    EXPECT_EQ(Stored(), true);
+    EXPECT_TRUE(LocalDataManager::Instance().UserData.GDPRConsent());
+}
+
+TEST_F(FirstQuestionsTest, AServiceThatFailsKeepsNobodyFromPlaying) {
+    services.Obey("region DE");
+    Simulation::SetAnswer("consent", "failed");
+    EXPECT_EQ(Start("presplash", 30, true), "age terms ");
+    EXPECT_EQ(Stored(), std::nullopt);
+    Simulation::SetAnswer("consent", "");
+    services.Behave("offline", "/location_check");
+    EXPECT_EQ(Start("splash", 30, true), "game ");
+    EXPECT_EQ(Stored(), true);
+}
+
+class ConsentRecordTest : public kit::PlayerTest {
+protected:
+    const ConsentData& Read(const std::string& text) {
+        ReplaceFile(path, text);
+        ConsentManager::Instance().Load();
+        return ConsentManager::Instance().GetData();
+    }
+    const std::filesystem::path path = data.folder / "Quvo.Consent.ConsentDataKey";
+};
+
+TEST_F(ConsentRecordTest, AgesGrowWithTheYears) {
+    struct Case {
+        const char* age;
+        const char* entered;  // today is 2026-03-01
+        int calculated;
+        bool isChild;
+    };
+    for (const Case& one :
+         {Case{"25", "2024-02-28T00:00:00Z", 27, false}, Case{"25", "2024-03-02T00:00:00Z", 26, false},
+          Case{"15", "2025-03-01T23:00:00Z", 16, false}, Case{"15", "2025-03-02T00:00:00Z", 15, true},
+          Case{"40", "2030-01-01T00:00:00Z", 40, false}, Case{"0", "2010-01-01T00:00:00Z", -1, true},
+          Case{"199", "2020-01-01T00:00:00Z", -1, true}, Case{"null", "2020-01-01T00:00:00Z", -1, true}}) {
+        SCOPED_TRACE(std::string(one.age) + " " + one.entered);
+        const ConsentData& record = Read(std::string("{\"gdprConsent\":null,\"more\":1,\"registrationDate\":\"") +
+                                         one.entered + "\",\"age\":" + one.age + "}");
+        EXPECT_EQ(record.GetCalculatedAge(), one.calculated);
+        EXPECT_EQ(record.IsCoppaUser(), one.isChild);
+    }
+}
+
+TEST_F(ConsentRecordTest, TheProfileStandsInForAFileThatIsLostOrDamaged) {
+    player.UserAge = 34;
+    player.SetGDPRConsent(false);
+    Read("{\"age\": 2");
+    EXPECT_EQ(ReadFile(path), R"({"age":34,"registrationDate":"2026-03-01T12:00:00Z","gdprConsent":false})");
+}
+
+TEST_F(ConsentRecordTest, OnlyWhoIsOldEnoughCanAgree) {
+    ConsentManager& manager = ConsentManager::Instance();
+    EXPECT_THROW(manager.SetGdprConsent(true), NotAllowedException);
+    manager.SetAge(15);
+    EXPECT_THROW(manager.SetGdprConsent(true), NotAllowedException);
+    EXPECT_EQ(manager.GetData().gdprConsent, std::nullopt);
+    manager.SetGdprConsent(false);
+    manager.SetAge(16);
+    manager.SetGdprConsent(true);
+    EXPECT_EQ(manager.GetData().gdprConsent, true);
+}
+
+TEST_F(ConsentRecordTest, TheAdvertisingIdIsKeptFromChildrenAndWhoeverRefused) {
+    ConsentManager& manager = ConsentManager::Instance();
+    const auto isWithheld = [&manager] { return manager.RequestAdvertisingIdentifierAsync([](auto...) {}); };
+    EXPECT_THROW(isWithheld(), InvalidOperationException);
+    manager.SetAge(15);
+    EXPECT_TRUE(isWithheld());
+    manager.SetAge(16);
+    EXPECT_FALSE(isWithheld());
+    manager.SetGdprConsent(false);
+    EXPECT_TRUE(isWithheld());
+}
+
+TEST(Consent, OneOfFourPurposesIsEnough) {
+    for (const auto& [purposes, consents] : std::initializer_list<std::pair<const char*, bool>>{
+             {"", false}, {"1100001111", false}, {"0010000000", true}, {"000001", true}, {"00000011111x", false}})
+        EXPECT_EQ(HasGameConsent(purposes), consents) << purposes;
+    EXPECT_THROW(HasGameConsent("01x"), ArgumentException);
+}
+
+}  // namespace
+}  // namespace brisklane

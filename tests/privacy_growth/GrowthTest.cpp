@@ -1,0 +1,125 @@
+#include <gmock/gmock.h>
+#include <thread>
+
+#include "engine/device/AppLinks.h"
+#include "game/neighbours/PlayerSupport.h"
+#include "privacy_growth/attribution/AttributionLink.h"
+#include "privacy_growth/attribution/UserAttributionManager.h"
+#include "privacy_growth/audience/AudienceManager.h"
+#include "privacy_growth/consent/ConsentManager.h"
+#include "privacy_growth/support/HelpshiftWrapper.h"
+#include "sdk/PhoneSheet.h"
+#include "sdk/ServiceSheet.h"
+#include "sdk/SimulatedAttribution.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class AttributionTest : public kit::PlayerTest {
+protected:
+    // What the service was told, by event name or call.
+    static std::vector<std::string> Told() {
+        std::vector<std::string> told;
+        for (const Simulation::Call& call : Simulation::Calls()) {
+            const Value* name = call.arguments.Find("name");
+            told.push_back(name ? *name->As<std::string>() : call.name);
+        }
+        Simulation::ForgetCalls();
+        return told;
+    }
+    UserAttributionManager& attribution = UserAttributionManager::Instance();
+};
+
+TEST_F(AttributionTest, WithoutConsentTheServiceIsNotEvenStarted) {
+    attribution.Start({}, {"me", false});
+    attribution.TrackLogin();
+    attribution.TrackIAP(4.99, "USD");
+    EXPECT_THAT(Told(), IsEmpty());
+    attribution.SetGDPRConsent(true);
+    attribution.TrackLogin();
+    EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "resumeAllTracking", "login"));
+    attribution.SetGDPRConsent(false);
+    attribution.TrackLogin();
+    EXPECT_THAT(Told(), ElementsAre("stopAllTracking"));
+}
+
+TEST_F(AttributionTest, LinksAndConversionsAreReportedOnce) {
+    AppLinks::Instance().launch = "brisklane://open?campaign=spring";
+    EXPECT_THROW(attribution.Start({}, {"", true}), UserAttributionInitException);
+    attribution.Start({}, {"me", true});
+    EXPECT_THROW(attribution.Start({}, {"me", true}), UserAttributionInitException);
+    EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "user_launch_attribution"));
+    AppLinks::Instance().opened("brisklane://open?a=1");
+    AppLinks::Instance().opened("");
+    EXPECT_THAT(Told(), ElementsAre("user_attribution"));
+    Simulation::SetAnswer("attribution", "5");
+    Attribution::Get().TrackEvent("level_end_level_1");
+    attribution.TrackIAP(4.99, "USD");
+    EXPECT_EQ(*Simulation::Calls().back().arguments.Find("attributes"), Value(Value::Map{{"ConversionValue", "5"}}));
+    EXPECT_THAT(Told(), ElementsAre("level_end_level_1", "revenue", "user_conversion"));
+}
+
+TEST_F(AttributionTest, OtherThreadsReachTheServiceOnTheMainOne) {
+    attribution.Start({}, {"me", true});
+    Told();
+    std::thread([this] {
+        for (const char* name : {"one", "two", "three"}) attribution.TrackEvent(name);
+    }).join();
+    EXPECT_THAT(Told(), IsEmpty());
+    RunFrame();
+    EXPECT_THAT(Told(), ElementsAre("one", "two", "three"));
+}
+
+TEST(Attribution, ALinkTellsItsParametersOrItself) {
+    using Map = Value::Map;
+    const std::pair<const char*, Map> cases[] = {{"app://x?a=1&b=2", {{"a", "1"}, {"b", "2"}}},
+                                                 {"app://x?a=1&a=2&c=d=e", {{"a", "1"}}},
+                                                 {"app://x", {{"attribution", "app://x"}}},
+                                                 {"app://x&a=1", {{"attribution", "app://x&a=1"}}},
+                                                 {"", {}}};
+    for (const auto& [link, data] : cases) EXPECT_EQ(ResolveAttributionData(link, {}), data) << link;
+}
+
+class SupportTest : public kit::PlayerTest {
+protected:
+    SupportTest() { HelpshiftWrapper::Instance().Init({}); }
+};
+
+TEST_F(SupportTest, TheDeskLearnsWhoNeedsHelp) {
+    PlayerSupport::Get().ShowHelp();
+    EXPECT_TRUE(HelpshiftWrapper::Instance().IsLoggedIn);
+    EXPECT_TRUE(HelpshiftWrapper::Instance().IsUIVisible);
+    const Value::Map& told = Simulation::Calls().back().arguments;
+    EXPECT_EQ(*told.Find("fullPrivacy"), Value("true"));  // no age, so a child
+    std::vector<std::string> facts;
+    for (const auto& [name, fact] : *told.Find("customIssueFields")->As<Value::Map>()) facts.push_back(name);
+    EXPECT_THAT(facts, ElementsAre("date", "profile_id", "language", "device_type", "device_model", "system_memory",
+                                   "os", "gamedata_key", "gdpr_consent", "coppa_compliant", "vendor_id"));
+
+    Simulation::SetAnswer("support", "3");
+    PhoneSheet::Instance()->Object().Get<ServiceSheet>()->Back();
+    EXPECT_FALSE(HelpshiftWrapper::Instance().IsUIVisible);
+    EXPECT_EQ(HelpshiftWrapper::Instance().UnreadMessagesCount, 3);
+}
+
+TEST_F(SupportTest, WhoIsRefusedIsLoggedInAnewNextTime) {
+    Simulation::SetAnswer("support", "refused");
+    HelpshiftWrapper::Instance().Login("me");
+    RunFrames(2);
+    EXPECT_FALSE(HelpshiftWrapper::Instance().IsLoggedIn);
+}
+
+TEST(Audience, IsKnownFromTheFirstRequestOfTheNextRunOn) {
+    const kit::FreshData data;
+    AudienceManager::Instance().SetUserAge(15);
+    AudienceManager::Reset();
+    EXPECT_THAT(AudienceManager::Instance().GetAudienceParams(),
+                ElementsAre(std::pair("age", "15"), std::pair("coppa", "true"), std::pair("platform", "android")));
+}
+
+}  // namespace
+}  // namespace brisklane
