@@ -18,6 +18,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
@@ -135,13 +136,18 @@ void RemoteHand::AddBasics() {
                                 std::printf("%s %s: %s\n", sight.isControl ? "*" : " ", sight.path.c_str(),
                                             sight.text.c_str());
                         }};
-    commands["tap"] = {"TARGET", [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
+    commands["tap"] = {"TARGET", [this](const std::string& rest) { Tap(AwaitTarget(WithoutQuotes(rest))); }};
     commands["drag"] = {"TARGET TARGET", [this](const std::string& rest) {
                             const std::vector<std::string> ends = Words(rest);
                             if (ends.size() != 2)
                                 throw FormatException("two targets are wanted; quote those with blanks");
                             Drag(FindTarget(ends[0]), FindTarget(ends[1]));
                         }};
+    commands["heard"] = {"", [](const std::string&) {
+                             if (SoundBase::Instance())
+                                 for (const std::string& sound : SoundBase::Instance()->LastPlayedAudio())
+                                     std::printf("%s\n", sound.c_str());
+                         }};
     commands["prefs"] = {"[KEY]", [](const std::string& rest) {
                              for (const auto& [key, value] : Preferences::All())
                                  if (rest.empty() || rest == key)
@@ -223,6 +229,21 @@ void RemoteHand::Drag(Vec2 from, Vec2 to) {
     Input::Release(to);
     app.RunFrame();
     app.RunFrame();
+}
+
+// What still fades in or lies below something else can't be pressed yet.
+Vec2 RemoteHand::AwaitTarget(const std::string& target) {
+    constexpr double patience = 5;
+    const auto isPlace = [](const std::string& text) { return text.find_first_not_of("0123456789.,-") == text.npos; };
+    if (!isPlace(target)) {
+        const auto answers = [&target] {
+            const std::vector<Sight> sights = LookAtInterface();
+            const Sight* found = FindSight(sights, target);
+            return found && found->isControl;
+        };
+        StepUntil(answers, patience, target);
+    }
+    return FindTarget(target);
 }
 
 Vec2 RemoteHand::FindTarget(const std::string& target) const {

@@ -40,6 +40,7 @@ private:
     void Drag(engine::Vec2 from, engine::Vec2 to);
     // A text, path or name that is seen, or "X,Y" in canvas units: a point of the screen.
     engine::Vec2 FindTarget(const std::string& target) const;
+    engine::Vec2 AwaitTarget(const std::string& target);
 
     App& app;
     std::map<std::string, Command, std::less<>> commands;
