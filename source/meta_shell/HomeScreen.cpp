@@ -2,7 +2,6 @@
 
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
@@ -45,7 +44,7 @@ void HomeScreen::Play() {
     if (!CanPlayLevel())
         LivesRefillPopup::Open();
     else if (levelDifficulty == LevelDifficulty::NONE)
-        OneActionButtonPopup::Open({"strComingSoon", "strMoreLevelsComing", "strClose"});
+        ExplainMissingLevel();
     else
         LevelGoalsPopup::Open(levelDifficulty);
 }
