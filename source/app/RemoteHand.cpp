@@ -19,6 +19,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
@@ -144,6 +145,11 @@ void RemoteHand::AddBasics() {
                                 throw FormatException("two targets are wanted; quote those with blanks");
                             Drag(FindTarget(ends[0]), FindTarget(ends[1]));
                         }};
+    commands["heard"] = {"", [](const std::string&) {
+                             if (SoundBase::Instance())
+                                 for (const std::string& sound : SoundBase::Instance()->LastPlayedAudio())
+                                     std::printf("%s\n", sound.c_str());
+                         }};
     commands["prefs"] = {"[KEY]", [](const std::string& rest) {
                              for (const auto& [key, value] : Preferences::All())
                                  if (rest.empty() || rest == key)

@@ -66,10 +66,9 @@ Event<int> LevelManager::OnLevelBroken;
 
 static const AtForgetting forget([] {
     LevelManager::GivenText.clear();
-    for (Event<>* event :
-         {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
-          &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnPreFailed, &LevelManager::OnLose,
-          &LevelManager::OnWin})
+    for (Event<>* event : {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
+                           &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnPreFailed,
+                           &LevelManager::OnLose, &LevelManager::OnWin})
         event->Clear();
     LevelManager::OnLevelBroken.Clear();
 });
@@ -303,7 +302,8 @@ bool LevelManager::LoadLevel() {
 bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     try {
         LC.ProcessGameDataFromString(text, currentLevel);
-        if (LC.maxCols * LC.maxRows == 0) throw LevelTextError("it has no board");
+        const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };
+        if (std::ranges::none_of(LC.levelSquares, isCell)) throw LevelTextError("it has no board");
     } catch (const std::exception& error) {
         LogError("Level {} can't be played: {}", currentLevel, error.what());
         return false;
@@ -443,6 +443,7 @@ Routine LevelManager::TimeTick() {
 void LevelManager::CountLoss() {
     ++continues->nCurrLevelFails;
     difficulty->CountLostLevel();
+    reports->NoteLoss();
     OnPreFailed();
     if (PlayerState::Exists())
         CallLater(failedPopupDelay, [] { LevelScreens::Get().OfferContinue(); });
@@ -455,14 +456,16 @@ void LevelManager::CountWin() {
         PlayerState::Get().OnLevelWon();
         // Says how many stars were earned, which the report tells.
         LevelScreens::Get().ShowLevelReward();
-        reports->LogWin();
-        Preferences::Delete("CurrLevelStarts");
-        LevelTutorial::Get().OnLevelCompleted();
     } else {
         OnMenuComplete();
         LevelScreens::Get().ShowMenuComplete();
     }
     OnWin();
+    if (PlayerState::Exists()) {
+        reports->LogWin();
+        Preferences::Delete("CurrLevelStarts");
+        LevelTutorial::Get().OnLevelCompleted();
+    }
     // Who collects what a level destroys has taken it by now.
     MetaIngameDataBridge.ClearItemsCollectionData();
     Preferences::SetInt("ConsecutiveLossCount", 0);

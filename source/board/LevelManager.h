@@ -100,9 +100,10 @@ public:
     static Event<> OnStartPlay;    // a press while playing
     static Event<> OnMenuPlay;     // the level is asked for on its own play screen
     static Event<> OnMenuComplete;
-    static Event<> OnPreFailed;       // out of moves; the loss is counted
-    static Event<> OnLose;            // left without a win
-    static Event<> OnWin;             // won; the player has moved on, what the level destroyed can still be read
+    static Event<> OnPreFailed;  // out of moves; the loss is counted
+    static Event<> OnLose;       // left without a win
+    // Won: the player has moved on, what the level destroyed can still be read, and the report is yet to come.
+    static Event<> OnWin;
     static Event<int> OnLevelBroken;  // it can't be played: lead home
 
     // --- what the scene has around the board; each may be missing
@@ -154,7 +155,8 @@ private:
     RoutineHandle banner;
     RoutineHandle tick;
     int passLevelCounter = 0;
-    float postLoadingBannerDelay = 1.5f;
+    // The curtain is still rising.
+    float postLoadingBannerDelay = 0.1f;
 };
 BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView), (Level, PlayScreen, btnPause, panel, extraMoveTxt))
 

@@ -1,7 +1,9 @@
 #include "level_screens/LevelInterface.h"
 
 #include "board/LevelManager.h"
+#include "board/goals/Score.h"
 #include "engine/scene/Describe.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/LevelRetryPopup.h"
 #include "level_screens/LevelRewardPopup.h"
@@ -11,6 +13,18 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(LevelInterface);
+
+namespace {
+
+// Of a level that is played on its own, without a player and a home.
+void OfferAnotherRound(const char* title) {
+    OneActionButtonPopup::OpenLocked({title, "strPoints", "strPlayAgain", Score::points}, [] {
+        PopupManager::Instance()->PopFromStack();
+        LevelManager::Instance()->RestartLevel();
+    });
+}
+
+}  // namespace
 
 void LevelInterface::Wake() {
     Register();
@@ -31,6 +45,11 @@ void LevelInterface::OfferRetry() { LevelRetryPopup::Open(); }
 void LevelInterface::ShowLevelReward() {
     levelReward->Object().SetActive(true);
     levelReward->InitRewards();
+}
+
+void LevelInterface::ShowMenuComplete() { OfferAnotherRound("strLevelWon"); }
+void LevelInterface::ShowMenuFailed() {
+    OfferAnotherRound(LevelManager::Instance()->LC.limitType == LIMIT::TIME ? "strOutOfTime" : "strOutOfMoves");
 }
 
 void LevelInterface::OnPauseButton() {

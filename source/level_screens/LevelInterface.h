@@ -19,6 +19,8 @@ public:
     void OfferContinue() override;
     void OfferRetry() override;
     void ShowLevelReward() override;
+    void ShowMenuComplete() override;
+    void ShowMenuFailed() override;
 
     void OnPauseButton();
 

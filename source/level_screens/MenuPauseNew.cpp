@@ -24,7 +24,10 @@ void PlayOn() {
 
 }  // namespace
 
-void MenuPauseNew::Enabled() { ShowSwitches(); }
+void MenuPauseNew::Enabled() {
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    ShowSwitches();
+}
 
 void MenuPauseNew::ShowSwitches() {
     soundBtn->Child(0).SetActive(SoundBase::Volume() <= 0);
@@ -37,6 +40,7 @@ void MenuPauseNew::Update() {
 }
 
 void MenuPauseNew::OnPauseClick() {
+    SoundBase::PlayOneShot(&SoundBase::popupClose);
     PlayOn();
     Object().Get<Animator>()->SetTrigger("CloseMenu");
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
@@ -24,6 +25,13 @@ std::optional<LevelConfig> ReadNextLevel() {
         return std::nullopt;
     }
     return level;
+}
+
+void ExplainMissingLevel() {
+    if (LocalDataManager::Instance().GetLevelTextAsset(NextLevelNumber(), true))
+        OneActionButtonPopup::Open({"strLevelBrokenTitle", "strLevelBroken", "strClose"});
+    else
+        OneActionButtonPopup::Open({"strComingSoon", "strMoreLevelsComing", "strClose"});
 }
 
 bool CanPlayLevel() {

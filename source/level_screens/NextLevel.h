@@ -10,6 +10,8 @@ namespace brisklane {
 // text can't be read.
 std::optional<LevelConfig> ReadNextLevel();
 int NextLevelNumber();
+// Says why there is none: the player has come to the end, or the text is broken.
+void ExplainMissingLevel();
 
 // Whether a level may be started: with a life, or while infinite lives run.
 bool CanPlayLevel();

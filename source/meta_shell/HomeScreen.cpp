@@ -109,7 +109,7 @@ void HomeScreen::Play() {
     else if (levelDifficulty != LevelDifficulty::NONE && !IsPastLastLevel())
         LevelGoalsPopup::Open(levelDifficulty);
     else if (!League::Get().IsActive())
-        OneActionButtonPopup::Open({"strComingSoon", "strMoreLevelsComing", "strClose"});
+        ExplainMissingLevel();
     else if (LeagueSeasons::Get().Current())
         OpenLeagueStage();
     else

@@ -65,7 +65,6 @@ TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
     Match();
     RunUntil([this] { return !level->moves->dragBlocked; });
     ASSERT_GT(level->goals->nCollectiblesFlying, 0);
-    EXPECT_TRUE(level->score->IsGratzWordActive());
     Settle();
     EXPECT_EQ(Score::points, 3 * (scoreForItem + scoreForTarget));
     EXPECT_EQ(level->score->singleMoveScore, 0);

@@ -145,6 +145,8 @@ TEST(LevelConfig, RefusesABrokenTextAndNamesTheLine) {
         {"0,4", "0,6"},
         {"0,4", "0"},
         {"COLOR LIMIT 5", "COLOUR LIMIT 5"},
+        {"COLOR LIMIT 5", "COLOR LIMIT 0"},
+        {"ITEM1:20,", "ITEM1:20,ITEM1:3,"},
         {"5,1 8,0 7,0\r\n", ""},
     };
     for (const Case& test : cases) {

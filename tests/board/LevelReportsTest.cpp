@@ -28,13 +28,19 @@ TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
     Swap({2, 2}, {2, 3});
     Settle();
     level->boosters->nBoostUsed[BoostType::Hand] = 2;
+    level->reports->NoteLoss();
+    // Thinking about the offer to go on is no playing.
+    const int played = static_cast<int>(level->moves->levelTimeSpent);
+    Run(10);
     level->reports->LogLose();
     MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    level->reports->NoteLoss();
     level->reports->LogLose();
     ASSERT_EQ(heard.overs.size(), 2u);
     const EventLevelOverEventArgs& over = heard.overs[0];
     EXPECT_EQ(over.Result, "lose");
     EXPECT_EQ(over.Level, 1);
+    EXPECT_EQ(over.Duration, played);
     EXPECT_EQ(over.OutOfMoveShown, 1);
     EXPECT_EQ(over.GoalsList, (ItemMap{{"item1", 5}, {"solid_block", 1}}));
     EXPECT_EQ(over.GoalsCompletedList, (ItemMap{{"item1", 3}, {"solid_block", 0}}));

@@ -55,6 +55,17 @@ TEST_F(MoveCycleTest, ATapFiresAPowerupForOneMoveAndNothingElse) {
     EXPECT_EQ(level->GetItem(1, 0), nullptr);
 }
 
+TEST_F(MoveCycleTest, APowerupHeldWhileTheLevelEndsStaysUnfired) {
+    Play(LevelText({"ABC", "BhA", "CAB"}));
+    const Vec2 place = level->GetSquare(1, 1)->Position();
+    level->moves->Press(place);
+    level->SetGameStatus(GameState::PreFailed);
+    level->moves->Release(place);
+    Run(1);
+    EXPECT_EQ(level->Limit, 30);
+    EXPECT_NE(level->GetItem(1, 1), nullptr);
+}
+
 TEST_F(MoveCycleTest, NewPiecesFillTheBoardAgain) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, ""));
     Swap({2, 2}, {2, 3});

@@ -26,7 +26,8 @@ protected:
 TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
     int broken = 0;
     LevelManager::OnLevelBroken.Add([&broken](int level) { broken = level; });
-    for (const char* text : {"SIZE 9/9\nLIMITS 0/30\n", "SIZE 1/1\nLIMIT 0/30\nCollectors [0,0] [0\n10\n0,0\n"}) {
+    for (const char* text : {"SIZE 9/9\nLIMITS 0/30\n", "SIZE 1/1\nLIMIT 0/30\nCollectors [0,0] [0\n10\n0,0\n",
+                             "SIZE 1/1\nLIMIT 0/30\n00\n8,0\n"}) {
         broken = 0;
         StartLevel(text);
         EXPECT_EQ(broken, 1);
@@ -34,7 +35,7 @@ TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
         EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PlayScreen);
     }
     LevelManager::OnLevelBroken.Clear();
-    EXPECT_EQ(log.Count("Level 1 can't be played"), 2);
+    EXPECT_EQ(log.Count("Level 1 can't be played"), 3);
 }
 
 TEST_F(LevelLifeTest, WhateverBreaksWhileALevelIsSetUpLeadsHomeWithTheLife) {

@@ -12,11 +12,11 @@ namespace brisklane {
 namespace {
 
 // In seconds: the sound, the overshoot, the arrival, and the moment from which the player may move.
-constexpr float swishAt = 0.25f;
-constexpr float overshootAt = 0.7f;
-constexpr float arriveAt = 0.8f;
-constexpr float endAt = 1;
-constexpr float startsRight = 15;
+constexpr float swishAt = 0.05f;
+constexpr float overshootAt = 0.42f;
+constexpr float arriveAt = 0.52f;
+constexpr float endAt = 0.6f;
+constexpr float startsRight = 11;
 constexpr float overshoot = -0.2f;
 
 std::string NameOf(ItemsTypes type) { return boost::describe::enum_to_string(type, ""); }

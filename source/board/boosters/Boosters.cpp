@@ -7,13 +7,13 @@
 #include "board/neighbours/LevelTutorial.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/objects/ItemGeneratorManager.h"
-#include "board/objects/LargeObstacleManager.h"
 #include "game/MetaIngameDataBridge.h"
 
 namespace brisklane {
 
 void Boosters::InitBoosts() {
     UnCheckBoost();
+    NormalView();
     bIsActive = false;
     nBoostUsed.clear();
 }
@@ -39,15 +39,10 @@ void Boosters::SetActivatedBoost(BoostType kind) {
     LevelAnalytics::Get().LogBoosterUse(used);
 }
 
-bool Boosters::TakesPress(Square& pressed, engine::Vec2 worldPoint) {
+bool Boosters::TakesPress(Square& square) {
     // The hand works on the next swap instead.
     if (activatedBoost == BoostType::None || activatedBoost == BoostType::Hand) return false;
-    Square* square = &pressed;
-    // A thing that covers several cells is drawn over them as one.
-    if (IsItemGenerator(square->Type())) square = &level.itemGenerators->GetSqHit(worldPoint, *square);
-    if (IsLargeObstacle(square->Type())) square = &level.largeObstacles->GetSqHit(worldPoint, *square);
-    if (CanActOn(*square) && LevelTutorial::Get().AllowsTap(*square))
-        level.boosterEffects->Start(activatedBoost, *square);
+    if (CanActOn(square) && LevelTutorial::Get().AllowsTap(square)) level.boosterEffects->Start(activatedBoost, square);
     return true;
 }
 

@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 
-#include "engine/core/Geometry.h"
 #include "game/BoostType.h"
 
 namespace brisklane {
@@ -28,10 +27,13 @@ public:
     // Only the aimed tool can be touched, and the rest of the screen steps back.
     void LockBoosts() { locked = true; }
     void UnLockBoosts() { locked = false; }
-    bool AreBoostsLocked() const { return locked; }
+    bool AreBoostsLocked() const { return locked || highlighted; }
+    // The same, and no tool: the player only looks at the board.
+    void HighlightBoard() { highlighted = true; }
+    void NormalView() { highlighted = false; }
 
     // A press on the board. False: no tool takes it, and it begins an ordinary drag.
-    bool TakesPress(Square& pressed, engine::Vec2 worldPoint);
+    bool TakesPress(Square& square);
     // A tool's effect plays over the board.
     bool bIsActive = false;
 
@@ -49,6 +51,7 @@ private:
     LevelManager& level;
     BoostType activatedBoost = BoostType::None;
     bool locked = false;
+    bool highlighted = false;
 };
 
 }  // namespace brisklane

@@ -42,10 +42,10 @@ constexpr float fallSpeed = 10;
 constexpr int reactionCombo = 3;
 // A level of one colour, or of ingredients only, would go on for ever: the rest waits for the next move.
 constexpr int longestCascade = 30;
-// What earns a word of praise.
+// What earns a word of praise: about one move in six.
 constexpr int gratzMinComboDepth = 3;
-constexpr int gratzScoreX = 500;
-constexpr int gratzScoreY = 100;
+constexpr int gratzScoreX = 1400;
+constexpr int gratzScoreY = 900;
 constexpr int gratzPowerupsDepth = 3;
 
 }  // namespace
@@ -231,7 +231,6 @@ void Cascade::Settle() {
         level.generation->GenerateThrivingBlock();
     }
     if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying()) score.CheckWinLose();
-    if (moves.combo >= gratzMinComboDepth) score.QueueGratzWord(eGratzWord::Cascade);
     if (moves.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 
     const bool newOperation = std::exchange(lastItemClrUpdatePlayerOpID, moves.playerOpID) != moves.playerOpID;
@@ -250,11 +249,15 @@ void Cascade::Settle() {
     level.itemGenerators->OnFallComplete();
     level.propellers->ResetTargetSquares();
 
-    if (score.singleMoveScore >= gratzScoreX)
+    // One word a move, the greatest.
+    if (powerupsBlastCount >= gratzPowerupsDepth)
+        score.QueueGratzWord(eGratzWord::PowerupBlast);
+    else if (moves.combo >= gratzMinComboDepth)
+        score.QueueGratzWord(eGratzWord::Cascade);
+    else if (score.singleMoveScore >= gratzScoreX)
         score.QueueGratzWord(eGratzWord::ScoreX);
     else if (score.singleMoveScore >= gratzScoreY)
         score.QueueGratzWord(eGratzWord::ScoreY);
-    if (powerupsBlastCount >= gratzPowerupsDepth) score.QueueGratzWord(eGratzWord::PowerupBlast);
     moves.combo = score.singleMoveScore = powerupsBlastCount = 0;
 }
 

@@ -25,7 +25,7 @@ namespace {
 
 constexpr int maxAttempts = 50;
 // In seconds: the board comes in, the player reads that there are no more matches, and sees a rocket appear.
-constexpr double boardComesIn = 0.8;
+constexpr double boardComesIn = 0.55;
 constexpr double fallCheckInterval = 0.1;
 constexpr float timeEffectTime = 1.2f;
 constexpr double bannerTime = 1;

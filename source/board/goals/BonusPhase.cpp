@@ -29,14 +29,14 @@ constexpr int bonusGameActivationLevel = 2;
 constexpr int bonusGameSecsToPowerup = 5;
 
 // In seconds.
-constexpr double bonusGameLevelCompletedTextDelay = 0.5;
-constexpr double labelTime = 1;
-constexpr double bonusGamePowerpFormationStartDelay = 4.5;
-constexpr double bonusTrailDelay = 0.12;
-constexpr double restAfterConversion = 1;
+constexpr double bonusGameLevelCompletedTextDelay = 0.15;
+constexpr double labelArrives = 0.45;
+constexpr double bonusGamePowerpFormationStartDelay = 1.6;
+constexpr double bonusTrailDelay = 0.1;
+constexpr double restAfterConversion = 0.3;
 constexpr double bonusGameNextPowerupDetonationDelay = 0.1;
 constexpr double restBeforeFall = 0.1;
-constexpr double restAtEnd = 1;
+constexpr double restAtEnd = 0.3;
 constexpr float shortestCoinFlight = 0.83f;
 constexpr float longestCoinFlight = 1.25f;
 
@@ -108,11 +108,11 @@ Routine BonusPhase::Show() {
         player->Play(player->music[1], false);
     LevelCharacter::Get().Interrupt(CharacterState::DervoOut);
     if (level.panel) level.panel->ShowCompleteLabel();
-    co_await Seconds(labelTime);
+    co_await Seconds(labelArrives);
 
     canSkip = true;
     std::vector<Ref<Item>> picked = PickForConversion();
-    co_await Seconds(bonusGamePowerpFormationStartDelay - labelTime);
+    co_await Seconds(bonusGamePowerpFormationStartDelay - labelArrives);
 
     if (level.panel) level.panel->HideCompleteLabel();
     LevelCharacter::Get().Interrupt(CharacterState::DervoIn);

@@ -85,12 +85,18 @@ Routine Score::Praise() {
     praising = false;
 }
 
+void Score::EndPraise() {
+    gratzWordsQueue.clear();
+    if (praising && level.panel) level.panel->HidePraise();
+}
+
 // --- the end
 
 void Score::CheckWinLose() {
     if (level.goals->AllTargetsAchieved()) {
         level.SetGameStatus(GameState::PreWinAnimations);
     } else if (level.Limit <= 0) {
+        SoundBase::PlayOneShot(&SoundBase::timeOut);
         level.SetGameStatus(GameState::PreFailed);
         LevelCharacter::Get().Interrupt(CharacterState::LoseReaction);
     }

@@ -45,6 +45,8 @@ public:
     // Shows a word of praise, after those that came before. Nothing once the level has ended.
     void QueueGratzWord(eGratzWord gratzWord);
     bool IsGratzWordActive() const { return praising; }
+    // The player goes on: no word stands before the board.
+    void EndPraise();
 
     // Of a level that rests: wins it, loses it, or lets it go on.
     void CheckWinLose();

@@ -4,8 +4,10 @@
 #include "board/boosters/PlacedBoosts.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
-#include "engine/draw/Label.h"
+#include "board/panel/LevelPanel.h"
+#include "engine/motion/Tween.h"
 #include "game/config/records/RewardsData.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -13,7 +15,9 @@ namespace {
 
 // In seconds.
 constexpr double extraMovesDelay = 0.2;
-constexpr double extraMovesTextTime = 1;
+constexpr float extraMovesTextTime = 1;
+// The last part of it, into the counter.
+constexpr float extraMovesFlight = 0.3f;
 
 }  // namespace
 
@@ -48,13 +52,25 @@ void Continues::Continue(const SoldContinue& sold) {
     level.StartRoutine(ContinueWithExtraMoves(timed ? sold.ExtraSecs : sold.ExtraMoves));
 }
 
+void Continues::ShowGain(int gain) {
+    SoundBase::PlayOneShot(&SoundBase::extraMoves);
+    if (!level.extraMoveTxt || !level.panel) return;
+    SceneObject& shown = level.extraMoveTxt->Object();
+    level.extraMoveTxt->text = fmt::format("+{}{}", gain, level.LC.limitType == LIMIT::TIME ? "s" : "");
+    shown.SetActive(true);
+    Tween::MoveWorld(shown, level.panel->MovesPlace(), extraMovesFlight,
+                     {.ease = Ease::InQuad,
+                      .delay = extraMovesTextTime - extraMovesFlight,
+                      .end = [shown = Ref(&shown), place = shown.Position()] {
+                          shown->SetActive(false);
+                          shown->SetPosition(place);
+                      }});
+}
+
 Routine Continues::ContinueWithExtraMoves(int gain) {
     if (PlayerState::Exists()) {
         co_await Seconds(extraMovesDelay);
-        if (level.extraMoveTxt) {
-            level.extraMoveTxt->Object().SetActive(true);
-            level.extraMoveTxt->text = fmt::format("+{}{}", gain, level.LC.limitType == LIMIT::TIME ? "s" : "");
-        }
+        ShowGain(gain);
         co_await Seconds(extraMovesTextTime);
     }
     level.Limit += gain;

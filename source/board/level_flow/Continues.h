@@ -47,6 +47,8 @@ public:
     int nAdditionalMoves = 0;
 
 private:
+    // Over the board, then into the counter.
+    void ShowGain(int gain);
     engine::Routine ContinueWithExtraMoves(int gain);
 
     LevelManager& level;

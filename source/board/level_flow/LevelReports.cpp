@@ -91,10 +91,14 @@ void LevelReports::LogWin() {
     if (over.Level <= lastFunnelLevel) analytics.LogLevelStep(fmt::format("level_{}_end", over.Level));
 }
 
-void LevelReports::LogLose() {
+void LevelReports::NoteLoss() {
     EventLevelOverEventArgs over = Describe("lose");
     ++over.OutOfMoveShown;
-    LevelAnalytics::Get().LogLevelOver(over);
+    loss = std::make_shared<EventLevelOverEventArgs>(std::move(over));
+}
+
+void LevelReports::LogLose() {
+    if (const auto noted = std::exchange(loss, nullptr)) LevelAnalytics::Get().LogLevelOver(*noted);
 }
 
 void LevelReports::LevelSkipEvent() {

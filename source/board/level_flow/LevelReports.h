@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 namespace brisklane {
 
 class LevelManager;
@@ -14,7 +16,8 @@ public:
     // Half of what the goals want is done.
     void LogHalfWay();
     void LogWin();
-    // The player declined the offer to go on.
+    // The level is lost: what is told of it, should the player decline the offer to go on, ends here.
+    void NoteLoss();
     void LogLose();
     // The player leaves without a result: counts it, then offers another try.
     void LevelSkipEvent();
@@ -24,6 +27,7 @@ private:
     int ReportedLevel() const;
 
     LevelManager& level;
+    std::shared_ptr<const EventLevelOverEventArgs> loss;
 };
 
 }  // namespace brisklane

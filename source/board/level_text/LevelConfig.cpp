@@ -243,7 +243,12 @@ bool LevelConfig::ReadHeaderLine(std::string_view line) {
         {"Available Boosts ",
          [](LevelConfig& level, std::string_view value) { level.SetAvailableBoostsFromCSV(value); }},
         {"COLOR LIMIT ",
-         [](LevelConfig& level, std::string_view value) { level.colorLimit = std::clamp(ReadInt(value), 0, maxColors); },
+         [](LevelConfig& level, std::string_view value) {
+             const int colors = ReadInt(value);
+             // Pieces without a colour would fall for ever.
+             if (colors < 1) throw FormatException("a level has at least one colour");
+             level.colorLimit = std::min(colors, maxColors);
+         },
          "COLOR LIMIT"},
         {"SPDeltaWin ", [](LevelConfig& level, std::string_view value) { level.spDeltaWin = ReadInt(value); }},
         {"SPDeltaLoss ", [](LevelConfig& level, std::string_view value) { level.spDeltaLoss = ReadInt(value); }},
@@ -412,7 +417,11 @@ void LevelConfig::SetTargetsFromCSV(std::string_view csv) {
     targets.clear();
     for (std::string_view entry : Split(csv, ',')) {
         const auto fields = SplitExactly(entry, ':', 2);
-        targets.push_back({.type = GetTargetTypeFromStr(fields[0]), .count = ReadInt(fields[1])});
+        const TargetType type = GetTargetTypeFromStr(fields[0]);
+        // Each kind of goal has one counter.
+        if (std::ranges::count(targets, type, &TargetData::type) > 0)
+            throw FormatException(fmt::format("{} is a goal twice", fields[0]));
+        targets.push_back({.type = type, .count = ReadInt(fields[1])});
         if (fields.size() > 2) targets.back().iMisc1 = ReadInt(fields[2]);
     }
 }

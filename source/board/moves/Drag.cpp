@@ -1,6 +1,7 @@
 #include "board/moves/Drag.h"
 
 #include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/Score.h"
@@ -113,6 +114,7 @@ Routine Drag::Switching() {
     }
 
     SoundBase::PlayOneShot(&SoundBase::move);
+    level.effects->PlayEffect("swap", Lerp(from.Position(), to.Position(), 0.5f), 2 * swapTime);
     // The pieces belong to their new cells from here on; the pictures follow.
     to.item = dragged;
     from.item = switched;

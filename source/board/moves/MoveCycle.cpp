@@ -5,6 +5,7 @@
 #include "board/cascade/Cascade.h"
 #include "board/features/Conveyors.h"
 #include "board/goals/Goals.h"
+#include "board/goals/Score.h"
 #include "board/hints/AI.h"
 #include "board/matching/Matches.h"
 #include "board/neighbours/LevelCharacter.h"
@@ -39,11 +40,12 @@ Item* MoveCycle::ItemAt(Vec2 point) const {
 void MoveCycle::Press(Vec2 point) {
     if (level.gameStatus() != GameState::Playing) return;
     LevelManager::OnStartPlay();
+    level.score->EndPraise();
     Square* square = level.SquareAt(point);
     if (!square || square->IsNone()) return;
     if (IsFallDownInProgress() || dragBlocked || level.gameStatus() != GameState::Playing || level.Limit <= 0) return;
 
-    if (level.boosters->TakesPress(*square, point)) return;
+    if (level.boosters->TakesPress(*square)) return;
     Item* item = square->item.Get();
     if (!item || square->Type() == SquareTypes::WIREBLOCK) return;
     drag.Begin(*item, point);
@@ -60,7 +62,9 @@ void MoveCycle::MoveTo(Vec2 point) {
 
 void MoveCycle::Release(Vec2 point) {
     Item* item = ItemAt(point);
-    const bool tapped = item && !drag.IsSwiped() && !dragBlocked &&
+    // The level may have ended below the finger.
+    const bool playing = level.gameStatus() == GameState::Playing && level.Limit > 0;
+    const bool tapped = playing && item && !drag.IsSwiped() && !dragBlocked &&
                         level.itemGenerators->IsProcessingFullyCompleted() && doubleTap.OnMouseUp(item);
     drag.End();
     if (tapped) OnDoubleTap(*item);

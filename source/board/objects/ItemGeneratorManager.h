@@ -51,8 +51,6 @@ public:
                              std::vector<Cell>& found) const;
     // Of a goal, from 0 to 1.
     float GetPartialCompletion(TargetType type) const;
-    // The cell under the pointer, of the generator that covers `square`; else `square`.
-    Square& GetSqHit(engine::Vec2 /*worldPoint*/, Square& square) const { return square; }
 
 private:
     Routine WorkOff(CellHits hits);

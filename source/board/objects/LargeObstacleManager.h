@@ -34,8 +34,6 @@ public:
     void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);
     // Hits are being worked off: the cascade waits.
     bool IsProcessing() const;
-    // The cell under the pointer, of the obstacle that covers `square`; else `square`.
-    Square& GetSqHit(engine::Vec2 /*worldPoint*/, Square& square) const { return square; }
     // Adds the cells at which a propeller should hit the obstacle on the cell, for an open goal.
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                              std::vector<Cell>& found) const;

@@ -51,7 +51,7 @@ engine::Sprite GetTargetSprite(TargetType type) {
         case TargetType::PWR_RAINBOW:
             return "pieces/rainbow";
         case TargetType::HIDDEN_OBJECT:
-            return "board/hidden_0";
+            return "board/hidden_goal";
         default:
             for (const SpecialItemPrefab& special : SpecialItemPrefabs())
                 if (GetSpecialTarget(special.type) == type) return special.layers.front().sprite;

@@ -30,6 +30,9 @@ constexpr float popupTime = 0.8f;
 constexpr float popupRise = 90;
 constexpr float coinScale = 0.5f;
 constexpr float coinSpin = 1000;
+// Around the ribbon of a won level, in units of the canvas, and the seconds from one to the next.
+constexpr Vec2 fireworks[] = {{0, 0}, {-360, 160}, {340, 260}, {-200, -320}, {280, -200}, {0, 300}};
+constexpr double betweenFireworks = 0.3;
 
 // By eGratzWord: from a modest word for a good match to a big one for fireworks.
 struct PraiseLook {
@@ -37,7 +40,7 @@ struct PraiseLook {
     float size;
 };
 constexpr PraiseLook praiseLooks[] = {
-    {"strPraiseGreat", 104}, {"strPraiseGood", 84}, {"strPraiseCascade", 120}, {"strPraiseBlast", 132}};
+    {"strPraiseGreat", 180}, {"strPraiseGood", 160}, {"strPraiseCascade", 170}, {"strPraiseBlast", 190}};
 
 // Of the floating numbers, by the piece's colour; the last is for none.
 constexpr Color scoresColors[] = {{1, 0.55f, 0.5f, 1}, {1, 0.75f, 0.35f, 1},    {1, 0.7f, 0.88f, 1},
@@ -71,8 +74,8 @@ void LevelPanel::ShowGoals() {
     }
     goals->SetActive(true);
     coins->Object().SetActive(false);
-    HideCompleteLabel();
-    praise->Object().SetActive(false);
+    completeLabel->SetActive(false);
+    HidePraise();
     scoreBar->fill = 0;
     PlaceStars();
 
@@ -115,7 +118,9 @@ void LevelPanel::ShowCounts() {
     }
     if (const int moves = Level().Limit; std::exchange(movesShown, moves) != moves) {
         movesCount->text = std::to_string(moves);
-        movesCount->color = moves <= fewMoves && Level().gameStatus() == GameState::Playing ? fewColor : manyColor;
+        // What a won level has left over counts down calmly.
+        const bool won = Level().gameStatus() == GameState::PreWinAnimations;
+        movesCount->color = moves <= fewMoves && !won ? fewColor : manyColor;
         Play(movesCount->Object(), "press");
     }
     if (const int count = Level().bonus->bonusCount; std::exchange(coinsShown, count) != count) {
@@ -147,9 +152,18 @@ void LevelPanel::ShowPraise(eGratzWord word) {
 
 void LevelPanel::ShowCompleteLabel() {
     completeLabel->SetActive(true);
-    if (Level().IsSeen()) Burst("confetti", completeLabel->WorldPosition());
+    if (Level().IsSeen()) StartRoutine(Fireworks());
 }
-void LevelPanel::HideCompleteLabel() { completeLabel->SetActive(false); }
+void LevelPanel::HideCompleteLabel() {
+    if (completeLabel->IsActive()) Play(*completeLabel, "complete_leaves");
+}
+
+Routine LevelPanel::Fireworks() {
+    for (const Vec2 place : fireworks) {
+        co_await Seconds(betweenFireworks);
+        Burst("confetti", completeLabel->ToWorld(place));
+    }
+}
 
 void LevelPanel::SwapGoalsForCoins() {
     Play(*goals, "goals_leave");

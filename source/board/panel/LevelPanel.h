@@ -14,14 +14,15 @@ namespace brisklane {
 class LevelPanel : public Component {
 public:
     // How long a word of praise stays, and the goals take to make room for the coins, in seconds.
-    static constexpr double praiseTime = 1;
-    static constexpr double swapTime = 0.8;
+    static constexpr double praiseTime = 0.85;
+    static constexpr double swapTime = 0.5;
 
     // Slots for the goals of a new board. The moves' name depends on the kind of limit.
     void ShowGoals();
     void CelebrateGoal(int targetIndx);
     void CelebrateStar(int star);
     void ShowPraise(eGratzWord word);
+    void HidePraise() { praise->Object().SetActive(false); }
     void ShowCompleteLabel();
     void HideCompleteLabel();
     void SwapGoalsForCoins();
@@ -61,6 +62,7 @@ private:
     };
     void PlaceStars();
     void ShowCounts();
+    Routine Fireworks();
     SceneObject* PopUp(int value, Vec2 place, const char* form);
 
     std::vector<Slot> slots;

@@ -6,7 +6,9 @@ namespace brisklane {
 enum DrawOrder {
     orderCell = 0,
     orderHiddenObject = 1,
-    orderBlock = 2,
+    // A cell under a block, which leaves gaps at its edge.
+    orderCoveredCell = 2,
+    orderBlock = 3,
     orderConveyor = 4,
     orderOutline = 6,
     // Thriving and undestroyable cells, and what grows on them.

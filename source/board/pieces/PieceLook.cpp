@@ -19,10 +19,12 @@ constexpr std::array<std::string_view, maxColors> colorSprites = {"pieces/red", 
 constexpr float fadeInTime = 0.12f;
 constexpr float longestIdleDelay = 1;
 
-// What a power-up's figure does when it appears, and from then on. None for a piece that is a plain picture.
+// What a power-up's figure does when it appears, and from then on, and the effect that stays with it. None for a piece
+// that is a plain picture.
 struct FigureMoves {
     const char* first = nullptr;
     const char* loop = nullptr;
+    const char* effect = nullptr;
 };
 FigureMoves MovesOf(ItemsTypes type) {
     switch (type) {
@@ -31,11 +33,13 @@ FigureMoves MovesOf(ItemsTypes type) {
         case ItemsTypes::HORIZONTAL_STRIPPED:
             return {"h_rocket", "h_rocket"};
         case ItemsTypes::EXPLOSIVE:
-            return {"bomb", "bomb"};
+            return {"bomb", "bomb", "effects/on_bomb"};
         case ItemsTypes::RAINBOW:
-            return {"rainbow", "rainbow"};
+            return {"rainbow", "rainbow", "effects/on_rainbow"};
         case ItemsTypes::PROPELLER:
-            return {"propeller_formation", "propeller"};
+            return {"propeller_formation", "propeller", "effects/on_propeller"};
+        case ItemsTypes::TNT:
+            return {"tnt", "tnt"};
         default:
             return {};
     }
@@ -43,8 +47,6 @@ FigureMoves MovesOf(ItemsTypes type) {
 
 Sprite SpriteOf(ItemsTypes type, int color) {
     switch (type) {
-        case ItemsTypes::TNT:
-            return "pieces/tnt";
         case ItemsTypes::INGREDIENT:
             return color == GetIngredientColor(TargetType::INGREDIENT2) ? "pieces/ingredient_1" : "pieces/ingredient_0";
         case ItemsTypes::SPECIAL:
@@ -72,6 +74,7 @@ void PieceLook::Show(ItemsTypes type, int color) {
     figure = made ? made->Get<Figure>() : nullptr;
     if (!figure) return;
     figure->SetEnabled(body->IsEnabled());
+    if (moves.effect) CreateFromTemplate(moves.effect, made.Get());
     figure->Play(moves.first);
     // So that power-ups side by side don't move as one.
     figure->Queue(moves.loop, true, Random::Effects().Range(0.0f, longestIdleDelay));

@@ -31,6 +31,7 @@ void SquareLook::AddLayer(Sprite sprite, int order, bool onlyTop) {
     renderer.sprite = std::move(sprite);
     renderer.order = order;
     layers.emplace_back(&layer);
+    cell->order = orderCoveredCell;
 }
 
 SceneObject* SquareLook::TopLayer() const { return layers.empty() ? nullptr : layers.back().Get(); }
@@ -39,7 +40,10 @@ void SquareLook::RemoveTopLayer(bool tumble) {
     if (layers.empty()) return;
     const Ref<SceneObject> layer = layers.back();
     layers.pop_back();
-    if (TopLayer()) TopLayer()->SetActive(true);
+    if (TopLayer())
+        TopLayer()->SetActive(true);
+    else
+        cell->order = orderCell;
     if (!layer) return;
     if (tumble)
         StartRoutine(Tumble(layer));
@@ -70,8 +74,8 @@ Routine SquareLook::Glow(float delay, bool created) {
     if (!light) {
         light = &SceneObject::Create("Light", &Object()).Add<SpriteRenderer>();
         light->sprite = "board/glow";
-        light->order = orderCell;
     }
+    light->order = cell->order;
     const Color full = created ? createdColor : destroyedColor;
     const Curve strength{{0, 0}, {glowRise, 1}, {glowRise + glowTime, 1}, {glowRise + glowTime + glowFade, 0}};
     light->SetEnabled(true);

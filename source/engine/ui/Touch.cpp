@@ -1,8 +1,10 @@
 #include "engine/ui/Touch.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Log.h"
+#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
@@ -14,7 +16,9 @@
 namespace engine {
 namespace {
 
-// In canvas units: a finger that moves further is no tap on what lies in a list.
+// A finger that moves further is no tap on what lies in a list: so many inches, or units of the canvas on a screen that
+// does not tell its density.
+constexpr float inchDragThresh = 0.1f;
 constexpr float dragBegins = 24;
 
 struct State {
@@ -105,6 +109,13 @@ void EndTouch() {
     if (Control* control = std::exchange(state.pressed, {}).Get()) Guarded("touch", [&] { control->TouchEnded(); });
 }
 
+bool IsDrag(const SceneObject& list, Vec2 from, Vec2 to) {
+    const float density = Device::Facts().ScreenDpi;
+    const Camera* camera = Camera::Main();
+    if (density <= 0 || !camera) return Distance(list.ToLocal(to), list.ToLocal(from)) >= dragBegins;
+    return Distance(camera->WorldToScreen(to), camera->WorldToScreen(from)) >= std::ceil(density * inchDragThresh);
+}
+
 void Press(Vec2 point) {
     EndTouch();
     SceneObject* touched = Touch::At(point);
@@ -122,7 +133,7 @@ void Move(Vec2 point) {
     if (state.pressed && !state.pressed->CanBeTouched()) EndTouch();
     if (state.dragged && state.dragged != state.pressed) {
         SceneObject& list = state.dragged->Object();
-        if (Distance(list.ToLocal(point), list.ToLocal(state.start)) < dragBegins) return;
+        if (!IsDrag(list, state.start, point)) return;
         EndTouch();
         state.pressed = state.dragged;
         Guarded("touch", [&] { state.pressed->TouchBegan(point); });

@@ -156,7 +156,9 @@ void UserData::AddToTotalStars(int levelId, int stars) {
 
 void UserData::AddLevelScore(std::int64_t score) {
     const int level = CurrentMatchThreeLevel;
-    if (level > 1 && TotalScore == 0) TotalScore = 1000 * std::int64_t{level - 1};
+    // Players from before the total was kept have earned something with their earlier levels.
+    constexpr int afterFirstWin = 2;
+    if (level > afterFirstWin && TotalScore == 0) TotalScore = 1000 * std::int64_t{level - 1};
     TotalScore.Add(score);
 }
 

@@ -16,7 +16,7 @@ struct BoardClips {
         destroyFirecracker, destroyTNT, conveyorStep, hitPartition, partitionBreak, boostActivate, boostDeactivate,
         targetCompleted, levelCompleted, CmbFirecrackerFirecracker, CmbFirecrackerStriped, CmbExplosiveFirecracker,
         CmbExplosiveStriped, CmbExplosiveExplosive, CmbRainbowRainbow, move, consume, thrive, BalloonPop, thunderSFX,
-        ShovelBoosterStartSFX, ClearColStartSFX, ClearRowStartSFX, HandStartSFX;
+        ShovelBoosterStartSFX, ClearColStartSFX, ClearRowStartSFX, HandStartSFX, extraMoves;
     std::vector<AudioClip> swish, drop, star, gameOver, complete, comboSnds;
 };
 BOOST_DESCRIBE_STRUCT(BoardClips, (),
@@ -26,8 +26,8 @@ BOOST_DESCRIBE_STRUCT(BoardClips, (),
                        boostActivate, boostDeactivate, targetCompleted, levelCompleted, CmbFirecrackerFirecracker,
                        CmbFirecrackerStriped, CmbExplosiveFirecracker, CmbExplosiveStriped, CmbExplosiveExplosive,
                        CmbRainbowRainbow, move, consume, thrive, BalloonPop, thunderSFX, ShovelBoosterStartSFX,
-                       ClearColStartSFX, ClearRowStartSFX, HandStartSFX, swish, drop, star, gameOver, complete,
-                       comboSnds))
+                       ClearColStartSFX, ClearRowStartSFX, HandStartSFX, extraMoves, swish, drop, star, gameOver,
+                       complete, comboSnds))
 
 // Buttons, popups, rewards and the places between the levels.
 struct ScreenClips {

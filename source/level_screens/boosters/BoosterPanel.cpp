@@ -1,6 +1,7 @@
 #include "level_screens/boosters/BoosterPanel.h"
 
 #include "board/LevelManager.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 #include "game/MetaIngameDataBridge.h"
@@ -14,8 +15,21 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BoosterPanel);
 
+namespace {
+constexpr float fadeTime = 0.25f;  // seconds
+}
+
 void BoosterPanel::Wake() {
     LevelManager::OnLevelLoaded.Add(this, [this] { InitBoosts(); });
+}
+
+void BoosterPanel::Update() {
+    const LevelManager* level = LevelManager::Instance().Get();
+    const bool won =
+        level && (level->gameStatus() == GameState::PreWinAnimations || level->gameStatus() == GameState::Win);
+    group->blocksTouches = !won;
+    const float step = Clock::FrameTime() / fadeTime;
+    group->alpha = std::clamp(group->alpha + (won ? -step : step), 0.0f, 1.0f);
 }
 
 void BoosterPanel::InitBoosts() {

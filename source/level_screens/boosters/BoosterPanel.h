@@ -2,6 +2,7 @@
 
 #include <boost/describe/class.hpp>
 
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Component.h"
 
 namespace brisklane {
@@ -13,12 +14,16 @@ class BoostIcon;
 // The row of tools below the board: one button for each that the configuration sells, in the order of their levels.
 class BoosterPanel : public Component {
 public:
+    // Away while a won level celebrates.
+    Ref<CanvasGroup> group;
+
     void Wake() override;
+    void Update() override;
 
 private:
     void InitBoosts();
     std::vector<Ref<BoostIcon>> InGameBoosts;
 };
-BOOST_DESCRIBE_STRUCT(BoosterPanel, (Component), ())
+BOOST_DESCRIBE_STRUCT(BoosterPanel, (Component), (group))
 
 }  // namespace brisklane

@@ -34,13 +34,15 @@ void InGameBoosterInfoPanel::SetupInfo(BoostType kind) {
 void InGameBoosterInfoPanel::Update() {
     const LevelManager* level = LevelManager::Instance().Get();
     const bool locked = level && level->boosters->AreBoostsLocked();
-    if (locked && shown != level->boosters->ActivatedBoost()) SetupInfo(level->boosters->ActivatedBoost());
+    const BoostType aimed = level ? level->boosters->ActivatedBoost() : BoostType::None;
+    if (aimed != BoostType::None && shown != aimed) SetupInfo(aimed);
     const float step = Clock::FrameTime() / boosterVFXPeriod;
-    part = std::clamp(part + (locked ? step : -step), 0.0f, 1.0f);
-    panel->alpha = part;
-    panel->Object().SetActive(part > 0);
-    cover->Object().SetActive(part > 0);
-    cover->color.a = coverAlpha * part;
+    const auto fade = [step](float& part, bool in) { part = std::clamp(part + (in ? step : -step), 0.0f, 1.0f); };
+    fade(panel->alpha, locked && aimed != BoostType::None);
+    fade(coverPart, locked);
+    panel->Object().SetActive(panel->alpha > 0);
+    cover->Object().SetActive(coverPart > 0);
+    cover->color.a = coverAlpha * coverPart;
     if (const Camera* camera = Camera::Main()) {
         const Rect view = camera->View();
         SceneObject& object = cover->Object();

@@ -33,7 +33,7 @@ public:
 
 private:
     BoostType shown = BoostType::None;
-    float part = 0;
+    float coverPart = 0;
 };
 BOOST_DESCRIBE_STRUCT(InGameBoosterInfoPanel, (Component), (nameText, infoMsg, icon, panel, cover))
 

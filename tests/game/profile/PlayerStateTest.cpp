@@ -206,9 +206,13 @@ TEST_F(PlayerState, EarnsAndSpends) {
     player.AddToTotalStars(5, 3);
     player.AddToTotalStars(6, 3);
     EXPECT_EQ(player.TotalStars, 18);
-    player.CurrentMatchThreeLevel = 10;
-    player.AddLevelScore(500);
-    EXPECT_EQ(player.TotalScore, 9500);
+    // A total that begins later than the player counts the levels before; the first win has none.
+    for (const auto& [nextLevel, total] : {std::pair{2, 500}, {10, 9500}}) {
+        player.TotalScore = 0;
+        player.CurrentMatchThreeLevel = nextLevel;
+        player.AddLevelScore(500);
+        EXPECT_EQ(player.TotalScore, total);
+    }
 }
 
 TEST_F(PlayerState, KnowsItsSpenders) {
