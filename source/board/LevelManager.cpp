@@ -44,6 +44,7 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Touch.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/sound/MusicBase.h"
@@ -66,10 +67,9 @@ Event<int> LevelManager::OnLevelBroken;
 
 static const AtForgetting forget([] {
     LevelManager::GivenText.clear();
-    for (Event<>* event :
-         {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
-          &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnPreFailed, &LevelManager::OnLose,
-          &LevelManager::OnWin})
+    for (Event<>* event : {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
+                           &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnPreFailed,
+                           &LevelManager::OnLose, &LevelManager::OnWin})
         event->Clear();
     LevelManager::OnLevelBroken.Clear();
 });
@@ -200,6 +200,8 @@ void LevelManager::Update() {
 
 void LevelManager::OnBack() {
     if (status != GameState::Playing || !LevelScreens::Exists() || LevelScreens::Get().IsPopupOpenedOrOpening()) return;
+    const Button* pause = btnPause ? btnPause->Get<Button>() : nullptr;
+    if (pause && !pause->interactable) return;
     if (Input::ClaimBackReleased()) LevelScreens::Get().ShowPauseMenu();
 }
 

@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
+#include "board/neighbours/LevelTutorial.h"
 #include "engine/core/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
@@ -33,7 +34,8 @@ void InGameBoosterInfoPanel::SetupInfo(BoostType kind) {
 
 void InGameBoosterInfoPanel::Update() {
     const LevelManager* level = LevelManager::Instance().Get();
-    const bool locked = level && level->boosters->AreBoostsLocked();
+    // A lesson explains the tool itself.
+    const bool locked = level && level->boosters->AreBoostsLocked() && !LevelTutorial::Get().IsStepPending();
     if (locked && shown != level->boosters->ActivatedBoost()) SetupInfo(level->boosters->ActivatedBoost());
     const float step = Clock::FrameTime() / boosterVFXPeriod;
     part = std::clamp(part + (locked ? step : -step), 0.0f, 1.0f);
