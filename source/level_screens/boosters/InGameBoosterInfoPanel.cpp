@@ -33,9 +33,9 @@ void InGameBoosterInfoPanel::SetupInfo(BoostType kind) {
 }
 
 void InGameBoosterInfoPanel::Update() {
-    const LevelManager* level = LevelManager::Instance().Get();
     // A lesson explains the tool itself.
-    const bool locked = level && level->boosters->AreBoostsLocked() && !LevelTutorial::Get().IsStepPending();
+    const LevelManager* level = LevelTutorial::Get().IsStepPending() ? nullptr : LevelManager::Instance().Get();
+    const bool locked = level && level->boosters->AreBoostsLocked();
     if (locked && shown != level->boosters->ActivatedBoost()) SetupInfo(level->boosters->ActivatedBoost());
     const float step = Clock::FrameTime() / boosterVFXPeriod;
     part = std::clamp(part + (locked ? step : -step), 0.0f, 1.0f);

@@ -66,11 +66,11 @@ void APFtueNarrationWithPoint::OnStepInit(const APFTUEStepData& data) {
 }
 
 void APFtueNarrationWithPoint::Show(TutorialOverlay& overlay) {
-    overlay.CatchTouches(true);
+    overlay.CatchTouches(nullptr);
     if (!Places().empty()) PointAtPlace(overlay);
     if (goToHighlightName.empty() || IsCell(goToHighlightName)) return;
     if (SceneObject* object = Scenes::FindObject(goToHighlightName))
-        light.LightOnCanvas(*object);
+        light.LightOnCanvas(*object, overlay.LitOrder(), false);
     else
         LogWarning("A lesson finds no \"{}\" to show", goToHighlightName);
 }
@@ -169,7 +169,7 @@ bool APFtueNarrationWithPowerupSelect::IsPossible(LevelManager& level) const {
 void APFtueNarrationWithPowerupSelect::Show(TutorialOverlay& overlay) {
     BoostIcon& tool = *FindTool(boostType);
     tool.SetToInitCount();
-    light.LightOnCanvas(tool.Object());
+    light.LightOnCanvas(tool.Object(), overlay.LitOrder(), true);
     PointAtPlace(overlay);
 }
 

@@ -99,8 +99,8 @@ std::vector<Vec2> APFtueNarrationBase::AskedTouch() const { return shown ? Place
 
 void APFtueNarrationBase::PointAtPlace(TutorialOverlay& overlay) const {
     const LevelManager& level = *LevelManager::Instance();
-    overlay.PointAt([self = Ref(this)] { return self->Places().front(); }, pointerAnimName,
-                    LevelView::squareWidth * level.GameField->Scale().x);
+    overlay.PointAt([self = Ref(this)] { return self->Places().front(); },
+                    {pointerAnimName, LevelView::squareWidth * level.GameField->Scale().x});
 }
 
 void APFtueNarrationBase::Destroyed() {

@@ -23,10 +23,12 @@ void Spotlight::Raise(SceneObject& object) {
     }
 }
 
-void Spotlight::LightOnCanvas(SceneObject& object) {
+void Spotlight::LightOnCanvas(SceneObject& object, int order, bool touchable) {
     if (object.Get<Canvas>()) return;
+    // It keeps its place on the canvas that it stands on.
     auto& canvas = object.Add<Canvas>();
-    canvas.order = orderLesson;
+    canvas.order = order;
+    canvas.catchesTouches = touchable;
     canvases.emplace_back(&canvas);
 }
 

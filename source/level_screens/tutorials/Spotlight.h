@@ -18,8 +18,8 @@ public:
 
     // Something of the world. Its parts keep their order among each other; what is lit already stays as it is.
     void LightInWorld(SceneObject& object);
-    // Something on a canvas, with all that stands on it.
-    void LightOnCanvas(SceneObject& object);
+    // Something on a canvas, with all that stands on it, at this place in the order of canvases.
+    void LightOnCanvas(SceneObject& object, int order, bool touchable);
     void SwitchOff();
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/motion/Figure.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
 #include "game/texts/TextBrisklane.h"
 
 namespace brisklane {
@@ -31,24 +32,33 @@ TextBrisklane& TutorialOverlay::Speak(const std::string& position, const std::st
     return text;
 }
 
-bool TutorialOverlay::IsSpeaking() const {
-    return std::ranges::any_of(narrationPanel->Children(), &SceneObject::IsActive);
-}
-
 void TutorialOverlay::SetDarkLayerActiveOpacity(float opacity) {
     Tween::StopAll(*this);
     Tween::Value(*this, darkLayer->color.a, opacity, fadeTime, [this](float alpha) { darkLayer->color.a = alpha; });
 }
 
-void TutorialOverlay::CatchTouches(bool on) { darkLayer->catchesTouches = on; }
+void TutorialOverlay::Wake() {
+    cover->SetEnabled(false);
+    cover->pressed.Add(this, [this] {
+        if (const auto tapped = onTap) tapped();
+    });
+}
 
-void TutorialOverlay::PointAt(std::function<Vec2()> place, const std::string& animation, float cell) {
+void TutorialOverlay::CatchTouches(std::function<void()> tapped) {
+    cover->SetEnabled(true);
+    onTap = std::move(tapped);
+}
+
+int TutorialOverlay::LitOrder() const { return darkLayer->Object().GetInParents<Canvas>()->order + 1; }
+
+void TutorialOverlay::PointAt(std::function<Vec2()> place, const Pointing& how) {
     pointedAt = std::move(place);
     SceneObject& hand = pointerObj->Object();
     const float canvasUnit = hand.Parent()->WorldTransform().Zoom();
-    hand.SetScale(cell > 0 && canvasUnit > 0 ? cell / canvasUnit / swipeLength : 1);
+    hand.SetScale(how.cell > 0 && canvasUnit > 0 ? how.cell / canvasUnit / swipeLength : 1);
+    hand.SetRotation(how.flipped ? 180 : 0);
     hand.SetActive(true);
-    pointerObj->Play(animation, true);
+    pointerObj->Play(how.animation, true);
     LateUpdate();
 }
 
@@ -56,7 +66,8 @@ void TutorialOverlay::FallSilent() {
     pointedAt = nullptr;
     pointerObj->Object().SetActive(false);
     for (const auto& panel : narrationPanel->Children()) panel->SetActive(false);
-    CatchTouches(false);
+    cover->SetEnabled(false);
+    onTap = nullptr;
 }
 
 // What it points at may move: the screen turns, a list scrolls.

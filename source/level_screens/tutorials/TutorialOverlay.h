@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class Button;
 class Figure;
 class Image;
 }  // namespace engine
@@ -22,6 +23,8 @@ class TextBrisklane;
 class TutorialOverlay : public Component {
 public:
     Ref<Image> darkLayer;
+    // As large as the dark layer; off unless touches are caught.
+    Ref<Button> cover;
     // Its children are the panels "Top", "Middle" and "Bottom".
     Ref<SceneObject> narrationPanel;
     Ref<Figure> pointerObj;
@@ -29,19 +32,27 @@ public:
     // Answers where the sentence is written, for a text that needs more than its id.
     TextBrisklane& Speak(const std::string& position, const std::string& textId);
     void SetDarkLayerActiveOpacity(float opacity);
-    // Keeps touches from what lies below.
-    void CatchTouches(bool on);
-    // The hand follows the place, in the world. `cell` is the length of a swipe there, in units of the world.
-    void PointAt(std::function<Vec2()> place, const std::string& animation, float cell = 0);
+    // Keeps touches from what lies below the dark layer, and tells of taps there.
+    void CatchTouches(std::function<void()> tapped);
+    struct Pointing {
+        std::string animation;
+        float cell = 0;  // the length of a swipe there, in units of the world; 0 for that of a hand in its usual size
+        bool flipped = false;
+    };
+    // The hand follows the place, in the world.
+    void PointAt(std::function<Vec2()> place, const Pointing& how);
+    // Of canvases that stand out from the dark.
+    int LitOrder() const;
     // The panel and the hand go.
     void FallSilent();
-    bool IsSpeaking() const;
 
+    void Wake() override;
     void LateUpdate() override;
 
 private:
     std::function<Vec2()> pointedAt;
+    std::function<void()> onTap;
 };
-BOOST_DESCRIBE_STRUCT(TutorialOverlay, (Component), (darkLayer, narrationPanel, pointerObj))
+BOOST_DESCRIBE_STRUCT(TutorialOverlay, (Component), (darkLayer, cover, narrationPanel, pointerObj))
 
 }  // namespace brisklane
