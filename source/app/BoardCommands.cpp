@@ -12,6 +12,8 @@
 #include "engine/core/Records.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/ReadText.h"
+#include "level_screens/tutorials/APFtueManager.h"
+#include "level_screens/tutorials/APFtueStep.h"
 
 namespace brisklane {
 
@@ -149,11 +151,26 @@ bool IsSettled() {
 
 }  // namespace
 
+bool RemoteHand::FollowLesson() {
+    APFtueManager* lesson = APFtueManager::Instance().Get();
+    if (!lesson || !lesson->IsStepPending()) return false;
+    std::vector<Vec2> touch = lesson->GetCurrFTUEStep()->AskedTouch();
+    for (Vec2& place : touch) place = Camera::Main()->WorldToScreen(place);
+    if (touch.empty())
+        Wait(0.1);
+    else if (touch.size() == 1)
+        Tap(touch[0]);
+    else
+        Drag(touch[0], touch[1]);
+    return true;
+}
+
 void RemoteHand::PlayHints() {
     const auto isPlaying = [] { return Level().gameStatus() == GameState::Playing; };
     while (true) {
         StepUntil([&] { return !isPlaying() || IsSettled(); }, longestWait, "a board at rest");
         if (!isPlaying()) return;
+        if (FollowLesson()) continue;
         LevelManager& level = Level();
         const std::optional<PossibleMove> move = FindMove(level.Board());
         if (!move) {

@@ -32,6 +32,8 @@ private:
     void AddBoard();
     // Makes the moves that the game would hint at, until the level is decided.
     void PlayHints();
+    // Does what the lesson asks for; false when there is none.
+    bool FollowLesson();
 
     void Wait(double seconds);
     // Steps frames until `reached` answers true; throws when that takes longer.

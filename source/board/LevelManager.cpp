@@ -44,6 +44,7 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Touch.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/sound/MusicBase.h"
@@ -199,6 +200,8 @@ void LevelManager::Update() {
 
 void LevelManager::OnBack() {
     if (status != GameState::Playing || !LevelScreens::Exists() || LevelScreens::Get().IsPopupOpenedOrOpening()) return;
+    const Button* pause = btnPause ? btnPause->Get<Button>() : nullptr;
+    if (pause && !pause->interactable) return;
     if (Input::ClaimBackReleased()) LevelScreens::Get().ShowPauseMenu();
 }
 

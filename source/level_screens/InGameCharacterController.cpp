@@ -5,6 +5,7 @@
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/sound/SoundBase.h"
+#include "level_screens/tutorials/APFtueManager.h"
 
 namespace brisklane {
 
@@ -19,6 +20,8 @@ struct Reaction {
     const char* then = nullptr;
     SoundBase::Slot sound = nullptr;
     float soundAfter = 0;
+    // In place of the animation while a lesson has called her away from the board.
+    const char* duringLesson = nullptr;
 };
 
 // In the order of the states.
@@ -35,15 +38,15 @@ const Reaction reactions[] = {
     {"loss loop", true},
     {"spray can in front", false, "spray can loop front"},
     {"spray can out front"},
-    {"kestro in", false, "kestro loop"},
+    {"kestro in", false, "kestro loop", nullptr, 0, "kestro in 2"},
     {"kestro out"},
-    {"talvo in", false, "talvo loop", &SoundBase::HandStartSFX, 0.5f},
+    {"talvo in", false, "talvo loop", &SoundBase::HandStartSFX, 0.5f, "talvo in 2"},
     {"talvo out"},
-    {"zabel in", false, "zabel loop", &SoundBase::ShovelBoosterStartSFX, 1},
+    {"zabel in", false, "zabel loop", &SoundBase::ShovelBoosterStartSFX, 1, "zabel in 2"},
     {"zabel out"},
     {"dervo catch in2", false, "dervo excited loop", &SoundBase::ClearRowStartSFX, 0.8f},
     {"dervo catch"},
-    {"morvik in", false, "morvik loop", &SoundBase::ClearColStartSFX, 1},
+    {"morvik in", false, "morvik loop", &SoundBase::ClearColStartSFX, 1, "morvik in 2"},
     {"morvik out"},
     {"Dervo out"},
     {"Dervo in"},
@@ -81,7 +84,9 @@ float InGameCharacterController::SetState(CharacterState wanted) {
     Show(hands, state == CharacterState::Idle);
 
     const Reaction& reaction = reactions[static_cast<std::size_t>(state)];
-    const float length = animator->Play(reaction.animation, reaction.loops);
+    const bool lesson = APFtueManager::Instance() && APFtueManager::Instance()->IsActive();
+    const float length =
+        animator->Play(lesson && reaction.duringLesson ? reaction.duringLesson : reaction.animation, reaction.loops);
     if (reaction.then) animator->Queue(reaction.then, true);
     if (reaction.sound) SoundBase::PlayOneShot(reaction.sound, 0, reaction.soundAfter);
     if (state == CharacterState::Idle) idling = StartRoutine(IdleCycle());

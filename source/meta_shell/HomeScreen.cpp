@@ -7,7 +7,6 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"

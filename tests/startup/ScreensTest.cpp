@@ -235,6 +235,7 @@ TEST_F(ScreensTest, ALevelThatCantBePlayedLeadsHome) {
 }
 
 TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
+    LocalDataManager::Instance().SkipFtue = true;  // a lesson allows no pause
     Scenes::LoadAlone("presplash");
     Press("PlayNormal");
     Press("Frame/Play");

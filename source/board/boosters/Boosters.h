@@ -34,6 +34,8 @@ public:
 
     // A press on the board. False: no tool takes it, and it begins an ordinary drag.
     bool TakesPress(Square& square);
+    // Whether the aimed tool can do something there.
+    bool CanActOn(const Square& square) const;
     // A tool's effect plays over the board.
     bool bIsActive = false;
 
@@ -46,8 +48,6 @@ public:
     std::map<BoostType, int> infiniteBoostersUsedList;
 
 private:
-    bool CanActOn(const Square& square) const;
-
     LevelManager& level;
     BoostType activatedBoost = BoostType::None;
     bool locked = false;

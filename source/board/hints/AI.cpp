@@ -21,6 +21,7 @@ constexpr double hintDelay02 = 3;
 constexpr double exponentialBackoffBase = 2;
 
 constexpr OutlineLook hintLook{"board/hint_outer", "board/hint_straight", "board/hint_inner", orderHint};
+constexpr OutlineLook lessonLook{hintLook.outer, hintLook.straight, hintLook.inner, orderLesson + orderHint, "UI"};
 
 // Of the piece that moves; power-ups that fire where they are stay still.
 std::string MovementTo(Coord direction) {
@@ -72,7 +73,7 @@ Routine AI::ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std
     for (double delay = hintDelay02;; delay *= exponentialBackoffBase) {
         while (busy()) co_await NextFrame();
         co_await Seconds(delay);
-        if (goSqBorders.empty()) CreateBorder(cells);
+        if (goSqBorders.empty()) CreateBorder(cells, hintLook);
         for (const Ref<Item>& piece : pieces)
             if (piece && piece->look) piece->look->Play(movement);
     }
@@ -84,15 +85,15 @@ void AI::StartRoutine_CreateFTUEBorder(const std::vector<Square*>& nextMoveSquer
     ClearBorder();
     std::vector<Cell> cells;
     for (const Square* square : nextMoveSqueres) cells.push_back(square->cell);
-    CreateBorder(cells);
+    CreateBorder(cells, lessonLook);
 }
 
-void AI::CreateBorder(const std::vector<Cell>& cells) {
+void AI::CreateBorder(const std::vector<Cell>& cells, const OutlineLook& look) {
     if (!level.IsSeen() || cells.empty()) return;
     goSqBorders = DrawOutline(
         level.GetSquaresArray(),
         [&cells](const Square& square) { return !square.IsNone() && std::ranges::count(cells, square.cell) > 0; },
-        hintLook);
+        look);
 }
 
 void AI::ClearBorder() {

@@ -7,6 +7,7 @@
 namespace brisklane {
 
 class LevelManager;
+struct OutlineLook;
 struct PossibleMove;
 
 // Finds moves and shows one to a player who hesitates.
@@ -29,7 +30,7 @@ public:
 private:
     Routine CheckPossibleCombine();
     Routine ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement);
-    void CreateBorder(const std::vector<Cell>& cells);
+    void CreateBorder(const std::vector<Cell>& cells, const OutlineLook& look);
 
     LevelManager& level;
     RoutineHandle search;

@@ -20,6 +20,8 @@ enum DrawOrder {
     orderWall = 30,
     orderHint = 35,
     orderFlying = 40,
+    // On the layer UI, over the dark layer of a lesson: added to the order of what the lesson shows.
+    orderLesson = 61,
 };
 
 }  // namespace brisklane

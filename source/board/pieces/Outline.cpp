@@ -18,6 +18,7 @@ std::vector<Ref<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
             auto& renderer = object.Add<SpriteRenderer>();
             renderer.sprite = sprite;
             renderer.order = look.order;
+            renderer.layer = look.layer;
             parts.emplace_back(&object);
         };
         const bool left = inside(-1, 0), right = inside(1, 0), above = inside(0, -1), below = inside(0, 1);

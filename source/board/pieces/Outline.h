@@ -13,6 +13,7 @@ struct OutlineLook {
     const char* straight;
     const char* inner;
     int order;
+    const char* layer = "Default";
 };
 
 // Draws a border around the cells that lie inside. Gives its parts, each below its cell.

@@ -49,8 +49,9 @@ void BoostIcon::Update() {
     const LevelManager* level = LevelManager::Instance().Get();
     if (!level) return;
     const bool active = unlocked && level->boosters->ActivatedBoost() == type;
-    buttonObj->interactable = unlocked && (active || !level->boosters->AreBoostsLocked());
-    boostIcon->color = buttonObj->interactable ? Color{} : resting;
+    buttonObj->interactable =
+        unlocked && (active || !level->boosters->AreBoostsLocked()) && LevelTutorial::Get().AllowsBooster(type);
+    boostIcon->color = active || buttonObj->interactable ? Color{} : resting;
     activeVFX->SetActive(active);
     putDown->SetActive(active);
     indicator->SetActive(unlocked && !active);
@@ -59,11 +60,12 @@ void BoostIcon::Update() {
 void BoostIcon::ActivateBoost() {
     LevelManager& level = *LevelManager::Instance();
     if (level.moves->dragBlocked || !level.itemGenerators->IsProcessingFullyCompleted()) return;
+    if (!LevelTutorial::Get().AllowsBooster(type)) return;
     if (level.boosters->ActivatedBoost() == type) {
         SoundBase::PlayOneShot(&SoundBase::boostDeactivate);
         return level.boosters->UnCheckBoost();
     }
-    if (level.gameStatus() != GameState::Playing || !LevelTutorial::Get().AllowsBooster(type)) return;
+    if (level.gameStatus() != GameState::Playing) return;
     if (BoostCount() <= 0) {
         SoundBase::PlayOneShot(&SoundBase::click);
         return BuyBoosterPopup::Open(type);

@@ -45,6 +45,7 @@ public:
     void ChangeCountOnAnim() { ShowCount(); }
     // A lesson hands the tool out: it costs nothing in this level.
     void SetToInitCount();
+    bool IsUnlocked() const { return unlocked; }
 
     void Wake() override;
     void Update() override;

@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
+#include "board/neighbours/LevelTutorial.h"
 #include "engine/core/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
@@ -32,7 +33,8 @@ void InGameBoosterInfoPanel::SetupInfo(BoostType kind) {
 }
 
 void InGameBoosterInfoPanel::Update() {
-    const LevelManager* level = LevelManager::Instance().Get();
+    // A lesson explains the tool itself.
+    const LevelManager* level = LevelTutorial::Get().IsStepPending() ? nullptr : LevelManager::Instance().Get();
     const bool locked = level && level->boosters->AreBoostsLocked();
     const BoostType aimed = level ? level->boosters->ActivatedBoost() : BoostType::None;
     if (aimed != BoostType::None && shown != aimed) SetupInfo(aimed);

@@ -1,0 +1,143 @@
+#include "level_screens/tutorials/APFtueManager.h"
+
+#include "board/LevelManager.h"
+#include "board/neighbours/LevelAnalytics.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/profile/LocalDataManager.h"
+#include "level_screens/tutorials/APFtueNarrations.h"
+#include "level_screens/tutorials/TutorialOverlay.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(APFtueManager);
+
+namespace {
+
+// The steps of these levels are reported.
+constexpr int lastReportedLevel = 5;
+
+struct StepKind {
+    eAPStepType type;
+    APFtueStep& (*add)(SceneObject&);
+};
+template <class Step>
+APFtueStep& Add(SceneObject& object) {
+    return object.Add<Step>();
+}
+const StepKind stepKinds[] = {
+    {eAPStepType::NarrationWithPoint, Add<APFtueNarrationWithPoint>},
+    {eAPStepType::NarrationWithTap, Add<APFtueNarrationWithTap>},
+    {eAPStepType::NarrationWithDoubleTap, Add<APFtueNarrationWithDoubleTap>},
+    {eAPStepType::NarrationWithSwap, Add<APFtueNarrationWithSwap>},
+    {eAPStepType::NarrationWithPowerupSelect, Add<APFtueNarrationWithPowerupSelect>},
+    {eAPStepType::WaitForLevelComplete, Add<APFtueWaitForLevelComplete>},
+};
+
+// Empty when the level has none.
+APFTUEStage FindStage() {
+    // A level text that somebody tries out is not the one that the script knows.
+    if (!LevelManager::GivenText.empty() || LocalDataManager::Instance().SkipFtue ||
+        MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
+        return {};
+    try {
+        const auto script = LocalDataManager::Instance().GetAPFTUEScript();
+        if (!script) return {};
+        const auto stage =
+            std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);
+        if (stage != script->StagesData.end()) return *stage;
+    } catch (const std::exception& error) {
+        LogError("Levels are played without their lessons: {}", error.what());
+    }
+    return {};
+}
+
+// Whom the lesson called away from the board.
+void CallGardenerBack() {
+    LevelCharacter& gardener = LevelCharacter::Get();
+    if (gardener.State() == CharacterState::DervoOut) gardener.Interrupt(CharacterState::DervoIn);
+}
+
+}  // namespace
+
+void APFtueManager::Initialize() {
+    Register();
+    LevelManager::OnEnterGame.Add(this, &APFtueManager::Begin);
+}
+
+void APFtueManager::Begin() {
+    stageForCurrentLevel = FindStage();
+    stepIdx = 0;
+    StartNewStep();
+}
+
+void APFtueManager::StartNewStep() {
+    if (selectedStep) selectedStep->Destroy();
+    if (stepIdx >= stageForCurrentLevel.StepsData.size()) return FTUEComplete();
+
+    const APFTUEStepData& data = stageForCurrentLevel.StepsData[stepIdx];
+    Object().SetActive(true);
+    selectedStep = &SceneObject::Create("FTUECurrentStep", &Object());
+    try {
+        const auto kind = std::ranges::find(stepKinds, data.StepType, &StepKind::type);
+        if (kind == std::end(stepKinds)) throw Exception("there is no such kind of step");
+        kind->add(*selectedStep).OnStepInit(data);
+    } catch (const std::exception& error) {
+        LogError("The lesson of level {} leaves out step {}: {}", stageForCurrentLevel.level, stepIdx, error.what());
+        ++stepIdx;
+        return StartNewStep();
+    }
+    if (!IsStepPending()) CallGardenerBack();
+}
+
+void APFtueManager::GotoNextStep() {
+    const bool wasLesson = IsStepPending();
+    ++stepIdx;
+    StartNewStep();
+    if (wasLesson && selectedStep && stageForCurrentLevel.level <= lastReportedLevel)
+        LevelAnalytics::Get().LogLevelStep(
+            fmt::format("level_{}_tutorial_{}_done", stageForCurrentLevel.level, stepIdx));
+}
+
+void APFtueManager::FTUEComplete() {
+    if (selectedStep) selectedStep->Destroy();
+    CallGardenerBack();
+    Object().SetActive(false);
+}
+
+void APFtueManager::ProcessStepOver(eAPStepType type) {
+    if (APFtueStep* step = GetCurrFTUEStep(); step && step->StepType == type) step->OnStepOver();
+}
+
+// --- what the level asks
+
+APFtueStep* APFtueManager::GetCurrFTUEStep() const { return selectedStep ? selectedStep->Get<APFtueStep>() : nullptr; }
+
+bool APFtueManager::IsStepPending() {
+    const APFtueStep* step = GetCurrFTUEStep();
+    return step && step->StepType != eAPStepType::WaitForLevelComplete;
+}
+
+bool APFtueManager::AllowsTap(const Square& square) {
+    const APFtueStep* step = GetCurrFTUEStep();
+    return !step || step->CanTapSquare(square);
+}
+
+bool APFtueManager::AllowsDoubleTap(const Item& item) {
+    const APFtueStep* step = GetCurrFTUEStep();
+    return !step || step->CanDoubleTapItem(item);
+}
+
+bool APFtueManager::AllowsSwap(const Item& dragged, const Item& other) {
+    const APFtueStep* step = GetCurrFTUEStep();
+    return !step || step->CanSwapItems(dragged, other);
+}
+
+bool APFtueManager::AllowsBooster(BoostType kind) {
+    const APFtueStep* step = GetCurrFTUEStep();
+    return !step || step->CanUseBooster(kind);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "board/neighbours/LevelTutorial.h"
+#include "engine/scene/SceneSingleton.h"
+#include "game/config/records/TutorialScripts.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+class APFtueStep;
+class TutorialOverlay;
+
+// Leads through the lesson of a level, step by step, as APFTUE_SCRIPT_CONFIG tells it. Nothing is saved: whoever begins
+// the level anew gets the lesson anew.
+class APFtueManager : public SceneInstance<APFtueManager>, public LevelTutorial {
+public:
+    Ref<TutorialOverlay> overlay;
+
+    // None while there is no lesson.
+    APFtueStep* GetCurrFTUEStep() const;
+    void GotoNextStep();
+    void FTUEComplete();
+
+    bool IsStepPending() override;
+    bool AllowsTap(const Square& square) override;
+    bool AllowsDoubleTap(const Item& item) override;
+    bool AllowsSwap(const Item& dragged, const Item& other) override;
+    bool AllowsBooster(BoostType kind) override;
+    void OnBoosterActivated() override { ProcessStepOver(eAPStepType::NarrationWithPowerupSelect); }
+    void OnItemTapped() override { ProcessStepOver(eAPStepType::NarrationWithTap); }
+    void OnItemDoubleTapped() override { ProcessStepOver(eAPStepType::NarrationWithDoubleTap); }
+    void OnItemSwaped() override { ProcessStepOver(eAPStepType::NarrationWithSwap); }
+    void OnLevelCompleted() override { ProcessStepOver(eAPStepType::WaitForLevelComplete); }
+
+private:
+    void Initialize() override;
+    void Begin();
+    void StartNewStep();
+    void ProcessStepOver(eAPStepType type);
+
+    APFTUEStage stageForCurrentLevel;
+    std::size_t stepIdx = 0;
+    Ref<SceneObject> selectedStep;
+};
+BOOST_DESCRIBE_STRUCT(APFtueManager, (Component), (overlay))
+
+}  // namespace brisklane

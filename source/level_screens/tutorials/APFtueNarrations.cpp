@@ -1,0 +1,181 @@
+#include "level_screens/tutorials/APFtueNarrations.h"
+
+#include <sstream>
+
+#include "board/LevelManager.h"
+#include "board/boosters/Boosters.h"
+#include "board/matching/Swaps.h"
+#include "engine/core/Log.h"
+#include "engine/device/Input.h"
+#include "engine/scene/ReadText.h"
+#include "engine/scene/Scenes.h"
+#include "level_screens/boosters/BoostIcon.h"
+#include "level_screens/tutorials/TutorialOverlay.h"
+
+namespace brisklane {
+
+namespace {
+
+// "(3,2)" is column 3 of row 2.
+std::optional<Coord> ReadCell(const std::string& text) {
+    Coord at;
+    if (std::sscanf(text.c_str(), " ( %d , %d )", &at.col, &at.row) == 2) return at;
+    return std::nullopt;
+}
+
+// Separated by blanks.
+std::vector<Coord> ReadCells(const std::string& text) {
+    std::vector<Coord> cells;
+    std::istringstream words(text);
+    for (std::string word; words >> word;)
+        if (const auto at = ReadCell(word)) cells.push_back(*at);
+    return cells;
+}
+
+float ReadSeconds(const std::string& text) { return static_cast<float>(ReadNumber(text)); }
+
+// One that a script doesn't give lies beside every board: its step is never possible.
+Coord ReadTarget(const std::string& text) { return ReadCell(text).value_or(Coord{-1, -1}); }
+
+bool IsCell(const std::string& target) { return ReadCell(target).has_value(); }
+
+Vec2 PlaceOf(Coord at) {
+    const Square* square = LevelManager::Instance()->GetSquare(at.col, at.row);
+    return square ? square->Position() : Vec2();
+}
+
+bool StandsOn(const Item& item, Coord at) { return item.square && Coord{item.square->col, item.square->row} == at; }
+
+BoostIcon* FindTool(BoostType kind) {
+    for (BoostIcon* icon : Scenes::FindAll<BoostIcon>())
+        if (icon->type == kind) return icon;
+    return nullptr;
+}
+
+}  // namespace
+
+// --- a point
+
+void APFtueNarrationWithPoint::OnStepInit(const APFTUEStepData& data) {
+    goToPointName = data.Data.at(2);
+    pointerAnimName = data.Data.at(3);
+    uiDelay = ReadSeconds(data.Data.at(4));
+    goToHighlightName = data.Data.at(5);
+    cells = ReadCells(goToPointName + " " + goToHighlightName);
+    APFtueNarrationBase::OnStepInit(data);
+}
+
+void APFtueNarrationWithPoint::Show(TutorialOverlay& overlay) {
+    overlay.CatchTouches(nullptr);
+    if (!Places().empty()) PointAtPlace(overlay);
+    if (goToHighlightName.empty() || IsCell(goToHighlightName)) return;
+    if (SceneObject* object = Scenes::FindObject(goToHighlightName))
+        light.LightOnCanvas(*object, overlay.LitOrder(), false);
+    else
+        LogWarning("A lesson finds no \"{}\" to show", goToHighlightName);
+}
+
+std::vector<Vec2> APFtueNarrationWithPoint::Places() const {
+    if (goToPointName.empty()) return {};
+    if (const auto at = ReadCell(goToPointName)) return {PlaceOf(*at)};
+    const SceneObject* object = Scenes::FindObject(goToPointName);
+    return object ? std::vector{object->HasRect() ? object->WorldRect().Center() : object->WorldPosition()}
+                  : std::vector<Vec2>();
+}
+
+void APFtueNarrationWithPoint::Update() {
+    if (shown && Input::PointerReleased()) return OnStepOver();
+    APFtueNarrationBase::Update();
+}
+
+// --- a tool on a cell
+
+void APFtueNarrationWithTap::OnStepInit(const APFTUEStepData& data) {
+    cells = {ReadTarget(data.Data.at(2))};
+    pointerAnimName = data.Data.at(3);
+    uiDelay = ReadSeconds(data.Data.at(4));
+    APFtueNarrationBase::OnStepInit(data);
+}
+
+bool APFtueNarrationWithTap::CanTapSquare(const Square& square) const {
+    return Coord{square.col, square.row} == cells.front();
+}
+
+bool APFtueNarrationWithTap::IsPossible(LevelManager& level) const {
+    const Square* square = level.GetSquare(cells.front().col, cells.front().row);
+    const BoostType tool = level.boosters->ActivatedBoost();
+    return square && tool != BoostType::None && tool != BoostType::Hand && level.boosters->CanActOn(*square);
+}
+
+std::vector<Vec2> APFtueNarrationWithTap::Places() const { return {PlaceOf(cells.front())}; }
+
+// --- a power-up
+
+void APFtueNarrationWithDoubleTap::OnStepInit(const APFTUEStepData& data) {
+    cells = {ReadTarget(data.Data.at(2))};
+    pointerAnimName = data.Data.at(3);
+    uiDelay = ReadSeconds(data.Data.at(4));
+    APFtueNarrationBase::OnStepInit(data);
+}
+
+bool APFtueNarrationWithDoubleTap::CanDoubleTapItem(const Item& item) const { return StandsOn(item, cells.front()); }
+
+bool APFtueNarrationWithDoubleTap::IsPossible(LevelManager& level) const {
+    const Item* item = level.GetItem(cells.front().col, cells.front().row);
+    return item && IsTypePowerup(item->currentType) && level.boosters->ActivatedBoost() == BoostType::None;
+}
+
+std::vector<Vec2> APFtueNarrationWithDoubleTap::Places() const { return {PlaceOf(cells.front())}; }
+
+// --- a swap
+
+void APFtueNarrationWithSwap::OnStepInit(const APFTUEStepData& data) {
+    swapFrom = ReadTarget(data.Data.at(2));
+    swapTo = ReadTarget(data.Data.at(3));
+    pointerAnimName = data.Data.at(4);
+    uiDelay = ReadSeconds(data.Data.at(5));
+    cells = ReadCells(data.Data.at(6));
+    cells.insert(cells.begin(), {swapFrom, swapTo});
+    APFtueNarrationBase::OnStepInit(data);
+}
+
+bool APFtueNarrationWithSwap::CanSwapItems(const Item& dragged, const Item& other) const {
+    return (StandsOn(dragged, swapFrom) && StandsOn(other, swapTo)) ||
+           (StandsOn(dragged, swapTo) && StandsOn(other, swapFrom));
+}
+
+bool APFtueNarrationWithSwap::IsPossible(LevelManager& level) const {
+    const BoardData& board = level.Board();
+    const Cell from = board.At(swapFrom.col, swapFrom.row), to = board.At(swapTo.col, swapTo.row);
+    return board.Piece(from) && board.Piece(to) && board.CanItemMove(from, to) && TestSwap(board, from, to).accepted;
+}
+
+std::vector<Vec2> APFtueNarrationWithSwap::Places() const { return {PlaceOf(swapFrom), PlaceOf(swapTo)}; }
+
+// --- a tool
+
+void APFtueNarrationWithPowerupSelect::OnStepInit(const APFTUEStepData& data) {
+    boostType = GetBoostTypeFromStr(data.Data.at(2));
+    pointerAnimName = data.Data.at(3);
+    uiDelay = ReadSeconds(data.Data.at(4));
+    APFtueNarrationBase::OnStepInit(data);
+}
+
+bool APFtueNarrationWithPowerupSelect::IsPossible(LevelManager& level) const {
+    const BoostIcon* tool = FindTool(boostType);
+    return tool && tool->IsUnlocked() && level.boosters->ActivatedBoost() == BoostType::None;
+}
+
+void APFtueNarrationWithPowerupSelect::Show(TutorialOverlay& overlay) {
+    BoostIcon& tool = *FindTool(boostType);
+    tool.SetToInitCount();
+    light.LightOnCanvas(tool.Object(), overlay.LitOrder(), true);
+    PointAtPlace(overlay);
+}
+
+std::vector<Vec2> APFtueNarrationWithPowerupSelect::Places() const {
+    const BoostIcon* tool = FindTool(boostType);
+    return {tool ? tool->Object().Find("dmy_ftue")->WorldPosition() : Vec2()};
+}
+
+}  // namespace brisklane

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "level_screens/tutorials/APFtueStep.h"
+
+namespace brisklane {
+
+class BoostIcon;
+
+// Explains something. A tap anywhere goes on.
+class APFtueNarrationWithPoint : public APFtueNarrationBase {
+public:
+    APFtueNarrationWithPoint() : APFtueNarrationBase(eAPStepType::NarrationWithPoint) {}
+    void OnStepInit(const APFTUEStepData& data) override;
+    void Update() override;
+    std::vector<Vec2> AskedTouch() const override { return shown ? std::vector{Vec2()} : std::vector<Vec2>(); }
+
+private:
+    void Show(TutorialOverlay& overlay) override;
+    std::vector<Vec2> Places() const override;
+
+    std::string goToPointName;
+    std::string goToHighlightName;
+};
+
+// A tool is used on a cell.
+class APFtueNarrationWithTap : public APFtueNarrationBase {
+public:
+    APFtueNarrationWithTap() : APFtueNarrationBase(eAPStepType::NarrationWithTap) {}
+    void OnStepInit(const APFTUEStepData& data) override;
+    bool CanTapSquare(const Square& square) const override;
+
+private:
+    bool IsPossible(LevelManager& level) const override;
+    void Show(TutorialOverlay& overlay) override { PointAtPlace(overlay); }
+    std::vector<Vec2> Places() const override;
+};
+
+// A power-up is fired where it stands.
+class APFtueNarrationWithDoubleTap : public APFtueNarrationBase {
+public:
+    APFtueNarrationWithDoubleTap() : APFtueNarrationBase(eAPStepType::NarrationWithDoubleTap) {}
+    void OnStepInit(const APFTUEStepData& data) override;
+    bool CanDoubleTapItem(const Item& item) const override;
+
+private:
+    bool IsPossible(LevelManager& level) const override;
+    void Show(TutorialOverlay& overlay) override { PointAtPlace(overlay); }
+    std::vector<Vec2> Places() const override;
+};
+
+// Two pieces change places, in either direction.
+class APFtueNarrationWithSwap : public APFtueNarrationBase {
+public:
+    APFtueNarrationWithSwap() : APFtueNarrationBase(eAPStepType::NarrationWithSwap) {}
+    void OnStepInit(const APFTUEStepData& data) override;
+    bool CanSwapItems(const Item& dragged, const Item& other) const override;
+
+private:
+    bool IsPossible(LevelManager& level) const override;
+    void Show(TutorialOverlay& overlay) override { PointAtPlace(overlay); }
+    std::vector<Vec2> Places() const override;
+
+    Coord swapFrom;
+    Coord swapTo;
+};
+
+// A tool is taken up. The lesson hands it out.
+class APFtueNarrationWithPowerupSelect : public APFtueNarrationBase {
+public:
+    APFtueNarrationWithPowerupSelect() : APFtueNarrationBase(eAPStepType::NarrationWithPowerupSelect) {}
+    void OnStepInit(const APFTUEStepData& data) override;
+    bool CanUseBooster(BoostType kind) const override { return kind == boostType; }
+
+private:
+    bool IsPossible(LevelManager& level) const override;
+    void Show(TutorialOverlay& overlay) override;
+    std::vector<Vec2> Places() const override;
+
+    BoostType boostType = BoostType::None;
+};
+
+}  // namespace brisklane

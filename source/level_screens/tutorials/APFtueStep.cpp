@@ -1,0 +1,116 @@
+#include "level_screens/tutorials/APFtueStep.h"
+
+#include "board/LevelManager.h"
+#include "board/blasts/GameFieldAnim.h"
+#include "board/hints/AI.h"
+#include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelCharacter.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Button.h"
+#include "level_screens/tutorials/APFtueManager.h"
+#include "level_screens/tutorials/TutorialOverlay.h"
+
+namespace brisklane {
+
+namespace {
+
+// In seconds.
+constexpr double readyPoll = 0.1;
+constexpr double beforeSpeaking = 0.2;
+
+bool IsReady(LevelManager& level) {
+    return level.gameStatus() == GameState::Playing && level.fieldAnim->IsGameFieldAnimationFinished() &&
+           level.moves->IsQuiet();
+}
+
+// Nobody needs a lesson any more, and it would lie over what comes now.
+bool IsDecided(const LevelManager& level) {
+    switch (level.gameStatus()) {
+        case GameState::PreWinAnimations:
+        case GameState::Win:
+        case GameState::PreFailed:
+        case GameState::GameOver:
+            return true;
+        default:
+            return false;
+    }
+}
+
+void AllowPause(bool on) {
+    const LevelManager* level = LevelManager::Instance().Get();
+    Button* pause = level && level->btnPause ? level->btnPause->Get<Button>() : nullptr;
+    if (pause) pause->interactable = on;
+}
+
+TutorialOverlay* Overlay() { return APFtueManager::Instance() ? APFtueManager::Instance()->overlay.Get() : nullptr; }
+
+}  // namespace
+
+void APFtueStep::OnStepOver() { APFtueManager::Instance()->GotoNextStep(); }
+
+void APFtueNarrationBase::OnStepInit(const APFTUEStepData& data) {
+    AllowPause(false);
+    StartRoutine(Appear(data.Data.at(0), data.Data.at(1), data.DarkLayerOpacity));
+}
+
+Routine APFtueNarrationBase::Appear(std::string position, std::string textId, float opacity) {
+    co_await EndOfFrame();
+    co_await EndOfFrame();
+    LevelManager& level = *LevelManager::Instance();
+    while (!IsReady(level)) co_await Seconds(readyPoll);
+    co_await Seconds(uiDelay + beforeSpeaking);
+    while (!IsReady(level)) co_await Seconds(readyPoll);
+
+    if (IsPossible(level)) {
+        shown = true;
+        Overlay()->SetDarkLayerActiveOpacity(opacity);
+        Overlay()->Speak(position, textId);
+        Show(*Overlay());
+        do {
+            // The gardener has come over from the board, as soon as she was idle there.
+            LevelCharacter::Get().SetState(CharacterState::DervoOut);
+            co_await Seconds(readyPoll);
+        } while (!IsReady(level) || IsPossible(level));
+    }
+    LogWarning("The lesson of level {} skips \"{}\": the board does not allow it", level.currentLevel, textId);
+    OnStepOver();
+}
+
+void APFtueNarrationBase::Update() {
+    LevelManager& level = *LevelManager::Instance();
+    if (IsDecided(level)) return APFtueManager::Instance()->FTUEComplete();
+    // A board has pictures from the moment on in which somebody looks at it.
+    if (shown && !cellsAreLit && level.IsSeen()) LightCells(level);
+}
+
+void APFtueNarrationBase::LightCells(LevelManager& level) {
+    cellsAreLit = true;
+    std::vector<Square*> squares;
+    for (const Coord at : cells)
+        if (Square* square = level.GetSquare(at.col, at.row)) squares.push_back(square);
+    for (Square* square : squares) {
+        light.LightInWorld(square->Object());
+        if (square->item) light.LightInWorld(square->item->Object());
+    }
+    level.ai->StartRoutine_CreateFTUEBorder(squares);
+}
+
+std::vector<Vec2> APFtueNarrationBase::AskedTouch() const { return shown ? Places() : std::vector<Vec2>(); }
+
+void APFtueNarrationBase::PointAtPlace(TutorialOverlay& overlay) const {
+    const LevelManager& level = *LevelManager::Instance();
+    overlay.PointAt([self = Ref(this)] { return self->Places().front(); },
+                    {pointerAnimName, LevelView::squareWidth * level.GameField->Scale().x});
+}
+
+void APFtueNarrationBase::Destroyed() {
+    light.SwitchOff();
+    if (LevelManager* level = LevelManager::Instance().Get()) level->ai->ClearBorder();
+    if (TutorialOverlay* overlay = Overlay()) {
+        overlay->SetDarkLayerActiveOpacity(0);
+        overlay->FallSilent();
+    }
+    AllowPause(true);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,221 @@
+#include "level_screens/tutorials/FtueManager.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/InputField.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "level_screens/tutorials/FtueSteps.h"
+#include "level_screens/tutorials/TutorialOverlay.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(FtueManager);
+
+namespace {
+
+constexpr double focusDelay = 0.1;  // seconds
+
+struct StepKind {
+    eStepType type;
+    FtueStep& (*add)(SceneObject&);
+};
+template <class Step>
+FtueStep& Add(SceneObject& object) {
+    return object.Add<Step>();
+}
+const StepKind stepKinds[] = {
+    {eStepType::Narration, Add<FtueNarration>},
+    {eStepType::ClickButton, Add<FtueOnButtonClick>},
+    {eStepType::WaitForLevelWin, Add<FtueLevelComplete>},
+    {eStepType::WaitPopupClose, Add<FtueWaitForClose>},
+    {eStepType::WaitPopupOpen, Add<FtueWaitForOpen>},
+    {eStepType::GetUserName, Add<FtueGetName>},
+    {eStepType::Wait, Add<FtueWait>},
+    {eStepType::WaitNarrationComplete, Add<FtueWaitForNarrationComplete>},
+};
+
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+const FTUEScriptData& Script() { return *LoadedGameConfigurations::Instance().ftueConfig; }
+
+const UnforcedScriptData* FindLesson(eUnforcedFtueEvent lesson) {
+    const auto& lessons = Script().UnforcedScript;
+    const auto found = std::ranges::find(lessons, lesson, &UnforcedScriptData::FtueEvent);
+    return found == lessons.end() ? nullptr : &*found;
+}
+
+bool CanInitUnforcedStep(eUnforcedFtueEvent lesson) {
+    switch (lesson) {
+        case eUnforcedFtueEvent::OnPreBoosterIntro:
+            return Player().BoosterQuantity(BoostType::Stripes_Explosive) > 0;
+        case eUnforcedFtueEvent::OnQuestScreenVisit:
+        case eUnforcedFtueEvent::OnBattlePassIntro1:
+        case eUnforcedFtueEvent::OnBattlePassIntro2:
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t") == text.npos; }
+
+}  // namespace
+
+void FtueManager::Start() { StartRoutine(Begin()); }
+
+Routine FtueManager::Begin() {
+    co_await EndOfFrame();
+    // Somebody may have asked for a lesson already.
+    if (selectedStep) co_return;
+    stageIdx = static_cast<std::size_t>(std::max(0, Player().FtueStagesCompleted.Get()));
+    if (Player().IsFtueRunning() && !LocalDataManager::Instance().SkipFtue)
+        StartNewStep();
+    else
+        FTUEComplete();
+}
+
+bool FtueManager::HoldsScreen() {
+    return !LocalDataManager::Instance().SkipFtue &&
+           (Player().IsFtueRunning() || currentUnforcedFtueEvent != eUnforcedFtueEvent::None);
+}
+
+// --- single lessons
+
+bool FtueManager::Teach(eUnforcedFtueEvent lesson, double delay) {
+    if (LocalDataManager::Instance().SkipFtue || Player().IsFtueRunning() ||
+        Player().IsUnforcedFtueEventComplete(lesson) || !CanInitUnforcedStep(lesson) || !FindLesson(lesson))
+        return false;
+    CallLater(delay, [this, lesson] { BeginUnforced(lesson); });
+    return true;
+}
+
+void FtueManager::BeginUnforced(eUnforcedFtueEvent lesson) {
+    Object().SetActive(true);
+    currentUnforcedFtueEvent = lesson;
+    stageIdx = stepIdx = 0;
+    StartNewStep();
+}
+
+// --- steps
+
+FtueStep* FtueManager::CurrentStep() const { return selectedStep ? selectedStep->Get<FtueStep>() : nullptr; }
+
+const FTUEStage* FtueManager::CurrentStage() const {
+    if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) {
+        const UnforcedScriptData* lesson = FindLesson(currentUnforcedFtueEvent);
+        return lesson ? &lesson->StageData : nullptr;
+    }
+    return stageIdx < Script().StagesData.size() ? &Script().StagesData[stageIdx] : nullptr;
+}
+
+void FtueManager::StartNewStep() {
+    EndStep();
+    const FTUEStage* stage = CurrentStage();
+    if (!stage) return FTUEComplete();
+    if (stepIdx >= stage->StepsData.size()) return GotoNextStage();
+
+    selectedStep = &SceneObject::Create("FTUECurrentStep", &Object());
+    const FTUEStepData& data = stage->StepsData[stepIdx];
+    try {
+        const auto kind = std::ranges::find(stepKinds, data.StepType, &StepKind::type);
+        if (kind == std::end(stepKinds)) throw Exception("there is no such kind of step");
+        kind->add(*selectedStep).OnStepInit(data);
+    } catch (const std::exception& error) {
+        LogError("The lessons at home leave out step {} of stage {}: {}", stepIdx, stageIdx, error.what());
+        ++stepIdx;
+        StartNewStep();
+    }
+}
+
+void FtueManager::EndStep() {
+    if (selectedStep) selectedStep->Destroy();
+    overlay->FallSilent();
+    overlay->SetDarkLayerActiveOpacity(0);
+}
+
+void FtueManager::GotoNextStep() {
+    if (currentUnforcedFtueEvent == eUnforcedFtueEvent::None) ReportStep();
+    ++stepIdx;
+    StartNewStep();
+}
+
+void FtueManager::GotoNextStage() {
+    stepIdx = 0;
+    if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) {
+        Player().UnforcedFtueEventComplete(currentUnforcedFtueEvent);
+        return FTUEComplete();
+    }
+    Player().UpdateFtueStageProgress(static_cast<int>(++stageIdx));
+    StartNewStep();
+}
+
+void FtueManager::FTUEComplete() {
+    EndStep();
+    currentUnforcedFtueEvent = eUnforcedFtueEvent::None;
+    stageIdx = stepIdx = 0;
+    Object().SetActive(false);
+}
+
+// Counted over all stages.
+void FtueManager::ReportStep() const {
+    int step = static_cast<int>(stepIdx) + 1;
+    int steps = 0;
+    for (std::size_t stage = 0; stage < Script().StagesData.size(); ++stage) {
+        const int count = static_cast<int>(Script().StagesData[stage].StepsData.size());
+        if (stage < stageIdx) step += count;
+        steps += count;
+    }
+    const auto milliseconds = static_cast<std::int64_t>(Clock::RealTime() * 1000);
+    CustomAnalyticsEvent::LogEvent(
+        "app_step",
+        {{"type", "ftue"}, {"sub_type", "new_user"}, {"step_no", step}, {"steps", steps}, {"total_ms", milliseconds}},
+        eAnalyticsEventReportingType::Firebase);
+    AppStepParameters parameters;
+    parameters.Type = "ftue";
+    parameters.SubType = "new_user";
+    parameters.StepNo = step;
+    parameters.Steps = steps;
+    parameters.TotalMs = static_cast<int>(milliseconds);
+    AnalyticsPostEventHelper::PostAppStepEvent(parameters);
+}
+
+// --- the player's name
+
+void FtueManager::AskForName() {
+    userNamePanel->SetActive(true);
+    std::string name = Player().PlayerName;
+    if (name.empty()) {
+        name = "Guest";
+        for (int pair = 0; pair < 3; ++pair) name += std::to_string(Random::Effects().Range(10, 99));
+    }
+    userNameInputField->SetText(name);
+    userNameInputField->Focus();
+    UserNameChanged(name);
+}
+
+void FtueManager::UserNameChanged(std::string value) {
+    continueBtn->SetActive(!IsBlank(value));
+    continueBtnDisabled->SetActive(IsBlank(value));
+}
+
+void FtueManager::UserNameEditDone(std::string value) {
+    if (IsBlank(value))
+        CallLater(focusDelay, [this] {
+            if (userNamePanel->IsActive()) userNameInputField->Focus();
+        });
+}
+
+void FtueManager::UserNameEntered() {
+    SoundBase::PlayOneShot(&SoundBase::click);
+    const std::string name = userNameInputField->Text();
+    Player().SetPlayerName(name);
+    if (FtueStep* step = CurrentStep()) step->OnStepOver();
+    CustomAnalyticsEvent::SetUserProperty("player_name", name, eAnalyticsEventReportingType::Both);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/scene/SceneSingleton.h"
+#include "game/config/records/TutorialScripts.h"
+#include "game/neighbours/HomeTutorial.h"
+
+namespace engine {
+class InputField;
+}
+
+namespace brisklane {
+
+using namespace engine;
+
+class FtueStep;
+class TutorialOverlay;
+
+// Leads through the lessons on the home screens, as FTUE_SCRIPT_CONFIG tells them: the first steps of a new player,
+// whose finished stages are saved, and single lessons for what opens later, each given once.
+class FtueManager : public SceneInstance<FtueManager>, public HomeTutorial {
+public:
+    Ref<TutorialOverlay> overlay;
+    Ref<SceneObject> userNamePanel;
+    Ref<InputField> userNameInputField;
+    Ref<SceneObject> continueBtn, continueBtnDisabled;
+
+    bool HoldsScreen() override;
+    bool Teach(eUnforcedFtueEvent lesson, double delay) override;
+
+    // None while nothing is taught.
+    FtueStep* CurrentStep() const;
+    void GotoNextStep();
+    void FTUEComplete();
+
+    // The name panel.
+    void AskForName();
+    void UserNameChanged(std::string value);
+    void UserNameEditDone(std::string value);
+    void UserNameEntered();
+
+    void Start() override;
+
+private:
+    void Initialize() override { Register(); }
+    Routine Begin();
+    void BeginUnforced(eUnforcedFtueEvent lesson);
+    void StartNewStep();
+    void EndStep();
+    void GotoNextStage();
+    void ReportStep() const;
+    const FTUEStage* CurrentStage() const;
+
+    std::size_t stageIdx = 0;
+    std::size_t stepIdx = 0;
+    // Of a single lesson; None during the first steps.
+    eUnforcedFtueEvent currentUnforcedFtueEvent = eUnforcedFtueEvent::None;
+    Ref<SceneObject> selectedStep;
+};
+BOOST_DESCRIBE_STRUCT(FtueManager, (Component),
+                      (overlay, userNamePanel, userNameInputField, continueBtn, continueBtnDisabled, UserNameChanged,
+                       UserNameEditDone, UserNameEntered))
+
+}  // namespace brisklane

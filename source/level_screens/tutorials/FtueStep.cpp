@@ -1,0 +1,19 @@
+#include "level_screens/tutorials/FtueStep.h"
+
+#include "level_screens/tutorials/FtueManager.h"
+#include "level_screens/tutorials/TutorialOverlay.h"
+
+namespace brisklane {
+
+void FtueStep::OnStepOver() {
+    if (std::exchange(isOver, true)) return;
+    light.SwitchOff();
+    Overlay().FallSilent();
+    Overlay().SetDarkLayerActiveOpacity(0);
+    if (waitTime <= 0) return FtueManager::Instance()->GotoNextStep();
+    CallLater(waitTime, [] { FtueManager::Instance()->GotoNextStep(); });
+}
+
+TutorialOverlay& FtueStep::Overlay() { return *FtueManager::Instance()->overlay; }
+
+}  // namespace brisklane

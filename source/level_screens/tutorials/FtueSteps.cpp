@@ -1,0 +1,155 @@
+#include "level_screens/tutorials/FtueSteps.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/ReadText.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Toggle.h"
+#include "game/neighbours/StoryTalk.h"
+#include "game/popups/BasePopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/TextBrisklane.h"
+#include "level_screens/tutorials/FtueManager.h"
+#include "level_screens/tutorials/TutorialOverlay.h"
+
+namespace brisklane {
+
+namespace {
+
+// Said with the player's name, letter by letter.
+constexpr std::string_view greeting = "strFTUEThatSoundsPerfect";
+// Seconds that a button may be missing or asleep.
+constexpr float patience = 5;
+constexpr double untilPopupOpens = 2;
+
+// Entries at the end of a step's data may be missing.
+template <class T>
+T Entry(const FTUEStepData& data, std::size_t index, T otherwise = {}) {
+    if (index < data.Data.size()) ReadText(data.Data[index], otherwise);
+    return otherwise;
+}
+
+eGamePopups ReadPopup(const FTUEStepData& data) {
+    eGamePopups popup = eGamePopups::NONE;
+    ReadText(data.Data.at(0), popup);
+    return popup;
+}
+
+bool IsOnTop(eGamePopups popup) {
+    const BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr;
+    return top && top->popup == popup;
+}
+
+}  // namespace
+
+// --- a sentence
+
+void FtueNarration::OnStepInit(const FTUEStepData& data) {
+    waitTime = Entry<float>(data, 4);
+    const std::string shown = Entry<std::string>(data, 2);
+    if (SceneObject* object = shown.empty() ? nullptr : Scenes::FindObject(shown)) {
+        light.LightOnCanvas(*object, Overlay().LitOrder(), false);
+    }
+
+    Overlay().SetDarkLayerActiveOpacity(data.DarkLayerOpacity);
+    TextBrisklane& text = Overlay().Speak(data.Data.at(0), data.Data.at(1));
+    if (data.Data[1] == greeting) {
+        text.LoadFormattedString(LocalDataManager::Instance().UserData.PlayerName.Get());
+        typed = &text.TextObj();
+        typed->visibleLetters = 0;
+    }
+    Overlay().CatchTouches([self = Ref(this)] {
+        if (!self || self->typed) return;
+        SoundBase::PlayOneShot(&SoundBase::click);
+        self->OnStepOver();
+    });
+}
+
+void FtueNarration::Update() {
+    if (!typed || ++typed->visibleLetters < typed->LetterCount()) return;
+    typed->visibleLetters = -1;
+    typed = nullptr;
+}
+
+// --- a button
+
+void FtueOnButtonClick::OnStepInit(const FTUEStepData& data) {
+    targetName = data.Data.at(0);
+    waitTime = Entry<float>(data, 1);
+    flipPointer = Entry<bool>(data, 2);
+    darkLayerOpacity = data.DarkLayerOpacity;
+    Update();
+}
+
+void FtueOnButtonClick::Update() {
+    if (IsOver()) return;
+    if (!objToSelect)
+        if (SceneObject* target = Scenes::FindObject(targetName)) Show(*target);
+    const Control* control = objToSelect ? objToSelect->GetInChildren<Control>() : nullptr;
+    missedFor = control && control->CanBeTouched() ? 0 : missedFor + Clock::FrameTime();
+    if (missedFor < patience) return;
+    LogWarning("A lesson goes on without \"{}\", which can't be tapped", targetName);
+    OnStepOver();
+}
+
+void FtueOnButtonClick::Show(SceneObject& target) {
+    objToSelect = &target;
+    if (auto* button = target.GetInChildren<Button>()) {
+        button->pressed.Add(this, [this] { OnStepOver(); });
+    } else if (auto* toggle = target.GetInChildren<Toggle>()) {
+        toggle->changed.Add(this, [this](bool on) {
+            if (on) OnStepOver();
+        });
+    }
+    light.LightOnCanvas(target, Overlay().LitOrder(), true);
+    Overlay().SetDarkLayerActiveOpacity(darkLayerOpacity);
+    Overlay().CatchTouches(nullptr);
+    Overlay().PointAt(
+        [target = objToSelect, last = Vec2()]() mutable { return target ? last = target->WorldRect().Center() : last; },
+        {.animation = "tap", .flipped = flipPointer});
+}
+
+// --- waiting
+
+void FtueWaitForClose::OnStepInit(const FTUEStepData& data) { StartRoutine(WaitForClose(ReadPopup(data))); }
+
+Routine FtueWaitForClose::WaitForClose(eGamePopups popup) {
+    if (!IsOnTop(popup)) co_await Seconds(untilPopupOpens);
+    while (IsOnTop(popup)) co_await EndOfFrame();
+    OnStepOver();
+}
+
+void FtueWaitForOpen::OnStepInit(const FTUEStepData& data) {
+    ReadPopup(data);
+    CallLater(Entry<float>(data, 1), [this] { OnStepOver(); });
+}
+
+void FtueWait::OnStepInit(const FTUEStepData& data) {
+    CallLater(Entry<float>(data, 0), [this] { OnStepOver(); });
+}
+
+void FtueWaitForNarrationComplete::OnStepInit(const FTUEStepData& /*data*/) { StartRoutine(WaitForSilence()); }
+
+Routine FtueWaitForNarrationComplete::WaitForSilence() {
+    co_await EndOfFrame();
+    while (StoryTalk::Get().IsRunning()) co_await EndOfFrame();
+    OnStepOver();
+}
+
+// --- the name
+
+void FtueGetName::OnStepInit(const FTUEStepData& data) {
+    Overlay().SetDarkLayerActiveOpacity(data.DarkLayerOpacity);
+    Overlay().CatchTouches(nullptr);
+    FtueManager::Instance()->AskForName();
+}
+
+void FtueGetName::Destroyed() { FtueManager::Instance()->userNamePanel->SetActive(false); }
+
+}  // namespace brisklane

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/GamePopups.h"
+#include "level_screens/tutorials/FtueStep.h"
+
+namespace engine {
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+// The gardener says a sentence, perhaps about something on the screen. A tap goes on.
+class FtueNarration : public FtueStep {
+public:
+    void OnStepInit(const FTUEStepData& data) override;
+    void Update() override;
+
+private:
+    Ref<Label> typed;  // one letter a frame
+};
+
+// The hand points at a button or a toggle until it is tapped. One that does not come, or goes, holds nobody up.
+class FtueOnButtonClick : public FtueStep {
+public:
+    void OnStepInit(const FTUEStepData& data) override;
+    void Update() override;
+
+private:
+    void Show(SceneObject& target);
+
+    std::string targetName;
+    Ref<SceneObject> objToSelect;
+    float darkLayerOpacity = 0;
+    bool flipPointer = false;
+    float missedFor = 0;  // seconds
+};
+
+class FtueWaitForClose : public FtueStep {
+public:
+    void OnStepInit(const FTUEStepData& data) override;
+
+private:
+    Routine WaitForClose(eGamePopups popup);
+};
+
+// Gives a popup the time to open.
+class FtueWaitForOpen : public FtueStep {
+public:
+    void OnStepInit(const FTUEStepData& data) override;
+};
+
+class FtueWait : public FtueStep {
+public:
+    void OnStepInit(const FTUEStepData& data) override;
+};
+
+// Until nobody talks any more.
+class FtueWaitForNarrationComplete : public FtueStep {
+public:
+    void OnStepInit(const FTUEStepData& data) override;
+
+private:
+    Routine WaitForSilence();
+};
+
+// Asks for the player's name.
+class FtueGetName : public FtueStep {
+public:
+    void OnStepInit(const FTUEStepData& data) override;
+    void Destroyed() override;
+};
+
+// Stays until the home screens go. The won level ends the stage.
+class FtueLevelComplete : public FtueStep {};
+
+}  // namespace brisklane

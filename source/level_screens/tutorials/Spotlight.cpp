@@ -1,0 +1,49 @@
+#include "level_screens/tutorials/Spotlight.h"
+
+#include "board/pieces/DrawOrder.h"
+#include "engine/draw/Canvas.h"
+#include "engine/motion/MovingPicture.h"
+
+namespace brisklane {
+
+void Spotlight::LightInWorld(SceneObject& object) {
+    Raise<Drawable>(object);
+    Raise<MovingPicture>(object);
+}
+
+template <class Shown>
+void Spotlight::Raise(SceneObject& object) {
+    std::vector<Shown*> parts;
+    object.CollectInChildren(parts, true);
+    for (Shown* part : parts) {
+        if (std::ranges::find(lit, part, [](const Lit& one) { return one.part.Get(); }) != lit.end()) continue;
+        lit.push_back({part, part->layer, part->order});
+        part->layer = "UI";
+        part->order += orderLesson;
+    }
+}
+
+void Spotlight::LightOnCanvas(SceneObject& object, int order, bool touchable) {
+    if (object.Get<Canvas>()) return;
+    // It keeps its place on the canvas that it stands on.
+    auto& canvas = object.Add<Canvas>();
+    canvas.order = order;
+    canvas.catchesTouches = touchable;
+    canvases.emplace_back(&canvas);
+}
+
+void Spotlight::SwitchOff() {
+    const auto restore = [](auto* part, const Lit& before) {
+        if (!part) return;
+        part->layer = before.layer;
+        part->order = before.order;
+    };
+    for (const Lit& one : std::exchange(lit, {})) {
+        restore(dynamic_cast<Drawable*>(one.part.Get()), one);
+        restore(dynamic_cast<MovingPicture*>(one.part.Get()), one);
+    }
+    for (const Ref<Component>& canvas : std::exchange(canvases, {}))
+        if (canvas) canvas->Destroy();
+}
+
+}  // namespace brisklane

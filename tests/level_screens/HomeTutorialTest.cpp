@@ -1,0 +1,136 @@
+#include <gmock/gmock.h>
+
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Label.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Touch.h"
+#include "level_screens/tutorials/FtueManager.h"
+#include "level_screens/tutorials/FtueStep.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using enum eStepType;
+
+class HomeTutorialTest : public kit::PlayerTest {
+protected:
+    void SetUp() override { Display::Open(Screen::Headless(720, 1280)); }
+    void TearDown() override { Display::Close(); }
+
+    // A home screen with a Play button.
+    void ComeHome(FTUEScriptData script) {
+        configs.ftueConfig = ConfigRecord(std::move(script));
+        SceneObject::Create("Camera").Add<Camera>();
+        SceneObject& hub = SceneObject::Create("Hub");
+        hub.Add<Canvas>();
+        SceneObject& button = SceneObject::Create("Play", &hub);
+        button.SetRect({.at = {0, -300}, .size = {300, 200}});
+        play = &button.Add<Button>();
+        play->pressed.Add([this] { ++played; });
+        CreateFromTemplate("tutorial/home");
+        Run(0.5);
+    }
+    static FtueManager& Lesson() { return *FtueManager::Instance(); }
+    void Tap(const SceneObject& object) {
+        const Vec2 place = Camera::Main()->WorldToScreen(object.WorldRect().Center());
+        Input::Press(place);
+        RunFrame();
+        Input::Release(place);
+        RunFrames(3);
+    }
+    static std::string Said() {
+        const auto seen = LookAtInterface();
+        const auto text =
+            std::ranges::find_if(seen, [](const Sight& one) { return one.path.ends_with("Bubble/Text"); });
+        return text == seen.end() ? "" : text->text;
+    }
+
+    Button* play = nullptr;
+    int played = 0;
+};
+
+TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
+    const FTUEScriptData script{.StagesData = {{{{Narration, {"Bottom", "strFTUEWelcome", "Play"}, 0.6f},
+                                                 {GetUserName, {}, 0.6f},
+                                                 {Narration, {"Top", "strFTUEThatSoundsPerfect"}, 0.6f},
+                                                 {ClickButton, {"Play", "0.5"}, 0.6f}}},
+                                               {{{WaitForLevelWin, {}, 0}}}}};
+    ComeHome(script);
+    EXPECT_THAT(Said(), testing::HasSubstr("Welcome"));
+    Tap(play->Object());  // is only shown
+    EXPECT_EQ(played, 0);
+
+    EXPECT_THAT(Lesson().userNameInputField->Text(), testing::MatchesRegex("Guest[0-9]{6}"));
+    Lesson().userNameInputField->SetText("Robin");
+    Tap(*Lesson().continueBtn);
+    EXPECT_EQ(player.PlayerName.Get(), "Robin");
+
+    // Typed letter by letter; taps go on from its end.
+    Tap(play->Object());
+    Run(3);
+    EXPECT_THAT(Said(), testing::HasSubstr("Robin"));
+    Tap(play->Object());
+    EXPECT_EQ(played, 0);
+    Run(0.2);
+    Tap(play->Object());
+    EXPECT_EQ(played, 1);
+    EXPECT_EQ(player.FtueStagesCompleted, 0);
+    Run(0.6);
+    EXPECT_EQ(player.FtueStagesCompleted, 1);
+    EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());
+    Tap(play->Object());  // free while a level is to be won
+    EXPECT_EQ(played, 2);
+
+    player.UpdateFtueStageProgress(2);
+    Restart(true);
+    ComeHome(script);
+    EXPECT_FALSE(Lesson().CurrentStep());
+    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen());
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(HomeTutorialTest, NothingThatIsMissingHoldsAPlayerUp) {
+    ComeHome({.StagesData = {{{{ClickButton, {"Nobody"}, 0.6f},
+                               {WaitPopupClose, {"LEVEL_GOALS"}, 0},
+                               {WaitPopupOpen, {"NO_POPUP", "1"}, 0},
+                               {Narration, {"Top"}, 0},
+                               {MapUnlock, {}, 0},
+                               {WaitNarrationComplete, {}, 0},
+                               {Wait, {"1"}, 0},
+                               {ClickButton, {"Play"}, 0.6f}}}}});
+    Run(9);
+    play->Object().SetActive(false);
+    Run(6);
+    EXPECT_FALSE(Lesson().CurrentStep());
+    EXPECT_FALSE(player.IsFtueRunning());
+}
+
+TEST_F(HomeTutorialTest, ASingleLessonIsGivenOnceAndOnlyAfterTheFirstSteps) {
+    const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;
+    FTUEScriptData script{.StagesData = {{{{ClickButton, {"Play"}, 0.6f}}}},
+                          .UnforcedScript = {{lesson, {{{Narration, {"Top", "strFTUEBoosterIntro"}, 0.6f}}}}}};
+    ComeHome(script);
+    player.AddBooster(BoostType::Stripes_Explosive, 1);
+    EXPECT_FALSE(HomeTutorial::Get().Teach(lesson, 0.5));
+    Tap(play->Object());
+    EXPECT_FALSE(HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnMapVisit, 0.5));
+
+    EXPECT_TRUE(HomeTutorial::Get().Teach(lesson, 0.5));
+    Run(1);
+    EXPECT_THAT(Said(), testing::HasSubstr("booster"));
+    EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());
+    Tap(play->Object());
+    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(lesson));
+    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen());
+    EXPECT_FALSE(HomeTutorial::Get().Teach(lesson, 0.5));
+}
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+
+#include "board/LevelManager.h"
+#include "board/generation/LevelGeneration.h"
+#include "board/moves/MoveCycle.h"
+#include "engine/core/Random.h"
+#include "engine/data/Resources.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "level_screens/tutorials/APFtueManager.h"
+#include "level_screens/tutorials/APFtueStep.h"
+#include "tests/board/BoardDrawing.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+constexpr int lastLessonLevel = 6;
+
+class LevelTutorialTest : public kit::PlayerTest {
+protected:
+    ~LevelTutorialTest() override { Display::Close(); }
+
+    void StartLevel(int number) {
+        Display::Open(Screen::Headless(720, 1280));
+        player.CurrentMatchThreeLevel = number;
+        // One board in some hundred moves the new power-up, so that its lesson is left out.
+        Random::Rules().Seed(static_cast<std::uint32_t>(number));
+        Scenes::Load("game");
+        RunFrame();
+        ASSERT_TRUE(LevelManager::Instance());
+    }
+    static LevelManager& Level() { return *LevelManager::Instance(); }
+    static APFtueManager& Lesson() { return *APFtueManager::Instance(); }
+
+    static bool IsAtRest() { return Level().moves->IsQuiet() && Level().gameStatus() == GameState::Playing; }
+
+    // Until the lesson asks for something, or is over.
+    std::vector<Vec2> WaitForStep() {
+        for (int frame = 0; frame < 1800 && Lesson().IsStepPending(); ++frame) {
+            const auto touch = Lesson().GetCurrFTUEStep()->AskedTouch();
+            if (!touch.empty() && IsAtRest()) return touch;
+            RunFrame();
+        }
+        EXPECT_FALSE(Lesson().IsStepPending()) << "the lesson asks for nothing";
+        return {};
+    }
+    // As a finger would.
+    void Do(const std::vector<Vec2>& touch) {
+        const Camera& camera = *Camera::Main();
+        Input::Press(camera.WorldToScreen(touch.front()));
+        RunFrame();
+        if (touch.size() > 1) Input::Move(camera.WorldToScreen(touch.back()));
+        RunFrame();
+        Input::Release(camera.WorldToScreen(touch.back()));
+        RunFrames(2);
+    }
+    // Answers how many steps it had.
+    int FollowLesson() {
+        int steps = 0;
+        for (; steps < 10; ++steps) {
+            const auto touch = WaitForStep();
+            if (touch.empty()) break;
+            Do(touch);
+        }
+        return steps;
+    }
+    void ExpectFreePlay() {
+        for (int frame = 0; frame < 1800 && !IsAtRest(); ++frame) RunFrame();
+        EXPECT_TRUE(IsAtRest());
+        EXPECT_TRUE(Lesson().AllowsBooster(BoostType::Hand));
+        EXPECT_TRUE(Level().btnPause->Get<Button>()->interactable);
+    }
+};
+
+// Restarts, kills and the like in the middle of every step: the player can always go on.
+TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
+    struct Case {
+        const char* what;
+        std::function<void()> happens;
+        bool beginsAnew;
+    };
+    int number = 0;
+    const auto reload = [&] {
+        Scenes::Unload("game");
+        RunFrames(3);
+        StartLevel(number);
+    };
+    const Case cases[] = {
+        {"the level begins anew", [] { Level().RestartLevel(); }, true},
+        {"left and entered again", reload, true},
+        {"killed",
+         [&] {
+             Restart(true);
+             StartLevel(number);
+         },
+         true},
+        {"turned", [] { Display::Open(Screen::Headless(1280, 720)); }, false},
+        {"the board is mixed anew", [] { Level().generation->NoMatches(); }, false},
+        {"out of moves and saved",
+         [&] {
+             Level().SetGameStatus(GameState::PreFailed);
+             Run(0.5);
+             EXPECT_FALSE(Lesson().IsStepPending());
+             Level().SetGameStatus(GameState::Playing);
+         },
+         false},
+    };
+    for (number = 1; number <= lastLessonLevel; ++number) {
+        SCOPED_TRACE(number);
+        StartLevel(number);
+        const int steps = FollowLesson();
+        EXPECT_GE(steps, 2);
+        ExpectFreePlay();
+        for (const Case& one : cases)
+            for (int step = 0; step < steps; ++step) {
+                SCOPED_TRACE(fmt::format("{} in step {}", one.what, step));
+                Restart();
+                StartLevel(number);
+                for (int before = 0; before < step; ++before) Do(WaitForStep());
+                ASSERT_FALSE(WaitForStep().empty());
+                one.happens();
+                const int left = FollowLesson();
+                if (one.beginsAnew) EXPECT_EQ(left, steps);
+                ExpectFreePlay();
+            }
+        Restart();
+    }
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(LevelTutorialTest, OnlyWhatIsAskedForCanBeDone) {
+    StartLevel(2);
+    const auto swap = WaitForStep();
+    ASSERT_EQ(swap.size(), 2u);
+    const std::vector<std::string> before = Show(Level().Board());
+    Do({Level().GetSquare(3, 4)->Position(), Level().GetSquare(4, 4)->Position()});
+    Run(1);
+    EXPECT_EQ(Show(Level().Board()), before);
+    Do({swap[1], swap[0]});  // the other way round is as good
+    const auto rocket = WaitForStep();
+    ASSERT_EQ(rocket.size(), 1u);
+    EXPECT_EQ(Level().GetItem(3, 3)->currentType, ItemsTypes::VERTICAL_STRIPPED);
+}
+
+// A downloaded script may know another board than the one that is played.
+TEST_F(LevelTutorialTest, LeavesOutWhatTheBoardDoesNotAllow) {
+    LocalDataManager::Instance().LoadLevelAssets([](std::string_view name) -> std::optional<std::string> {
+        if (name == "7") return Resources::Text("levels/7");
+        return R"json({"StagesData": [{"level": 7, "StepsData": [
+            {"StepType": 4, "Data": ["Top", "strFree", "(90,2)", "(3,-1)", "tap", "0", ""], "DarkLayerOpacity": 1},
+            {"StepType": 4, "Data": ["Top"], "DarkLayerOpacity": 1},
+            {"StepType": 5, "Data": ["Top", "strFree", "Dynamite", "tap", "0"], "DarkLayerOpacity": 1},
+            {"StepType": 3, "Data": ["Nowhere", "strFree", " (0,0) ", "tap", "soon"], "DarkLayerOpacity": 1},
+            {"StepType": 77, "Data": [], "DarkLayerOpacity": 1}]}]})json";
+    });
+    StartLevel(7);
+    EXPECT_EQ(FollowLesson(), 0);
+    ExpectFreePlay();
+}
+
+}  // namespace
+}  // namespace brisklane
