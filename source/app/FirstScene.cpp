@@ -16,6 +16,8 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/SecondsTimer.h"
+#include "progression/LiveEvents.h"
+#include "progression/power_rush/PowerRushEventManager.h"
 #include "store/adverts/AdsManager.h"
 
 namespace brisklane {
@@ -30,8 +32,10 @@ void BringThePlayer() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
     SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
+    SceneObject::Create("LiveEvents").Add<LiveEvents>();
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
+    PowerRushEventManager::Init();
     SoundBase::Init();
     MusicBase::Init();
     SecondsTimer::Init();
