@@ -1,14 +1,19 @@
 #include "meta_shell/HomeScreen.h"
 
 #include "engine/draw/Label.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "level_screens/LevelGoalsPopup.h"
 #include "level_screens/LivesRefillPopup.h"
+#include "level_screens/LoadingScreen.h"
 #include "level_screens/NextLevel.h"
+#include "meta_shell/HomeFeatures.h"
+#include "meta_shell/ReturnHome.h"
 
 namespace brisklane {
 
@@ -18,10 +23,22 @@ namespace {
 
 // From here on a button has room for the number alone.
 constexpr int firstBareLevel = 100;
+// Until the first look has been taken and the popups begin.
+constexpr double arrivalDelay = 1;
 
 }  // namespace
 
-void HomeScreen::Initialize() {}
+void HomeScreen::Start() {
+    UpdatePlayButton();
+    std::vector<HomeIcon*> icons;
+    Object().CollectInChildren(icons, true);
+    for (HomeIcon* icon : icons) icon->Prepare();
+    MetaIngameDataBridge.PowerRushTierBeforeLevel = 0;
+    if (MetaIngameDataBridge.LevelCompleted && LoadingScreen::Instance())
+        LoadingScreen::Instance()->SetTransOutCompleteCb(ReturnHome);
+    else
+        CallLater(arrivalDelay, ReturnHome);
+}
 
 void HomeScreen::Enabled() {
     OnScreenSelected();
@@ -48,6 +65,17 @@ void HomeScreen::Play() {
         OneActionButtonPopup::Open({"strComingSoon", "strMoreLevelsComing", "strClose"});
     else
         LevelGoalsPopup::Open(levelDifficulty);
+}
+
+bool HomeScreen::IsHomeScreenModeActive() const { return content->interactable; }
+void HomeScreen::SetHomeScreenModeActive(bool active) { content->interactable = active; }
+
+void HomeScreen::FadeoutCanvas(float seconds) { Fade(0, seconds); }
+void HomeScreen::FadeinCanvas(float seconds) { Fade(1, seconds); }
+
+void HomeScreen::Fade(float alpha, float seconds) {
+    Tween::StopAll(*content);
+    Tween::Value(*content, content->alpha, alpha, seconds, [this](float now) { content->alpha = now; });
 }
 
 }  // namespace brisklane

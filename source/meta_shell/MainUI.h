@@ -1,37 +1,65 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <functional>
+#include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/scene/SceneSingleton.h"
+#include "meta_shell/BaseScreen.h"
 
 namespace engine {
 class Image;
-}
+class Toggle;
+}  // namespace engine
 
 namespace brisklane {
 
 using namespace engine;
 
-// The root of the home scene.
+// The root of the home scene: brings up what it needs, changes between the screens of the tabs, and clears the view.
 class MainUI : public SceneInstance<MainUI, Second::LeavesAlone> {
 public:
     // The home scene stands, entered from the start-up and not from a level.
     static Event<> OnStartUpOver;
 
+    // Chooses the tab; `onRidrectAction` follows inside the call, with the screen shown.
+    void RiderctToScreen(eGameScreens screen, const std::function<void()>& onRidrectAction = {});
+    eGameScreens SelectedScreen() const { return selectedScreen; }
+
+    void OnAddLivesBtn();
+    void OnAddCoinsBtn();
+
     // Whether all touches are kept from the screen.
     void ActivateFadeLayer();
     void DeactivateFadeLayer();
 
+    // The bars fold away and back, at once or in a moment.
+    void HideTopPanel(bool immediate = false);
+    void ShowTopPanel(bool immediate = false);
+    void HideBottomPanel(bool immediate = false);
+    void ShowBottomPanel(bool immediate = false);
+    // The hub fades.
+    void HideHomeScreenUI();
+    void ShowHomeScreenUI();
+
     Ref<Image> fadeLayer;
     Ref<SceneObject> LoadingPanel;
+    Ref<SceneObject> bottomPanel;
+    // Both in the order of eGameScreens.
+    std::vector<Ref<Toggle>> bottomBtns;
+    std::vector<Ref<SceneObject>> screens;
 
     void Start() override;
 
 private:
     void Initialize() override;
+    void Choose(eGameScreens screen);
+    BaseScreen* ScreenOf(eGameScreens screen) const;
     Routine Arrive();
+
+    eGameScreens selectedScreen = eGameScreens::HOME;
 };
-BOOST_DESCRIBE_STRUCT(MainUI, (Component), (fadeLayer, LoadingPanel))
+BOOST_DESCRIBE_STRUCT(MainUI, (Component), (fadeLayer, LoadingPanel, bottomPanel, bottomBtns, screens))
 
 }  // namespace brisklane
