@@ -11,6 +11,7 @@
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/PassPopups.h"
 
 namespace brisklane {
 
@@ -32,6 +33,7 @@ public:
     int PendingTickets() override { return IsActive() ? Pass().PendingCollectedTarget : 0; }
     bool IsTicketDoublerActivated() override { return Pass().IsTicketDoublerActivated(); }
     void DoubleTickets() override { Pass().DoubleTickets(); }
+    void OfferInLevel(SceneObject& popup, Bought bought) override { OfferPassInLevel(popup, std::move(bought)); }
 };
 
 class WeeklyQuestAnswers : public WeeklyQuest {

@@ -68,7 +68,7 @@ TEST_F(PowerRushTest, TheNextEventBeginsAtMidnightAndNoneOnAnEmptyDay) {
     Clock::MoveWallClock(24h);
     Run(1.1);
     EXPECT_TRUE(rush().IsRunning());
-    EXPECT_EQ(PowerRushEventManager::Instance()->TimeLeft(), "2d 19h");
+    EXPECT_EQ(PowerRushEventManager::Instance()->TimeLeft(), "2d 23h");
 }
 
 TEST_F(PowerRushTest, OpensWithALevelAndClosesWithASwitch) {

@@ -22,7 +22,6 @@ DESCRIBE_COMPONENT(PowerRushEventManager);
 namespace {
 
 constexpr const char* LOCAL_DATA_KEY = "PowerRushEventData";
-constexpr const char* POPUP_TIERCHANGE_SHOWN = "PowerRushPopupTierChangeShown";
 // A saved end that lies further ahead was reckoned by a clock that was wrong.
 constexpr std::chrono::days longestEvent{7};
 
@@ -123,7 +122,10 @@ void PowerRushEventManager::OnUpdate() {
 // --- the tier
 
 std::vector<ItemsTypes> PowerRushEventManager::PowerupsForLevel() {
-    const int tier = MetaIngameDataBridge.PowerRushTierBeforeLevel;
+    return PowerupsOf(MetaIngameDataBridge.PowerRushTierBeforeLevel);
+}
+
+std::vector<ItemsTypes> PowerRushEventManager::PowerupsOf(int tier) {
     if (!IsRunning() || tier <= 0) return {};
     // The documents may have changed since the event began.
     const auto& events = Config().AllEvents;

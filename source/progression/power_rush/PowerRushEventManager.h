@@ -20,6 +20,8 @@ struct PowerRushSingleEvent;
 class PowerRushEventManager : public SceneSingleton<PowerRushEventManager>, public PowerRush, public IRefreshData {
 public:
     static constexpr int MaxTier = 3;
+    // A preference: the player has seen the highest tier of this event.
+    static constexpr const char* POPUP_TIERCHANGE_SHOWN = "PowerRushPopupTierChangeShown";
 
     // Makes the manager, or begins anew with one that is there.
     static void Init();
@@ -29,6 +31,8 @@ public:
     // None on a day without an event.
     const std::optional<PowerupRushUserData>& EventData() const { return eventData; }
     const std::string& TimeLeft() const { return timeLeft; }
+    // What a tier of the running event brings.
+    std::vector<ItemsTypes> PowerupsOf(int tier);
 
     // Once a second.
     Event<> EventUpdate;

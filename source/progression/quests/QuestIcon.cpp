@@ -1,0 +1,82 @@
+#include "progression/quests/QuestIcon.h"
+
+#include "engine/core/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/popups/PopupManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "progression/CollectBar.h"
+#include "progression/FlyIntoIcon.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/quests/QuestPopups.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(QuestIcon);
+
+namespace {
+
+QuestManager& Quests() { return QuestManager::Instance(); }
+
+}  // namespace
+
+void QuestIcon::Initialize() {
+    Register();
+    Object().SetActive(false);
+    Quests().Ending.Add(Ref<Referable>(this), [] {
+        Quests().UpdateCollectedTarget();
+        PayMilestones();
+    });
+}
+
+void QuestIcon::Init() {
+    Quests().CheckNewQuest();
+    Object().SetActive(Quests().IsEventValid());
+    if (!Quests().IsEventValid()) return;
+    LogInfo("QuestIcon : {}", Quests().EventData()->Id);
+    timer->AddListner([self = Ref(this)] {
+        if (self) self->Init();
+    });
+    timer->SetPstTime(Quests().QuestEndTime());
+    picture->sprite = QuestPicture(*Quests().EventData());
+
+    const int brought = Quests().PendingCollectedTarget;
+    const bool flies = MetaIngameDataBridge.LevelCompleted && brought > 0 && !Quests().IsFinished();
+    if (!flies) Quests().UpdateCollectedTarget();
+    Show();
+    if (flies)
+        FlyIntoIcon(picture->sprite, brought, Object(), [self = Ref(this)] {
+            if (self) self->TakeItems();
+        });
+}
+
+void QuestIcon::Show() {
+    const QuestMilestoneData* milestone = Quests().Milestone();
+    finishText->Object().SetActive(Quests().IsFinished());
+    bar->Object().SetActive(!Quests().IsFinished());
+    if (milestone) bar->Show(Quests().CollectedTarget, milestone->TargetQuantity);
+}
+
+void QuestIcon::TakeItems() {
+    bar->GrowTo(Quests().CollectedTarget + Quests().PendingCollectedTarget);
+    if (Quests().UpdateCollectedTarget() == 0) return;
+    CallLater(1, [this] { Show(); });
+    PayMilestones();
+}
+
+bool QuestIcon::OpenDue(const HomeArrival&) {
+    if (!Quests().IsEventValid()) return false;
+    if (!Quests().QuestIntroduced && Quests().MilestoneIndex == 0 && Quests().CollectedTarget == 0 &&
+        Quests().PendingCollectedTarget == 0) {
+        PopupManager::Open(eGamePopups::QUEST_INTRO_POPUP);
+        Quests().QuestIntroduced = true;
+    }
+    PayMilestones();
+    return false;
+}
+
+void QuestIcon::OnTapped() { PopupManager::Open(eGamePopups::QUEST_MILESTONES_POPUP); }
+
+}  // namespace brisklane

@@ -1,0 +1,105 @@
+#include "progression/season_pass/BattlePassIcon.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/neighbours/Adverts.h"
+#include "game/texts/LanguageManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "progression/CollectBar.h"
+#include "progression/FlyIntoIcon.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPopup.h"
+#include "progression/season_pass/PassPopups.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BattlePassIcon);
+
+namespace {
+
+BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+
+}  // namespace
+
+void BattlePassIcon::Initialize() {
+    Register();
+    Object().SetActive(false);
+}
+
+void BattlePassIcon::Init() {
+    const bool levelWon = MetaIngameDataBridge.LevelCompleted;
+    Pass().LoadBundle().WhenDone([self = Ref(this), levelWon] {
+        if (self) self->CheckPass(levelWon);
+    });
+}
+
+void BattlePassIcon::CheckPass(bool levelWon) {
+    isNew = Pass().CheckActivePass();
+    const bool brings = levelWon && Pass().PendingCollectedTarget > 0 && !Pass().IsPiggyFull() && !Pass().IsTimeUp();
+    if (!brings) Pass().UpdateCollectedTarget();
+    UpdateIcon(false);
+    if (!brings || !Object().IsActive()) return;
+    FlyIntoIcon(Pass().TicketIcon(), Pass().PendingCollectedTarget, Object(), [self = Ref(this)] {
+        if (self) self->TakeTickets();
+    });
+}
+
+void BattlePassIcon::TakeTickets() {
+    bar->GrowTo(Pass().CollectedTarget() + Pass().PendingCollectedTarget);
+    if (Pass().UpdateCollectedTarget() > 0) CallLater(1, [this] { UpdateIcon(true); });
+}
+
+bool BattlePassIcon::OpenDue(const HomeArrival&) {
+    if (!Pass().IsBattlePassActive() || EndIfOver()) return false;
+    if (isNew) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
+    return false;
+}
+
+bool BattlePassIcon::EndIfOver() {
+    if (!Pass().IsTimeUp()) return false;
+    EndSeasonPass();
+    UpdateIcon(false);
+    return true;
+}
+
+// --- what it shows
+
+void BattlePassIcon::UpdateIcon(bool tierOpened) {
+    Object().SetActive(Pass().IsBattlePassActive());
+    if (!Pass().IsBattlePassActive()) return;
+    ShowPicture();
+    timer->AddListner([self = Ref(this)] {
+        if (self) self->EndIfOver();
+    });
+    timer->SetPstTime(Pass().EndTime());
+
+    const int rewards = Pass().PendingRewardToCollect();
+    countObj->SetActive(rewards > 0);
+    countText->text = std::to_string(rewards);
+    showsOpen = tierOpened && !Pass().IsPiggyFull();
+    const char* state = Pass().IsPiggyCollected() ? "strPassFinished"
+                        : Pass().IsPiggyFull()    ? "strPassClaim"
+                        : showsOpen               ? "strPassOpen"
+                                                  : nullptr;
+    stateText->Object().SetActive(state);
+    bar->Object().SetActive(!state);
+    if (state) stateText->text = LanguageManager::Instance().GetTextFromID(state);
+    bar->Show(Pass().CollectedTarget(), Pass().Target());
+    tag2x->SetActive(Pass().IsTicketDoublerActivated());
+    if (!Pass().IsPiggyFull()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
+}
+
+void BattlePassIcon::ShowPicture() {
+    if (picture->ChildCount() == 0) CreateFromPassBundle("HomeSkeletalIcon", *picture);
+}
+
+void BattlePassIcon::OnTapped() {
+    if (Pass().IsPiggyCollected())
+        OneActionButtonPopup::Open({"strSeasonPass", "strBattlePassFinishInfo", "strOkay"});
+    else
+        BattlePassPopup::Open(showsOpen);
+}
+
+}  // namespace brisklane
