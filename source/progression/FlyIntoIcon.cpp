@@ -1,7 +1,7 @@
 #include "progression/FlyIntoIcon.h"
 
 #include "engine/draw/Image.h"
-#include "meta_shell/HomeScreen.h"
+#include "game/popups/PopupManager.h"
 #include "meta_shell/TopHudManager.h"
 
 namespace brisklane {
@@ -14,17 +14,19 @@ constexpr Vec2 pictureSize{130, 130};
 
 }  // namespace
 
-void FlyIntoIcon(const Sprite& picture, int count, SceneObject& icon, std::function<void()> landed) {
-    if (!HomeScreen::Instance()) return;
-    SceneObject& home = HomeScreen::Instance()->Object();
-    SceneObject& model = SceneObject::Create("Flying", &home);
+void FlyIntoIcon(const Sprite& picture, int count, const SceneObject& start, const SceneObject& icon,
+                 std::function<void()> landed) {
+    // In front of popups: one may be where they come from.
+    if (!PopupManager::Instance()) return landed();
+    SceneObject& layer = PopupManager::Instance()->Object();
+    SceneObject& model = SceneObject::Create("Flying", &layer);
     model.SetRect({.size = pictureSize});
     auto& image = model.Add<Image>();
     image.sprite = picture;
     image.keepAspect = true;
     image.catchesTouches = false;
-    TopHudManager::PlayGenericCollectItem(model, std::move(landed), home,
-                                          HomeScreen::Instance()->ItemCollectionPosition(), icon.WorldRect().Center(),
+    TopHudManager::PlayGenericCollectItem(model, std::move(landed), layer, start.WorldPosition(),
+                                          icon.WorldRect().Center(),
                                           TopHudManager::GetNumberOfAnimatedIteration(count));
     model.Destroy();
 }

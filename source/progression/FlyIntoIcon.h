@@ -7,8 +7,8 @@
 
 namespace brisklane {
 
-// Flies what a won level brought from the Play button into an event's icon. `landed` is called once, with the last one;
-// never when the home screen is left meanwhile.
-void FlyIntoIcon(const engine::Sprite& picture, int count, engine::SceneObject& icon, std::function<void()> landed);
+// Flies what a won level brought into an event's icon. `landed` is called once in any case, with the last one.
+void FlyIntoIcon(const engine::Sprite& picture, int count, const engine::SceneObject& start,
+                 const engine::SceneObject& icon, std::function<void()> landed);
 
 }  // namespace brisklane

@@ -1,5 +1,7 @@
 #include "progression/quests/QuestIcon.h"
 
+#include <algorithm>
+
 #include "engine/core/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -7,6 +9,7 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
 #include "game/timers/CountDownTimer.h"
+#include "meta_shell/HomeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/quests/QuestManager.h"
@@ -23,7 +26,8 @@ QuestManager& Quests() { return QuestManager::Instance(); }
 }  // namespace
 
 void QuestIcon::Initialize() {
-    Register();
+    HomePopups<HomeTurn::Quests>::Register();
+    LevelFinds<FindsOf::WeeklyQuest>::Register();
     Object().SetActive(false);
     Quests().Ending.Add(Ref<Referable>(this), [] {
         Quests().UpdateCollectedTarget();
@@ -42,14 +46,10 @@ void QuestIcon::Init() {
     timer->SetPstTime(Quests().QuestEndTime());
     picture->sprite = QuestPicture(*Quests().EventData());
 
-    const int brought = Quests().PendingCollectedTarget;
-    const bool flies = MetaIngameDataBridge.LevelCompleted && brought > 0 && !Quests().IsFinished();
+    const bool flies = MetaIngameDataBridge.LevelCompleted && Count() > 0;
     if (!flies) Quests().UpdateCollectedTarget();
     Show();
-    if (flies)
-        FlyIntoIcon(picture->sprite, brought, Object(), [self = Ref(this)] {
-            if (self) self->TakeItems();
-        });
+    if (flies && HomeScreen::Instance()) Collect(*HomeScreen::Instance()->itemCollectionObj, [] {});
 }
 
 void QuestIcon::Show() {
@@ -57,6 +57,21 @@ void QuestIcon::Show() {
     finishText->Object().SetActive(Quests().IsFinished());
     bar->Object().SetActive(!Quests().IsFinished());
     if (milestone) bar->Show(Quests().CollectedTarget, milestone->TargetQuantity);
+}
+
+// --- what a won level collected
+
+int QuestIcon::Count() {
+    return Quests().IsEventValid() && !Quests().IsFinished() ? std::max(0, Quests().PendingCollectedTarget.Get()) : 0;
+}
+
+Sprite QuestIcon::Picture() { return Quests().EventData() ? QuestPicture(*Quests().EventData()) : Sprite(); }
+
+void QuestIcon::Collect(SceneObject& start, std::function<void()> landed) {
+    FlyIntoIcon(Picture(), Count(), start, Object(), [self = Ref(this), landed = std::move(landed)] {
+        if (self) self->TakeItems();
+        landed();
+    });
 }
 
 void QuestIcon::TakeItems() {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneSingleton.h"
 #include "meta_shell/HomeFeatures.h"
+#include "meta_shell/LevelFinds.h"
 
 namespace engine {
 class Image;
@@ -14,10 +15,16 @@ class CollectBar;
 class CountDownTimer;
 
 // The weekly quest on the home screen. It begins the quest, takes in what a won level collected, and pays.
-class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>, public HomePopups<HomeTurn::Quests> {
+class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>,
+                  public HomePopups<HomeTurn::Quests>,
+                  public LevelFinds<FindsOf::WeeklyQuest> {
 public:
     void Init() override;
     bool OpenDue(const HomeArrival& arrival) override;
+    // What a won level collected.
+    int Count() override;
+    Sprite Picture() override;
+    void Collect(SceneObject& start, std::function<void()> landed) override;
     void OnTapped();
 
     Ref<Image> picture;

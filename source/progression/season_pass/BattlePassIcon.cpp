@@ -1,5 +1,7 @@
 #include "progression/season_pass/BattlePassIcon.h"
 
+#include <algorithm>
+
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
@@ -7,6 +9,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
+#include "meta_shell/HomeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -24,7 +27,8 @@ BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 }  // namespace
 
 void BattlePassIcon::Initialize() {
-    Register();
+    HomePopups<HomeTurn::SeasonPass>::Register();
+    LevelFinds<FindsOf::SeasonPass>::Register();
     Object().SetActive(false);
 }
 
@@ -37,12 +41,25 @@ void BattlePassIcon::Init() {
 
 void BattlePassIcon::CheckPass(bool levelWon) {
     isNew = Pass().CheckActivePass();
-    const bool brings = levelWon && Pass().PendingCollectedTarget > 0 && !Pass().IsPiggyFull() && !Pass().IsTimeUp();
-    if (!brings) Pass().UpdateCollectedTarget();
+    const bool flies = levelWon && Count() > 0;
+    if (!flies) Pass().UpdateCollectedTarget();
     UpdateIcon(false);
-    if (!brings || !Object().IsActive()) return;
-    FlyIntoIcon(Pass().TicketIcon(), Pass().PendingCollectedTarget, Object(), [self = Ref(this)] {
+    if (flies && HomeScreen::Instance()) Collect(*HomeScreen::Instance()->itemCollectionObj, [] {});
+}
+
+// --- the tickets of a won level
+
+int BattlePassIcon::Count() {
+    const bool takes = Pass().IsBattlePassActive() && !Pass().IsTimeUp() && !Pass().IsPiggyFull();
+    return takes ? std::max(0, Pass().PendingCollectedTarget.Get()) : 0;
+}
+
+Sprite BattlePassIcon::Picture() { return Pass().TicketIcon(); }
+
+void BattlePassIcon::Collect(SceneObject& start, std::function<void()> landed) {
+    FlyIntoIcon(Picture(), Count(), start, Object(), [self = Ref(this), landed = std::move(landed)] {
         if (self) self->TakeTickets();
+        landed();
     });
 }
 

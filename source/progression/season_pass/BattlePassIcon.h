@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneSingleton.h"
 #include "meta_shell/HomeFeatures.h"
+#include "meta_shell/LevelFinds.h"
 
 namespace engine {
 class Label;
@@ -15,10 +16,15 @@ class CountDownTimer;
 // The season pass on the home screen. It starts the pass, takes in the tickets of a won level and ends the pass when
 // its time is up.
 class BattlePassIcon : public SceneInstance<BattlePassIcon, Second::Replaces, HomeIcon>,
-                       public HomePopups<HomeTurn::SeasonPass> {
+                       public HomePopups<HomeTurn::SeasonPass>,
+                       public LevelFinds<FindsOf::SeasonPass> {
 public:
     void Init() override;
     bool OpenDue(const HomeArrival& arrival) override;
+    // The tickets of a won level.
+    int Count() override;
+    Sprite Picture() override;
+    void Collect(SceneObject& start, std::function<void()> landed) override;
 
     // With `tierOpened` a tap opens the tier that was just completed.
     void UpdateIcon(bool tierOpened);
