@@ -7,6 +7,7 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/neighbours/Adverts.h"
+#include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "meta_shell/HomeScreen.h"
@@ -21,6 +22,8 @@ namespace brisklane {
 DESCRIBE_COMPONENT(BattlePassIcon);
 
 namespace {
+
+constexpr double untilPopupsAreGone = 0.5;
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
@@ -76,9 +79,20 @@ bool BattlePassIcon::OpenDue(const HomeArrival&) {
 
 bool BattlePassIcon::EndIfOver() {
     if (!Pass().IsTimeUp()) return false;
-    EndSeasonPass();
-    UpdateIcon(false);
+    PopupManager* const popups = PopupManager::Instance().Get();
+    if (!popups || !popups->IsPopupOpenedOrOpening()) {
+        End();
+        return true;
+    }
+    // The popups of the end keep their order only when no others are on their way out.
+    popups->PopAllFromStack();
+    CallLater(untilPopupsAreGone, [this] { End(); });
     return true;
+}
+
+void BattlePassIcon::End() {
+    if (Pass().IsBattlePassActive() && Pass().IsTimeUp()) EndSeasonPass();
+    UpdateIcon(false);
 }
 
 // --- what it shows

@@ -42,6 +42,7 @@ private:
     void CheckPass(bool levelWon);
     void TakeTickets();
     bool EndIfOver();
+    void End();
     void ShowPicture();
 
     bool isNew = false;  // nothing has happened in the pass yet

@@ -36,7 +36,6 @@ Ref<SceneObject> CreateFromPassBundle(std::string_view name, SceneObject& parent
 
 void EndSeasonPass() {
     BattlePassManager& pass = BattlePassManager::Instance();
-    if (PopupManager::Instance()) PopupManager::Instance()->PopAllFromStack();
     OpenPassPopup(eGamePopups::BATTLE_PASS_FINISH_POPUP);
 
     const PopupOptions fromBundle{.bundle = pass.Bundle()};
