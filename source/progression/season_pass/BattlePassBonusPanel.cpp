@@ -60,8 +60,9 @@ void BattlePassBonusPanel::Show(BattlePassPopup& popup, bool coinsCame) {
     }
     looks->Show(1, state == State::Closed ? 0 : state == State::Payable ? 2 : 1);
     premiumLock->SetActive(!isPremium);
-    claimBtn->SetActive(state == State::Payable && !Pass().IsPiggyCollected());
-    barObj->Object().SetActive(state != State::Closed);
+    const bool pays = state == State::Payable && !Pass().IsPiggyCollected();
+    claimBtn->SetActive(pays);
+    barObj->Object().SetActive(state != State::Closed && !pays);
 
     const int balance = Pass().BonusPiggyBalance();
     barObj->Show(coinsCame ? std::max(0, balance - coinsOfBar) : balance, Pass().ConfigData().BonusCoinsTarget);
@@ -77,10 +78,13 @@ Routine BattlePassBonusPanel::DropCoins(int balance) {
 
 void BattlePassBonusPanel::ClaimDelegate() {
     claimBtn->SetActive(false);
+    {
+        const SavedTogether payout;
+        if (const auto coins = Pass().TakePiggyBank())
+            GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {*coins},
+                                        {.bundle = Pass().Bundle()});
+    }
     screen->ClosePopup(false);
-    const SavedTogether payout;
-    if (const auto coins = Pass().TakePiggyBank())
-        GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {*coins}, {.bundle = Pass().Bundle()});
 }
 
 void BattlePassBonusPanel::InfoDelegate() {
