@@ -17,6 +17,8 @@
 #include "game/texts/LanguageManager.h"
 #include "game/timers/SecondsTimer.h"
 #include "progression/areas/AreaProgress.h"
+#include "progression/LiveEvents.h"
+#include "progression/power_rush/PowerRushEventManager.h"
 #include "store/adverts/AdsManager.h"
 
 namespace brisklane {
@@ -32,8 +34,10 @@ void BringThePlayer() {
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
     SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
+    SceneObject::Create("LiveEvents").Add<LiveEvents>();
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
+    PowerRushEventManager::Init();
     SoundBase::Init();
     MusicBase::Init();
     SecondsTimer::Init();

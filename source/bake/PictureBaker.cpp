@@ -262,16 +262,20 @@ void BakeMedia(const fs::path& media, const fs::path& output, std::set<fs::path>
     if (!fs::exists(media)) return;
     for (const auto& entry : fs::directory_iterator(media)) {
         if (entry.path().extension() != ".svg") continue;
-        Picture picture{.source = entry.path(), .text = ReadText(entry), .density = 1};
-        ReadSize(picture);
-        picture.drawn = output / entry.path().filename().replace_extension(".png");
-        kept.insert(picture.drawn);
-        if (!fs::exists(picture.drawn) || fs::last_write_time(picture.drawn) < entry.last_write_time())
-            DrawSvg(picture);
+        const fs::path drawn = output / entry.path().filename().replace_extension(".png");
+        kept.insert(drawn);
+        DrawPicture(entry, drawn);
     }
 }
 
 }  // namespace
+
+void DrawPicture(const fs::path& svg, const fs::path& png) {
+    if (fs::exists(png) && fs::last_write_time(png) >= fs::last_write_time(svg)) return;
+    Picture picture{.source = svg, .text = ReadText(svg), .density = 1, .drawn = png};
+    ReadSize(picture);
+    DrawSvg(picture);
+}
 
 void BakePictures(const fs::path& content, const fs::path& output) {
     const fs::path art = content / "art";

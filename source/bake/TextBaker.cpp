@@ -77,12 +77,7 @@ private:
 
 }  // namespace
 
-void BakeTexts(const files::path& content, const files::path& output) {
-    std::vector<files::path> rooms;
-    for (const auto& file : files::directory_iterator(content / "texts"))
-        if (file.path().extension() == ".json") rooms.push_back(file.path());
-    std::ranges::sort(rooms);
-
+std::string MergeTexts(const std::vector<files::path>& rooms) {
     TextTables tables;
     for (const files::path& room : rooms) {
         try {
@@ -91,6 +86,14 @@ void BakeTexts(const files::path& content, const files::path& output) {
             throw std::runtime_error(room.string() + ": " + error.what());
         }
     }
+    return tables.Result().dump();
+}
+
+void BakeTexts(const files::path& content, const files::path& output) {
+    std::vector<files::path> rooms;
+    for (const auto& file : files::directory_iterator(content / "texts"))
+        if (file.path().extension() == ".json") rooms.push_back(file.path());
+    std::ranges::sort(rooms);
     files::create_directories(output / "configs");
-    std::ofstream(output / "configs/LANGUAGES_CONFIG.json") << tables.Result().dump();
+    std::ofstream(output / "configs/LANGUAGES_CONFIG.json") << MergeTexts(rooms);
 }

@@ -3,6 +3,7 @@
 #include <exception>
 #include <filesystem>
 
+#include "bake/BundleBaker.h"
 #include "bake/FontBaker.h"
 #include "bake/GameDataBaker.h"
 #include "bake/PictureBaker.h"
@@ -18,7 +19,9 @@ namespace files = std::filesystem;
 void CopyTexts(const files::path& content, const files::path& output) {
     for (const auto& folder : files::directory_iterator(content)) {
         const files::path name = folder.path().filename();
-        if (!folder.is_directory() || name == "art" || name == "media" || name == "sounds" || name == "texts") continue;
+        if (!folder.is_directory() || name == "art" || name == "bundles" || name == "media" || name == "sounds" ||
+            name == "texts")
+            continue;
         const files::path target = output / name;
         files::create_directories(target);
         for (const auto& old : files::recursive_directory_iterator(target))
@@ -41,6 +44,7 @@ int main(int count, char** arguments) {
         BakeFonts(arguments[2]);
         BakePictures(arguments[1], arguments[2]);
         BakeTexts(arguments[1], arguments[2]);
+        BakeBundles(arguments[1], arguments[2]);
         BakeGameData(arguments[2]);
         BakeSounds(arguments[1], arguments[2]);
     } catch (const std::exception& error) {

@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
+#include "progression/power_rush/PowerRushEventManager.h"
 #include "startup/SplashBase.h"
 #include "startup/UserProperties.h"
 #include "store/adverts/AdsManager.h"
@@ -28,6 +29,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     AdsManager::Instance()->OnConfigsLoaded();
     IAPManager::CreateObject();
     ShopFront::CreateObject();
+    PowerRushEventManager::Init();
 
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);

@@ -281,7 +281,7 @@ TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
     Run(3);
     EXPECT_EQ(Clock::TimeScale(), 0);
     Press("Close");
-    WaitFor("Daily gift");
+    WaitFor("Level 21");
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_EQ(MusicBase::Instance()->audioSource->Volume(), MusicBase::Instance()->MusicVolume());
     EXPECT_EQ(Errors(), std::vector<std::string>());

@@ -5,6 +5,7 @@
 #include <list>
 #include <zlib.h>
 
+#include "engine/core/Content.h"
 #include "engine/core/Digest.h"
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
@@ -38,6 +39,17 @@ std::optional<Files> FromCache(const std::filesystem::path& file, std::uint32_t 
         LogWarning("A bundle of the cache can't be used: {}", error.what());
         return std::nullopt;
     }
+}
+
+// What the game ships with lies in the content, as a folder with the last part of its address for a name.
+std::optional<Files> FromContent(std::string_view address) {
+    const std::string_view name = address.substr(address.rfind('/') + 1);
+    const auto folder = Content::Locate(fmt::format("bundles/{}", name));
+    if (name.empty() || !folder || !std::filesystem::is_directory(*folder)) return std::nullopt;
+    Files files;
+    for (const auto& entry : std::filesystem::directory_iterator(*folder))
+        if (auto bytes = ReadFile(entry)) files[entry.path().filename().string()] = std::move(*bytes);
+    return files;
 }
 
 Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t checksum,
@@ -74,7 +86,8 @@ const std::string* Bundle::File(std::string_view name) const {
 
 Task<Ref<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std::uint32_t checksum) {
     const std::filesystem::path file = CacheFile(address, version);
-    std::optional<Files> files = FromCache(file, checksum);
+    std::optional<Files> files = FromContent(address);
+    if (!files) files = FromCache(file, checksum);
     if (!files) {
         const BundleDownload download = Download(address, version, checksum);
         co_await download.Done;

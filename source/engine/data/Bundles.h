@@ -36,7 +36,8 @@ struct BundleDownload {
     std::shared_ptr<std::atomic<std::int64_t>> Received;
 };
 
-// Bundles by address and version. What was once downloaded is served from the data folder, also offline.
+// Bundles by address and version. What the game ships with comes from its content, what was once downloaded from the
+// data folder, also offline.
 class Bundles {
 public:
     // Fails with the reason as its message. A checksum (CRC-32 of the whole) other than 0 is verified.

@@ -15,7 +15,7 @@ DESCRIBE_COMPONENT(LivesManager);
 
 namespace {
 
-constexpr int premiumPassLives = 8;
+constexpr int usualLives = 5;
 constexpr int periodsWithoutStamp = 5;
 
 using Duration = std::chrono::duration<double>;
@@ -149,7 +149,9 @@ void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void
 }
 
 void LivesManager::Initialize() {
-    if (Saved<int>("IsPremiumPassActivated") == 1) Rules().MaxLives = premiumPassLives;
+    if (Saved<int>("IsPremiumPassActivated") == 1) SetPremiumPass(true);
 }
+
+void LivesManager::SetPremiumPass(bool bought) { Rules().MaxLives = bought ? premiumPassLives : usualLives; }
 
 }  // namespace brisklane

@@ -41,6 +41,10 @@ public:
     // The running level was started under infinite lives: it took none and gives none back.
     bool IsInfiniteActiveCached = false;
 
+    // The most lives that come back by themselves, with the premium pass; the others have fewer.
+    static constexpr int premiumPassLives = 8;
+    static void SetPremiumPass(bool bought);
+
     // Starts the countdown that the player's state asks for.
     void CheckForTimers();
 

@@ -7,13 +7,16 @@
 
 namespace brisklane {
 
-// What the developer menu changes in the rooms above.
+// What the developer menu changes in the rooms above: the areas, and the events of these days.
 class LiveEventTools : public engine::Neighbour<LiveEventTools> {
 public:
     virtual int AreaIndex() { return 0; }
     // To the next area or the one before it; stays where there is none, or none that is ready. Answers the new index.
     virtual engine::Task<int> ChangeArea(int /*step*/) { return engine::FinishedTask(0); }
+};
 
+class EventTools : public engine::Neighbour<EventTools> {
+public:
     struct Milestone {
         int index;
         int count;

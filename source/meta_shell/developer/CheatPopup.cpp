@@ -64,7 +64,7 @@ void CheatPopup::InitData() {
     gems = Player().CoinsCount;
     supplies = Player().SuppliesCount;
     area = firstArea = LiveEventTools::Get().AreaIndex();
-    const auto quest = LiveEventTools::Get().QuestMilestone();
+    const auto quest = EventTools::Get().QuestMilestone();
     questMilestoneGO->SetActive(quest.has_value());
     if (quest) milestone = quest->index;
     AddSwitches();
@@ -145,13 +145,13 @@ void CheatPopup::ChangeArea(int step) {
 }
 
 void CheatPopup::ChangeMilestone(int step) {
-    const auto quest = LiveEventTools::Get().QuestMilestone();
+    const auto quest = EventTools::Get().QuestMilestone();
     if (quest) milestone = std::clamp(milestone + step, 0, quest->count - 1);
     ShowNumbers();
 }
 
 void CheatPopup::EndBattlePassEvent() {
-    LiveEventTools::Get().EndSeasonPass();
+    EventTools::Get().EndSeasonPass();
     changes = true;
 }
 
@@ -170,9 +170,9 @@ void CheatPopup::Apply() {
     changes |= area != firstArea;
     ApplyLevel();
     ApplySwitches();
-    const auto quest = LiveEventTools::Get().QuestMilestone();
+    const auto quest = EventTools::Get().QuestMilestone();
     if (quest && quest->index != milestone) {
-        LiveEventTools::Get().SetQuestMilestone(milestone);
+        EventTools::Get().SetQuestMilestone(milestone);
         changes = true;
     }
     ApplySegment();
@@ -200,7 +200,7 @@ void CheatPopup::ApplySwitches() {
         if (on == Preferences::GetInt(each.key)) continue;
         Preferences::SetInt(each.key, on);
         changes |= each.restarts;
-        if (std::string_view(each.key) == "PowerRushDisabled") LiveEventTools::Get().RestartPowerRush();
+        if (std::string_view(each.key) == "PowerRushDisabled") EventTools::Get().RestartPowerRush();
     }
 }
 

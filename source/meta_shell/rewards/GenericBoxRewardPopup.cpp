@@ -10,14 +10,18 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(GenericBoxRewardPopup);
 
-// The reward, the callback, the bonus and its advert's placement.
 void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOptions options) {
+    Open(chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
+         : chest == RewardChest::Silver ? eGamePopups::SILVER_CHEST_BOX_REWARD
+                                        : eGamePopups::BRONZE_CHEST_BOX_REWARD,
+         std::move(content), options);
+}
+
+// The reward, the callback, the bonus and its advert's placement.
+void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
     GrantReward(content.reward);
-    PopupManager::Open(chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
-                       : chest == RewardChest::Silver ? eGamePopups::SILVER_CHEST_BOX_REWARD
-                                                      : eGamePopups::BRONZE_CHEST_BOX_REWARD,
-                       {content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement},
-                       options);
+    PopupManager::Open(
+        popup, {content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement}, options);
 }
 
 void GenericBoxRewardPopup::InitData() {

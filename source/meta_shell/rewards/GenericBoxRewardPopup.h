@@ -16,6 +16,8 @@ public:
     };
     // Grants the reward now, also when others are shown before it.
     static void Open(RewardChest chest, Content content, PopupOptions options = {});
+    // The same with another popup that has this component.
+    static void Open(eGamePopups popup, Content content, PopupOptions options = {});
 
     void InitData() override;
     void OnTap();

@@ -14,7 +14,7 @@ DESCRIBE_COMPONENT(GenericRewardPopup);
 // The reward, the title, the mood, the callback, the bonus and its advert's placement.
 void GenericRewardPopup::Open(Content content, PopupOptions options) {
     GrantReward(content.reward);
-    PopupManager::Open(eGamePopups::GENERIC_REWARD_POPUP,
+    PopupManager::Open(content.popup,
                        {content.reward, content.title, static_cast<int>(content.mood), std::move(content.closed),
                         content.bonus.reward, content.bonus.placement},
                        options);

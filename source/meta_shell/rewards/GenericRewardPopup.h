@@ -20,6 +20,8 @@ public:
         Mood mood = Mood::Cheers;
         std::function<void()> closed = {};
         RewardBonus bonus = {};
+        // Another one with this component.
+        eGamePopups popup = eGamePopups::GENERIC_REWARD_POPUP;
     };
     // Grants the reward now, also when others are shown before it.
     static void Open(Content content, PopupOptions options = {});

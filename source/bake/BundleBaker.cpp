@@ -1,0 +1,82 @@
+#include "bake/BundleBaker.h"
+
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <stdexcept>
+#include <string>
+
+#include "bake/PictureBaker.h"
+#include "bake/TextBaker.h"
+#include "engine/core/Digest.h"
+
+namespace {
+
+namespace files = std::filesystem;
+using Json = nlohmann::ordered_json;
+
+constexpr const char* addressOfBundles = "https://files.brisklane.example/packaged/1/";
+
+std::string Read(const files::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(path.string() + " can't be read");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void WriteIfNew(const files::path& path, const std::string& bytes) {
+    if (!files::exists(path) || Read(path) != bytes) std::ofstream(path, std::ios::binary) << bytes;
+}
+
+std::map<std::string, std::string> Convert(const files::path& folder, const files::path& pictures) {
+    files::create_directories(pictures);
+    std::map<std::string, std::string> bundle;
+    for (const auto& entry : files::directory_iterator(folder)) {
+        files::path name = entry.path().filename();
+        if (name.extension() == ".svg") {
+            name.replace_extension(".png");
+            DrawPicture(entry, pictures / name);
+            bundle[name.string()] = Read(pictures / name);
+        } else if (name.extension() == ".json") {
+            bundle[name.string()] = MergeTexts({entry.path()});
+        } else if (name.extension() != ".md") {
+            bundle[name.string()] = Read(entry);
+        }
+    }
+    return bundle;
+}
+
+// Answers the bundle's name.
+std::string Write(const std::string& name, const std::map<std::string, std::string>& bundle,
+                  const files::path& output) {
+    std::string everything;
+    for (const auto& [file, bytes] : bundle) everything += file + '\n' + bytes + '\n';
+    const std::string full = name + "_" + engine::Sha1(everything).substr(0, 12);
+    files::create_directories(output / full);
+    for (const auto& [file, bytes] : bundle) WriteIfNew(output / full / file, bytes);
+    return full;
+}
+
+}  // namespace
+
+void BakeBundles(const files::path& content, const files::path& output) {
+    const files::path baked = output / "bundles";
+    std::set<std::string> kept;
+    files::create_directories(baked);
+    for (const auto& folder : files::directory_iterator(content / "bundles")) {
+        if (!folder.is_directory()) continue;
+        const std::string name = folder.path().filename().string();
+        const std::string full = Write(name, Convert(folder, output / "cache/bundles" / name), baked);
+        kept.insert(full);
+        if (name != "season_pass") continue;
+        const files::path document = output / "configs/CORVANE_PASS_CONFIG.json";
+        Json config = Json::parse(Read(document));
+        config["DefaultAndroidAssetURL"] = addressOfBundles + full;
+        WriteIfNew(document, config.dump(2));
+    }
+    std::set<files::path> stale;
+    for (const auto& folder : files::directory_iterator(baked))
+        if (!kept.contains(folder.path().filename().string())) stale.insert(folder);
+    for (const files::path& folder : stale) files::remove_all(folder);
+}

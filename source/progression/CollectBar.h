@@ -1,0 +1,27 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/draw/Label.h"
+#include "engine/ui/Slider.h"
+
+namespace brisklane {
+
+// A bar that fills up to a target, with both numbers on it.
+class CollectBar : public engine::Component {
+public:
+    engine::Ref<engine::Slider> bar;
+    engine::Ref<engine::Label> text;
+
+    void Show(int value, int target);
+    // Grows from what is shown.
+    void GrowTo(int value);
+
+private:
+    void Write(int value);
+    int shown = 0;
+    int target = 0;
+};
+BOOST_DESCRIBE_STRUCT(CollectBar, (engine::Component), (bar, text))
+
+}  // namespace brisklane

@@ -1,0 +1,46 @@
+#include "progression/EventDays.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/core/Log.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+using std::chrono::days;
+
+constexpr std::array<std::string_view, 7> dayNames{"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                                   "Thursday", "Friday", "Saturday"};
+
+}  // namespace
+
+std::optional<int> DayNumber(std::string_view name) {
+    const auto found = std::ranges::find(dayNames, name);
+    if (found != dayNames.end()) return static_cast<int>(found - dayNames.begin());
+    LogWarning("An event can't run on a \"{}\"", name);
+    return std::nullopt;
+}
+
+LocalMoment EndOfDay(LocalMoment day, int daysLater) {
+    return std::chrono::floor<days>(day) + days(daysLater + 1) - std::chrono::seconds(1);
+}
+
+std::optional<LocalMoment> EndOfDays(std::string_view first, std::string_view last, LocalMoment now) {
+    const std::optional<int> start = DayNumber(first), end = DayNumber(last);
+    if (!start || !end) return std::nullopt;
+    const int today = static_cast<int>(std::chrono::weekday(std::chrono::floor<days>(now)).c_encoding());
+    const auto daysFrom = [](int day, int to) { return (to - day + 7) % 7; };
+    if (daysFrom(*start, today) > daysFrom(*start, *end)) return std::nullopt;
+    return EndOfDay(now, daysFrom(today, *end));
+}
+
+Moment AsKept(LocalMoment moment) { return Moment(moment.time_since_epoch()); }
+LocalMoment FromKept(const std::optional<Moment>& kept) {
+    return LocalMoment(kept.value_or(Moment()).time_since_epoch());
+}
+
+}  // namespace brisklane

@@ -1,0 +1,25 @@
+// Live events run on days of the week, or by the month, on the clock of events (Utility::PstNow).
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "engine/core/Clock.h"
+
+namespace brisklane {
+
+// 0 for "Sunday"; none for what is no day.
+std::optional<int> DayNumber(std::string_view name);
+
+// The last second of the day.
+engine::LocalMoment EndOfDay(engine::LocalMoment day, int daysLater = 0);
+
+// The end of an event that runs from one day of the week to another, "Friday" to "Monday", also over the week's end.
+// None when it doesn't run now.
+std::optional<engine::LocalMoment> EndOfDays(std::string_view first, std::string_view last, engine::LocalMoment now);
+
+// Moments of that clock are kept as if they were universal time. One that was never kept lies in the past.
+engine::Moment AsKept(engine::LocalMoment moment);
+engine::LocalMoment FromKept(const std::optional<engine::Moment>& kept);
+
+}  // namespace brisklane

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/profile/Saved.h"
+
+namespace brisklane {
+
+// Short texts in one value of the player's profile, with commas between them.
+class SavedList {
+public:
+    explicit SavedList(const char* key) : joined(key) {}
+
+    std::vector<std::string> Items() const;
+    bool Contains(const std::string& item) const;
+    void Add(const std::string& item);
+    // The first of its kind; false when there is none.
+    bool Remove(const std::string& item);
+    void Clear() { joined = ""; }
+
+private:
+    Saved<std::string> joined;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <optional>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Event.h"
+#include "engine/scene/SceneSingleton.h"
+#include "game/IRefreshData.h"
+#include "game/neighbours/LiveEvents.h"
+#include "progression/power_rush/PowerupRushUserData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+struct PowerRushSingleEvent;
+
+// Rewards wins in a row: each raises the player's tier, and the tier brings power-ups to the next level.
+class PowerRushEventManager : public SceneSingleton<PowerRushEventManager>, public PowerRush, public IRefreshData {
+public:
+    static constexpr int MaxTier = 3;
+    // A preference: the player has seen the highest tier of this event.
+    static constexpr const char* POPUP_TIERCHANGE_SHOWN = "PowerRushPopupTierChangeShown";
+
+    // Makes the manager, or begins anew with one that is there.
+    static void Init();
+
+    // The player hasn't come that far, or the event is switched off.
+    bool IsLocked() const { return !isOpen; }
+    // None on a day without an event.
+    const std::optional<PowerupRushUserData>& EventData() const { return eventData; }
+    const std::string& TimeLeft() const { return timeLeft; }
+    // What a tier of the running event brings.
+    std::vector<ItemsTypes> PowerupsOf(int tier);
+
+    // Once a second.
+    Event<> EventUpdate;
+    // Another tier, or another event.
+    Event<> TierChanged;
+
+    // --- what the level asks
+    bool IsRunning() override { return isOpen && eventData; }
+    std::vector<ItemsTypes> PowerupsForLevel() override;
+    int CurrentTier() override { return IsRunning() ? eventData->CurrentTier : 0; }
+    void DecreaseTier() override { ChangeTier(0); }
+    void ChangeTier(int tier) override;
+    bool HasStartedInBetweenLevel() override { return eventStartedInBetweenLevel; }
+    // The home screen is back: the next level counts again.
+    void ForgetLevel() { eventStartedInBetweenLevel = false; }
+
+    void Start() override { Begin(); }
+    void OnRefreshData() override { Object().Destroy(); }
+
+private:
+    void Initialize() override;
+    void Begin();
+    void InitEvent();
+    void Load();
+    bool IsOver() const;
+    void StartEvent();
+    void Save();
+    void OnUpdate();
+    Routine SecondsUpdate();
+
+    bool isOpen = false;
+    std::optional<PowerupRushUserData> eventData;
+    LocalMoment endTime;
+    std::string timeLeft;
+    bool eventStartedInBetweenLevel = false;
+};
+BOOST_DESCRIBE_STRUCT(PowerRushEventManager, (Component), ())
+
+}  // namespace brisklane

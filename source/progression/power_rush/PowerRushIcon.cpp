@@ -1,0 +1,78 @@
+#include "progression/power_rush/PowerRushIcon.h"
+
+#include <algorithm>
+
+#include "engine/data/Preferences.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/GameEventsData.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "progression/power_rush/PowerRushEventManager.h"
+#include "progression/power_rush/PowerRushPopup.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PowerRushIcon);
+
+namespace {
+
+// Whether players of this level still see the popup with each new tier.
+bool IsShowcased() {
+    const int last = LoadedGameConfigurations::Instance().gameEventsData->PowerRushEventData.TierChangeShowcaseLevel;
+    return Preferences::GetInt(PowerRushEventManager::POPUP_TIERCHANGE_SHOWN) == 0 &&
+           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < last;
+}
+
+}  // namespace
+
+void PowerRushIcon::Initialize() {
+    if (const auto rush = PowerRushEventManager::Instance()) {
+        rush->EventUpdate.Add(this, &PowerRushIcon::UpdateTime);
+        rush->TierChanged.Add(Ref<Referable>(this), [this] { ShowTier(PowerRush::Get().CurrentTier()); });
+    }
+    UpdateTime();
+}
+
+void PowerRushIcon::UpdateTime() {
+    const bool runs = PowerRush::Get().IsRunning();
+    Object().SetActive(runs);
+    if (runs) timer->text = PowerRushEventManager::Instance()->TimeLeft();
+}
+
+void PowerRushIcon::Init() {
+    UpdateTime();
+    const int before = std::exchange(MetaIngameDataBridge.PowerRushTierBeforeLevel, 0);
+    const int tier = PowerRush::Get().CurrentTier();
+    if (const auto rush = PowerRushEventManager::Instance()) rush->ForgetLevel();
+    if (tier > 0 && MetaIngameDataBridge.LoadingMetaFromGame && before != tier)
+        ChangeTier(before, tier);
+    else
+        ShowTier(tier);
+}
+
+void PowerRushIcon::ShowTier(int tier) {
+    constexpr const char* pictures[] = {"events/bolt_0", "events/bolt_1", "events/bolt_2", "events/bolt_3"};
+    tierImage->sprite = pictures[std::clamp(tier, 0, PowerRushEventManager::MaxTier)];
+}
+
+void PowerRushIcon::ChangeTier(int from, int to) {
+    ShowTier(from);
+    newTier = to;
+    const char* clip = from <= 0 ? "TierChangeFromNone" : "TierChangeAnim";
+    clips->Play(clip);
+    if (!IsShowcased()) return;
+    if (to == PowerRushEventManager::MaxTier) Preferences::SetInt(PowerRushEventManager::POPUP_TIERCHANGE_SHOWN, 1);
+    CallLater(clips->Length(clip), [] { PowerRushPopup::Open(true); });
+}
+
+void PowerRushIcon::ChangeSpriteToNewTier() { ShowTier(newTier); }
+void PowerRushIcon::PlayThunderSound() { SoundBase::PlayOneShot(&SoundBase::thunderSFX); }
+
+void PowerRushIcon::OnTapped() { PowerRushPopup::Open(false); }
+
+}  // namespace brisklane

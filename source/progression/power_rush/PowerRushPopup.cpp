@@ -1,0 +1,77 @@
+#include "progression/power_rush/PowerRushPopup.h"
+
+#include "board/goals/GoalKinds.h"
+#include "board/panel/GoalIcon.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Slider.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
+#include "progression/power_rush/PowerRushEventManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PowerRushTierPanel);
+DESCRIBE_COMPONENT(PowerRushPopup);
+
+namespace {
+
+constexpr float riseSeconds = 0.5f;
+
+}  // namespace
+
+// Whether the tier has changed.
+void PowerRushPopup::Open(bool tierChanged) { PopupManager::Open(eGamePopups::POWER_RUSH_EVENT, {tierChanged}); }
+
+void PowerRushPopup::InitData() {
+    FillTiers();
+    const int tier = PowerRush::Get().CurrentTier();
+    showTierChange = Given<bool>(0) && tier > 0;
+    const int shown = showTierChange ? tier - 1 : tier;
+    slider->SetMax(PowerRushEventManager::MaxTier);
+    slider->SetValue(static_cast<float>(shown));
+    ShowTier(shown);
+    if (const auto rush = PowerRushEventManager::Instance()) rush->EventUpdate.Add(this, &PowerRushPopup::ShowTime);
+    ShowTime();
+}
+
+void PowerRushPopup::FillTiers() {
+    for (int tier = 1; const Ref<PowerRushTierPanel>& panel : tiers) {
+        const std::vector<ItemsTypes> powerups = PowerRushEventManager::Instance()
+                                                     ? PowerRushEventManager::Instance()->PowerupsOf(tier++)
+                                                     : std::vector<ItemsTypes>();
+        for (std::size_t place = 0; place < panel->powerups->ChildCount(); ++place) {
+            SceneObject& picture = panel->powerups->Child(place);
+            picture.SetActive(place < powerups.size());
+            if (place < powerups.size())
+                picture.Get<Image>()->sprite = GetTargetSprite(GetPowerupTarget(powerups[place]));
+        }
+    }
+}
+
+void PowerRushPopup::ShowTime() {
+    if (PowerRush::Get().IsRunning()) timer->text = PowerRushEventManager::Instance()->TimeLeft();
+}
+
+void PowerRushPopup::ShowTier(int tier) {
+    for (int each = 1; const Ref<PowerRushTierPanel>& panel : tiers) panel->highlight->SetActive(each++ == tier);
+}
+
+void PowerRushPopup::OnPopupOpenComplete() {
+    if (!showTierChange) return;
+    const int tier = PowerRush::Get().CurrentTier();
+    SoundBase::PlayOneShot(&SoundBase::thunderSFX);
+    Tween::Value(*this, slider->Value(), static_cast<float>(tier), riseSeconds,
+                 [this](float value) { slider->SetValue(value); }, {.unscaled = true, .end = [self = Ref(this), tier] {
+                                                                        self->ShowTier(tier);
+                                                                        self->showTierChange = false;
+                                                                    }});
+}
+
+void PowerRushPopup::ClosePopup(bool playSound) {
+    if (!showTierChange) BasePopup::ClosePopup(playSound);
+}
+
+}  // namespace brisklane

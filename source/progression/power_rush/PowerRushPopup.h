@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+// A step of the power rush in its popup.
+class PowerRushTierPanel : public Component {
+public:
+    Ref<SceneObject> highlight;
+    Ref<SceneObject> powerups;  // one picture for each; those that are too many are hidden
+};
+BOOST_DESCRIBE_STRUCT(PowerRushTierPanel, (Component), (highlight, powerups))
+
+// What wins in a row bring.
+class PowerRushPopup : public BasePopup {
+public:
+    // With `tierChanged` the player sees the tier rise, and can't leave before.
+    static void Open(bool tierChanged);
+
+    void InitData() override;
+    void OnPopupOpenComplete() override;
+    void ClosePopup(bool playSound) override;
+    void OnDarkLayerClicked() override { ClosePopup(true); }
+
+    Ref<Label> timer;
+    Ref<Slider> slider;
+    std::vector<Ref<PowerRushTierPanel>> tiers;
+
+private:
+    void ShowTime();
+    void ShowTier(int tier);
+    void FillTiers();
+
+    bool showTierChange = false;
+};
+BOOST_DESCRIBE_STRUCT(PowerRushPopup, (BasePopup), (timer, slider, tiers))
+
+}  // namespace brisklane

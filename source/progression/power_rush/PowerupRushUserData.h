@@ -1,0 +1,18 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+
+namespace brisklane {
+
+// The running event as the profile keeps it.
+struct PowerupRushUserData {
+    std::string EndTime;  // a file time
+    int CurrentTier = 0;
+    bool CompletedEvent = false;
+    std::string EventId;
+    std::string EventUniqueId;
+};
+BOOST_DESCRIBE_STRUCT(PowerupRushUserData, (), (EndTime, CurrentTier, CompletedEvent, EventId, EventUniqueId))
+
+}  // namespace brisklane

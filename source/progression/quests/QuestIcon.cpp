@@ -1,0 +1,97 @@
+#include "progression/quests/QuestIcon.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/popups/PopupManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "meta_shell/HomeScreen.h"
+#include "progression/CollectBar.h"
+#include "progression/FlyIntoIcon.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/quests/QuestPopups.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(QuestIcon);
+
+namespace {
+
+QuestManager& Quests() { return QuestManager::Instance(); }
+
+}  // namespace
+
+void QuestIcon::Initialize() {
+    HomePopups<HomeTurn::Quests>::Register();
+    LevelFinds<FindsOf::WeeklyQuest>::Register();
+    Object().SetActive(false);
+    Quests().Ending.Add(Ref<Referable>(this), [] {
+        Quests().UpdateCollectedTarget();
+        PayMilestones();
+    });
+}
+
+void QuestIcon::Init() {
+    Quests().CheckNewQuest();
+    Object().SetActive(Quests().IsEventValid());
+    if (!Quests().IsEventValid()) return;
+    LogInfo("QuestIcon : {}", Quests().EventData()->Id);
+    timer->AddListner([self = Ref(this)] {
+        if (self) self->Init();
+    });
+    timer->SetPstTime(Quests().QuestEndTime());
+    picture->sprite = QuestPicture(*Quests().EventData());
+
+    const bool flies = MetaIngameDataBridge.LevelCompleted && Count() > 0;
+    if (!flies) Quests().UpdateCollectedTarget();
+    Show();
+    if (flies && HomeScreen::Instance()) Collect(*HomeScreen::Instance()->itemCollectionObj, [] {});
+}
+
+void QuestIcon::Show() {
+    const QuestMilestoneData* milestone = Quests().Milestone();
+    finishText->Object().SetActive(Quests().IsFinished());
+    bar->Object().SetActive(!Quests().IsFinished());
+    if (milestone) bar->Show(Quests().CollectedTarget, milestone->TargetQuantity);
+}
+
+// --- what a won level collected
+
+int QuestIcon::Count() {
+    return Quests().IsEventValid() && !Quests().IsFinished() ? std::max(0, Quests().PendingCollectedTarget.Get()) : 0;
+}
+
+Sprite QuestIcon::Picture() { return Quests().EventData() ? QuestPicture(*Quests().EventData()) : Sprite(); }
+
+void QuestIcon::Collect(SceneObject& start, std::function<void()> landed) {
+    FlyIntoIcon(Picture(), Count(), start, Object(), [self = Ref(this), landed = std::move(landed)] {
+        if (self) self->TakeItems();
+        landed();
+    });
+}
+
+void QuestIcon::TakeItems() {
+    bar->GrowTo(Quests().CollectedTarget + Quests().PendingCollectedTarget);
+    if (Quests().UpdateCollectedTarget() == 0) return;
+    CallLater(1, [this] { Show(); });
+    PayMilestones();
+}
+
+bool QuestIcon::OpenDue(const HomeArrival&) {
+    if (!Quests().IsEventValid()) return false;
+    if (!Quests().QuestIntroduced && Quests().MilestoneIndex == 0 && Quests().CollectedTarget == 0 &&
+        Quests().PendingCollectedTarget == 0) {
+        PopupManager::Open(eGamePopups::QUEST_INTRO_POPUP);
+        Quests().QuestIntroduced = true;
+    }
+    PayMilestones();
+    return false;
+}
+
+void QuestIcon::OnTapped() { PopupManager::Open(eGamePopups::QUEST_MILESTONES_POPUP); }
+
+}  // namespace brisklane

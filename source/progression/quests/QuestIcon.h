@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/scene/SceneSingleton.h"
+#include "meta_shell/HomeFeatures.h"
+#include "meta_shell/LevelFinds.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+class CollectBar;
+class CountDownTimer;
+
+// The weekly quest on the home screen. It begins the quest, takes in what a won level collected, and pays.
+class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>,
+                  public HomePopups<HomeTurn::Quests>,
+                  public LevelFinds<FindsOf::WeeklyQuest> {
+public:
+    void Init() override;
+    bool OpenDue(const HomeArrival& arrival) override;
+    // What a won level collected.
+    int Count() override;
+    Sprite Picture() override;
+    void Collect(SceneObject& start, std::function<void()> landed) override;
+    void OnTapped();
+
+    Ref<Image> picture;
+    Ref<CollectBar> bar;
+    Ref<Label> finishText;  // in place of the bar
+    Ref<CountDownTimer> timer;
+
+private:
+    void Initialize() override;
+    void Show();
+    void TakeItems();
+};
+BOOST_DESCRIBE_STRUCT(QuestIcon, (HomeIcon), (picture, bar, finishText, timer, OnTapped))
+
+}  // namespace brisklane

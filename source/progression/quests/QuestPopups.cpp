@@ -1,0 +1,115 @@
+#include "progression/quests/QuestPopups.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/Format.h"
+#include "engine/data/RemoteContent.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/screen_parts/MakeMeVisibleInScroll.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/HomeScreen.h"
+#include "meta_shell/rewards/GenericRewardPopup.h"
+#include "progression/CollectBar.h"
+#include "progression/MergeRewards.h"
+#include "progression/quests/QuestManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(QuestIntroPopup);
+DESCRIBE_COMPONENT(QuestMilestonePanel);
+DESCRIBE_COMPONENT(QuestMilestonesPopup);
+
+namespace {
+
+QuestManager& Quests() { return QuestManager::Instance(); }
+std::string Translated(const std::string& id) { return LanguageManager::Instance().GetTextFromID(id); }
+
+std::string GrandPrize() {
+    const std::vector<QuestMilestoneData>& milestones = Quests().EventData()->Milestones;
+    return milestones.empty() ? "" : std::to_string(milestones.back().Reward.CoinReward);
+}
+
+}  // namespace
+
+void PayMilestones() {
+    std::vector<GenericRewardData> rewards = Quests().UnpaidRewards();
+    if (rewards.empty()) return;
+    const QuestData quest = *Quests().EventData();
+    const bool isFinished = Quests().IsFinished();
+    if (isFinished) rewards.erase(rewards.begin(), rewards.end() - 1);
+    {
+        const SavedTogether payment;
+        Quests().RewardCollectedMilestone = Quests().MilestoneIndex.Get();
+        GenericRewardPopup::Open(
+            {.reward = MergeRewards(rewards),
+             .title = Translated(quest.TitleTextId),
+             .popup = isFinished ? eGamePopups::GENERIC_REWARD_POPUP : eGamePopups::QUEST_REWARD_POPUP});
+    }
+    int milestone = Quests().MilestoneIndex - static_cast<int>(rewards.size());
+    for (const GenericRewardData& reward : rewards)
+        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, Format("{0}_{1}", quest.Id, ++milestone), 0);
+}
+
+// --- what it is about
+
+void QuestIntroPopup::InitData() {
+    if (!Quests().EventData()) return;
+    const QuestData& quest = *Quests().EventData();
+    title->text = Translated(quest.TitleTextId);
+    infoText->text = Translated(quest.InfoTextId);
+    grandPrizeText->text = GrandPrize();
+    posterPanel->sprite = QuestPicture(quest);
+    if (!RemoteContent::IsInitialised()) return;
+    const Task<std::string> poster = RemoteContent::ReadFile(quest.Id, ".png");
+    poster.WhenDone([poster, panel = posterPanel] {
+        if (poster.Error() || !panel) return;
+        if (const Sprite picture = Sprite::FromImage(poster.Result())) panel->sprite = picture;
+    });
+}
+
+void QuestIntroPopup::PlayDelegate() {
+    PopupManager::Instance()->PopAllFromStack();
+    if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
+}
+
+// --- the milestones
+
+void QuestMilestonesPopup::InitData() {
+    row->SetActive(false);
+    if (!Quests().EventData()) return;
+    title->text = Translated(Quests().EventData()->TitleTextId);
+    grandPrizeText->text = GrandPrize();
+    picture->sprite = QuestPicture(*Quests().EventData());
+    for (int milestone = 0; milestone < std::ssize(Quests().EventData()->Milestones); ++milestone) AddRow(milestone);
+}
+
+void QuestMilestonesPopup::AddRow(int milestone) {
+    const QuestMilestoneData& data = Quests().EventData()->Milestones[static_cast<std::size_t>(milestone)];
+    SceneObject& made = CopyObject(*row, row->Parent());
+    made.SetSiblingIndex(0);
+    made.SetActive(true);
+    auto& panel = *made.Get<QuestMilestonePanel>();
+    const int current = Quests().MilestoneIndex;
+    panel.looks->Show(milestone, current);
+    panel.number->text = std::to_string(milestone + 1);
+    panel.tick->SetActive(milestone < current);
+    panel.bar->Object().SetActive(milestone >= current);
+    panel.bar->Show(milestone == current ? Quests().CollectedTarget.Get() : 0, data.TargetQuantity);
+    panel.reward->Show(data.Reward);
+    if (panel.reward->IsChest())
+        made.Get<Button>()->pressed.Add(Ref<Referable>(this), [this, slot = panel.reward, reward = data.Reward] {
+            ShowTooltip(*viewTooltip, slot->Object(), MergeRewards({reward}));
+        });
+    if (milestone == current)
+        CallLater(0, [shown = Ref(&made)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
+}
+
+void QuestMilestonesPopup::InfoDelegate() {
+    PopupManager::Open(eGamePopups::QUEST_INTRO_POPUP, {}, {.forceOpen = true});
+}
+
+}  // namespace brisklane

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <vector>
+
+#include "game/popups/BasePopup.h"
+#include "progression/RewardSlot.h"
+#include "progression/StepLooks.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+class CollectBar;
+
+// Gives the player what the milestones hold that were reached since the last time, and tells so. A level that finishes
+// the quest pays the last one alone.
+void PayMilestones();
+
+// What the quest is about.
+class QuestIntroPopup : public BasePopup {
+public:
+    void InitData() override;
+    void PlayDelegate();
+
+    Ref<Label> title, infoText, grandPrizeText;
+    Ref<Image> posterPanel;
+};
+BOOST_DESCRIBE_STRUCT(QuestIntroPopup, (BasePopup), (title, infoText, grandPrizeText, posterPanel, PlayDelegate))
+
+// A milestone in the list.
+class QuestMilestonePanel : public Component {
+public:
+    Ref<StepLooks> looks;
+    Ref<Label> number;
+    Ref<RewardSlot> reward;
+    Ref<CollectBar> bar;  // of the one that is being filled
+    Ref<SceneObject> tick;
+};
+BOOST_DESCRIBE_STRUCT(QuestMilestonePanel, (Component), (looks, number, reward, bar, tick))
+
+// All milestones, the last one on top.
+class QuestMilestonesPopup : public BasePopup {
+public:
+    void InitData() override;
+    void InfoDelegate();
+
+    Ref<Label> title, grandPrizeText;
+    Ref<Image> picture;
+    Ref<SceneObject> row;  // is copied for each milestone
+    Ref<RewardTooltipPanel> viewTooltip;
+
+private:
+    void AddRow(int milestone);
+};
+BOOST_DESCRIBE_STRUCT(QuestMilestonesPopup, (BasePopup),
+                      (title, grandPrizeText, picture, row, viewTooltip, InfoDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,107 @@
+#include "progression/season_pass/BattlePassActivatePopup.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPrefailedPanel.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BattlePassActivatePopup);
+DESCRIBE_COMPONENT(BattlePassActivatedPopup);
+
+namespace {
+
+BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+
+void ShowFailure(PurchaseFailureReason reason) {
+    const bool isPending = reason == PurchaseFailureReason::ExistingPurchasePending;
+    OneActionButtonPopup::Open({isPending ? "strDeferredPurchase" : "strFailed",
+                                isPending ? "strDeferredPurchaseMsg" : "strIapFailed", "strOkay"},
+                               {}, {.forceOpen = true});
+}
+
+}  // namespace
+
+// What follows the purchase, what the level gets, and whether there is one.
+void BattlePassActivatePopup::Open(std::function<void()> bought, bool forceOpen) {
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, {std::move(bought), nullptr, false}, forceOpen);
+}
+void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, ContinueLevel bought) {
+    const auto leave = [panel = Ref(&panel)] {
+        if (panel) panel->Destroy();
+    };
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, {leave, std::move(bought), true}, true);
+}
+
+void BattlePassActivatePopup::InitData() {
+    outOfMoveTag->SetActive(IsInLevel());
+    moveCountText->text = PassContinueText();
+    timer->AddListner([self = Ref(this)] {
+        if (self) self->TimeUpCallback();
+    });
+    timer->SetPstTime(Pass().EndTime());
+    const std::string price = Purchases::Get().GetProductPriceString(Pass().IAPProductId());
+    buyText->text = price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
+}
+
+// The pass has ended meanwhile.
+void BattlePassActivatePopup::TimeUpCallback() {
+    if (IsInLevel())
+        if (const auto leave = Given<std::function<void()>>(0)) leave();
+    CloseOnceOnTop(false);
+}
+
+void BattlePassActivatePopup::ActivateDelegate() {
+    activateBtn->interactable = false;
+    const std::string product = Pass().IAPProductId();
+    BattlePassManager::StorePendingPurchase(product);
+    // What was paid for is the player's, whatever has become of the popup.
+    Purchases::Get().OnPurchaseClicked(
+        product,
+        [self = Ref(this)](const PurchaseOutcome& outcome) {
+            if (outcome.bought && !outcome.transactionId.empty()) Pass().ActivatePremiumPass(outcome.transactionId);
+            if (self) self->ShowOutcome(outcome);
+        },
+        "battle_pass");
+}
+
+void BattlePassActivatePopup::ShowOutcome(const PurchaseOutcome& outcome) {
+    if (!outcome.bought || outcome.transactionId.empty()) {
+        CloseOnceOnTop(true, [reason = outcome.reason] { ShowFailure(reason); });
+        return;
+    }
+    const auto bought = Given<std::function<void()>>(0);
+    const auto inLevel = Given<ContinueLevel>(1);
+    CloseOnceOnTop(true, [bought, inLevel] {
+        if (bought) bought();
+        BattlePassActivatedPopup::Open(inLevel);
+    });
+}
+
+// What the level gets.
+void BattlePassActivatedPopup::Open(ContinueLevel inLevel) {
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATED_POPUP, {std::move(inLevel)}, true);
+}
+
+void BattlePassActivatedPopup::InitData() {
+    outOfMoveTag->SetActive(static_cast<bool>(Given<ContinueLevel>(0)));
+    moveCountText->text = PassContinueText();
+    SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
+}
+
+void BattlePassActivatedPopup::OnClose(Completion cb) {
+    BasePopup::OnClose([cb = std::move(cb), inLevel = Given<ContinueLevel>(0)] {
+        if (cb) cb();
+        const BattlePassConfigData& config = Pass().ConfigData();
+        if (inLevel) inLevel(config.ExtraMoves, config.ExtraTime);
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class ClipPlayer;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+class BattlePassPopup;
+class CollectBar;
+class StepLooks;
+
+// The piggy bank behind the last tier.
+class BattlePassBonusPanel : public engine::Component {
+public:
+    engine::Ref<StepLooks> looks;
+    engine::Ref<engine::SceneObject> premiumLock, claimBtn;
+    engine::Ref<CollectBar> barObj;  // coins
+    engine::Ref<engine::Label> infoText;
+    engine::Ref<engine::ClipPlayer> piggy;
+
+    // With `coinsCame` the coins of the last full bar fall in now.
+    void Show(BattlePassPopup& popup, bool coinsCame);
+    void ClaimDelegate();
+    void InfoDelegate();
+    void PremiumPanelDelegate();
+
+private:
+    enum class State { Closed, Filling, Full, Payable };
+    static State Now();
+    engine::Routine DropCoins(int balance);
+
+    engine::Ref<BattlePassPopup> screen;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassBonusPanel, (engine::Component),
+                      (looks, premiumLock, claimBtn, barObj, infoText, piggy, ClaimDelegate, InfoDelegate,
+                       PremiumPanelDelegate))
+
+}  // namespace brisklane

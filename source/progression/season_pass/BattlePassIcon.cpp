@@ -1,0 +1,136 @@
+#include "progression/season_pass/BattlePassIcon.h"
+
+#include <algorithm>
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/neighbours/Adverts.h"
+#include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "meta_shell/HomeScreen.h"
+#include "progression/CollectBar.h"
+#include "progression/FlyIntoIcon.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPopup.h"
+#include "progression/season_pass/PassPopups.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BattlePassIcon);
+
+namespace {
+
+constexpr double untilPopupsAreGone = 0.5;
+
+BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+
+}  // namespace
+
+void BattlePassIcon::Initialize() {
+    HomePopups<HomeTurn::SeasonPass>::Register();
+    LevelFinds<FindsOf::SeasonPass>::Register();
+    Object().SetActive(false);
+}
+
+void BattlePassIcon::Init() {
+    const bool levelWon = MetaIngameDataBridge.LevelCompleted;
+    Pass().LoadBundle().WhenDone([self = Ref(this), levelWon] {
+        if (self) self->CheckPass(levelWon);
+    });
+}
+
+void BattlePassIcon::CheckPass(bool levelWon) {
+    isNew = Pass().CheckActivePass();
+    const bool flies = levelWon && Count() > 0;
+    if (!flies) Pass().UpdateCollectedTarget();
+    UpdateIcon(false);
+    if (flies && HomeScreen::Instance()) Collect(*HomeScreen::Instance()->itemCollectionObj, [] {});
+}
+
+// --- the tickets of a won level
+
+int BattlePassIcon::Count() {
+    const bool takes = Pass().IsBattlePassActive() && !Pass().IsTimeUp() && !Pass().IsPiggyFull();
+    return takes ? std::max(0, Pass().PendingCollectedTarget.Get()) : 0;
+}
+
+Sprite BattlePassIcon::Picture() { return Pass().TicketIcon(); }
+
+void BattlePassIcon::Collect(SceneObject& start, std::function<void()> landed) {
+    FlyIntoIcon(Picture(), Count(), start, Object(), [self = Ref(this), landed = std::move(landed)] {
+        if (self) self->TakeTickets();
+        landed();
+    });
+}
+
+void BattlePassIcon::TakeTickets() {
+    bar->GrowTo(Pass().CollectedTarget() + Pass().PendingCollectedTarget);
+    if (Pass().UpdateCollectedTarget() > 0) CallLater(1, [this] { UpdateIcon(true); });
+}
+
+bool BattlePassIcon::OpenDue(const HomeArrival&) {
+    if (!Pass().IsBattlePassActive() || EndIfOver()) return false;
+    if (isNew) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
+    return false;
+}
+
+bool BattlePassIcon::EndIfOver() {
+    if (!Pass().IsTimeUp()) return false;
+    PopupManager* const popups = PopupManager::Instance().Get();
+    if (!popups || !popups->IsPopupOpenedOrOpening()) {
+        End();
+        return true;
+    }
+    // The popups of the end keep their order only when no others are on their way out.
+    popups->PopAllFromStack();
+    CallLater(untilPopupsAreGone, [this] { End(); });
+    return true;
+}
+
+void BattlePassIcon::End() {
+    if (Pass().IsBattlePassActive() && Pass().IsTimeUp()) EndSeasonPass();
+    UpdateIcon(false);
+}
+
+// --- what it shows
+
+void BattlePassIcon::UpdateIcon(bool tierOpened) {
+    Object().SetActive(Pass().IsBattlePassActive());
+    if (!Pass().IsBattlePassActive()) return;
+    ShowPicture();
+    timer->AddListner([self = Ref(this)] {
+        if (self) self->EndIfOver();
+    });
+    timer->SetPstTime(Pass().EndTime());
+
+    const int rewards = Pass().PendingRewardToCollect();
+    countObj->SetActive(rewards > 0);
+    countText->text = std::to_string(rewards);
+    showsOpen = tierOpened && !Pass().IsPiggyFull();
+    const char* state = Pass().IsPiggyCollected() ? "strPassFinished"
+                        : Pass().IsPiggyFull()    ? "strPassClaim"
+                        : showsOpen               ? "strPassOpen"
+                                                  : nullptr;
+    stateText->Object().SetActive(state);
+    bar->Object().SetActive(!state);
+    if (state) stateText->text = LanguageManager::Instance().GetTextFromID(state);
+    bar->Show(Pass().CollectedTarget(), Pass().Target());
+    tag2x->SetActive(Pass().IsTicketDoublerActivated());
+    if (!Pass().IsPiggyFull()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
+}
+
+void BattlePassIcon::ShowPicture() {
+    if (picture->ChildCount() == 0) CreateFromPassBundle("HomeSkeletalIcon", *picture);
+}
+
+void BattlePassIcon::OnTapped() {
+    if (Pass().IsPiggyCollected())
+        OneActionButtonPopup::Open({"strSeasonPass", "strBattlePassFinishInfo", "strOkay"});
+    else
+        BattlePassPopup::Open(showsOpen);
+}
+
+}  // namespace brisklane

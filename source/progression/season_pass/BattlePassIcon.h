@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/scene/SceneSingleton.h"
+#include "meta_shell/HomeFeatures.h"
+#include "meta_shell/LevelFinds.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+class CollectBar;
+class CountDownTimer;
+
+// The season pass on the home screen. It starts the pass, takes in the tickets of a won level and ends the pass when
+// its time is up.
+class BattlePassIcon : public SceneInstance<BattlePassIcon, Second::Replaces, HomeIcon>,
+                       public HomePopups<HomeTurn::SeasonPass>,
+                       public LevelFinds<FindsOf::SeasonPass> {
+public:
+    void Init() override;
+    bool OpenDue(const HomeArrival& arrival) override;
+    // The tickets of a won level.
+    int Count() override;
+    Sprite Picture() override;
+    void Collect(SceneObject& start, std::function<void()> landed) override;
+
+    // With `tierOpened` a tap opens the tier that was just completed.
+    void UpdateIcon(bool tierOpened);
+    void OnTapped();
+
+    Ref<SceneObject> picture;  // holds what the season's bundle brings
+    Ref<CollectBar> bar;       // tickets
+    Ref<Label> stateText;      // in place of the bar
+    Ref<CountDownTimer> timer;
+    Ref<SceneObject> countObj, tag2x;
+    Ref<Label> countText;
+
+private:
+    void Initialize() override;
+    void CheckPass(bool levelWon);
+    void TakeTickets();
+    bool EndIfOver();
+    void End();
+    void ShowPicture();
+
+    bool isNew = false;  // nothing has happened in the pass yet
+    bool showsOpen = false;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassIcon, (HomeIcon),
+                      (picture, bar, stateText, timer, countObj, tag2x, countText, OnTapped))
+
+}  // namespace brisklane

@@ -1,0 +1,41 @@
+#include "progression/season_pass/BattlePassPackItem.h"
+
+#include "engine/scene/Describe.h"
+#include "game/neighbours/Store.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/MainUI.h"
+#include "progression/season_pass/BattlePassActivatePopup.h"
+#include "progression/season_pass/BattlePassManager.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+DESCRIBE_COMPONENT(BattlePassPackItem);
+
+namespace {
+
+BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+
+}  // namespace
+
+bool BattlePassPackItem::IsOffered() {
+    return Pass().IsBattlePassActive() && !Pass().IsPremiumPassActivated() && !Pass().IsPiggyCollected();
+}
+
+void BattlePassPackItem::UpdateUI() {
+    const std::string* picture = Pass().Bundle() ? Pass().Bundle()->File("special1_corvanepass.png") : nullptr;
+    if (picture) bg->sprite = Sprite::FromImage(*picture);
+    const std::string price = Purchases::Get().GetProductPriceString(Pass().IAPProductId());
+    packPriceText->text = price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
+}
+
+void BattlePassPackItem::OnActivate() {
+    BattlePassActivatePopup::Open(
+        [] {
+            if (MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+        },
+        false);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+
+namespace brisklane {
+
+// The season pass among the shop's offers ("events/pass_offer").
+class BattlePassPackItem : public engine::Component {
+public:
+    // Whether the shop has it now.
+    static bool IsOffered();
+
+    engine::Ref<engine::Image> bg;
+    engine::Ref<engine::Label> packPriceText;
+
+    void Start() override { UpdateUI(); }
+    // Again once the store knows its prices.
+    void UpdateUI();
+    void OnActivate();
+};
+BOOST_DESCRIBE_STRUCT(BattlePassPackItem, (engine::Component), (bg, packPriceText, OnActivate))
+
+}  // namespace brisklane

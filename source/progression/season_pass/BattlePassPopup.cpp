@@ -1,0 +1,156 @@
+#include "progression/season_pass/BattlePassPopup.h"
+
+#include <algorithm>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/ScrollView.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/screen_parts/MakeMeVisibleInScroll.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "game/texts/TextBrisklane.h"
+#include "game/timers/CountDownTimer.h"
+#include "progression/CollectBar.h"
+#include "progression/RewardSlot.h"
+#include "progression/season_pass/BattlePassActivatePopup.h"
+#include "progression/season_pass/BattlePassBonusPanel.h"
+#include "progression/season_pass/BattlePassIcon.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassTierPanel.h"
+#include "progression/season_pass/PassPopups.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BattlePassPopup);
+
+namespace {
+
+constexpr float untilTierOpens = 0.5f;
+constexpr float untilNextTier = 0.5f;
+
+BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+
+}  // namespace
+
+// Whether a tier has just been completed.
+void BattlePassPopup::Open(bool tierOpened) { OpenPassPopup(eGamePopups::BATTLE_PASS_POPUP, {tierOpened}); }
+
+void BattlePassPopup::InitData() {
+    const int tier = Pass().CurrentTierIndex();
+    const bool opens = Given<bool>(0) && tier >= 2;
+    const bool opensTier = opens && !Pass().IsBonusTier();
+    BuildRows(opensTier ? tier - 1 : tier);
+    bonusPanel->Show(*this, opens);
+
+    const bool isPremium = Pass().IsPremiumPassActivated();
+    premiumPassActivateBtn->SetActive(!isPremium);
+    premiumPassActivatedBtn->SetActive(isPremium);
+    for (const Ref<SceneObject>& picture : ticketPictures) picture->Get<Image>()->sprite = Pass().TicketIcon();
+
+    barPanel->SetActive(!Pass().IsPiggyFull());
+    statusText->Object().SetActive(Pass().IsPiggyFull());
+    statusText->SetStringId(isPremium ? "strBattlePassClaimAllRewards" : "strBattlePassClaimAllRewards2");
+    coinIcon->SetActive(Pass().IsBonusTier());
+    currentTierText->Object().SetActive(!Pass().IsBonusTier());
+    if (opensTier) {
+        const int target = Pass().Tiers()[static_cast<std::size_t>(tier - 1)].Target;
+        currentTierText->text = std::to_string(tier - 1);
+        targetBar->Show(target, target);
+        StartRoutine(OpenTier(tier - 1));
+    } else {
+        currentTierText->text = std::to_string(tier);
+        targetBar->Show(Pass().CollectedTarget(), Pass().Target());
+    }
+    ShowDoubler();
+}
+
+void BattlePassPopup::BuildRows(int shownTier) {
+    row->SetActive(false);
+    for (int tier = 0; tier < std::ssize(Pass().Tiers()); ++tier) {
+        SceneObject& made = CopyObject(*row, row->Parent());
+        made.name = std::to_string(Pass().Tiers()[static_cast<std::size_t>(tier)].Tier);
+        made.SetActive(true);
+        panelList.push_back(made.Get<BattlePassTierPanel>());
+        panelList.back()->Show(*this, tier, shownTier);
+    }
+    SceneObject& last = bonusPanel->Object();
+    last.SetSiblingIndex(last.Parent()->ChildCount() - 1);
+    ScrollTo(shownTier < std::ssize(panelList) && !Pass().IsPiggyFull()
+                 ? panelList[static_cast<std::size_t>(std::max(0, shownTier))]->Object()
+                 : last);
+}
+
+// The rows have their places from the next frame on.
+void BattlePassPopup::ScrollTo(SceneObject& shown) {
+    CallLater(0, [shown = Ref(&shown)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
+}
+
+Routine BattlePassPopup::OpenTier(int completed) {
+    const auto index = static_cast<std::size_t>(completed);
+    co_await RealSeconds(untilTierOpens);
+    SoundBase::PlayOneShot(&SoundBase::lockOpen);
+    panelList[index]->Change(completed + 1);
+    co_await RealSeconds(untilNextTier);
+    currentTierText->text = std::to_string(completed + 1);
+    targetBar->Show(Pass().CollectedTarget(), Pass().Target());
+    panelList[index + 1]->Change(completed + 1);
+    panelList[index + 1]->Object().Get<MakeMeVisibleInScroll>()->SnapMe();
+}
+
+void BattlePassPopup::OnClose(Completion cb) {
+    if (BattlePassIcon::Instance()) BattlePassIcon::Instance()->UpdateIcon(false);
+    BasePopup::OnClose(std::move(cb));
+}
+
+void BattlePassPopup::OnClaimed() {
+    if (Pass().PendingRewardToCollect() == 0 && Pass().IsPiggyFull()) bonusPanel->Show(*this, false);
+}
+
+void BattlePassPopup::Tell(const SceneObject& beside, const char* textId) {
+    ShowTooltip(*tooltip, beside, LanguageManager::Instance().GetTextFromID(textId));
+}
+
+void BattlePassPopup::InfoDelegate() { OpenPassPopup(eGamePopups::BATTLE_PASS_CORE_LOOP_POPUP, {}, true); }
+
+// What this screen shows is out of date once the pass is bought.
+void BattlePassPopup::ActivateDelegate() {
+    BattlePassActivatePopup::Open([self = Ref(this)] {
+        if (self) self->ClosePopup(false);
+    });
+}
+
+// --- double tickets for an advert
+
+void BattlePassPopup::ShowDoubler() {
+    const bool isRunning = Pass().IsTicketDoublerActivated();
+    ad2xTag->SetActive(isRunning);
+    adActiveTimer->Object().SetActive(isRunning);
+    adBtnObj->SetActive(!isRunning &&
+                        RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::BattlePassTicketDoubler));
+    if (!isRunning) return;
+    adActiveTimer->AddListner([self = Ref(this)] {
+        if (self) self->ShowDoubler();
+    });
+    adActiveTimer->SetTime(Clock::ToLocal(Pass().TicketDoublerEndTime()),
+                           LanguageManager::Instance().GetTextFromID("strBattlePassAdActiveStatus"));
+}
+
+void BattlePassPopup::AdWatchDelegate() {
+    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::BattlePassTicketDoubler, "battlepasspopup");
+    adBtnObj->SetActive(false);
+    // An advert that was watched counts, whatever has become of the popup.
+    const auto answered = [self = Ref(this)](AdvertResult result) {
+        if (result != AdvertResult::Watched)
+            return OneActionButtonPopup::Open({"strFailed", "strAdsLoadFailed", "strOkay"}, {}, {.forceOpen = true});
+        Pass().ActivateTicketDoubler();
+        if (self) self->ShowDoubler();
+    };
+    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::BattlePassTicketDoubler, "BattlePassPopup");
+}
+
+void BattlePassPopup::AdInfoDelegate() { Tell(*adInfoBtnObj, "strBattlePassTooltip11"); }
+
+}  // namespace brisklane

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneFile.h"
+#include "game/neighbours/Adverts.h"
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Label;
+class ScrollView;
+}  // namespace engine
+
+namespace brisklane {
+
+class BattlePassBonusPanel;
+class BattlePassTierPanel;
+class CollectBar;
+class CountDownTimer;
+class RewardTooltipPanel;
+class TextBrisklane;
+
+// The ladder of the season pass: its tiers with their rewards, the tickets of the next one, and the piggy bank at the
+// end.
+class BattlePassPopup : public BasePopup {
+public:
+    // With `tierOpened` the tier that the last tickets completed opens now.
+    static void Open(bool tierOpened = false);
+
+    void InitData() override;
+    void OnClose(Completion cb) override;
+
+    void InfoDelegate();
+    void ActivateDelegate();
+    void AdWatchDelegate();
+    void AdInfoDelegate();
+
+    // A text beside an object.
+    void Tell(const SceneObject& beside, const char* textId);
+    void OnClaimed();
+
+    Ref<SceneObject> barPanel;
+    Ref<TextBrisklane> statusText;  // in place of the bar, when the piggy bank is full
+    Ref<CollectBar> targetBar;      // tickets
+    Ref<Label> currentTierText;
+    Ref<SceneObject> coinIcon;                     // in place of the tier's number, behind the last one
+    std::vector<Ref<SceneObject>> ticketPictures;  // show the season's ticket
+    Ref<SceneObject> adBtnObj, adInfoBtnObj, ad2xTag;
+    Ref<CountDownTimer> adActiveTimer;
+    Ref<SceneObject> premiumPassActivateBtn, premiumPassActivatedBtn;
+    Ref<ScrollView> scrollRect;
+    Ref<SceneObject> row;  // is copied for each tier
+    Ref<BattlePassBonusPanel> bonusPanel;
+    Ref<RewardTooltipPanel> tooltip;
+
+private:
+    void BuildRows(int shownTier);
+    void ShowDoubler();
+    void ScrollTo(SceneObject& shown);
+    Routine OpenTier(int completed);
+
+    std::vector<Ref<BattlePassTierPanel>> panelList;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassPopup, (BasePopup),
+                      (barPanel, statusText, targetBar, currentTierText, coinIcon, ticketPictures, adBtnObj,
+                       adInfoBtnObj, ad2xTag, adActiveTimer, premiumPassActivateBtn, premiumPassActivatedBtn,
+                       scrollRect, row, bonusPanel, tooltip, InfoDelegate, ActivateDelegate, AdWatchDelegate,
+                       AdInfoDelegate))
+
+}  // namespace brisklane

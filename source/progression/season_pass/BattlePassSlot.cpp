@@ -1,0 +1,80 @@
+#include "progression/season_pass/BattlePassSlot.h"
+
+#include "engine/scene/Describe.h"
+#include "game/lives/LivesManager.h"
+#include "game/sound/SoundBase.h"
+#include "meta_shell/rewards/RewardFlights.h"
+#include "progression/MergeRewards.h"
+#include "progression/season_pass/BattlePassActivatePopup.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPopup.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+DESCRIBE_COMPONENT(BattlePassSlot);
+
+namespace {
+
+BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+
+}  // namespace
+
+PassTrack& BattlePassSlot::Track() const { return isPremium ? Pass().premium : Pass().free; }
+const GenericRewardData& BattlePassSlot::Reward() const {
+    return Pass().Tiers()[static_cast<std::size_t>(tier)].*Track().reward;
+}
+bool BattlePassSlot::IsDue() const {
+    return isCompleted && (!isPremium || Pass().IsPremiumPassActivated()) && Pass().IsPending(Track(), tier);
+}
+
+void BattlePassSlot::Show(BattlePassPopup& popup, int shownTier, bool completed) {
+    screen = &popup;
+    tier = shownTier;
+    isCompleted = completed;
+    RewardSlot::Show(Reward());
+    const bool isOpen = !isPremium || Pass().IsPremiumPassActivated();
+    const bool isPerk = isPremium && Reward().GetRewardCount() == 0;
+    // The premium pass itself brings more lives.
+    if (isPerk) {
+        item->Object().SetActive(tier == 0);
+        item->icon->sprite = "ui/heart";
+        item->amount->text = std::to_string(LivesManager::premiumPassLives);
+        item->clock->SetActive(false);
+    }
+    claimBtn->SetActive(IsDue());
+    tick->SetActive(isCompleted && isOpen && !isPerk && !IsDue());
+    lock->SetActive(!isOpen);
+}
+
+void BattlePassSlot::OnClaim() {
+    if (!Pass().Claim(Track(), tier)) return;
+    SoundBase::PlayOneShot(IsChest() ? &SoundBase::giftBoxOpen : &SoundBase::itemCollect);
+    for (const RewardItem& thing : RewardItems(MergeRewards({Reward()}))) {
+        item->Show(thing);
+        FlyHome(thing, item->icon->Object(), {});
+    }
+    Show(*screen, tier, isCompleted);
+    screen->OnClaimed();
+}
+
+// --- what a tap tells
+
+const char* BattlePassSlot::Message() const {
+    const bool isOpen = !isPremium || Pass().IsPremiumPassActivated();
+    if (!isCompleted) return isOpen ? "strBattlePassTooltip1" : "strBattlePassTooltip3";
+    if (!isOpen) return "strBattlePassTooltip4";
+    return IsDue() ? "strClaimReward" : "strBattlePassTooltip2";
+}
+
+void BattlePassSlot::OnTapped() {
+    if (isPremium && tier == 0 && !Pass().IsPremiumPassActivated()) return screen->ActivateDelegate();
+    const bool isStillToCome = !isCompleted || IsDue();
+    if (IsChest() && isStillToCome)
+        ShowTooltip(*screen->tooltip, Object(), Reward());
+    else
+        screen->Tell(Object(), Message());
+}
+
+}  // namespace brisklane

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "progression/RewardSlot.h"
+
+namespace brisklane {
+
+class BattlePassPopup;
+struct PassTrack;
+
+// One reward of a tier, with its button once it is due.
+class BattlePassSlot : public RewardSlot {
+public:
+    bool isPremium = false;
+    engine::Ref<engine::SceneObject> claimBtn, tick, lock;
+
+    void Show(BattlePassPopup& popup, int tier, bool isCompleted);
+    void OnClaim();
+    void OnTapped();
+
+private:
+    PassTrack& Track() const;
+    const GenericRewardData& Reward() const;
+    bool IsDue() const;
+    const char* Message() const;
+
+    engine::Ref<BattlePassPopup> screen;
+    int tier = 0;
+    bool isCompleted = false;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassSlot, (RewardSlot), (isPremium, claimBtn, tick, lock, OnClaim, OnTapped))
+
+}  // namespace brisklane

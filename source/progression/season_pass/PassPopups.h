@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+#include "game/GamePopups.h"
+#include "game/popups/PopupData.h"
+
+namespace brisklane {
+
+// The season's bundle holds the templates of its popups and of what it hangs into other screens.
+
+void OpenPassPopup(eGamePopups popup, PopupData data = {}, bool forceOpen = false);
+// None when the bundle is missing or has no such template.
+engine::Ref<engine::SceneObject> CreateFromPassBundle(std::string_view name, engine::SceneObject& parent);
+
+// The pass is over: gives the player all that was not claimed, then tells so.
+void EndSeasonPass();
+
+// Shows the premium pass for sale inside a popup that offers to go on with a level. `bought` hears of the continue that
+// comes with it, extra moves and seconds.
+using ContinueLevel = std::function<void(int, int)>;
+void OfferPassInLevel(engine::SceneObject& popup, ContinueLevel bought);
+
+}  // namespace brisklane

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include "game/utilities/Utility.h"
+#include "progression/EventDays.h"
+#include "progression/season_pass/SeasonWindow.h"
+
+namespace brisklane {
+namespace {
+
+using namespace engine;
+using namespace std::chrono_literals;
+
+LocalMoment At(int year, unsigned month, unsigned day, Ticks time = 12h) {
+    return LocalMoment(std::chrono::local_days(std::chrono::year(year) / month / day)) + time;
+}
+
+TEST(EventDays, RunFromOneWeekdayToAnother) {
+    struct {
+        const char *first, *last;
+        unsigned day;  // of March 2024, which began on a Friday
+        std::optional<unsigned> lastDay;
+    } const cases[] = {
+        {"Monday", "Wednesday", 12, 13}, {"Monday", "Wednesday", 14, {}}, {"Friday", "Monday", 9, 11},
+        {"Friday", "Monday", 12, {}},    {"Saturday", "Tuesday", 10, 12}, {"Sunday", "Saturday", 10, 16},
+        {"Sunday", "Sunday", 10, 10},    {"sunday", "Monday", 10, {}},
+    };
+    for (const auto& [first, last, day, lastDay] : cases) {
+        const auto end = EndOfDays(first, last, At(2024, 3, day));
+        ASSERT_EQ(end.has_value(), lastDay.has_value()) << first << last << day;
+        if (lastDay) EXPECT_EQ(*end, At(2024, 3, *lastDay, 24h - 1s)) << first << last << day;
+    }
+}
+
+TEST(SeasonWindow, IsAMonthAWeekOrADay) {
+    struct {
+        int duration;
+        LocalMoment now;
+        const char* id;
+        LocalMoment end;
+    } const cases[] = {
+        {30, At(2024, 2, 29), "qzp_2024_02_01_30", At(2024, 2, 29, 24h - 1s)},
+        {7, At(2024, 3, 13), "qzp_2024_03_10_7", At(2024, 3, 16, 24h - 1s)},
+        {7, At(2024, 3, 10, 0h), "qzp_2024_03_10_7", At(2024, 3, 16, 24h - 1s)},
+        {7, At(2025, 1, 1), "qzp_2024_12_29_7", At(2025, 1, 4, 24h - 1s)},
+        {1, At(2024, 12, 31, 24h - 1s), "qzp_2024_12_31_1", At(2024, 12, 31, 24h - 1s)},
+        {0, At(2024, 12, 31), "", {}},
+    };
+    for (const auto& [duration, now, id, end] : cases) {
+        const SeasonWindow window = SeasonWindow::At(now, duration);
+        EXPECT_EQ(window.id, id);
+        EXPECT_EQ(window.end, end) << id;
+    }
+}
+
+}  // namespace
+}  // namespace brisklane

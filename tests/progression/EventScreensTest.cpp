@@ -1,0 +1,189 @@
+#include "engine/ui/Button.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BattlePassConfigData.h"
+#include "game/config/records/QuestConfigData.h"
+#include "game/neighbours/SeasonPass.h"
+#include "game/neighbours/Store.h"
+#include "progression/LiveEvents.h"
+#include "progression/power_rush/PowerRushEventManager.h"
+#include "progression/power_rush/PowerRushPopup.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/quests/QuestPopups.h"
+#include "progression/season_pass/BattlePassActivatePopup.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPopup.h"
+#include "progression/season_pass/PassPopups.h"
+#include "tests/meta_shell/HomePopupsTest.h"
+
+namespace brisklane {
+namespace {
+
+using enum eGamePopups;
+
+class Till : public Purchases {
+public:
+    Till() { Register(); }
+    void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string&) override {
+        asked = productId;
+        answer = std::move(callback);
+    }
+    std::string GetProductPriceString(const std::string&) override { return "$4.99"; }
+
+    std::string asked;
+    Callback answer;
+};
+
+class EventScreens : public HomePopupsTest {
+protected:
+    EventScreens() {
+        player.CurrentMatchThreeLevel = 30;
+        SceneObject::Create("LiveEvents").Add<LiveEvents>();
+        Finish(pass.LoadBundle());
+        pass.CheckActivePass();
+    }
+    void Win(int tickets) {
+        MetaIngameDataBridge.DifficultyMultipler = tickets;
+        player.OnLevelComplete();
+        pass.UpdateCollectedTarget();
+    }
+    int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
+
+    BattlePassManager& pass = BattlePassManager::Instance();
+    QuestManager& quests = QuestManager::Instance();
+};
+
+TEST_F(EventScreens, AllOpenFromTheSeasonsBundle) {
+    for (const eGamePopups popup :
+         {BATTLE_PASS_ACTIVATE_POPUP, BATTLE_PASS_ACTIVATED_POPUP, BATTLE_PASS_CORE_LOOP_POPUP,
+          BATTLE_PASS_FINISH_POPUP, BATTLE_PASS_POPUP, BATTLE_PASS_START_POPUP, BATTLE_PASS_REWARD_POPUP,
+          BATTLE_PASS_BONUS_PIGGY_INFO_POPUP, BATTLE_PASS_PIGGY_REWARD_POPUP}) {
+        OpenPassPopup(popup);
+        Run(2);
+        EXPECT_EQ(Top(), popup);
+        PopupManager::Instance()->PopAllFromStack();
+        Run(1);
+    }
+    EXPECT_TRUE(CreateFromPassBundle("HomeSkeletalIcon", *PopupManager::Instance()->popupParentObj));
+    EXPECT_TRUE(pass.TicketIcon());
+    EXPECT_EQ(log.Complaints(), std::vector<std::string>{});
+}
+
+TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
+    Win(4);
+    BattlePassPopup::Open(true);
+    Run(3);
+    Press("Frame/List/Content/0/Free/Claim");
+    EXPECT_EQ(Coins(), 100);
+    EXPECT_FALSE(Part("Frame/List/Content/0/Free/Claim").IsActive());
+    EXPECT_EQ(pass.PendingRewardToCollect(), 1);
+}
+
+TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
+    Win(4);
+    pass.ActivatePremiumPass("GPA.1");
+    Win(400);
+    const int bank = pass.BonusPiggyBalance();
+    ASSERT_GT(bank, 0);
+    const int before = Coins();
+    EndSeasonPass();
+    const int paid = Coins() - before;
+    EXPECT_GT(paid, bank + 1000);
+    EXPECT_FALSE(pass.IsBattlePassActive());
+    Run(1);
+    EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
+    Press("Frame/Okay");
+    Run(2);
+    EXPECT_EQ(Top(), BATTLE_PASS_REWARD_POPUP);
+    Press("Next");
+    Run(3);
+    EXPECT_EQ(Top(), BATTLE_PASS_PIGGY_REWARD_POPUP);
+    EXPECT_EQ(Coins() - before, paid);
+}
+
+TEST_F(EventScreens, ThePremiumPassIsSoldOnceThePurchaseIsThrough) {
+    struct {
+        PurchaseOutcome outcome;
+        eGamePopups next;
+    } const cases[] = {{{.bought = false}, ONE_ACTION_POPUP},
+                       {{.bought = true}, ONE_ACTION_POPUP},
+                       {{.bought = true, .transactionId = "GPA.1"}, BATTLE_PASS_ACTIVATED_POPUP}};
+    Till till;
+    for (const auto& [outcome, next] : cases) {
+        EXPECT_FALSE(pass.IsPremiumPassActivated());
+        BattlePassActivatePopup::Open();
+        Run(1);
+        Press("Frame/Buy");
+        EXPECT_EQ(till.asked, pass.IAPProductId());
+        EXPECT_TRUE(BattlePassManager::CheckPendingPurchase(till.asked));
+        till.answer(outcome);
+        Run(1);
+        EXPECT_EQ(Top(), next);
+        PopupManager::Instance()->PopFromStack();
+        Run(1);
+    }
+    EXPECT_TRUE(pass.IsPremiumPassActivated());
+}
+
+TEST_F(EventScreens, BoughtInALevelItComesWithAContinue) {
+    Till till;
+    int moves = 0;
+    SceneObject& popup = *PopupManager::Instance()->popupParentObj;
+    SeasonPass::Get().OfferInLevel(popup, [&](int extraMoves, int) { moves = extraMoves; });
+    RunFrame();
+    ASSERT_TRUE(popup.Find("PassOffer"));
+    Tap(*popup.Find("PassOffer/Buy"));
+    Run(1);
+    Press("Frame/Buy");
+    till.answer({.bought = true, .transactionId = "GPA.1"});
+    Run(1);
+    EXPECT_FALSE(popup.Find("PassOffer"));
+    EXPECT_EQ(moves, 0);
+    Press("Frame/Okay");
+    EXPECT_EQ(moves, 5);
+}
+
+TEST_F(EventScreens, MilestonesPayOnceAndTheLastOneAlone) {
+    quests.CheckNewQuest();
+    const auto collect = [&](int items) {
+        quests.PendingCollectedTarget = items;
+        quests.UpdateCollectedTarget();
+        PayMilestones();
+        PayMilestones();
+    };
+    const std::vector<QuestMilestoneData>& steps = quests.EventData()->Milestones;
+    collect(steps[0].TargetQuantity);
+    EXPECT_EQ(Coins(), steps[0].Reward.CoinReward);
+    Run(2);
+    EXPECT_EQ(Top(), QUEST_REWARD_POPUP);
+    Press("Next");
+    Run(3);
+    PopupManager::Open(QUEST_MILESTONES_POPUP);
+    Run(1);
+    PopupManager::Open(QUEST_INTRO_POPUP, {}, {.forceOpen = true});
+    Run(1);
+    PopupManager::Instance()->PopAllFromStack();
+    Run(1);
+    collect(100000);
+    EXPECT_EQ(Coins(), steps[0].Reward.CoinReward + steps.back().Reward.CoinReward);
+    Run(2);
+    EXPECT_EQ(Top(), GENERIC_REWARD_POPUP);
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+TEST_F(EventScreens, ANewTierIsSeenBeforeThePopupLetsGo) {
+    PowerRushEventManager::Init();
+    RunFrame();
+    PowerRushEventManager::Instance()->ChangeTier(2);
+    PowerRushPopup::Open(true);
+    Run(0.3);
+    PressBack();
+    Run(1);
+    EXPECT_EQ(Top(), POWER_RUSH_EVENT);
+    EXPECT_TRUE(Part("Frame/Tier2/Light").IsActive());
+    PressBack();
+    EXPECT_EQ(Top(), NONE);
+}
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,97 @@
+#include "engine/data/Preferences.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/records/GameEventsData.h"
+#include "progression/power_rush/PowerRushEventManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+using enum ItemsTypes;
+
+// It is Sunday, 1 March, four in the morning on the clock of events.
+class PowerRushTest : public kit::PlayerTest {
+protected:
+    PowerRushTest() {
+        configs.gameEventsData->PowerRushEventData = {
+            .UnlockLevel = 5,
+            .AllEvents = {
+                {.Id = "a", .StartDay = "Saturday", .EndDay = "Monday", .TierRewards = {{{TNT}}, {{RAINBOW}}}},
+                {.Id = "b", .StartDay = "Tuesday", .EndDay = "Thursday"}}};
+        player.CurrentMatchThreeLevel = 5;
+    }
+    void Open() {
+        PowerRushEventManager::Init();
+        RunFrame();
+    }
+    // As the screens around a level do it.
+    void Play(bool win) {
+        MetaIngameDataBridge.PowerRushTierBeforeLevel = rush().CurrentTier();
+        rush().DecreaseTier();
+        EXPECT_EQ(rush().CurrentTier(), 0);
+        if (win) rush().ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel + 1);
+    }
+    static PowerRush& rush() { return PowerRush::Get(); }
+};
+
+TEST_F(PowerRushTest, EachWinInARowRaisesTheTierAndALossCostsAll) {
+    Open();
+    EXPECT_TRUE(MetaIngameDataBridge.PowerRushOpenPopup);
+    for (const int tier : {1, 2, 3, 3}) {
+        Play(true);
+        EXPECT_EQ(rush().CurrentTier(), tier);
+    }
+    Restart();
+    Open();
+    EXPECT_EQ(rush().CurrentTier(), 3);
+    const std::vector<std::vector<ItemsTypes>> powerups{{}, {TNT}, {RAINBOW}, {}};  // the document knows two tiers
+    for (int tier = 0; tier <= 3; ++tier) {
+        MetaIngameDataBridge.PowerRushTierBeforeLevel = tier;
+        EXPECT_EQ(rush().PowerupsForLevel(), powerups[static_cast<std::size_t>(tier)]);
+    }
+    Play(false);
+    EXPECT_EQ(rush().CurrentTier(), 0);
+}
+
+TEST_F(PowerRushTest, TheNextEventBeginsAtMidnightAndNoneOnAnEmptyDay) {
+    Open();
+    Play(true);
+    Clock::MoveWallClock(44h);
+    Run(1.1);
+    EXPECT_EQ(PowerRushEventManager::Instance()->EventData()->EventUniqueId, "b2");
+    EXPECT_EQ(rush().CurrentTier(), 0);
+    Clock::MoveWallClock(72h);
+    Run(1.1);
+    EXPECT_FALSE(rush().IsRunning());
+    EXPECT_TRUE(rush().PowerupsForLevel().empty());
+    Clock::MoveWallClock(24h);
+    Run(1.1);
+    EXPECT_TRUE(rush().IsRunning());
+    EXPECT_EQ(PowerRushEventManager::Instance()->TimeLeft(), "2d 23h");
+}
+
+TEST_F(PowerRushTest, OpensWithALevelAndClosesWithASwitch) {
+    player.CurrentMatchThreeLevel = 4;
+    Open();
+    EXPECT_FALSE(rush().IsRunning());
+    player.OnLevelComplete();
+    EXPECT_TRUE(rush().IsRunning());
+    Preferences::SetInt("PowerRushDisabled", 1);
+    PowerRushEventManager::Init();
+    EXPECT_FALSE(rush().IsRunning());
+}
+
+TEST_F(PowerRushTest, ASavedEventThatCannotBeReadOrLiesYearsAheadGivesWay) {
+    for (const char* saved : {"", "{", "[]", R"({"EndTime":"x","EventId":"a"})", R"({"EndTime":"0","CurrentTier":3})",
+                              R"({"EndTime":"159000000000000000","CurrentTier":3,"EventId":"a"})"}) {
+        Store().SetString("PowerRushEventData", saved);
+        PowerRushEventManager::Init();
+        RunFrame();
+        EXPECT_TRUE(rush().IsRunning()) << saved;
+        EXPECT_EQ(rush().CurrentTier(), 0) << saved;
+    }
+}
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,122 @@
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/records/QuestConfigData.h"
+#include "game/neighbours/WeeklyQuest.h"
+#include "progression/LiveEvents.h"
+#include "progression/quests/QuestManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+
+// It is Sunday, 1 March, four in the morning on the clock of events.
+class Quests : public kit::PlayerTest {
+protected:
+    Quests() {
+        const std::vector<QuestMilestoneData> steps{
+            {10, {.CoinReward = 1}}, {20, {.CoinReward = 2}}, {30, {.CoinReward = 3}}};
+        *configs.questConfig = {
+            .Quests =
+                {{.Id = "apples", .ColorIndex = 2, .StartDay = "Saturday", .EndDay = "Monday", .Milestones = steps},
+                 {.Id = "propellers",
+                  .QuestType = eQuestItemType::POWERUP,
+                  .StartDay = "Tuesday",
+                  .EndDay = "Thursday",
+                  .Milestones = steps}},
+            .UnlockLevel = 5};
+        player.CurrentMatchThreeLevel = 5;
+        SceneObject::Create("LiveEvents").Add<LiveEvents>();
+    }
+    void Win(int apples) {
+        MetaIngameDataBridge.ColorItemsDestroyed = {{2, apples}};
+        player.OnLevelComplete();
+    }
+    std::string Id() const { return quests.IsEventValid() ? quests.EventData()->Id : ""; }
+
+    QuestManager& quests = QuestManager::Instance();
+};
+
+TEST_F(Quests, RunOnTheirDays) {
+    player.CurrentMatchThreeLevel = 4;
+    quests.CheckNewQuest();
+    EXPECT_EQ(Id(), "");
+    player.CurrentMatchThreeLevel = 5;
+    quests.CheckNewQuest();
+    EXPECT_EQ(Id(), "apples");
+    Clock::MoveWallClock(44h - 2s);  // to the last second of Monday
+    EXPECT_EQ(Id(), "apples");
+    Clock::MoveWallClock(2s);
+    EXPECT_EQ(Id(), "");
+    quests.CheckNewQuest();
+    EXPECT_EQ(Id(), "propellers");
+    Clock::MoveWallClock(72h);
+    quests.CheckNewQuest();
+    EXPECT_EQ(Id(), "") << "nothing runs on Friday";
+    EXPECT_FALSE(WeeklyQuest::Get().Current());
+}
+
+TEST_F(Quests, WhatAWinCollectsFillsTheMilestonesOnce) {
+    quests.CheckNewQuest();
+    Win(8);
+    EXPECT_EQ(WeeklyQuest::Get().Progress()->PendingCollectedTarget, 8);
+    EXPECT_EQ(quests.UpdateCollectedTarget(), 0);
+    Win(25);
+    EXPECT_EQ(quests.UpdateCollectedTarget(), 2);
+    EXPECT_EQ(quests.UpdateCollectedTarget(), 0);
+    EXPECT_EQ(quests.MilestoneIndex, 2);
+    EXPECT_EQ(quests.CollectedTarget, 3);
+    EXPECT_EQ(quests.UnpaidRewards().size(), 2u);
+    Restart();
+    QuestManager::Reset();
+    QuestManager& again = QuestManager::Instance();
+    again.CheckNewQuest();
+    EXPECT_EQ(again.UnpaidRewards().size(), 2u);
+    again.RewardCollectedMilestone = again.MilestoneIndex.Get();
+    Win(100);
+    again.PendingCollectedTarget = 100;
+    EXPECT_EQ(again.UpdateCollectedTarget(), 1);
+    EXPECT_TRUE(again.IsFinished());
+    EXPECT_EQ(again.CollectedTarget, 30);
+    again.PendingCollectedTarget = 100;
+    EXPECT_EQ(again.UpdateCollectedTarget(), 0) << "behind the last one";
+    EXPECT_EQ(again.UnpaidRewards().size(), 1u);
+}
+
+TEST_F(Quests, WhatIsOwedIsDueBeforeTheNextBegins) {
+    quests.CheckNewQuest();
+    Win(12);
+    int owed = 0;
+    quests.Ending.Add([&] {
+        quests.UpdateCollectedTarget();
+        owed += static_cast<int>(quests.UnpaidRewards().size());
+    });
+    Clock::MoveWallClock(24h * 7 * 3);
+    quests.CheckNewQuest();
+    quests.CheckNewQuest();
+    EXPECT_EQ(owed, 1);
+    EXPECT_EQ(Id(), "apples");
+    EXPECT_EQ(quests.MilestoneIndex, 0);
+    Clock::MoveWallClock(-24h * 7 * 3);
+    quests.CheckNewQuest();
+    EXPECT_EQ(owed, 1);
+    EXPECT_LT(quests.QuestEndTime() - LocalMoment(Clock::UtcNow().time_since_epoch()), Ticks(48h));
+}
+
+TEST_F(Quests, WithoutMilestonesOrWithForeignNumbersDoNoHarm) {
+    configs.questConfig->Quests[0].Milestones.clear();
+    quests.CheckNewQuest();
+    Win(12);
+    EXPECT_EQ(quests.UpdateCollectedTarget(), 0);
+    EXPECT_EQ(quests.Milestone(), nullptr);
+    configs.questConfig->Quests[0].Milestones = {{-5, {}}, {0, {}}};
+    quests.CheckNewQuest();
+    EXPECT_EQ(quests.UpdateCollectedTarget(), 2);
+    quests.MilestoneIndex = 77;
+    EXPECT_TRUE(quests.Milestone());
+    EXPECT_EQ(quests.UnpaidRewards().size(), 2u);
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+}  // namespace
+}  // namespace brisklane

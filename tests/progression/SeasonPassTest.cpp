@@ -1,0 +1,187 @@
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/lives/LivesManager.h"
+#include "game/rewards/GrantReward.h"
+#include "progression/LiveEvents.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/PiggyBank.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+
+class SeasonPass : public kit::PlayerTest {
+protected:
+    SeasonPass() {
+        BattlePassConfigData& config = *configs.corvanePassConfig;
+        config.Duration = 7;
+        config.UnlockLevel = 3;
+        config.BonusTierTarget = 10;
+        config.ConversionRate = 5;
+        config.BonusCoinsTarget = 120;
+        BattlePassData tiers;
+        for (const int target : {0, 5, 5, 5})
+            tiers.Data.push_back(
+                {.Target = target, .FreeReward = {.CoinReward = 10}, .PremiumReward = {.CoinReward = 100}});
+        config.BattlePassData = {tiers, tiers};
+        player.CurrentMatchThreeLevel = 3;
+        SceneObject::Create("LiveEvents").Add<LiveEvents>();
+        Finish(pass.LoadBundle());
+    }
+
+    void Win(int tickets) {
+        MetaIngameDataBridge.DifficultyMultipler = tickets;
+        player.OnLevelComplete();
+    }
+    int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
+    static std::vector<std::string> Tiers(const PassTrack& track) { return track.pending.Items(); }
+    using List = std::vector<std::string>;
+
+    BattlePassManager& pass = BattlePassManager::Instance();
+};
+
+TEST_F(SeasonPass, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt) {
+    player.CurrentMatchThreeLevel = 2;
+    EXPECT_FALSE(pass.CheckActivePass());
+    EXPECT_FALSE(pass.IsBattlePassActive());
+    player.CurrentMatchThreeLevel = 3;
+    EXPECT_TRUE(pass.CheckActivePass());
+    EXPECT_EQ(pass.EventId(), "qzp_2026_03_01_7");
+    EXPECT_TRUE(pass.CheckActivePass()) << "untouched";
+    Win(1);
+    EXPECT_FALSE(pass.CheckActivePass());
+
+    Clock::MoveWallClock(24h * 6);
+    EXPECT_FALSE(pass.IsTimeUp());
+    pass.EndActivePass();
+    EXPECT_EQ(pass.EventId(), "");
+    EXPECT_FALSE(pass.CheckActivePass());
+    EXPECT_FALSE(pass.IsBattlePassActive());
+    Clock::MoveWallClock(24h);
+    EXPECT_TRUE(pass.CheckActivePass());
+    EXPECT_EQ(pass.EventId(), "qzp_2026_03_08_7");
+    EXPECT_EQ(Tiers(pass.free), List{"0"});
+}
+
+TEST_F(SeasonPass, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
+    Clock::MoveWallClock(24h * 400);
+    pass.CheckActivePass();
+    Win(7);
+    pass.UpdateCollectedTarget();
+    Restart();
+    Clock::MoveWallClock(-24h * 400);
+    BattlePassManager::Reset();
+    BattlePassManager& again = BattlePassManager::Instance();
+    again.CheckActivePass();
+    EXPECT_EQ(again.CurrentTierIndex(), 2);
+    EXPECT_EQ(again.CollectedTarget(), 2);
+    EXPECT_FALSE(again.IsTimeUp());
+    Clock::MoveWallClock(24h * 7);
+    EXPECT_TRUE(again.IsTimeUp());
+}
+
+TEST_F(SeasonPass, TicketsCompleteSeveralTiersAndThenFillTheBank) {
+    pass.CheckActivePass();
+    Win(12);
+    EXPECT_EQ(pass.UpdateCollectedTarget(), 2);
+    EXPECT_EQ(pass.CurrentTierIndex(), 3);
+    EXPECT_EQ(pass.CollectedTarget(), 2);
+    EXPECT_EQ(Tiers(pass.free), (List{"0", "1", "2"}));
+    EXPECT_EQ(Tiers(pass.premium), List{});
+    EXPECT_EQ(pass.UpdateCollectedTarget(), 0) << "once only";
+
+    Win(3 + 12);
+    EXPECT_EQ(pass.UpdateCollectedTarget(), 2);
+    EXPECT_TRUE(pass.IsBonusTier());
+    EXPECT_EQ(pass.BonusPiggyBalance(), 50);
+    EXPECT_EQ(pass.CollectedTarget(), 2);
+}
+
+TEST(PiggyBank, EndsWithAnyRules) {
+    constexpr int most = 2147483647;
+    struct {
+        PiggyBank before;
+        PiggyBank::Rules rules;
+        int bars;
+        PiggyBank after;
+    } const cases[] = {
+        {{0, 0, 30}, {10, 5, 120}, 3, {120, 0, 0}},   {{0, 4, 8}, {10, 5, 120}, 1, {50, 2, 0}},
+        {{120, 9, 30}, {10, 5, 120}, 1, {120, 0, 0}}, {{0, 0, 30}, {0, 5, 120}, 0, {0, 0, 30}},
+        {{0, 0, 30}, {-10, 5, 120}, 0, {0, 0, 30}},   {{0, 0, 30}, {10, 0, 120}, 3, {0, 0, 0}},
+        {{0, 0, 30}, {10, -5, 120}, 3, {0, 0, 0}},    {{0, most, most}, {1, most, most}, 1, {most, 0, 0}},
+    };
+    for (const auto& [before, rules, bars, after] : cases) {
+        PiggyBank bank = before;
+        EXPECT_EQ(bank.Fill(rules), bars);
+        EXPECT_EQ(bank.balance, after.balance);
+        EXPECT_EQ(bank.collected, after.collected);
+        EXPECT_EQ(bank.pending, after.pending);
+    }
+}
+
+TEST_F(SeasonPass, PaysEachTierOnce) {
+    pass.CheckActivePass();
+    Win(12);
+    pass.UpdateCollectedTarget();
+    EXPECT_FALSE(pass.Claim(pass.free, 3));
+    EXPECT_TRUE(pass.Claim(pass.free, 1));
+    EXPECT_FALSE(pass.Claim(pass.free, 1));
+    EXPECT_EQ(Coins(), 10);
+    // Another document may know fewer tiers.
+    pass.free.pending.Add("77");
+    EXPECT_FALSE(pass.Claim(pass.free, 77));
+    EXPECT_EQ(pass.TakeAllPendingRewards().size(), 2u);
+    EXPECT_EQ(pass.TakeAllPendingRewards().size(), 0u);
+}
+
+TEST_F(SeasonPass, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
+    pass.CheckActivePass();
+    Win(12);
+    pass.UpdateCollectedTarget();
+    player.Lives.LivesCount = 0;
+    pass.ActivatePremiumPass("GPA.1");
+    pass.ActivatePremiumPass("GPA.1");
+    EXPECT_EQ(Tiers(pass.premium), (List{"1", "2"}));
+    EXPECT_EQ(player.Lives.LivesCount, 8);
+
+    EXPECT_FALSE(pass.TakePiggyBank());
+    Win(3 + 10);
+    pass.UpdateCollectedTarget();
+    EXPECT_EQ(Tiers(pass.premium), (List{"1", "2", "3"}));
+    EXPECT_EQ(pass.TakePiggyBank()->CoinReward, 50);
+    EXPECT_FALSE(pass.TakePiggyBank());
+    pass.EndActivePass();
+    EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
+}
+
+TEST_F(SeasonPass, TicketsCountDoubleForAWhile) {
+    pass.CheckActivePass();
+    configs.corvanePassConfig->TicketDoublerAdDuration = 600;
+    Win(2);
+    pass.DoubleTickets();
+    EXPECT_EQ(pass.PendingCollectedTarget, 4);
+    Win(3);
+    EXPECT_EQ(pass.PendingCollectedTarget, 6);
+    Clock::MoveWallClock(-24h);
+    EXPECT_FALSE(pass.IsTicketDoublerActivated());
+    Clock::MoveWallClock(24h + 600s);
+    Win(3);
+    EXPECT_EQ(pass.PendingCollectedTarget, 3);
+}
+
+TEST_F(SeasonPass, LivesWithADocumentThatSaysNothing) {
+    pass.CheckActivePass();
+    *configs.corvanePassConfig = {};
+    Win(12);
+    EXPECT_EQ(pass.UpdateCollectedTarget(), 0);
+    EXPECT_EQ(pass.Target(), 0);
+    EXPECT_TRUE(pass.TakeAllPendingRewards().empty());
+    pass.ActivatePremiumPass("GPA.1");
+    pass.CheckActivePass();
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+}  // namespace
+}  // namespace brisklane
