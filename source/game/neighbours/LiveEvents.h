@@ -24,6 +24,12 @@ public:
     virtual bool IsRunning() { return false; }
     // What the player's tier brings to the level that begins.
     virtual std::vector<ItemsTypes> PowerupsForLevel() { return {}; }
+    // 1 to 3; 0 without one, or while no event runs. A level that begins takes it, and a win gives back the next one.
+    virtual int CurrentTier() { return 0; }
+    virtual void DecreaseTier() {}
+    virtual void ChangeTier(int /*tier*/) {}
+    // The event started while a level was played, which then counts for nothing.
+    virtual bool HasStartedInBetweenLevel() { return false; }
 };
 
 class StarTournament : public engine::Neighbour<StarTournament> {

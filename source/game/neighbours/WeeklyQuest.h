@@ -4,7 +4,9 @@
 #include <string>
 
 #include "engine/core/Neighbour.h"
+#include "engine/draw/Sprite.h"
 #include "game/BoardKinds.h"
+#include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
 
@@ -24,10 +26,22 @@ struct QuestProgress {
     int PendingCollectedTarget = 0;  // in the level just played
 };
 
+// The step of the quest that is being filled.
+struct QuestMilestone {
+    int Collected = 0;
+    int Target = 0;
+    GenericRewardData Reward;
+    bool IsLast = false;
+};
+
 class WeeklyQuest : public engine::Neighbour<WeeklyQuest> {
 public:
     virtual std::optional<LevelQuest> Current() { return {}; }
     virtual std::optional<QuestProgress> Progress() { return {}; }
+    // None once the quest is finished.
+    virtual std::optional<QuestMilestone> Milestone() { return {}; }
+    // The picture of what it collects.
+    virtual engine::Sprite Icon() { return {}; }
 };
 
 }  // namespace brisklane

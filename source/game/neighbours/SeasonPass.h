@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/Neighbour.h"
+#include "engine/draw/Sprite.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace brisklane {
+
+// What the screens around a level ask of the season pass.
+class SeasonPass : public engine::Neighbour<SeasonPass> {
+public:
+    virtual bool IsActive() { return false; }
+    // The bonus bank has no room: more tickets bring nothing.
+    virtual bool IsPiggyFull() { return false; }
+    virtual engine::Sprite TicketIcon() { return {}; }
+
+    // Won with the last level and not yet moved into the bar.
+    virtual int PendingTickets() { return 0; }
+    virtual bool IsTicketDoublerActivated() { return false; }
+    // For a watched advert: starts the doubler, and doubles and saves what is pending.
+    virtual void DoubleTickets() {}
+
+    // Shows the premium pass for sale inside a popup that offers to go on with a level. `bought` hears of the continue
+    // that comes with it.
+    using Bought = std::function<void(int extraMoves, int extraSeconds)>;
+    virtual void OfferInLevel(engine::SceneObject& /*popup*/, Bought /*bought*/) {}
+};
+
+}  // namespace brisklane
