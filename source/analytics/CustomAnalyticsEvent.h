@@ -53,6 +53,11 @@ public:
     static void LogItemBuyAnalytics(int coinsUse, const ItemMap& items, const std::string& source);
     static void LogItemUseAnalytics(const GenericRewardData& useData);
 
+    // A step of the first levels: "level_3_50_complete".
+    static void LogLevelStep(const std::string& step);
+    // The player chose to watch an advert.
+    static void LogRewardedAdClicked(const std::string& placement, const std::string& screen);
+
     // --- items for the app platform, as JSON texts: currencies, boosters before a level, boosters in it, lives
     static std::string GetItemRewardJSON1(const GenericRewardData& reward);
     static std::string GetItemRewardJSON2(const GenericRewardData& reward);

@@ -97,12 +97,6 @@ void PostedReports::LogBoosterUse(BoostType kind) {
     CustomAnalyticsEvent::LogItemUseAnalytics({.Boosters = {{kind, 1}}});
 }
 
-void PostedReports::LogLevelStep(const std::string& step) {
-    CustomAnalyticsEvent::LogEvent("app_step", {{"type", "level_funnel"}, {"sub_type", step}}, toPlatform);
-    AppStepParameters parameters;
-    parameters.Type = "level_funnel";
-    parameters.SubType = step;
-    AnalyticsPostEventHelper::PostAppStepEvent(parameters);
-}
+void PostedReports::LogLevelStep(const std::string& step) { CustomAnalyticsEvent::LogLevelStep(step); }
 
 }  // namespace brisklane

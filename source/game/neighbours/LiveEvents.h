@@ -41,6 +41,8 @@ class League : public engine::Neighbour<League> {
 public:
     // The player has come that far.
     virtual bool IsActive() { return false; }
+    // There is a league to play in now.
+    virtual bool HasCurrent() { return false; }
     // The level text that a stage of the player's league plays.
     virtual int LevelOfStage(int stage) { return stage; }
 };

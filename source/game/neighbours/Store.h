@@ -39,4 +39,14 @@ public:
     virtual std::string GetProductPriceString(const std::string& /*productId*/) { return {}; }
 };
 
+// Where coins are sold, for whoever has too few.
+class Shop : public engine::Neighbour<Shop> {
+public:
+    // Over whatever is open, which waits below; at home the shop's own screen may come instead. False when there is no
+    // shop to open.
+    virtual bool OpenForCoins() { return false; }
+    // A loss may bring an offer; it decides by itself.
+    virtual void OfferAtLoss() {}
+};
+
 }  // namespace brisklane

@@ -1,8 +1,6 @@
 #include "meta_shell/rewards/RewardPopup.h"
 
-#include "analytics/AnalyticsManager.h"
 #include "analytics/CustomAnalyticsEvent.h"
-#include "analytics/events/BuiltInEvents.h"
 #include "engine/motion/Flights.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/neighbours/Adverts.h"
@@ -14,15 +12,6 @@ namespace {
 
 constexpr int longestLine = 4;
 constexpr Vec2 cell{235, 270};
-
-void ReportAdClicked(const std::string& placement) {
-    AdClickedParameters parameters;
-    parameters.AdUnit = "rewarded_video";
-    parameters.Available = true;
-    parameters.Placement = placement;
-    parameters.Screen = "rewardboxpopup";
-    AnalyticsManager::PostAdClickedEvent(parameters);
-}
 
 }  // namespace
 
@@ -96,7 +85,7 @@ Routine RewardPopup::CollectRows() {
 
 void RewardPopup::OnAdWatch() {
     adBtn->SetActive(false);
-    ReportAdClicked(bonus.placement);
+    CustomAnalyticsEvent::LogRewardedAdClicked(bonus.placement, "rewardboxpopup");
     // An advert that was watched pays, whatever has become of the popup.
     const auto answered = [self = Ref(this), reward = bonus.reward](AdvertResult result) {
         if (result != AdvertResult::Watched)
