@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Neighbour.h"
+#include "game/config/records/TutorialScripts.h"
 
 namespace brisklane {
 
@@ -9,6 +10,8 @@ class HomeTutorial : public engine::Neighbour<HomeTutorial> {
 public:
     // A step holds the screen: the back key only asks whether to quit.
     virtual bool HoldsScreen() { return false; }
+    // Begins an optional lesson after so many seconds; false when there is none to give.
+    virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }
 };
 
 }  // namespace brisklane

@@ -35,6 +35,7 @@ public:
 class StarTournament : public engine::Neighbour<StarTournament> {
 public:
     virtual std::optional<std::string> Id() { return {}; }
+    virtual void PostScore(int /*stars*/) {}
 };
 
 class League : public engine::Neighbour<League> {
@@ -45,17 +46,49 @@ public:
     virtual bool HasCurrent() { return false; }
     // The level text that a stage of the player's league plays.
     virtual int LevelOfStage(int stage) { return stage; }
+    virtual void PostScore(int /*stars*/) {}
+};
+
+class Leaderboard : public engine::Neighbour<Leaderboard> {
+public:
+    // The player's totals, which have grown.
+    virtual void PostScore() {}
+};
+
+struct TeamInfo {
+    std::string Name;
+    std::string Badge;
+    std::string Type;
+    int Members = 0;
 };
 
 class Team : public engine::Neighbour<Team> {
 public:
     virtual std::optional<std::string> GiftBoxEventId() { return {}; }
+    virtual std::optional<TeamInfo> MyTeam() { return {}; }
+    // Opens the team's screen, or the one to find a team.
+    virtual void Visit() {}
+    // Asks for the player's team and the lives that it gave; answers in any case.
+    virtual void Fetch(std::function<void()> answered) { answered(); }
     // Asks for a life that a team mate gave, and answers whether it was granted.
     virtual void ClaimLife(const LivesInvertoryItemInfo& /*gift*/, std::function<void(bool claimed)> answer) {
         answer(false);
     }
     // The texts of the team and its feed are fetched anew when they are next shown.
     virtual void Reset() {}
+};
+
+// An event in which a team fills a chest with its stars.
+class TeamChest : public engine::Neighbour<TeamChest> {
+public:
+    struct Event {
+        std::string Id;
+        bool IsTargetAchieved = false;
+    };
+    // None while none runs.
+    virtual std::optional<Event> Running() { return {}; }
+    // `counted` is called once they are, and never when they are lost on the way.
+    virtual void SendStars(int /*stars*/, std::function<void()> /*counted*/) {}
 };
 
 // Whoever pays for new players.

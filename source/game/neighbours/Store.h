@@ -42,9 +42,8 @@ public:
 // Where coins are sold, for whoever has too few.
 class Shop : public engine::Neighbour<Shop> {
 public:
-    // Over whatever is open, which waits below; at home the shop's own screen may come instead. False when there is no
-    // shop to open.
-    virtual bool OpenForCoins() { return false; }
+    // In a level as a popup above what is open, at home as a screen.
+    virtual void OpenForCoins() {}
     // A loss may bring an offer; it decides by itself.
     virtual void OfferAtLoss() {}
 };
