@@ -1,18 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "board/LevelManager.h"
 #include "board/level_flow/Continues.h"
-#include "board/moves/MoveCycle.h"
-#include "engine/draw/Display.h"
-#include "engine/draw/Label.h"
-#include "engine/draw/Screen.h"
-#include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
-#include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/SeasonPass.h"
-#include "game/neighbours/Store.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/LevelGoalsPopup.h"
@@ -20,8 +12,7 @@
 #include "level_screens/before_level/BoosterCell.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
-#include "tests/board/LevelTest.h"
-#include "tests/kit/PlayerTest.h"
+#include "tests/level_screens/GameSceneTest.h"
 
 namespace brisklane {
 namespace {
@@ -59,21 +50,8 @@ public:
     Sprite TicketIcon() override { return "ui/gift"; }
 };
 
-class AroundALevelTest : public kit::PlayerTest {
+class AroundALevelTest : public GameSceneTest {
 protected:
-    AroundALevelTest() { Display::Open(Screen::Headless(720, 1280)); }
-    ~AroundALevelTest() override { Display::Close(); }
-
-    void StartLevel() {
-        LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
-        Scenes::Load("game");
-        for (int frame = 0; frame < 600 && !IsReady(); ++frame) RunFrame();
-        ASSERT_TRUE(IsReady());
-    }
-    static bool IsReady() {
-        const LevelManager* level = LevelManager::Instance().Get();
-        return level && level->gameStatus() == GameState::Playing && level->moves->IsQuiet();
-    }
     PreFailedNew& RunOutOfMoves() {
         LevelManager::Instance()->Limit = 0;
         LevelManager::Instance()->SetGameStatus(GameState::PreFailed);

@@ -68,7 +68,6 @@ void LevelEntryPopup::ShowOffer(bool shown) {
     const bool variant = shown && config != popups.end() && config->ABTest;
     const bool usual = shown && !variant;
     Show(abTestObj, variant);
-    Show(defaultObj, !variant);
     Show(adsPanel, usual);
     RectPlace body = baseRect->GetRect();
     body.size.y = usual ? rectMaxHeight : rectMinHeight;

@@ -33,8 +33,8 @@ public:
     float rectMaxHeight = 0;
     float boostersHeight = 0;
     Ref<SceneObject> adsPanel;
-    // The advert in its usual place, and the variant that is tried out.
-    Ref<SceneObject> defaultObj, abTestObj;
+    // In its place when the configuration tries out another layout.
+    Ref<SceneObject> abTestObj;
     Ref<SceneObject> XRewardPanel;
     Ref<Image> questItem;
     Ref<Image> battlePassItem;
@@ -61,7 +61,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(LevelEntryPopup, (BasePopup),
                       (LevelId, boostersPanel, baseRect, rectMinHeight, rectMaxHeight, boostersHeight, adsPanel,
-                       defaultObj, abTestObj, XRewardPanel, questItem, battlePassItem, OnBoosterAd,
-                       TooltipBannerDelegate))
+                       abTestObj, XRewardPanel, questItem, battlePassItem, OnBoosterAd, TooltipBannerDelegate))
 
 }  // namespace brisklane
