@@ -183,6 +183,15 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
 }
 
+TEST_F(AroundALevelTest, AStartedLevelCostsALifeAlsoWhenTheGameIsKilled) {
+    player.FtueStagesCompleted = 100;
+    SceneObject::Create("Lives").Add<LivesManager>();
+    StartLevel();
+    EXPECT_EQ(player.Lives.LivesCount, 4);
+    Restart(true);
+    EXPECT_EQ(player.Lives.LivesCount, 4);
+}
+
 TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
