@@ -10,8 +10,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/Store.h"
@@ -35,14 +33,6 @@ namespace {
 
 LevelManager& Level() { return *LevelManager::Instance(); }
 UserData& User() { return LocalDataManager::Instance().UserData; }
-
-// Whoever has few coins left may be offered more.
-void OfferAtLoss() {
-    const auto& placements = LoadedGameConfigurations::Instance().miscellaneousConfigs->OffersPlacementCooldown;
-    const auto rule =
-        std::ranges::find(placements, ePlacementForOffer::INGAME_LEVEL_LOSS, &OfferPlacementCooldown::Placement);
-    if (rule != placements.end() && User().CoinsCount < rule->ConditionalValue) Shop::Get().OfferAtLoss();
-}
 
 }  // namespace
 
@@ -172,7 +162,7 @@ void PreFailedNew::ClosePopup(bool playSound) {
 void PreFailedNew::LoseLevel(bool playSound) {
     MetaIngameDataBridge.ClearItemsCollectionData();
     Level().reports->LogLose();
-    OfferAtLoss();
+    Shop::Get().OfferAtLoss();
     LevelRetryPopup::Open();
     BasePopup::ClosePopup(playSound);
     if (offer) ReportAnswer(*offer, withAdvert, {"none", false});
