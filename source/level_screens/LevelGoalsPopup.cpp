@@ -1,39 +1,85 @@
 #include "level_screens/LevelGoalsPopup.h"
 
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/neighbours/HomeTutorial.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/GoalList.h"
 #include "level_screens/LoadingScreen.h"
 #include "level_screens/NextLevel.h"
+#include "level_screens/before_level/BoosterRow.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(LevelGoalsPopup);
+
+namespace {
+
+constexpr double untilBoosterLesson = 0.5;
+// The last level whose start is followed on its own.
+constexpr int lastFunnelLevel = 5;
+
+UserData& User() { return LocalDataManager::Instance().UserData; }
+
+int RewardFactor(LevelDifficulty difficulty) {
+    return difficulty == LevelDifficulty::HARD ? 2 : difficulty == LevelDifficulty::VERYHARD ? 3 : 1;
+}
+
+}  // namespace
+
+LevelGoalsPopup::LevelGoalsPopup()
+    : LevelEntryPopup({eGamePopups::LEVEL_GOALS, "levelgoalspopup", "LevelGoalsPopup"}) {}
 
 void LevelGoalsPopup::Open(LevelDifficulty difficulty) {
     PopupManager::Open(difficulty == LevelDifficulty::HARD       ? eGamePopups::LEVEL_GOALS_HARD
                        : difficulty == LevelDifficulty::VERYHARD ? eGamePopups::LEVEL_GOALS_VERYHARD
                                                                  : eGamePopups::LEVEL_GOALS);
 }
+void LevelGoalsPopup::OpenLeague() { PopupManager::Open(eGamePopups::LEVEL_GOALS_LEAGUE); }
 
 void LevelGoalsPopup::Start() {
-    LevelId->LoadFormattedString(NextLevelNumber());
+    const bool league = popup == eGamePopups::LEVEL_GOALS_LEAGUE && League::Get().HasCurrent();
+    const eGameMode mode = league ? eGameMode::LEAGUE_PROGRESSION : eGameMode::MAIN_PROGRESSION;
     MetaIngameDataBridge.FreeBooster = BoostType::None;
-    MetaIngameDataBridge.CurrentModeType = eGameMode::MAIN_PROGRESSION;
-    const std::optional<LevelConfig> level = ReadNextLevel();
-    if (!level) return;
-    const LevelDifficulty difficulty = level->levelDifficulty;
-    MetaIngameDataBridge.DifficultyMultipler = difficulty == LevelDifficulty::HARD       ? 2
-                                               : difficulty == LevelDifficulty::VERYHARD ? 3
-                                                                                         : 1;
-    goals->Show(level->targets, GoalList::Numbers::Count);
+    MetaIngameDataBridge.CurrentModeType = mode;
+    CustomAnalyticsEvent::SetUserProperty("game_mode", league ? "league_progression" : "main_progression",
+                                          eAnalyticsEventReportingType::Both);
+    if (league) LevelId->SetStringId("strStageNumber");
+    LevelId->LoadFormattedString(NextLevelNumber(mode));
+
+    const LevelConfig level = ReadNextLevel(mode).value_or(LevelConfig());
+    MetaIngameDataBridge.DifficultyMultipler = league ? 1 : RewardFactor(level.levelDifficulty);
+    goals->Show(level.targets, GoalList::Numbers::Count);
+    UpdatePowerRushTier();
+    ShowContents(level.boostsAvailable);
+    const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;
+    if (boostersPanel->HasChoice() && !User().IsUnforcedFtueEventComplete(lesson) &&
+        HomeTutorial::Get().Teach(lesson, untilBoosterLesson))
+        return;
+    OfferFreeBooster();
+}
+
+void LevelGoalsPopup::UpdatePowerRushTier() {
+    const int tier = PowerRush::Get().CurrentTier();
+    powerRushIcon->SetActive(tier > 0);
+    for (std::size_t child = 0; child < powerRushIcon->ChildCount(); ++child)
+        powerRushIcon->Child(child).SetActive(static_cast<int>(child) + 1 == tier);
 }
 
 void LevelGoalsPopup::OnPlay() {
+    if (std::exchange(started, true)) return;
+    // The tier is at stake: only a win gives it back.
+    MetaIngameDataBridge.PowerRushTierBeforeLevel = PowerRush::Get().CurrentTier();
+    PowerRush::Get().DecreaseTier();
     StartRoutine(LoadGame());
-    ClosePopup(false);
+    BasePopup::ClosePopup(false);
+    const int level = User().CurrentMatchThreeLevel;
+    if (level <= lastFunnelLevel) CustomAnalyticsEvent::LogLevelStep(fmt::format("level_{}_start", level));
 }
 
 Routine LevelGoalsPopup::LoadGame() {

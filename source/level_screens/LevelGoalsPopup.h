@@ -1,27 +1,33 @@
 #pragma once
 
 #include "game/BoardKinds.h"
-#include "game/popups/BasePopup.h"
+#include "level_screens/before_level/LevelEntryPopup.h"
 
 namespace brisklane {
 
 class GoalList;
-class TextBrisklane;
 
 // Shows what the next level asks for, and leads into it.
-class LevelGoalsPopup : public BasePopup {
+class LevelGoalsPopup : public LevelEntryPopup {
 public:
     static void Open(LevelDifficulty difficulty);
+    // The next stage of the running league.
+    static void OpenLeague();
 
+    LevelGoalsPopup();
     void Start() override;
     void OnPlay();
 
-    Ref<TextBrisklane> LevelId;
     Ref<GoalList> goals;
+    // One child for each tier of the power rush.
+    Ref<SceneObject> powerRushIcon;
 
 private:
+    void UpdatePowerRushTier();
     Routine LoadGame();
+
+    bool started = false;
 };
-BOOST_DESCRIBE_STRUCT(LevelGoalsPopup, (BasePopup), (LevelId, goals, OnPlay))
+BOOST_DESCRIBE_STRUCT(LevelGoalsPopup, (LevelEntryPopup), (goals, powerRushIcon, OnPlay))
 
 }  // namespace brisklane

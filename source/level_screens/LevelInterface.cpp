@@ -5,10 +5,10 @@
 #include "engine/scene/Describe.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
-#include "level_screens/LevelRetryPopup.h"
-#include "level_screens/LevelRewardPopup.h"
 #include "level_screens/NextLevel.h"
-#include "level_screens/PreFailedNew.h"
+#include "level_screens/before_level/LevelRetryPopup.h"
+#include "level_screens/level_complete/LevelRewardPopup.h"
+#include "level_screens/out_of_moves/PreFailedNew.h"
 
 namespace brisklane {
 

@@ -1,12 +1,20 @@
 #include "level_screens/LivesRefillPopup.h"
 
+#include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/Adverts.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game/utilities/Utility.h"
+#include "level_screens/Notices.h"
+#include "level_screens/lives/LifeInventoryItemPanel.h"
 
 namespace brisklane {
 
@@ -14,23 +22,131 @@ DESCRIBE_COMPONENT(LivesRefillPopup);
 
 namespace {
 
-int Cost() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLivesCost; }
+// Parts of the frame.
+constexpr float heartHeight = 510;
+constexpr float giftsHeight = 270;
+constexpr float buttonsHeight = 280;
+
+const MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
+LivesManager& Lives() { return *LivesManager::Instance(); }
 
 }  // namespace
 
-void LivesRefillPopup::Open(PopupOptions options) { PopupManager::Open(eGamePopups::LIVES_REFILL, {}, options); }
+void LivesRefillPopup::Open(PopupOptions options, bool fromRetry) {
+    PopupManager::Open(eGamePopups::LIVES_REFILL, {fromRetry}, options);
+}
 
-void LivesRefillPopup::Start() { costText->text = std::to_string(Cost()); }
+void LivesRefillPopup::InitData() {
+    openFromRetryLevel = Given<bool>(0);
+    refillValue->text = LanguageManager::Instance().GetFormattedText("strCoinValue", Rules().MaxLivesCost);
+    askLivesPanel->SetActive(false);
+    joinClanPanel->SetActive(false);
+    if (!Utility::CheckInternet()) return;
+    Team::Get().Fetch([self = Ref(this)] {
+        if (self) self->UpdateLivesPanel();
+    });
+}
 
-void LivesRefillPopup::Update() {
-    if (LivesManager::Instance()) timeText->text = LivesManager::Instance()->LivesTimeLeft();
+void LivesRefillPopup::Start() {
+    const bool infinite = Lives().IsInfiniteActive();
+    const bool full = !infinite && Lives().IsLivesFull();
+    const bool missing = !infinite && !full;
+    infiniteLifePanel->SetActive(infinite);
+    fullLifePanel->SetActive(full);
+    nextLifePanel->SetActive(missing);
+    bottomInfo->SetActive(missing);
+    bottomButton->SetActive(missing);
+    AdsButton->SetActive(missing && RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
+    FitFrame();
+    if (!missing) return;
+    UpdateUI();
+    Lives().CheckForTimers();
+    Lives().LivesUIUpdate.Add(this, &LivesRefillPopup::UpdateUI);
+}
+
+void LivesRefillPopup::FitFrame() {
+    const bool hasMates = !gifts.empty() || askLivesPanel->IsActiveSelf() || joinClanPanel->IsActiveSelf();
+    RectPlace place = baseRect->GetRect();
+    place.size.y = heartHeight + (hasMates ? giftsHeight : 0) + (bottomButton->IsActiveSelf() ? buttonsHeight : 0);
+    baseRect->SetRect(place);
+}
+
+void LivesRefillPopup::UpdateUI() {
+    const std::string& left = Lives().LivesTimeLeft();
+    if (!left.empty())
+        LiveTimer->text = left;
+    else if (Lives().IsLivesFull())
+        LiveTimer->text = "FULL";
+    LiveCount->text = std::to_string(Lives().LivesCount());
 }
 
 void LivesRefillPopup::OnRefill() {
-    if (!LocalDataManager::Instance().UserData.AddCoins(-Cost(), false, true))
-        return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, {.forceOpen = true});
-    LivesManager::Instance()->CompleteLives();
+    if (Lives().IsLivesFull()) {
+        ClosePopup(true);
+        return ShowNotice("strFullLife");
+    }
+    const int cost = Rules().MaxLivesCost;
+    const int missing = Rules().MaxLives - Lives().LivesCount();
+    UserData& user = LocalDataManager::Instance().UserData;
+    if (user.CoinsCount < cost) return AskForCoins(*this);
+    {
+        const SavedTogether purchase;
+        Lives().CompleteLives();
+        user.AddCoins(-cost, false, true);
+    }
+    CustomAnalyticsEvent::LogItemBuyAnalytics(cost, GenericRewardData(), "livesrefillpopup", missing);
     ClosePopup(true);
+}
+
+// --- for an advert
+
+void LivesRefillPopup::OnAdButton() {
+    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::LivesRefill, "livesrefillpopup");
+    // An advert that was watched pays, whatever has become of the popup.
+    const auto answered = [self = Ref(this)](AdvertResult result) {
+        const bool watched = result == AdvertResult::Watched;
+        if (watched) {
+            Lives().AddSingleLife();
+            CustomAnalyticsEvent::LogFreeItemAnalytics({}, "ad_watch_lives_refill", 1);
+        }
+        if (self) self->AdvertEnded(watched);
+    };
+    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::LivesRefill, "LivesRefillPopup");
+}
+
+void LivesRefillPopup::AdvertEnded(bool watched) {
+    if (watched) return ClosePopup(true);
+    AdsButton->SetActive(false);
+    ShowNotice("strAdsLoadFailed");
+}
+
+// --- from team mates
+
+void LivesRefillPopup::GetFreeLivesDelegate() {
+    ClosePopup(true);
+    Team::Get().Visit();
+}
+
+void LivesRefillPopup::UpdateLivesPanel() {
+    const std::vector<LivesInvertoryItemInfo>& inventory = Lives().LivesInventoryList();
+    std::erase_if(gifts, [&inventory](auto& shown) {
+        if (std::ranges::find(inventory, shown.first, &LivesInvertoryItemInfo::ID) != inventory.end()) return false;
+        shown.second->Destroy();
+        return true;
+    });
+    for (const LivesInvertoryItemInfo& gift : inventory) {
+        if (gifts.contains(gift.ID)) continue;
+        const Ref<SceneObject> row = lifeInventoryItemPanelPrefab.Create(livesListContents.Get());
+        if (!row) return;
+        row->Get<LifeInventoryItemPanel>()->FillDetail(gift, *this);
+        gifts.emplace(gift.ID, row);
+    }
+    const bool asks = inventory.empty() && Team::Exists();
+    const bool mayAsk = openFromRetryLevel || Team::Get().MyTeam().has_value();
+    askLivesPanel->SetActive(asks && mayAsk);
+    askLivesBtn->SetActive(!openFromRetryLevel);
+    joinClanPanel->SetActive(asks && !mayAsk);
+    FitFrame();
 }
 
 }  // namespace brisklane

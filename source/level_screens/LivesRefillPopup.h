@@ -1,5 +1,9 @@
 #pragma once
 
+#include <map>
+#include <string>
+
+#include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
 
 namespace engine {
@@ -8,18 +12,46 @@ class Label;
 
 namespace brisklane {
 
-// Fills the lives up for coins, or tells how long the next one takes.
+// More lives: all of them for coins, one for an advert, or those that team mates gave.
 class LivesRefillPopup : public BasePopup {
 public:
-    static void Open(PopupOptions options = {});
+    static void Open(PopupOptions options = {}, bool fromRetry = false);
 
+    void InitData() override;
     void Start() override;
-    void Update() override;
     void OnRefill();
+    void OnAdButton();
+    void GetFreeLivesDelegate();  // to the team
+    // The gifts have changed.
+    void UpdateLivesPanel();
 
-    Ref<Label> timeText;
-    Ref<Label> costText;
+    // As high as what it holds.
+    Ref<SceneObject> baseRect;
+    // One of them is shown.
+    Ref<SceneObject> nextLifePanel, fullLifePanel, infiniteLifePanel;
+    Ref<SceneObject> bottomInfo;
+    Ref<SceneObject> bottomButton;
+    Ref<Label> refillValue;
+    Ref<Label> LiveCount;
+    Ref<Label> LiveTimer;
+    Ref<SceneObject> AdsButton;
+    Ref<SceneObject> livesListContents;
+    Template lifeInventoryItemPanelPrefab;
+    // Shown while there are no gifts.
+    Ref<SceneObject> askLivesPanel, joinClanPanel;
+    Ref<SceneObject> askLivesBtn;
+
+private:
+    void UpdateUI();
+    void FitFrame();
+    void AdvertEnded(bool watched);
+
+    bool openFromRetryLevel = false;
+    std::map<std::string, Ref<SceneObject>> gifts;  // by giver
 };
-BOOST_DESCRIBE_STRUCT(LivesRefillPopup, (BasePopup), (timeText, costText, OnRefill))
+BOOST_DESCRIBE_STRUCT(LivesRefillPopup, (BasePopup),
+                      (baseRect, nextLifePanel, fullLifePanel, infiniteLifePanel, bottomInfo, bottomButton, refillValue,
+                       LiveCount, LiveTimer, AdsButton, livesListContents, lifeInventoryItemPanelPrefab, askLivesPanel,
+                       joinClanPanel, askLivesBtn, OnRefill, OnAdButton, GetFreeLivesDelegate))
 
 }  // namespace brisklane

@@ -5,17 +5,22 @@
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
 #include "level_screens/LoadingScreen.h"
 
 namespace brisklane {
 
-int NextLevelNumber() { return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel; }
+int NextLevelNumber(eGameMode mode) {
+    const UserData& player = LocalDataManager::Instance().UserData;
+    return mode == eGameMode::LEAGUE_PROGRESSION ? player.CurrentLeagueStage : player.CurrentMatchThreeLevel;
+}
 
-std::optional<LevelConfig> ReadNextLevel() {
-    const int number = NextLevelNumber();
-    const std::optional<std::string> text = LocalDataManager::Instance().GetLevelTextAsset(number, true);
+std::optional<LevelConfig> ReadNextLevel(eGameMode mode) {
+    const bool league = mode == eGameMode::LEAGUE_PROGRESSION;
+    const int number = league ? League::Get().LevelOfStage(NextLevelNumber(mode)) : NextLevelNumber(mode);
+    const std::optional<std::string> text = LocalDataManager::Instance().GetLevelTextAsset(number, !league);
     if (!text) return std::nullopt;
     LevelConfig level;
     try {

@@ -3,13 +3,14 @@
 #include <optional>
 
 #include "board/level_text/LevelConfig.h"
+#include "game/MetaIngameDataBridge.h"
 
 namespace brisklane {
 
-// The level that the player plays next in the main progression; none past the last one, or with a log line when its
-// text can't be read.
-std::optional<LevelConfig> ReadNextLevel();
-int NextLevelNumber();
+// The level that the player plays next; none past the last one, or with a log line when its text can't be read.
+std::optional<LevelConfig> ReadNextLevel(eGameMode mode = eGameMode::MAIN_PROGRESSION);
+// As the player counts them: in the league the stage.
+int NextLevelNumber(eGameMode mode = eGameMode::MAIN_PROGRESSION);
 // Says why there is none: the player has come to the end, or the text is broken.
 void ExplainMissingLevel();
 

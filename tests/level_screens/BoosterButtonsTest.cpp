@@ -1,37 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
-#include "board/moves/MoveCycle.h"
-#include "engine/draw/Display.h"
-#include "engine/draw/Screen.h"
-#include "engine/scene/Scenes.h"
 #include "level_screens/boosters/BoostIcon.h"
 #include "level_screens/boosters/BoosterPanel.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
-#include "tests/board/LevelTest.h"
-#include "tests/kit/PlayerTest.h"
+#include "tests/level_screens/GameSceneTest.h"
 
 namespace brisklane {
 namespace {
 
-class BoosterButtonsTest : public kit::PlayerTest {
+class BoosterButtonsTest : public GameSceneTest {
 protected:
-    ~BoosterButtonsTest() override {
-        LevelManager::GivenText.clear();
-        Display::Close();
-    }
     void StartLevel(int playerLevel) {
-        Display::Open(Screen::Headless(720, 1280));
         player.CurrentMatchThreeLevel = playerLevel;
-        LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
-        Scenes::Load("game");
-        for (int frame = 0; frame < 600 && !IsReady(); ++frame) RunFrame();
-        ASSERT_TRUE(IsReady());
-    }
-    static bool IsReady() {
-        const LevelManager* level = LevelManager::Instance().Get();
-        return level && level->gameStatus() == GameState::Playing && level->moves->IsQuiet();
+        GameSceneTest::StartLevel();
     }
     static BoostIcon& Button(BoostType kind) {
         std::vector<BoostIcon*> icons;

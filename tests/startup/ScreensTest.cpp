@@ -187,7 +187,7 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     const int coins = player.CoinsCount;
     LevelManager::Instance()->Limit = 0;
     LevelManager::Instance()->SetGameStatus(GameState::PreFailed);
-    Press("Frame/Continue");
+    Press("Coins/Continue");
     WaitForLevel();
     EXPECT_GT(LevelManager::Instance()->Limit, 0);
     EXPECT_LT(player.CoinsCount, coins);

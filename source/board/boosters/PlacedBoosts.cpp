@@ -1,6 +1,7 @@
 #include "board/boosters/PlacedBoosts.h"
 
 #include "board/LevelManager.h"
+#include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
 #include "board/boosters/PlaneDrop.h"
 #include "board/level_flow/Continues.h"
@@ -114,12 +115,13 @@ Routine PlacedBoosts::SetPreBoosts() {
 
 Routine PlacedBoosts::Place(BoostType kind, bool paid) {
     const auto pair = std::ranges::find(pairs, kind, &Pair::kind);
-    if (pair != std::end(pairs)) {
-        SetBoost(pair->first, 1, true);
+    const bool isPair = pair != std::end(pairs);
+    if (isPair) {
+        SetBoost(pair->first, BoostProducts::CountOf(kind, 0), true);
         co_await Seconds(betweenPlacements);
     }
     // The last one decides whether the booster is spent.
-    if (SetBoost(pair != std::end(pairs) ? pair->second : kind, 1, true) && paid) {
+    if (SetBoost(isPair ? pair->second : kind, BoostProducts::CountOf(kind, isPair ? 1 : 0), true) && paid) {
         PlayerState::Get().SpendBooster(kind);
         MetaIngameDataBridge.UpdateBoosterUsed(kind, 1);
         LevelAnalytics::Get().LogBoosterUse(kind);

@@ -51,7 +51,10 @@ bool StoredPlayer::TakeLife() {
     const int before = lives->LivesCount();
     if (lives->IsInfiniteActiveCached || before < 1) return false;
     lives->DeductLife();
-    return lives->LivesCount() < before;
+    if (lives->LivesCount() == before) return false;
+    // Whoever kills the game doesn't get it back.
+    CustomDataManager::Instance()->SyncPendingData();
+    return true;
 }
 
 void StoredPlayer::ReturnLife() {

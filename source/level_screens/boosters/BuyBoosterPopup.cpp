@@ -11,13 +11,14 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/TextBrisklane.h"
+#include "level_screens/Notices.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(BuyBoosterPopup);
 
-void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought) {
-    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, {kind, nullptr, nullptr, std::move(bought)}, {.forceOpen = true});
+void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought, Ref<BasePopup> opener) {
+    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, {kind, std::move(bought), opener}, {.forceOpen = true});
 }
 
 void BuyBoosterPopup::InitData() {
@@ -33,12 +34,14 @@ void BuyBoosterPopup::InitData() {
 
 void BuyBoosterPopup::OnPopupOpenComplete() {
     LevelManager* level = LevelManager::Instance().Get();
-    if (level && level->gameStatus() == GameState::Playing) level->SetGameStatus(GameState::Pause);
+    if (!level || level->gameStatus() != GameState::Playing) return;
+    hasPausedLevel = true;
+    level->SetGameStatus(GameState::Pause);
 }
 
 void BuyBoosterPopup::ClosePopup(bool playSound) {
     LevelManager* level = LevelManager::Instance().Get();
-    if (level && level->gameStatus() == GameState::Pause) level->SetGameStatus(GameState::Playing);
+    if (std::exchange(hasPausedLevel, false) && level) level->SetGameStatus(GameState::Playing);
     BasePopup::ClosePopup(playSound);
 }
 
@@ -46,13 +49,13 @@ void BuyBoosterPopup::OnActionButton() {
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
     UserData& user = LocalDataManager::Instance().UserData;
-    if (user.CoinsCount < booster->Cost) return PopupManager::Open(eGamePopups::SHOP_INGAME, {}, {.forceOpen = true});
+    if (user.CoinsCount < booster->Cost) return AskForCoins(*this, Given<Ref<BasePopup>>(2).Get());
     {
         const SavedTogether purchase;
         user.AddBooster(boostToBuy, booster->InstancesOnPurchase);
         user.AddCoins(-booster->Cost, false, true);
     }
-    if (const auto bought = Given<std::function<void()>>(3)) bought();
+    if (const auto bought = Given<std::function<void()>>(1)) bought();
     CustomAnalyticsEvent::LogItemBuyAnalytics(booster->Cost, {.Boosters = {{boostToBuy, booster->InstancesOnPurchase}}},
                                               "buyboosterpopup", 0);
     ClosePopup(true);

@@ -12,11 +12,11 @@ namespace brisklane {
 
 class TextBrisklane;
 
-// Sells a pack of one booster for coins. A level stands still meanwhile.
+// Sells a pack of one booster for coins. A level that is played stands still meanwhile.
 class BuyBoosterPopup : public BasePopup {
 public:
-    // `bought` hears of a purchase.
-    static void Open(BoostType kind, std::function<void()> bought = {});
+    // `bought` hears of a purchase. Whoever has too few coins is led to the shop; at home that closes the opener, too.
+    static void Open(BoostType kind, std::function<void()> bought = {}, Ref<BasePopup> opener = nullptr);
 
     void InitData() override;
     void OnPopupOpenComplete() override;
@@ -32,6 +32,7 @@ public:
 
 private:
     BoostType boostToBuy = BoostType::None;
+    bool hasPausedLevel = false;
 };
 BOOST_DESCRIBE_STRUCT(BuyBoosterPopup, (BasePopup),
                       (boosterTitle, boosterDesc, boosterIcon, instance, cost, OnActionButton))

@@ -1,4 +1,4 @@
-#include "level_screens/MenuPauseNew.h"
+#include "level_screens/leaving/MenuPauseNew.h"
 
 #include "board/LevelManager.h"
 #include "board/level_flow/LevelReports.h"
@@ -10,6 +10,8 @@
 #include "game/popups/PopupManager.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
+#include "level_screens/leaving/LevelStakes.h"
+#include "level_screens/leaving/PowerRushWarning.h"
 
 namespace brisklane {
 
@@ -20,6 +22,12 @@ namespace {
 void PlayOn() {
     LevelManager* level = LevelManager::Instance().Get();
     if (level && level->gameStatus() == GameState::Pause) level->SetGameStatus(GameState::Playing);
+}
+
+// Whoever would lose more than a life is warned first.
+void Leave() {
+    if (LevelStakes::Now().Any()) return PowerRushWarning::Open();
+    LevelManager::Instance()->reports->LevelSkipEvent();
 }
 
 }  // namespace
@@ -56,6 +64,8 @@ void MenuPauseNew::OnSoundClick() {
     ShowSwitches();
 }
 
+void MenuPauseNew::OnHelp() { PopupManager::Open(eGamePopups::HELP_POPUP, {}, {.forceOpen = true}); }
+
 void MenuPauseNew::OnExitClick() {
     if (!LevelManager::Instance() || LevelManager::Instance()->gameStatus() != GameState::Pause) return;
     openQuitConfirm = true;
@@ -75,7 +85,7 @@ void MenuPauseNew::OnCloseAnimOver() {
 void MenuPauseNew::AskToQuit() {
     OneButtonImagePopup::Open({.texts = {"strQuitLevel", "strLoseLife", "strQuit"},
                                .image = "ui/heart_empty",
-                               .pressed = [] { LevelManager::Instance()->reports->LevelSkipEvent(); },
+                               .pressed = Leave,
                                .closed = PlayOn});
 }
 

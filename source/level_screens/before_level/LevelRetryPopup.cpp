@@ -1,14 +1,18 @@
-#include "level_screens/LevelRetryPopup.h"
+#include "level_screens/before_level/LevelRetryPopup.h"
 
 #include "board/LevelManager.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/lives/LivesManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/LivesRefillPopup.h"
 #include "level_screens/LoadingScreen.h"
 #include "level_screens/NextLevel.h"
+#include "level_screens/before_level/BoosterRow.h"
 
 namespace brisklane {
 
@@ -25,11 +29,24 @@ eGamePopups PopupFor(LevelDifficulty difficulty) {
 
 }  // namespace
 
+LevelRetryPopup::LevelRetryPopup()
+    : LevelEntryPopup({eGamePopups::LEVEL_RETRY, "levelretrypopup", "LevelRetryPopup"}) {}
+
 void LevelRetryPopup::Open() { PopupManager::Open(PopupFor(LevelManager::Instance()->LC.levelDifficulty)); }
 
 void LevelRetryPopup::Start() {
     MetaIngameDataBridge.PowerRushTierBeforeLevel = 0;
-    LevelId->LoadFormattedString(NextLevelNumber());
+    const eGameMode mode = MetaIngameDataBridge.CurrentModeType;
+    if (mode == eGameMode::LEAGUE_PROGRESSION) LevelId->SetStringId("strStageNumber");
+    LevelId->LoadFormattedString(NextLevelNumber(mode));
+    // The level just played: its league may have ended meanwhile.
+    ShowContents(LevelManager::Instance()->LC.boostsAvailable);
+    const LivesManager* lives = LivesManager::Instance().Get();
+    const bool infinite = lives && lives->IsInfiniteActive();
+    livesText->text = lives ? std::to_string(lives->LivesCount()) : "";
+    infiniteLivesPanel->SetActive(infinite);
+    normalLivesPanel->SetActive(!infinite);
+    OfferFreeBooster();
 }
 
 void LevelRetryPopup::OnPlay() {
@@ -38,14 +55,9 @@ void LevelRetryPopup::OnPlay() {
         return;
     }
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    LivesRefillPopup::Open({.forceOpen = true});
+    LivesRefillPopup::Open({.forceOpen = true}, true);
 }
 
-void LevelRetryPopup::ClosePopup(bool /*playSound*/) {
-    MetaIngameDataBridge.ClearPregameBoosterList();
-    MetaIngameDataBridge.ClearPregameInfiniteBoosterList();
-    BasePopup::ClosePopup(true);
-    GotoMetaMainScreen();
-}
+void LevelRetryPopup::OnLeft() { GotoMetaMainScreen(); }
 
 }  // namespace brisklane

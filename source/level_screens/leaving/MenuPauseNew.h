@@ -14,6 +14,7 @@ public:
     void OnPauseClick();  // plays on
     void OnMusicClick();
     void OnSoundClick();
+    void OnHelp();
     void OnExitClick();
 
     // --- called by the animator's states
@@ -32,7 +33,7 @@ private:
     bool openQuitConfirm = false;
 };
 BOOST_DESCRIBE_STRUCT(MenuPauseNew, (Component),
-                      (musicBtn, soundBtn, OnPauseClick, OnMusicClick, OnSoundClick, OnExitClick, OnOpenAnimOver,
-                       OnCloseAnimOver))
+                      (musicBtn, soundBtn, OnPauseClick, OnMusicClick, OnSoundClick, OnHelp, OnExitClick,
+                       OnOpenAnimOver, OnCloseAnimOver))
 
 }  // namespace brisklane

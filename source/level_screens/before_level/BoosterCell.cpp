@@ -1,0 +1,113 @@
+#include "level_screens/before_level/BoosterCell.h"
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/boosters/InfiniteBoosterManager.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BoostersList.h"
+#include "game/popups/BasePopup.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "level_screens/Notices.h"
+#include "level_screens/boosters/BuyBoosterPopup.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BoosterCell);
+
+namespace {
+
+UserData& User() { return LocalDataManager::Instance().UserData; }
+
+BoosterCell::Stock StockOf(const BoosterData& booster) {
+    if (User().CurrentMatchThreeLevel < booster.UnlockLevel) return BoosterCell::Stock::Locked;
+    if (InfiniteBoosterManager::IsActive(booster.BoostType)) return BoosterCell::Stock::Infinite;
+    return User().BoosterQuantity(booster.BoostType) < 1 ? BoosterCell::Stock::None : BoosterCell::Stock::Some;
+}
+
+}  // namespace
+
+void BoosterCell::Show(BoostType booster) {
+    kind = booster;
+    Refresh();
+}
+
+void BoosterCell::Refresh() {
+    const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(kind);
+    stock = StockOf(*booster);
+    if (stock == Stock::Infinite) TakeInfinite();
+
+    const bool isFree = kind == MetaIngameDataBridge.FreeBooster;
+    if (const Sprite picture = Sprite::Find(booster->SpritePathPreGame)) icon->sprite = picture;
+    icon->Object().SetActive(stock != Stock::Locked);
+    badge->SetActive(stock == Stock::Some && !isFree);
+    count->text = std::to_string(User().BoosterQuantity(kind));
+    buy->SetActive(stock == Stock::None && !isFree);
+    selected->SetActive(isFree || (stock == Stock::Some && MetaIngameDataBridge.PreGameBoosterContains(kind)));
+    free->SetActive(isFree);
+    cover->SetActive(stock == Stock::Locked);
+    unlockLevel->text = fmt::format("Lvl {}", booster->UnlockLevel);
+    infinite->SetActive(stock == Stock::Infinite);
+}
+
+void BoosterCell::TakeInfinite() {
+    MetaIngameDataBridge.AddPreGameBooster(kind);
+    MetaIngameDataBridge.AddPreGameInfiniteBooster(kind);
+    infinite->SetActive(true);
+    timeLeft->AddListner([self = Ref(this)] {
+        MetaIngameDataBridge.RemovePreGameBooster(self->kind);
+        self->Refresh();
+    });
+    timeLeft->SetUTCTime(InfiniteBoosterManager::GetEndTime(kind));
+}
+
+void BoosterCell::WinFree() {
+    MetaIngameDataBridge.RemovePreGameBooster(kind);
+    MetaIngameDataBridge.FreeBooster = kind;
+    SoundBase::PlayPreLevelBoosterSelectSound();
+    Refresh();
+}
+
+void BoosterCell::OnPressed() {
+    if (kind == MetaIngameDataBridge.FreeBooster) return;
+    switch (stock) {
+        case Stock::Locked:
+            break;
+        case Stock::Infinite:
+            ShowNotice("strInfiniteActiveInfo",
+                       LanguageManager::Instance().GetTextFromID(
+                           LoadedGameConfigurations::Instance().boosterConfig->Find(kind)->Title));
+            break;
+        case Stock::None:
+            Buy();
+            break;
+        case Stock::Some:
+            Toggle();
+            break;
+    }
+}
+
+void BoosterCell::Toggle() {
+    if (MetaIngameDataBridge.PreGameBoosterContains(kind))
+        MetaIngameDataBridge.RemovePreGameBooster(kind);
+    else
+        MetaIngameDataBridge.AddPreGameBooster(kind);
+    SoundBase::PlayPreLevelBoosterSelectSound();
+    Refresh();
+}
+
+void BoosterCell::Buy() {
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    const auto bought = [self = Ref(this)] {
+        if (!self) return;
+        self->Refresh();
+        self->Toggle();
+    };
+    BuyBoosterPopup::Open(kind, bought, Object().GetInParents<BasePopup>());
+}
+
+}  // namespace brisklane

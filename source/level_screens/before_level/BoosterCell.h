@@ -1,0 +1,58 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+#include "game/BoostType.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class CountDownTimer;
+
+// One booster that can be taken into a level. A tap chooses it or puts it back; where none is left it sells some.
+class BoosterCell : public Component {
+public:
+    enum class Stock { Locked, Infinite, None, Some };
+
+    void Show(BoostType booster);
+    BoostType Kind() const { return kind; }
+    Stock GetStock() const { return stock; }
+    // Won by an advert: it comes along whatever the player owns.
+    void WinFree();
+
+    void OnPressed();
+
+    Ref<Image> icon;
+    // How many the player owns.
+    Ref<SceneObject> badge;
+    Ref<Label> count;
+    // Stands in place of the count: more can be bought.
+    Ref<SceneObject> buy;
+    Ref<SceneObject> selected;
+    Ref<SceneObject> free;
+    Ref<SceneObject> cover;
+    Ref<Label> unlockLevel;
+    // What costs nothing for a while.
+    Ref<SceneObject> infinite;
+    Ref<CountDownTimer> timeLeft;
+
+private:
+    void Refresh();
+    void Toggle();
+    void Buy();
+    void TakeInfinite();
+
+    BoostType kind = BoostType::None;
+    Stock stock = Stock::Locked;
+};
+BOOST_DESCRIBE_STRUCT(BoosterCell, (Component),
+                      (icon, badge, count, buy, selected, free, cover, unlockLevel, infinite, timeLeft, OnPressed))
+
+}  // namespace brisklane

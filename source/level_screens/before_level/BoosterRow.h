@@ -1,0 +1,37 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <span>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneFile.h"
+#include "game/BoostType.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+class BoosterCell;
+
+// The boosters that can be taken into a level. What is chosen stands in MetaIngameDataBridge; the level spends it.
+class BoosterRow : public Component {
+public:
+    // In the order of the level's text. The tools of the level itself have their place there.
+    void Show(std::span<const BoostType> offered);
+    bool IsEmpty() const { return cells.empty(); }
+    // There is something to choose: a booster that the player has unlocked, and not all of them free anyway.
+    bool HasChoice() const;
+
+    // For an advert: draws one that the player may use here. False when there is none.
+    bool CanWinFree() const;
+    bool WinFree();
+
+    Template cell;
+
+private:
+    std::vector<Ref<BoosterCell>> cells;
+};
+BOOST_DESCRIBE_STRUCT(BoosterRow, (Component), (cell))
+
+}  // namespace brisklane

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <span>
+
+#include "game/BoostType.h"
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Image;
+}
+
+namespace brisklane {
+
+class BoosterRow;
+class TextBrisklane;
+
+// What the popups have in common that lead into a level: the boosters to take along, one of them for an advert, and
+// what running events find there.
+class LevelEntryPopup : public BasePopup {
+public:
+    void Update() override;
+    // Boosters that were chosen are put back; the one that an advert gave is given up only after a question.
+    void ClosePopup(bool playSound) override;
+    void OnDarkLayerClicked() override { ClosePopup(true); }
+    void OnBoosterAd();
+    void TooltipBannerDelegate();
+
+    Ref<TextBrisklane> LevelId;
+    Ref<BoosterRow> boostersPanel;
+    // The body grows to make room for the advert panel, and shrinks where there are no boosters yet.
+    Ref<SceneObject> baseRect;
+    float rectMinHeight = 0;
+    float rectMaxHeight = 0;
+    float boostersHeight = 0;
+    Ref<SceneObject> adsPanel;
+    // In its place when the configuration tries out another layout.
+    Ref<SceneObject> abTestObj;
+    Ref<SceneObject> XRewardPanel;
+    Ref<Image> questItem;
+    Ref<Image> battlePassItem;
+
+protected:
+    struct Kind {
+        eGamePopups configured;  // where the configuration tells the place of the advert
+        const char* reported;
+        const char* screenName;
+    };
+    explicit LevelEntryPopup(Kind kind) : kind(kind) {}
+
+    void ShowContents(std::span<const BoostType> boosters);
+    void OfferFreeBooster();
+    // It has closed without a start.
+    virtual void OnLeft() {}
+
+private:
+    void ShowOffer(bool shown);
+    void AdCallback(bool watched);
+    void AskBeforeLosingBooster();
+
+    const Kind kind;
+};
+BOOST_DESCRIBE_STRUCT(LevelEntryPopup, (BasePopup),
+                      (LevelId, boostersPanel, baseRect, rectMinHeight, rectMaxHeight, boostersHeight, adsPanel,
+                       abTestObj, XRewardPanel, questItem, battlePassItem, OnBoosterAd, TooltipBannerDelegate))
+
+}  // namespace brisklane

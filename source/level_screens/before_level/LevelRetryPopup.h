@@ -1,0 +1,30 @@
+#pragma once
+
+#include "level_screens/before_level/LevelEntryPopup.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+// After a lost level: again, or home.
+class LevelRetryPopup : public LevelEntryPopup {
+public:
+    // For the level that has just been lost or left.
+    static void Open();
+
+    LevelRetryPopup();
+    void Start() override;
+    void OnPlay();
+
+    Ref<SceneObject> infiniteLivesPanel;
+    Ref<SceneObject> normalLivesPanel;
+    Ref<Label> livesText;
+
+private:
+    void OnLeft() override;
+};
+BOOST_DESCRIBE_STRUCT(LevelRetryPopup, (LevelEntryPopup), (infiniteLivesPanel, normalLivesPanel, livesText, OnPlay))
+
+}  // namespace brisklane

@@ -1,0 +1,38 @@
+#include "level_screens/leaving/StakesPanel.h"
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/neighbours/SeasonPass.h"
+#include "game/neighbours/WeeklyQuest.h"
+#include "game/texts/TextBrisklane.h"
+#include "level_screens/leaving/LevelStakes.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(StakesPanel);
+
+namespace {
+
+void ShowCount(Image& picture, const Sprite& sprite, Label& label, int count) {
+    picture.Object().SetActive(count > 0);
+    if (sprite) picture.sprite = sprite;
+    label.text = std::to_string(count);
+}
+
+}  // namespace
+
+void StakesPanel::Start() {
+    const LevelStakes stakes = LevelStakes::Now();
+    tier->Object().SetActive(stakes.powerRushTier > 0);
+    if (stakes.powerRushTier > 0) tier->sprite = fmt::format("ui/power_rush_{}", stakes.powerRushTier);
+    if (quest) ShowCount(*quest, WeeklyQuest::Get().Icon(), *questCount, stakes.questItems);
+    ShowCount(*tickets, SeasonPass::Get().TicketIcon(), *ticketCount, stakes.tickets);
+
+    const bool finds = stakes.tickets > 0 || (quest && stakes.questItems > 0);
+    message->SetStringId(stakes.powerRushTier <= 0 ? "strQuestGiveupMsg"
+                         : finds                   ? "strPowerRushQuestGiveupMsg"
+                                                   : "strPowerRushGiveupMsg");
+}
+
+}  // namespace brisklane

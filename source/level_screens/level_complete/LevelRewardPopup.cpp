@@ -1,0 +1,182 @@
+#include "level_screens/level_complete/LevelRewardPopup.h"
+
+#include <algorithm>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "board/LevelManager.h"
+#include "board/goals/BonusPhase.h"
+#include "board/goals/Score.h"
+#include "board/neighbours/PlayerState.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/neighbours/Adverts.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/SeasonPass.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/TextBrisklane.h"
+#include "level_screens/NextLevel.h"
+#include "level_screens/Notices.h"
+#include "level_screens/level_complete/StarPosts.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LevelRewardPopup);
+
+namespace {
+
+constexpr double ticketDoubling = 0.66;  // seconds until the added tickets join the others
+constexpr const char* reportedScreen = "levelrewardpopup";
+constexpr const char* advertScreen = "LevelEndRewardPopup";
+
+UserData& User() { return LocalDataManager::Instance().UserData; }
+
+void RaisePowerRushTier() {
+    PowerRush& rush = PowerRush::Get();
+    if (rush.IsRunning() && !rush.HasStartedInBetweenLevel())
+        rush.ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel + 1);
+}
+
+}  // namespace
+
+void LevelRewardPopup::InitRewards() {
+    const bool league = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
+    const int played = NextLevelNumber(MetaIngameDataBridge.CurrentModeType) - 1;
+    ShowTheme(league);
+    GrantRewards(league, played);
+    PostStars(starsCollected, league);
+    RaisePowerRushTier();
+
+    coinReward->text = std::to_string(coinsCollected);
+    if (league) levelText->SetStringId("strStageNumber");
+    levelText->LoadFormattedString(played);
+    adBtnObj->SetActive(coinsCollected > 0 &&
+                        RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
+    battlePassAdBtnObj->SetActive(false);
+    battlePassTicketReward->SetActive(false);
+    if (SeasonPass::Get().IsActive()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
+    if (User().IsFtueRunning()) User().UpdateFtueStageProgress(User().FtueStagesCompleted + 1);
+    Object().Get<Animator>()->SetTrigger("Star" + std::to_string(starsCollected));
+}
+
+void LevelRewardPopup::ShowTheme(bool league) {
+    const LevelDifficulty difficulty = LevelManager::Instance()->LC.levelDifficulty;
+    const bool hard = !league && difficulty == LevelDifficulty::HARD;
+    const bool veryHard = !league && difficulty == LevelDifficulty::VERYHARD;
+    leagueThemePanel->SetActive(league);
+    hardThemePanel->SetActive(hard);
+    veryHardThemePanel->SetActive(veryHard);
+    easyThemePanel->SetActive(!league && !hard && !veryHard);
+}
+
+void LevelRewardPopup::GrantRewards(bool league, int played) {
+    const LevelManager& level = *LevelManager::Instance();
+    starsCollected = std::clamp(level.score->stars, 1, 3);
+    coinsCollected = level.bonus->bonusCount;
+    if (!league) {
+        User().AddLevelScore(Score::points);
+        User().AddToTotalStars(played, starsCollected);
+        CustomAnalyticsEvent::SetUserProperty("total_stars", std::to_string(User().TotalStars),
+                                              eAnalyticsEventReportingType::Both);
+    }
+    User().AddStars(starsCollected);
+
+    const GenericRewardData* reward = league ? nullptr : PlayerState::Get().LevelEndReward(level.LC.levelDifficulty);
+    const int supplies = reward ? reward->SuppliesReward : 0;
+    MetaIngameDataBridge.LevelCompleted = true;
+    MetaIngameDataBridge.StarsEarned = starsCollected;
+    MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = coinsCollected, .SuppliesReward = supplies};
+    User().AddCoins(coinsCollected);
+    User().AddSupplies(supplies);
+}
+
+void LevelRewardPopup::HideRelevantStars() {
+    for (int star = 0; star < 3; ++star)
+        starsPanel->Child(static_cast<std::size_t>(star)).Find("Mark")->SetActive(star < starsCollected);
+}
+
+void LevelRewardPopup::PlayStarSfx(int starNum) {
+    if (starNum <= starsCollected) SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, starNum - 1));
+}
+
+// --- coins for an advert
+
+void LevelRewardPopup::OnAdWatch() {
+    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::CoinDoubler, reportedScreen);
+    adBtnObj->SetActive(false);
+    // An advert that was watched pays, whatever has become of the screen.
+    const auto answered = [self = Ref(this), coins = coinsCollected](AdvertResult result) {
+        const bool watched = result == AdvertResult::Watched;
+        if (watched) {
+            User().AddCoins(coins, false, true);
+            if (auto& reward = MetaIngameDataBridge.LevelReward) reward->CoinReward = 2 * coins;
+            CustomAnalyticsEvent::LogFreeItemAnalytics({.CoinReward = coins}, "ad_watch_level_end", 0);
+        }
+        if (self) self->CoinAdvertEnded(watched);
+    };
+    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::CoinDoubler, advertScreen);
+}
+
+void LevelRewardPopup::CoinAdvertEnded(bool watched) {
+    if (watched)
+        coinReward->text = std::to_string(2 * coinsCollected);
+    else
+        ShowNotice("strAdsLoadFailed");
+    SeasonPass& pass = SeasonPass::Get();
+    battlePassAdBtnObj->SetActive(
+        pass.IsActive() && !pass.IsTicketDoublerActivated() &&
+        RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::BattlePassTicketDoubler));
+}
+
+// --- tickets of the season pass
+
+void LevelRewardPopup::EnableBattlePassDoubler() {
+    SeasonPass& pass = SeasonPass::Get();
+    if (!pass.IsActive() || pass.PendingTickets() <= 0) return;
+    battlePassTicketReward->SetActive(true);
+    battlePassIcon->sprite = pass.TicketIcon();
+    battlePassRewardText->text = std::to_string(pass.PendingTickets());
+    battlePassDoublerEffect->Object().SetActive(false);
+    // The tickets are doubled already.
+    if (pass.IsTicketDoublerActivated()) ShowDoubledTickets(pass.PendingTickets() / 2);
+}
+
+void LevelRewardPopup::ShowDoubledTickets(int before) {
+    battlePassRewardText->text = std::to_string(before);
+    battlePassDoublerEffect->text = fmt::format("+{}", before);
+    battlePassDoublerEffect->Object().SetActive(true);
+    CallLater(ticketDoubling, [this] {
+        battlePassRewardText->text = std::to_string(SeasonPass::Get().PendingTickets());
+        battlePassDoublerEffect->Object().SetActive(false);
+    });
+}
+
+void LevelRewardPopup::BattlePassAdWatchDelegate() {
+    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::BattlePassTicketDoubler, reportedScreen);
+    const auto answered = [self = Ref(this)](AdvertResult result) {
+        if (result != AdvertResult::Watched) return ShowNotice("strAdsLoadFailed");
+        const int before = SeasonPass::Get().PendingTickets();
+        SeasonPass::Get().DoubleTickets();
+        if (!self) return;
+        self->battlePassAdBtnObj->SetActive(false);
+        self->ShowDoubledTickets(before);
+    };
+    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::BattlePassTicketDoubler, advertScreen);
+}
+
+// --- leaving
+
+void LevelRewardPopup::Rate(int rating) {
+    MetaIngameDataBridge.LevelRating = rating;
+    like->Find("Mark")->SetActive(rating == 1);
+    dislike->Find("Mark")->SetActive(rating == 0);
+}
+
+void LevelRewardPopup::OnCollectButton() {
+    if (!std::exchange(leaving, true)) GotoMetaMainScreen();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class TextBrisklane;
+
+// Follows a won level inside its scene: grants what it pays, shows the stars, doubles coins and tickets for adverts,
+// and leads home.
+class LevelRewardPopup : public Component {
+public:
+    // The player's level has already moved on.
+    void InitRewards();
+
+    // --- called by the clips and buttons
+    void HideRelevantStars();
+    void PlayStarSfx(int starNum);
+    void EnableBattlePassDoubler();
+    void OnAdWatch();
+    void BattlePassAdWatchDelegate();
+    void OnLike() { Rate(1); }
+    void OnDislike() { Rate(0); }
+    void OnCollectButton();
+
+    Ref<SceneObject> starsPanel;
+    Ref<Label> coinReward;
+    Ref<TextBrisklane> levelText;
+    // One of them is shown, behind everything.
+    Ref<SceneObject> easyThemePanel, hardThemePanel, veryHardThemePanel, leagueThemePanel;
+    Ref<SceneObject> adBtnObj;
+    Ref<SceneObject> battlePassTicketReward;
+    Ref<Image> battlePassIcon;
+    Ref<Label> battlePassRewardText;
+    Ref<Label> battlePassDoublerEffect;
+    Ref<SceneObject> battlePassAdBtnObj;
+    Ref<SceneObject> like, dislike;
+
+private:
+    void ShowTheme(bool league);
+    void GrantRewards(bool league, int played);
+    void CoinAdvertEnded(bool watched);
+    void ShowDoubledTickets(int before);
+    void Rate(int rating);
+
+    int starsCollected = 0;
+    int coinsCollected = 0;
+    bool leaving = false;
+};
+BOOST_DESCRIBE_STRUCT(LevelRewardPopup, (Component),
+                      (starsPanel, coinReward, levelText, easyThemePanel, hardThemePanel, veryHardThemePanel,
+                       leagueThemePanel, adBtnObj, battlePassTicketReward, battlePassIcon, battlePassRewardText,
+                       battlePassDoublerEffect, battlePassAdBtnObj, like, dislike, HideRelevantStars, PlayStarSfx,
+                       EnableBattlePassDoubler, OnAdWatch, BattlePassAdWatchDelegate, OnLike, OnDislike,
+                       OnCollectButton))
+
+}  // namespace brisklane

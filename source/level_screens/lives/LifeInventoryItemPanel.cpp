@@ -1,0 +1,31 @@
+#include "level_screens/lives/LifeInventoryItemPanel.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/lives/LivesManager.h"
+#include "level_screens/LivesRefillPopup.h"
+#include "level_screens/Notices.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LifeInventoryItemPanel);
+
+void LifeInventoryItemPanel::FillDetail(const LivesInvertoryItemInfo& gift, LivesRefillPopup& popup) {
+    giver = gift.ID;
+    refillPopup = &popup;
+    senderName->text = gift.SenderName;
+}
+
+void LifeInventoryItemPanel::GetBtnDelegate() {
+    LivesManager& lives = *LivesManager::Instance();
+    if (lives.IsInfiniteActive()) return ShowNotice("strInfiniteLife");
+    if (lives.IsLivesFull()) return ShowNotice("strFullLife");
+    btnGet->interactable = false;
+    lives.DeleteInventoryItem(giver, [popup = refillPopup] {
+        LivesManager::Instance()->AddSingleLife();
+        if (popup) popup->UpdateLivesPanel();
+    });
+}
+
+}  // namespace brisklane

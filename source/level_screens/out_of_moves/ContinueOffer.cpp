@@ -1,0 +1,48 @@
+#include "level_screens/out_of_moves/ContinueOffer.h"
+
+#include <algorithm>
+
+#include "board/LevelManager.h"
+#include "board/level_flow/Continues.h"
+#include "engine/data/Preferences.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/neighbours/Adverts.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr int lastTier = 5;
+
+}  // namespace
+
+int ContinueOffer::LosingStreak() { return Preferences::GetInt("ConsecutiveLossCount"); }
+
+std::optional<ContinueOffer> ContinueOffer::Now() {
+    const Continues& continues = *LevelManager::Instance()->continues;
+    const ContinueConfigNew* terms = continues.GetContinueConfingNew();
+    if (!terms) return std::nullopt;
+    ContinueOffer offer{*terms, AdvertTier(continues.nRetryAttempt)};
+    offer.terms.ExtraMovesWithCoins =
+        MovesAfterLosses(terms->ExtraMovesWithCoins, LosingStreak(),
+                         LoadedGameConfigurations::Instance().rewardConfig->ExtraMovesConfig.MultiplierConfig);
+    return offer;
+}
+
+int MovesAfterLosses(int moves, int losses, const ExtraMoveMultiplierConfig& config) {
+    if (losses <= config.MinimumConsecutiveLoseCount) return moves;
+    const std::int64_t more = std::int64_t{moves} * (losses - config.MinimumConsecutiveLoseCount + 1);
+    return more < moves ? moves : static_cast<int>(std::min<std::int64_t>(more, config.MaximumExtraMoveCount));
+}
+
+int AdvertTier(int continuesTaken) { return std::clamp(continuesTaken + 1, 1, lastTier); }
+
+void PreloadAdverts(int continuesTaken) {
+    const Continues& continues = *LevelManager::Instance()->continues;
+    const ContinueConfigNew* terms = continues.GetContinueConfing(continuesTaken);
+    if (!terms || !continues.ShouldShowExtraMovesAds) return;
+    for (int advert = 1; advert <= std::min(terms->AdCount, 2); ++advert)
+        RewardedAdverts::Get().LoadRewardedAd(AdPlacement::ExtraMoves(AdvertTier(continuesTaken), advert));
+}
+
+}  // namespace brisklane

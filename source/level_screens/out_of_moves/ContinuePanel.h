@@ -1,0 +1,31 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneFile.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+using namespace engine;
+
+struct ExtraMoveBooster;
+
+// What one way to go on brings: moves or seconds, and the boosters that come with them.
+class ContinuePanel : public Component {
+public:
+    void Show(int extra, bool timed, const std::vector<ExtraMoveBooster>& boosters);
+
+    Ref<Label> amount;
+    Ref<Label> unit;
+    Ref<SceneObject> boosterRow;
+    Template powerUpPrefab;
+};
+BOOST_DESCRIBE_STRUCT(ContinuePanel, (Component), (amount, unit, boosterRow, powerUpPrefab))
+
+}  // namespace brisklane

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/SceneSingleton.h"
+#include "game/GamePopups.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// Lets the player look at the board before deciding about an offer: a tap anywhere brings the offer back.
+class GUIEvents : public SceneInstance<GUIEvents, Second::Replaces> {
+public:
+    void ActivateTapToReturn(eGamePopups popup);
+    void TapToReturnDelegate();
+
+    Ref<SceneObject> tapToReturn;
+
+private:
+    eGamePopups prefailedPopup = eGamePopups::NONE;
+};
+BOOST_DESCRIBE_STRUCT(GUIEvents, (Component), (tapToReturn, TapToReturnDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,77 @@
+#include "level_screens/out_of_moves/MultipleAdViewPopup.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "board/LevelManager.h"
+#include "board/level_flow/Continues.h"
+#include "engine/scene/Describe.h"
+#include "game/neighbours/Adverts.h"
+#include "game/popups/PopupManager.h"
+#include "level_screens/out_of_moves/ContinueOffer.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MultipleAdViewPopup);
+
+namespace {
+
+constexpr double betweenAdverts = 1;  // seconds
+
+}  // namespace
+
+void MultipleAdViewPopup::Open(int adsToWatch, Reward onReward) {
+    PopupManager::Open(eGamePopups::MULTIPLE_AD_VIEW, {Order{adsToWatch, std::move(onReward)}},
+                       {.onTopFtue = true, .forceOpen = true});
+}
+
+void MultipleAdViewPopup::OnOpen(Completion cb, PopupData data) {
+    additionalData = std::move(data);
+    OnSettingParent();
+    if (cb) cb();
+    order = Given<Order>(0);
+    if (RewardedAdverts::Get().IsRewardedVideoAvailable(Placement()))
+        WatchAd();
+    else
+        ClosePopup(false);
+}
+
+void MultipleAdViewPopup::OnClose(Completion cb) {
+    Object().Destroy();
+    if (cb) cb();
+}
+
+std::string MultipleAdViewPopup::Placement() const {
+    return AdPlacement::ExtraMoves(AdvertTier(LevelManager::Instance()->continues->nRetryAttempt),
+                                   adsCompleted == 0 ? 1 : 2);
+}
+
+void MultipleAdViewPopup::WatchAd() {
+    const std::string placement = Placement();
+    CustomAnalyticsEvent::LogRewardedAdClicked(placement, "outofmovepopup");
+    const auto answered = [self = Ref(this)](AdvertResult result) {
+        if (self) self->AdEnded(result == AdvertResult::Watched, result == AdvertResult::Failed);
+    };
+    RewardedAdverts::Get().ShowRewardedAd(answered, placement, "OutOfMovePopup", false);
+}
+
+void MultipleAdViewPopup::AdEnded(bool watched, bool failed) {
+    // One that fails behind a watched one is not the player's fault.
+    if (watched || (failed && adsCompleted > 0)) ++adsCompleted;
+    if (watched && adsCompleted < order.adsToWatch)
+        CallLater(betweenAdverts, [this] { CheckForAds(); });
+    else
+        GiveReward();
+}
+
+void MultipleAdViewPopup::CheckForAds() {
+    if (RewardedAdverts::Get().IsRewardedVideoAvailable(Placement()))
+        WatchAd();
+    else
+        GiveReward();
+}
+
+void MultipleAdViewPopup::GiveReward() {
+    ClosePopup(false);
+    if (order.onReward) order.onReward(adsCompleted);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,76 @@
+#include "level_screens/out_of_moves/OutOfMovesReports.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "analytics/reports/PlayerSituation.h"
+#include "board/LevelManager.h"
+#include "board/level_flow/Continues.h"
+#include "engine/core/Json.h"
+#include "level_screens/out_of_moves/ContinueOffer.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr std::string_view passPurchase = "qzp_iap";
+
+ItemMap OfferedItems(const ContinueOffer& offer) {
+    ItemMap items;
+    if (LevelManager::Instance()->LC.limitType == LIMIT::TIME)
+        items.Set("seconds", offer.terms.ExtraSecWithCoins);
+    else
+        items.Set("moves", offer.terms.ExtraMovesWithCoins);
+    for (const ExtraMoveBooster& booster : offer.terms.BoostersWithCoins)
+        items.Set(boost::to_lower_copy(std::string(boost::describe::enum_to_string(booster.Booster, ""))), 1);
+    return items;
+}
+
+template <class Parameters>
+void Describe(Parameters& parameters, const ContinueOffer& offer, bool withAdvert) {
+    const PlayerSituation player = PlayerSituation::Now();
+    parameters.AdAvailable = withAdvert;
+    parameters.ItemName = "coins";
+    parameters.ItmOffered = OfferedItems(offer);
+    parameters.Level = player.Level;
+    parameters.Location = player.Location;
+    parameters.Price = offer.terms.CoinsCost;
+    parameters.RoundNo = player.RoundNo;
+    parameters.TierNum = offer.tier;
+}
+
+}  // namespace
+
+void ReportOffer(const ContinueOffer& offer, bool withAdvert) {
+    const PlayerSituation player = PlayerSituation::Now();
+    const LevelDifficulty difficulty = LevelManager::Instance()->LC.levelDifficulty;
+    CustomAnalyticsEvent::LogEvent("another_chance",
+                                   {{"level", player.Level},
+                                    {"round_no", player.RoundNo},
+                                    {"difficulty", boost::describe::enum_to_string(difficulty, "")},
+                                    {"video_available", withAdvert ? "True" : "False"},
+                                    {"item_name", "GEMS"},
+                                    {"price", offer.terms.CoinsCost},
+                                    {"itm_offered", WriteJson(OfferedItems(offer))}},
+                                   eAnalyticsEventReportingType::Firebase);
+    LevelOomReqParameters parameters;
+    Describe(parameters, offer, withAdvert);
+    AnalyticsPostEventHelper::PostLevelOomReqEvent(parameters);
+}
+
+void ReportAnswer(const ContinueOffer& offer, bool withAdvert, ContinueAnswer answer) {
+    LevelOomRespParameters parameters;
+    Describe(parameters, offer, withAdvert);
+    parameters.ContinueChoice = answer.choice;
+    parameters.Continued = answer.continued;
+    if (answer.choice == passPurchase) {
+        parameters.ItemName = answer.choice;
+        parameters.Price = 0;
+    }
+    if (answer.continued) parameters.TierNum = std::clamp(LevelManager::Instance()->continues->nRetryAttempt, 1, 5);
+    AnalyticsPostEventHelper::PostLevelOomRespEvent(parameters);
+}
+
+}  // namespace brisklane

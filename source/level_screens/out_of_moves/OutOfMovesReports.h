@@ -1,0 +1,16 @@
+#pragma once
+
+namespace brisklane {
+
+struct ContinueOffer;
+
+// How the player answered an offer to go on.
+struct ContinueAnswer {
+    const char* choice;  // "none", "coins", "ad" or "qzp_iap"
+    bool continued;
+};
+
+void ReportOffer(const ContinueOffer& offer, bool withAdvert);
+void ReportAnswer(const ContinueOffer& offer, bool withAdvert, ContinueAnswer answer);
+
+}  // namespace brisklane

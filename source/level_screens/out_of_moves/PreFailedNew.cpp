@@ -1,0 +1,171 @@
+#include "level_screens/out_of_moves/PreFailedNew.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "board/LevelManager.h"
+#include "board/goals/Goals.h"
+#include "board/level_flow/Continues.h"
+#include "board/level_flow/LevelReports.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/neighbours/Adverts.h"
+#include "game/neighbours/SeasonPass.h"
+#include "game/neighbours/Store.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/TextBrisklane.h"
+#include "level_screens/GoalList.h"
+#include "level_screens/Notices.h"
+#include "level_screens/before_level/LevelRetryPopup.h"
+#include "level_screens/leaving/LevelStakes.h"
+#include "level_screens/out_of_moves/ContinuePanel.h"
+#include "level_screens/out_of_moves/GUIEvents.h"
+#include "level_screens/out_of_moves/MultipleAdViewPopup.h"
+#include "level_screens/out_of_moves/OutOfMovesReports.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PreFailedNew);
+
+namespace {
+
+LevelManager& Level() { return *LevelManager::Instance(); }
+UserData& User() { return LocalDataManager::Instance().UserData; }
+
+}  // namespace
+
+void PreFailedNew::Open(eGamePopups stage) { PopupManager::Open(stage); }
+
+void PreFailedNew::InitData() {
+    SeasonPass::Get().OfferInLevel(Object(), [self = Ref(this)](int extraMoves, int extraSeconds) {
+        if (self) self->OnBattlePassActivation(extraMoves, extraSeconds);
+    });
+}
+
+void PreFailedNew::Start() {
+    const bool timed = Level().LC.limitType == LIMIT::TIME;
+    if (title) title->SetStringId(timed ? "strOutOfTime" : "strOutOfMoves");
+    if (goalsPanel) ShowGoals();
+
+    offer = ContinueOffer::Now();
+    continueBtn->Object().SetActive(offer.has_value());
+    coinsMainPanel->Object().SetActive(offer.has_value());
+    withAdvert = offer && offer->terms.AdCount > 0 && Level().continues->ShouldShowExtraMovesAds &&
+                 RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::ExtraMoves(offer->tier, 1));
+    adsMainPanel->Object().SetActive(withAdvert);
+    adsButton->SetActive(withAdvert);
+    if (!offer) return;
+
+    const ContinueConfigNew& terms = offer->terms;
+    coinsMainPanel->Show(timed ? terms.ExtraSecWithCoins : terms.ExtraMovesWithCoins, timed, terms.BoostersWithCoins);
+    continuePanel->text = std::to_string(terms.CoinsCost);
+    adsMainPanel->Show(timed ? terms.ExtraSecWithAds : terms.ExtraMovesWithAds, timed, terms.BoostersWithAds);
+    ShowAdvertFace(withAdvert);
+    if (popup == eGamePopups::PREFAILED_INGAME) ReportOffer(*offer, withAdvert);
+}
+
+void PreFailedNew::ShowGoals() {
+    const std::vector<TargetData>& targets = Level().goals->GetTargets();
+    goalsPanel->Show(targets, GoalList::Numbers::Left);
+    int wanted = 0, done = 0;
+    for (const TargetData& target : targets) {
+        wanted += target.count;
+        done += std::clamp(target.count - target.left, 0, std::max(target.count, 0));
+    }
+    goalsProgressBar->SetMax(static_cast<float>(std::max(wanted, 1)));
+    goalsProgressBar->SetValue(static_cast<float>(done));
+    goalsProgress->LoadFormattedString(done * 100 / std::max(wanted, 1));
+}
+
+// --- going on
+
+void PreFailedNew::GoOn(const SoldContinue& sold) {
+    answered = true;
+    Continues& continues = *Level().continues;
+    continues.Continue(sold);
+    BasePopup::ClosePopup(true);
+    PreloadAdverts(continues.nRetryAttempt + 1);
+}
+
+void PreFailedNew::Continue() {
+    if (answered) return;
+    const ContinueConfigNew& terms = offer->terms;
+    if (!User().AddCoins(-terms.CoinsCost, false, true)) return AskForCoins(*this);
+    continueBtn->interactable = false;
+    GoOn(
+        {.ExtraMoves = terms.ExtraMovesWithCoins, .ExtraSecs = terms.ExtraSecWithCoins, .CoinsSpent = terms.CoinsCost});
+    CustomAnalyticsEvent::LogItemBuyAnalytics(terms.CoinsCost, ItemMap{{"moves", terms.ExtraMovesWithCoins}},
+                                              "out_of_move");
+    ReportAnswer(*offer, withAdvert, {"coins", true});
+}
+
+void PreFailedNew::OnAdClick() {
+    if (answered) return;
+    MultipleAdViewPopup::Open(offer->terms.AdCount, [self = Ref(this)](int watched) {
+        if (self) self->AdvertsWatched(watched);
+    });
+}
+
+void PreFailedNew::AdvertsWatched(int watched) {
+    const ContinueConfigNew& terms = offer->terms;
+    const bool enough = watched >= terms.AdCount;
+    if (enough)
+        GoOn({.ExtraMoves = terms.ExtraMovesWithAds,
+              .ExtraSecs = terms.ExtraSecWithAds,
+              .WithAd = true,
+              .AdsWatched = watched});
+    else
+        ShowAdvertFace(
+            RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::ExtraMoves(offer->tier, watched + 1)));
+    ReportAnswer(*offer, withAdvert, {"ad", enough});
+}
+
+void PreFailedNew::ShowAdvertFace(bool available) {
+    adsPanelAdsButton->SetActive(available && offer->terms.AdCount != 2);
+    adsPanel2AdsButton->SetActive(available && offer->terms.AdCount == 2);
+    adsPanelAdsNoAds->SetActive(!available);
+}
+
+void PreFailedNew::OnBattlePassActivation(int extraMoves, int extraSeconds) {
+    if (answered) return;
+    GoOn({.ExtraMoves = extraMoves, .ExtraSecs = extraSeconds, .WithAd = true});
+    CustomAnalyticsEvent::LogItemBuyAnalytics(0, ItemMap{{"moves", extraMoves}}, "qzp");
+    if (offer) ReportAnswer(*offer, withAdvert, {"qzp_iap", true});
+}
+
+// --- or not
+
+void PreFailedNew::TapToViewDelegate() {
+    GUIEvents::Instance()->ActivateTapToReturn(popup);
+    BasePopup::ClosePopup(false);
+}
+
+void PreFailedNew::ClosePopup(bool playSound) {
+    if (answered) return;
+    answered = true;
+    const LevelStakes stakes = LevelStakes::Now();
+    const bool isFirst = popup == eGamePopups::PREFAILED_INGAME;
+    const bool isLast = popup == eGamePopups::PREFAILED_INGAME_POWERRUSH;
+    if (isFirst && stakes.questItems > 0) {
+        BasePopup::ClosePopup(playSound);
+        Open(eGamePopups::PREFAILED_INGAME_QUEST);
+    } else if (!isLast && (stakes.powerRushTier > 0 || stakes.tickets > 0)) {
+        BasePopup::ClosePopup(playSound);
+        Open(eGamePopups::PREFAILED_INGAME_POWERRUSH);
+    } else {
+        LoseLevel(playSound);
+    }
+}
+
+void PreFailedNew::LoseLevel(bool playSound) {
+    MetaIngameDataBridge.ClearItemsCollectionData();
+    Level().reports->LogLose();
+    Shop::Get().OfferAtLoss();
+    LevelRetryPopup::Open();
+    BasePopup::ClosePopup(playSound);
+    if (offer) ReportAnswer(*offer, withAdvert, {"none", false});
+}
+
+}  // namespace brisklane

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <optional>
+
+#include "game/popups/BasePopup.h"
+#include "level_screens/out_of_moves/ContinueOffer.h"
+
+namespace engine {
+class Button;
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+class ContinuePanel;
+class GoalList;
+class TextBrisklane;
+struct SoldContinue;
+
+// Offers to go on when a level's limit is used up: for coins, for adverts, or with the season pass. Whoever declines is
+// warned of what the running events would lose, once for the quest and once for the rest; then the level is lost.
+class PreFailedNew : public BasePopup {
+public:
+    static void Open(eGamePopups stage = eGamePopups::PREFAILED_INGAME);
+
+    void InitData() override;
+    void Start() override;
+    void Continue();
+    void OnAdClick();
+    // A look at the board; a tap there comes back.
+    void TapToViewDelegate();
+    void ClosePopup(bool playSound) override;
+    void OnDarkLayerClicked() override { ClosePopup(true); }
+
+    Ref<TextBrisklane> title;
+    // Missing in the warnings.
+    Ref<GoalList> goalsPanel;
+    Ref<Slider> goalsProgressBar;
+    Ref<TextBrisklane> goalsProgress;
+    Ref<ContinuePanel> coinsMainPanel;
+    Ref<Label> continuePanel;  // the price
+    Ref<Button> continueBtn;
+    Ref<ContinuePanel> adsMainPanel;
+    Ref<SceneObject> adsButton;
+    // The button's faces: for one advert, for two, and for none that is ready.
+    Ref<SceneObject> adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds;
+
+private:
+    void ShowGoals();
+    void ShowAdvertFace(bool available);
+    void AdvertsWatched(int watched);
+    void GoOn(const SoldContinue& sold);
+    void OnBattlePassActivation(int extraMoves, int extraSeconds);
+    void LoseLevel(bool playSound);
+
+    std::optional<ContinueOffer> offer;
+    bool withAdvert = false;
+    bool answered = false;
+};
+BOOST_DESCRIBE_STRUCT(PreFailedNew, (BasePopup),
+                      (title, goalsPanel, goalsProgressBar, goalsProgress, coinsMainPanel, continuePanel, continueBtn,
+                       adsMainPanel, adsButton, adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds, Continue,
+                       OnAdClick, TapToViewDelegate))
+
+}  // namespace brisklane

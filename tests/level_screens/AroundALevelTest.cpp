@@ -1,0 +1,208 @@
+#include <gtest/gtest.h>
+
+#include "board/level_flow/Continues.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/lives/LivesManager.h"
+#include "game/neighbours/Adverts.h"
+#include "game/neighbours/SeasonPass.h"
+#include "game/neighbours/WeeklyQuest.h"
+#include "game/popups/PopupManager.h"
+#include "level_screens/LevelGoalsPopup.h"
+#include "level_screens/LivesRefillPopup.h"
+#include "level_screens/before_level/BoosterCell.h"
+#include "level_screens/boosters/BuyBoosterPopup.h"
+#include "level_screens/out_of_moves/PreFailedNew.h"
+#include "tests/level_screens/GameSceneTest.h"
+
+namespace brisklane {
+namespace {
+
+// Answers at once, in this order; always ready.
+class AdvertsAtHand : public RewardedAdverts {
+public:
+    AdvertsAtHand() { Register(); }
+    bool IsRewardedVideoAvailable(const std::string&) override { return true; }
+    void ShowRewardedAd(Callback callback, const std::string& placement, const std::string&, bool) override {
+        asked.push_back(placement);
+        const AdvertResult result = answers.empty() ? AdvertResult::Watched : answers.front();
+        if (!answers.empty()) answers.erase(answers.begin());
+        callback(result);
+    }
+    std::vector<AdvertResult> answers;
+    std::vector<std::string> asked;
+};
+
+class FruitQuest : public WeeklyQuest {
+public:
+    FruitQuest() { Register(); }
+    std::optional<LevelQuest> Current() override { return LevelQuest{.ColorIndex = 2}; }
+    std::optional<QuestProgress> Progress() override { return QuestProgress{.Id = "quest_fruit"}; }
+    std::optional<QuestMilestone> Milestone() override {
+        return QuestMilestone{.Collected = 3, .Target = 10, .Reward = {.CoinReward = 50}};
+    }
+    Sprite Icon() override { return "pieces/pink"; }
+};
+
+class OpenPass : public SeasonPass {
+public:
+    OpenPass() { Register(); }
+    bool IsActive() override { return true; }
+    Sprite TicketIcon() override { return "ui/gift"; }
+};
+
+class AroundALevelTest : public GameSceneTest {
+protected:
+    PreFailedNew& RunOutOfMoves() {
+        LevelManager::Instance()->Limit = 0;
+        LevelManager::Instance()->SetGameStatus(GameState::PreFailed);
+        Run(2.5);
+        return Top<PreFailedNew>();
+    }
+    static eGamePopups Open() {
+        const BasePopup* top = PopupManager::Instance()->TopPopup();
+        return top ? top->popup : eGamePopups::NONE;
+    }
+    template <class Popup>
+    static Popup& Top() {
+        auto* popup = dynamic_cast<Popup*>(PopupManager::Instance()->TopPopup());
+        if (!popup) throw std::runtime_error("another popup is on top");
+        return *popup;
+    }
+
+    // Of a level with boosters, at home.
+    LevelGoalsPopup& ShowGoals(int level) {
+        player.CurrentMatchThreeLevel = level;
+        player.FtueStagesCompleted = 100;
+        CreateFromTemplate("common/popup_layer");
+        LevelGoalsPopup::Open(LevelDifficulty::EASY);
+        Run(1);
+        return Top<LevelGoalsPopup>();
+    }
+    static BoosterCell& Cell(BoostType kind) {
+        std::vector<BoosterCell*> cells;
+        PopupManager::Instance()->Object().CollectInChildren(cells);
+        return **std::ranges::find(cells, kind, &BoosterCell::Kind);
+    }
+};
+
+using Boosters = std::vector<BoostType>;
+
+TEST_F(AroundALevelTest, ChosenBoostersGoIntoTheLevelAndComeBackWhenThePlayerLeaves) {
+    LevelGoalsPopup& goals = ShowGoals(20);
+    Cell(BoostType::Stripes).OnPressed();
+    Cell(BoostType::Rainbow).OnPressed();
+    Cell(BoostType::Stripes).OnPressed();
+    EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{BoostType::Rainbow});
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Rainbow), 2);
+    goals.ClosePopup(true);
+    EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{});
+}
+
+TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
+    ShowGoals(20);
+    player.RemoveBooster(BoostType::Stripes, 2);
+    Cell(BoostType::Stripes).Show(BoostType::Stripes);
+    Cell(BoostType::Stripes).OnPressed();
+    Run(1);
+    player.AddCoins(900 - player.CoinsCount);
+    Top<BuyBoosterPopup>().OnActionButton();
+    EXPECT_EQ(player.CoinsCount, 0);
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), 3);
+    EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{BoostType::Stripes});
+}
+
+TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {
+    AdvertsAtHand adverts;
+    LevelGoalsPopup& goals = ShowGoals(20);
+    goals.OnBoosterAd();
+    EXPECT_NE(MetaIngameDataBridge.FreeBooster, BoostType::None);
+    EXPECT_EQ(player.FreeAdRewards.Boosters.Today(), 1);
+    goals.ClosePopup(true);
+    Run(1);
+    EXPECT_EQ(Open(), eGamePopups::ONE_ACTION_IMAGE_POPUP);
+    PopupManager::Instance()->TopPopup()->ClosePopup(true);
+    Run(1);
+    EXPECT_EQ(Open(), eGamePopups::LEVEL_GOALS);
+    EXPECT_NE(MetaIngameDataBridge.FreeBooster, BoostType::None);
+}
+
+TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
+    player.AddCoins(900 + 1200 - player.CoinsCount);
+    StartLevel();
+    PreFailedNew& offer = RunOutOfMoves();
+    offer.Continue();
+    offer.Continue();
+    EXPECT_EQ(player.CoinsCount, 1200);
+    Run(2);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
+    EXPECT_EQ(LevelManager::Instance()->Limit, 5);
+    RunOutOfMoves().Continue();
+    EXPECT_EQ(player.CoinsCount, 0);
+    Run(2);
+    RunOutOfMoves().Continue();
+    Run(1);
+    EXPECT_EQ(player.CoinsCount, 0);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PreFailed);
+    EXPECT_EQ(Open(), eGamePopups::ONE_ACTION_POPUP) << "nobody says what is missing";
+}
+
+TEST_F(AroundALevelTest, OnlyAllAdvertsTogetherPayForAContinue) {
+    AdvertsAtHand adverts;
+    StartLevel();
+    Continues& continues = *LevelManager::Instance()->continues;
+    continues.ShouldShowExtraMovesAds = true;
+    continues.nCurrLevelFails = 2;  // the third offer wants two adverts
+    PreFailedNew& offer = RunOutOfMoves();
+    adverts.answers = {AdvertResult::Watched, AdvertResult::Closed};
+    offer.OnAdClick();
+    Run(1.5);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PreFailed);
+    adverts.answers = {AdvertResult::Watched, AdvertResult::Failed};
+    offer.OnAdClick();
+    Run(3.5);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
+    EXPECT_EQ(continues.nRetryAdwatch, 2);
+    const std::vector<std::string> asked{"ExtraMovesAdwatch1_1", "ExtraMovesAdwatch1_2", "ExtraMovesAdwatch1_1",
+                                         "ExtraMovesAdwatch1_2"};
+    EXPECT_EQ(adverts.asked, asked);
+}
+
+TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
+    FruitQuest quest;
+    OpenPass pass;
+    StartLevel();
+    MetaIngameDataBridge.ColorItemsDestroyed[2] = 4;
+    RunOutOfMoves().ClosePopup(true);
+    Run(1);
+    EXPECT_EQ(Open(), eGamePopups::PREFAILED_INGAME_QUEST);
+    Top<PreFailedNew>().OnDarkLayerClicked();
+    Run(1);
+    EXPECT_EQ(Open(), eGamePopups::PREFAILED_INGAME_POWERRUSH);
+    Top<PreFailedNew>().ClosePopup(true);
+    Run(1);
+    EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
+}
+
+TEST_F(AroundALevelTest, AStartedLevelCostsALifeAlsoWhenTheGameIsKilled) {
+    player.FtueStagesCompleted = 100;
+    SceneObject::Create("Lives").Add<LivesManager>();
+    StartLevel();
+    EXPECT_EQ(player.Lives.LivesCount, 4);
+    Restart(true);
+    EXPECT_EQ(player.Lives.LivesCount, 4);
+}
+
+TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {
+    SceneObject::Create("Lives").Add<LivesManager>();
+    StartLevel();
+    for (int lost = 0; lost < 3; ++lost) player.DeductLive();
+    player.AddCoins(1000 - player.CoinsCount);
+    LivesRefillPopup::Open({.forceOpen = true}, true);
+    Run(1);
+    Top<LivesRefillPopup>().OnRefill();
+    EXPECT_EQ(player.Lives.LivesCount, 5);
+    EXPECT_EQ(player.CoinsCount, 100);
+}
+
+}  // namespace
+}  // namespace brisklane
