@@ -76,13 +76,20 @@ void IAPManager::Init() {
     PurchaseService::Instance().Init(std::move(products));
 }
 
+void IAPManager::OnInitialized() {
+    isInitInProgress = false;
+    isInitialized = true;
+}
+
 void IAPManager::AppFocused(bool focused) {
     if (focused && !buyer) Init();
 }
 
 std::string IAPManager::GetProductPriceString(const std::string& productId) {
     const PurchaseService::Product* product = PurchaseService::Instance().FindProduct(productId);
-    return product ? product->PriceText : std::string();
+    if (product) return product->PriceText;
+    if (isInitialized && !productId.empty()) LogInfo("GetProductPriceString {}", productId);
+    return {};
 }
 
 // --- buying
