@@ -25,10 +25,10 @@ Task<> NextFrame(std::stop_token stop) {
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     PlayerSession::Init([] { LogInfo("PlayerSession.Init"); });
     SetUserProperties();
-    NotificationManager::Init();
-    AdsManager::Instance()->OnConfigsLoaded();
     IAPManager::CreateObject();
     ShopFront::CreateObject();
+    NotificationManager::Init();
+    AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();
 
     SplashBase& splash = *SplashBase::Instance();

@@ -78,7 +78,8 @@ TEST_F(PopupManagerTest, ClosingAllLetsOneWaitingPopupInAndKeepsTheRestInLine) {
 }
 
 TEST_F(PopupManagerTest, APopupWithoutATemplateDoesNotBlockTheOthers) {
-    Open(STREET_SALE_POPUP);
+    Manager().popupList.push_back({ONE_ACTION_POPUP, {"popups/missing"}});
+    Open(ONE_ACTION_POPUP);
     Open(CONFIRMATION_POPUP);
     Run(1);
     EXPECT_EQ(Top(), CONFIRMATION_POPUP);

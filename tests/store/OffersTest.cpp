@@ -158,6 +158,30 @@ TEST_F(OffersTest, BrokenOnesAreSkipped) {
     EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.OfferType = "GIFT"; }));
 }
 
+TEST_F(OffersTest, LiveWithForeignValues) {
+    constexpr std::int64_t most = std::numeric_limits<std::int64_t>::max();
+    Offer(0).Duration = Offer(0).CooldownTimeOnExpiry = Offer(0).CooldownTimeOnPurchase = most;
+    Offer(1).OfferType = "UNIVERSAL";
+    Offer(1).StartTime = "-1e300";
+    Offer(1).EndTime = "1e300";
+    for (const char* moment : {"", "x", "99/99/9999 99:99:99", "12/31/9999 23:59:59", "01/01/-999 00:00:00"}) {
+        OffersSaveData saved;
+        for (std::string OffersSaveData::*text :
+             {&OffersSaveData::PlayerOfferEndTime, &OffersSaveData::PlayerOfferExpireTime,
+              &OffersSaveData::UniversalOfferEndTime, &OffersSaveData::OneTimeSurfaceOfferExpireTime})
+            saved.*text = moment;
+        saved.PlayerOfferId = saved.PlayerFollowupOfferId = "first";
+        saved.UniversalOfferId = saved.UniversalFollowupOfferId = "second";
+        saved.OneTimeSurfaceOfferId = saved.OneTimeSurfaceFollowupOfferId = "surface";
+        saved.SaveData();
+        EXPECT_EQ(Current(), "first") << moment;
+        OffersManager::StorePendingPurchase(Offer(0));
+        OffersManager::Instance().AddPendingPurchaseReward("brisklane.offer.starter");
+    }
+    Store().SetString("OffersSaveData", "[1");
+    EXPECT_EQ(Current(), "first");
+}
+
 TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;

@@ -65,6 +65,9 @@ TEST_F(StreetSaleTest, EndsWithItsLastDay) {
     Clock::Sleep(days(5));
     sale.CheckNewStreetSale();
     EXPECT_THAT(Tiers(), ElementsAre(1, 2, 3, 4, 5, 6));
+    Clock::MoveWallClock(-days(35));
+    sale.CheckNewStreetSale();
+    EXPECT_FALSE(sale.IsSaleActive());
 }
 
 TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {
@@ -74,6 +77,19 @@ TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {
     sale.AddPendingPurchaseReward("product");
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 20);
     EXPECT_THAT(Tiers(), ElementsAre(2, 3, 4, 5, 6, 7));
+}
+
+TEST_F(StreetSaleTest, LivesWithAProfileOfForeignValues) {
+    for (const char* value : {"-2147483648", "2147483647", "2650467743999999999", "-1", "x", ""}) {
+        for (const char* key : {"IsStreetSaleActive", "StreetSaleEndTime", "StreetSaleTargetIndex",
+                                "StreetSaleHeadIndex", "StreetSaleRunningTier"})
+            Store().SetString(key, value);
+        Store().SetInt("IsStreetSaleActive", 1);
+        sale.UpdateStreetSaleData();
+        sale.CheckNewStreetSale();
+        sale.UpdateStreetSaleData();
+        EXPECT_NE(sale.RunningSaleId(), "") << value;
+    }
 }
 
 TEST_F(StreetSaleTest, ThereIsNoneWhereTheDocumentHasNoTiersForIt) {

@@ -8,9 +8,7 @@ namespace brisklane {
 
 void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<void()> landed) {
     TopHudManager* bar = TopHudManager::Instance().Get();
-    const bool isCounted = item.Kind == RewardKind::Coins || item.Kind == RewardKind::InfiniteLives;
-    // The shop over a level has counters, but nowhere to put boosters.
-    if (!bar || !PopupManager::Instance() || !(isCounted || HomeScreen::Instance())) {
+    if (!bar || !HomeScreen::Instance() || !PopupManager::Instance()) {
         if (landed) landed();
         return;
     }

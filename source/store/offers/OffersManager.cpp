@@ -96,9 +96,10 @@ void OffersManager::ContinuePlayerOffer() {
     if (!offer) return;
     // One that was picked by a clock that was wrong does not stay for years.
     const OfferConfigData& data = offer->Data;
-    const auto longest = data.Duration + std::max(data.CooldownTimeOnExpiry, data.CooldownTimeOnPurchase);
+    const double longest = static_cast<double>(data.Duration) +
+                           static_cast<double>(std::max(data.CooldownTimeOnExpiry, data.CooldownTimeOnPurchase));
     const LocalMoment expires = FromOfferTime(saved.PlayerOfferExpireTime), now = Clock::LocalNow();
-    if (now <= expires && expires <= now + ToTicks(static_cast<double>(longest))) return;
+    if (now <= expires && expires <= now + ToTicks(longest)) return;
     offer.reset();
     if (const OfferConfigData* next = FindFollowUp(saved.PlayerFollowupOfferId)) Begin(*next, EndOfShowing(*next));
 }

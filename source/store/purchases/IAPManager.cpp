@@ -76,13 +76,20 @@ void IAPManager::Init() {
     PurchaseService::Instance().Init(std::move(products));
 }
 
+void IAPManager::OnInitialized() {
+    isInitInProgress = false;
+    isInitialized = true;
+}
+
 void IAPManager::AppFocused(bool focused) {
     if (focused && !buyer) Init();
 }
 
 std::string IAPManager::GetProductPriceString(const std::string& productId) {
     const PurchaseService::Product* product = PurchaseService::Instance().FindProduct(productId);
-    return product ? product->PriceText : std::string();
+    if (product) return product->PriceText;
+    if (isInitialized && !productId.empty()) LogInfo("GetProductPriceString {}", productId);
+    return {};
 }
 
 // --- buying
@@ -135,11 +142,10 @@ bool IAPManager::ProcessPurchase(const PurchaseService::Purchase& purchase) {
 }
 
 void IAPManager::Deliver(const std::string& productId, const std::string& orderId) {
-    UserData& player = LocalDataManager::Instance().UserData;
     const StoreIAPItem* item = FindInCatalogue(productId);
+    const bool isAwaited = buyer && buyer->productId == productId;
     const SavedTogether goods;
     if (!orderId.empty()) DeliveredOrders::Add(orderId);
-    const bool isAwaited = buyer && buyer->productId == productId;
     // Whoever sells the season pass activates it in the answer.
     const bool buyerGrants = isAwaited && item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK;
     if (!buyerGrants && (!item || !GrantSale(*item))) {
@@ -147,13 +153,13 @@ void IAPManager::Deliver(const std::string& productId, const std::string& orderI
         LocalDataManager::Instance().AddPendingSuccessfulPurchase(productId, orderId);
     }
     if (item) CountSpending(item->DefaultPrice);
-    const PurchaseReport report{.productId = productId, .placement = placement};
     Guarded("report of a purchase", [&] {
+        const PurchaseReport report{.productId = productId, .placement = placement};
         report.PostOutcome({.status = TransactionStatus::Completed, .code = -1, .orderId = orderId});
         report.PostBought(orderId);
     });
     // Screens that fly the coins home show them from there on.
-    if (!isAwaited) player.MainUIUpdateCallback();
+    if (!isAwaited) LocalDataManager::Instance().UserData.MainUIUpdateCallback();
     EndPurchase({productId, true, PurchaseFailureReason::Unknown, orderId});
 }
 

@@ -25,7 +25,7 @@ private:
     void Initialize() override;
     // Again whenever the player comes back: purchases may have been completed outside.
     void Init();
-    void OnInitialized() { isInitInProgress = false; }
+    void OnInitialized();
     void OnInitializeFailed() { isInitInProgress = false; }
     void OnPurchased(const PurchaseService::Purchase& purchase);
     void OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason);
@@ -46,6 +46,7 @@ private:
     std::string placement;
     Ref<SceneObject> processing;
     bool isInitInProgress = false;
+    bool isInitialized = false;
 };
 BOOST_DESCRIBE_STRUCT(IAPManager, (Component), ())
 

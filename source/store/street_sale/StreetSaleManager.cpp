@@ -68,7 +68,8 @@ void StreetSaleManager::CheckNewStreetSale() {
         return;
     const LocalMoment now = Utility::PstNow();
     if (isActive) {
-        if (EndTime() > now) return Load();
+        // One that ends later was begun by a clock that was wrong.
+        if (EndTime() > now && EndTime() <= now + weeks(1)) return Load();
         isActive = false;
         if (EndTime() + seconds(Configuration()->CoolDownDuration) > now) return;
     }

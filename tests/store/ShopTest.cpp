@@ -1,0 +1,49 @@
+#include <gmock/gmock.h>
+
+#include "engine/draw/Canvas.h"
+#include "game/rewards/RewardRow.h"
+#include "sdk/SimulatedStore.h"
+#include "store/purchases/IAPManager.h"
+#include "store/shop/PackItem.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace {
+
+using namespace brisklane;
+
+struct ShopTest : kit::PlayerTest {
+    ShopTest() {
+        IAPManager::CreateObject();
+        Simulation::SetAnswer("store", "bought");
+        SceneObject& canvas = SceneObject::Create("Shop");
+        canvas.Add<Canvas>();
+        shop = CreateFromTemplate("store/packs", &canvas);
+        Run(1);
+    }
+    Ref<SceneObject> shop;
+};
+
+}  // namespace
+
+TEST_F(ShopTest, ThePlayerGetsWhatThePackShows) {
+    std::vector<PackItem*> packs;
+    shop->CollectInChildren(packs, true);
+    ASSERT_EQ(packs.size(), 10);
+    for (PackItem* pack : packs) {
+        EXPECT_EQ(pack->price->text[0], '$') << pack->ProductId();
+        const int coins = player.CoinsCount;
+        std::vector<RewardRow*> rows;
+        pack->contents->rows->CollectInChildren(rows, true);
+        std::vector<int> boosters;
+        for (const RewardRow* row : rows) boosters.push_back(player.BoosterQuantity(row->Item().Booster));
+
+        pack->OnPurchase();
+        Run(2);
+        EXPECT_EQ(player.CoinsCount, coins + std::stoi(pack->contents->coins->text)) << pack->ProductId();
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            const RewardItem& item = rows[i]->Item();
+            if (item.Kind == RewardKind::Boosters)
+                EXPECT_EQ(player.BoosterQuantity(item.Booster), boosters[i] + item.Amount) << pack->ProductId();
+        }
+    }
+}
