@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Singleton.h"
+
 namespace engine {
 
 // What a room asks of the rooms above it. The lower room declares the questions, with answers that suit while nobody
@@ -24,7 +26,10 @@ public:
     }
 
 protected:
-    void Register() { current = this; }
+    void Register() {
+        static const AtForgetting forget([] { current = nullptr; });  // singletons live on unseen
+        current = this;
+    }
 
 private:
     static inline Neighbour* current = nullptr;

@@ -33,21 +33,18 @@ Task<int> ConsentAnswers::CalculatedAge() {
 void ConsentAnswers::Change(std::function<void()> answered) {
     if (LocalDataManager::Instance().UserData.GDPRConsent())
         WithdrawConsentPopup::Open(std::move(answered), {.forceOpen = true});
-    else if (provider && provider->SupportsPreferenceUpdates() && !isAsking)
+    else if (provider && provider->SupportsPreferenceUpdates())
         AskAgain(std::move(answered));
 }
 
 Task<> ConsentAnswers::AskAgain(std::function<void()> answered) {
-    isAsking = true;
     const Task<> asking = ManageConsent(provider);
     try {
         co_await asking;
     } catch (const std::exception& error) {
-        isAsking = false;
         LogWarning("OnConsent {}", error.what());
         co_return;
     }
-    isAsking = false;
     const bool given = ConsentManager::Instance().GetData().gdprConsent == true;
     LocalDataManager::Instance().UserData.SetGDPRConsent(given);
     UserAttributionManager::Instance().SetGDPRConsent(given);

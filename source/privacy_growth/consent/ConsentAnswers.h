@@ -27,7 +27,6 @@ public:
 
 private:
     engine::Task<> AskAgain(std::function<void()> answered);
-    bool isAsking = false;
 };
 
 }  // namespace brisklane
