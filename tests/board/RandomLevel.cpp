@@ -29,33 +29,35 @@ std::string RandomLevel::Write() {
 std::string RandomLevel::Goals() {
     std::string goals;
     for (int count = random.Range(1, 5); count > 0; --count) {
+        const std::string kind = Any({"SCORE",
+                                      "ITEM1",
+                                      "ITEM2",
+                                      "ITEM3",
+                                      "ITEM6",
+                                      "INGREDIENT1",
+                                      "INGREDIENT2",
+                                      "SOLID_BLOCK",
+                                      "WIRE_BLOCK",
+                                      "DOUBLE_BLOCK",
+                                      "THRIVING",
+                                      "PWR_RAINBOW",
+                                      "PWR_PROPELLER",
+                                      "HIDDEN_OBJECT",
+                                      "SI_MULTISTAGE",
+                                      "SI_SINGLESTAGE_COLORED",
+                                      "LO_MULTILAYER",
+                                      "LO_MULTISTAGE",
+                                      "LO_MULTILAYER_COLORED",
+                                      "LO_SHRINKING_OBSTACLE",
+                                      "DC_01",
+                                      "DC_05",
+                                      "DC_09",
+                                      "SI_SINGLESTAGE_V2"});
+        // A text with a goal twice is refused.
+        if (goals.find(kind) != std::string::npos && !Chance(1)) continue;
         if (!goals.empty()) goals += ",";
-        goals += fmt::format("{}:{}:{}",
-                             Any({"SCORE",
-                                  "ITEM1",
-                                  "ITEM2",
-                                  "ITEM3",
-                                  "ITEM6",
-                                  "INGREDIENT1",
-                                  "INGREDIENT2",
-                                  "SOLID_BLOCK",
-                                  "WIRE_BLOCK",
-                                  "DOUBLE_BLOCK",
-                                  "THRIVING",
-                                  "PWR_RAINBOW",
-                                  "PWR_PROPELLER",
-                                  "HIDDEN_OBJECT",
-                                  "SI_MULTISTAGE",
-                                  "SI_SINGLESTAGE_COLORED",
-                                  "LO_MULTILAYER",
-                                  "LO_MULTISTAGE",
-                                  "LO_MULTILAYER_COLORED",
-                                  "LO_SHRINKING_OBSTACLE",
-                                  "DC_01",
-                                  "DC_05",
-                                  "DC_09",
-                                  "SI_SINGLESTAGE_V2"}),
-                             Chance(90) ? random.Range(1, 30) : random.Range(-5, 2000), random.Range(0, 4));
+        goals += fmt::format("{}:{}:{}", kind, Chance(90) ? random.Range(1, 30) : random.Range(-5, 2000),
+                             random.Range(0, 4));
     }
     return goals;
 }
