@@ -120,6 +120,17 @@ void APFtueNarrationWithDoubleTap::OnStepInit(const APFTUEStepData& data) {
 
 bool APFtueNarrationWithDoubleTap::CanDoubleTapItem(const Item& item) const { return StandsOn(item, cells.front()); }
 
+// What fell below it may have taken the power-up along: then the nearest one is meant.
+void APFtueNarrationWithDoubleTap::LookAround(LevelManager& level) {
+    const auto distance = [asked = PlaceOf(cells.front())](const Item* item) {
+        return Distance(item->square->Position(), asked);
+    };
+    std::vector<Item*> powerups = level.GetItems();
+    std::erase_if(powerups, [](const Item* item) { return !IsTypePowerup(item->currentType); });
+    const auto nearest = std::ranges::min_element(powerups, {}, distance);
+    if (nearest != powerups.end()) cells = {{(*nearest)->square->col, (*nearest)->square->row}};
+}
+
 bool APFtueNarrationWithDoubleTap::IsPossible(LevelManager& level) const {
     const Item* item = level.GetItem(cells.front().col, cells.front().row);
     return item && IsTypePowerup(item->currentType) && level.boosters->ActivatedBoost() == BoostType::None;
