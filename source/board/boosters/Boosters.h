@@ -32,8 +32,6 @@ public:
 
     // A press on the board. False: no tool takes it, and it begins an ordinary drag.
     bool TakesPress(Square& pressed, engine::Vec2 worldPoint);
-    // Whether the aimed tool can do something there.
-    bool CanActOn(const Square& square) const;
     // A tool's effect plays over the board.
     bool bIsActive = false;
 
@@ -46,6 +44,8 @@ public:
     std::map<BoostType, int> infiniteBoostersUsedList;
 
 private:
+    bool CanActOn(const Square& square) const;
+
     LevelManager& level;
     BoostType activatedBoost = BoostType::None;
     bool locked = false;

@@ -102,9 +102,12 @@ bool APFtueNarrationWithTap::CanTapSquare(const Square& square) const {
 }
 
 bool APFtueNarrationWithTap::IsPossible(LevelManager& level) const {
-    const Square* square = level.GetSquare(cells.front().col, cells.front().row);
     const BoostType tool = level.boosters->ActivatedBoost();
-    return square && tool != BoostType::None && tool != BoostType::Hand && level.boosters->CanActOn(*square);
+    if (tool == BoostType::None || tool == BoostType::Hand) return false;
+    const Square* square = level.GetSquare(cells.front().col, cells.front().row);
+    if (!square || square->IsNone()) return false;
+    // Not every tool takes an ingredient.
+    return square->item ? square->item->currentType != ItemsTypes::INGREDIENT : square->IsHaveDestroybleObstacle();
 }
 
 std::vector<Vec2> APFtueNarrationWithTap::Places() const { return {PlaceOf(cells.front())}; }
