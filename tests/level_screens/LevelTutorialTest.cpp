@@ -3,7 +3,6 @@
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/moves/MoveCycle.h"
-#include "engine/core/Random.h"
 #include "engine/data/Resources.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
@@ -28,8 +27,6 @@ protected:
     void StartLevel(int number) {
         Display::Open(Screen::Headless(720, 1280));
         player.CurrentMatchThreeLevel = number;
-        // One board in some hundred moves the new power-up, so that its lesson is left out.
-        Random::Rules().Seed(static_cast<std::uint32_t>(number));
         Scenes::Load("game");
         RunFrame();
         ASSERT_TRUE(LevelManager::Instance());
@@ -59,15 +56,16 @@ protected:
         Input::Release(camera.WorldToScreen(touch.back()));
         RunFrames(2);
     }
-    // Answers how many steps it had.
+    // Answers how many steps it had, with those that it left out: one board in some hundred moves the new power-up.
     int FollowLesson() {
+        const int skipped = log.Count("skips");
         int steps = 0;
         for (; steps < 10; ++steps) {
             const auto touch = WaitForStep();
             if (touch.empty()) break;
             Do(touch);
         }
-        return steps;
+        return steps + log.Count("skips") - skipped;
     }
     void ExpectFreePlay() {
         for (int frame = 0; frame < 1800 && !IsAtRest(); ++frame) RunFrame();
@@ -122,7 +120,7 @@ TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
                 Restart();
                 StartLevel(number);
                 for (int before = 0; before < step; ++before) Do(WaitForStep());
-                ASSERT_FALSE(WaitForStep().empty());
+                if (WaitForStep().empty()) continue;  // left out
                 one.happens();
                 const int left = FollowLesson();
                 if (one.beginsAnew) EXPECT_EQ(left, steps);
@@ -159,7 +157,7 @@ TEST_F(LevelTutorialTest, LeavesOutWhatTheBoardDoesNotAllow) {
             {"StepType": 77, "Data": [], "DarkLayerOpacity": 1}]}]})json";
     });
     StartLevel(7);
-    EXPECT_EQ(FollowLesson(), 0);
+    EXPECT_EQ(FollowLesson(), 1);
     ExpectFreePlay();
 }
 

@@ -48,6 +48,8 @@ public:
     std::map<BoostType, int> infiniteBoostersUsedList;
 
 private:
+    bool CanActOn(const Square& square) const;
+
     LevelManager& level;
     BoostType activatedBoost = BoostType::None;
     bool locked = false;

@@ -102,9 +102,12 @@ bool APFtueNarrationWithTap::CanTapSquare(const Square& square) const {
 }
 
 bool APFtueNarrationWithTap::IsPossible(LevelManager& level) const {
-    const Square* square = level.GetSquare(cells.front().col, cells.front().row);
     const BoostType tool = level.boosters->ActivatedBoost();
-    return square && tool != BoostType::None && tool != BoostType::Hand && level.boosters->CanActOn(*square);
+    if (tool == BoostType::None || tool == BoostType::Hand) return false;
+    const Square* square = level.GetSquare(cells.front().col, cells.front().row);
+    if (!square || square->IsNone()) return false;
+    // Not every tool takes an ingredient.
+    return square->item ? square->item->currentType != ItemsTypes::INGREDIENT : square->IsHaveDestroybleObstacle();
 }
 
 std::vector<Vec2> APFtueNarrationWithTap::Places() const { return {PlaceOf(cells.front())}; }
@@ -119,6 +122,17 @@ void APFtueNarrationWithDoubleTap::OnStepInit(const APFTUEStepData& data) {
 }
 
 bool APFtueNarrationWithDoubleTap::CanDoubleTapItem(const Item& item) const { return StandsOn(item, cells.front()); }
+
+// What fell below it may have taken the power-up along: then the nearest one is meant.
+void APFtueNarrationWithDoubleTap::LookAround(LevelManager& level) {
+    const auto distance = [asked = PlaceOf(cells.front())](const Item* item) {
+        return Distance(item->square->Position(), asked);
+    };
+    std::vector<Item*> powerups = level.GetItems();
+    std::erase_if(powerups, [](const Item* item) { return !IsTypePowerup(item->currentType); });
+    const auto nearest = std::ranges::min_element(powerups, {}, distance);
+    if (nearest != powerups.end()) cells = {{(*nearest)->square->col, (*nearest)->square->row}};
+}
 
 bool APFtueNarrationWithDoubleTap::IsPossible(LevelManager& level) const {
     const Item* item = level.GetItem(cells.front().col, cells.front().row);

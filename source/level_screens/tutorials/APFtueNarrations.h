@@ -43,6 +43,7 @@ public:
     bool CanDoubleTapItem(const Item& item) const override;
 
 private:
+    void LookAround(LevelManager& level) override;
     bool IsPossible(LevelManager& level) const override;
     void Show(TutorialOverlay& overlay) override { PointAtPlace(overlay); }
     std::vector<Vec2> Places() const override;

@@ -61,6 +61,7 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
     co_await Seconds(uiDelay + beforeSpeaking);
     while (!IsReady(level)) co_await Seconds(readyPoll);
 
+    LookAround(level);
     if (IsPossible(level)) {
         shown = true;
         Overlay()->SetDarkLayerActiveOpacity(opacity);

@@ -58,6 +58,8 @@ public:
     void Destroyed() override;
 
 protected:
+    // The board rests, and the step is about to be shown.
+    virtual void LookAround(LevelManager& /*level*/) {}
     // Whether the player can do what is asked, on a board at rest.
     virtual bool IsPossible(LevelManager& /*level*/) const { return true; }
     // Everything but the cells, which are lit anyway.
