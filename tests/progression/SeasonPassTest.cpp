@@ -12,9 +12,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
-class SeasonPass : public kit::PlayerTest {
+class SeasonPassTest : public kit::PlayerTest {
 protected:
-    SeasonPass() {
+    SeasonPassTest() {
         BattlePassConfigData& config = *configs.corvanePassConfig;
         config.Duration = 7;
         config.UnlockLevel = 3;
@@ -42,7 +42,7 @@ protected:
     BattlePassManager& pass = BattlePassManager::Instance();
 };
 
-TEST_F(SeasonPass, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt) {
+TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt) {
     player.CurrentMatchThreeLevel = 2;
     EXPECT_FALSE(pass.CheckActivePass());
     EXPECT_FALSE(pass.IsBattlePassActive());
@@ -65,7 +65,7 @@ TEST_F(SeasonPass, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt) {
     EXPECT_EQ(Tiers(pass.free), List{"0"});
 }
 
-TEST_F(SeasonPass, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
+TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     Clock::MoveWallClock(24h * 400);
     pass.CheckActivePass();
     Win(7);
@@ -82,7 +82,7 @@ TEST_F(SeasonPass, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     EXPECT_TRUE(again.IsTimeUp());
 }
 
-TEST_F(SeasonPass, TicketsCompleteSeveralTiersAndThenFillTheBank) {
+TEST_F(SeasonPassTest, TicketsCompleteSeveralTiersAndThenFillTheBank) {
     pass.CheckActivePass();
     Win(12);
     EXPECT_EQ(pass.UpdateCollectedTarget(), 2);
@@ -121,7 +121,7 @@ TEST(PiggyBank, EndsWithAnyRules) {
     }
 }
 
-TEST_F(SeasonPass, PaysEachTierOnce) {
+TEST_F(SeasonPassTest, PaysEachTierOnce) {
     pass.CheckActivePass();
     Win(12);
     pass.UpdateCollectedTarget();
@@ -136,7 +136,7 @@ TEST_F(SeasonPass, PaysEachTierOnce) {
     EXPECT_EQ(pass.TakeAllPendingRewards().size(), 0u);
 }
 
-TEST_F(SeasonPass, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
+TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     pass.CheckActivePass();
     Win(12);
     pass.UpdateCollectedTarget();
@@ -156,7 +156,7 @@ TEST_F(SeasonPass, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
 }
 
-TEST_F(SeasonPass, TicketsCountDoubleForAWhile) {
+TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     pass.CheckActivePass();
     configs.corvanePassConfig->TicketDoublerAdDuration = 600;
     Win(2);
@@ -171,7 +171,7 @@ TEST_F(SeasonPass, TicketsCountDoubleForAWhile) {
     EXPECT_EQ(pass.PendingCollectedTarget, 3);
 }
 
-TEST_F(SeasonPass, LivesWithADocumentThatSaysNothing) {
+TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {
     pass.CheckActivePass();
     *configs.corvanePassConfig = {};
     Win(12);
