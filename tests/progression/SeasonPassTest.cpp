@@ -183,5 +183,27 @@ TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
+TEST_F(SeasonPassTest, LivesWithAProfileOfForeignValues) {
+    for (const char* value : {"-2147483648", "2147483647", "9223372036854775807", "-1", "x", "", ",,7,x"}) {
+        for (const char* key :
+             {"IsBattlePassActive", "BattlePassEndTime", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
+              "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
+              "PendingFreeRewardList", "PendingPremiumRewardList", "IsPremiumPassActivated", "TicketDoublerEndTime"})
+            Store().SetString(key, value);
+        pass.CheckActivePass();
+        pass.UpdateCollectedTarget();
+        Win(3);
+        pass.UpdateCollectedTarget();
+        pass.DoubleTickets();
+        EXPECT_GE(pass.Target(), 0) << value;
+        pass.ActivatePremiumPass("GPA.1");
+        pass.TakeAllPendingRewards();
+        pass.TakePiggyBank();
+        EXPECT_LE(pass.BonusPiggyBalance(), 120) << value;
+        pass.EndActivePass();
+    }
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
 }  // namespace
 }  // namespace brisklane
