@@ -80,6 +80,8 @@ TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     EXPECT_FALSE(again.IsTimeUp());
     Clock::MoveWallClock(24h * 7);
     EXPECT_TRUE(again.IsTimeUp());
+    again.EndActivePass();
+    EXPECT_TRUE(again.CheckActivePass()) << "the next one";
 }
 
 TEST_F(SeasonPassTest, TicketsCompleteSeveralTiersAndThenFillTheBank) {
