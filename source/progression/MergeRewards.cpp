@@ -1,9 +1,15 @@
 #include "progression/MergeRewards.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace brisklane {
 namespace {
+
+// Stops at the largest number.
+void Add(int& sum, int amount) {
+    if (amount > 0 && __builtin_add_overflow(sum, amount, &sum)) sum = std::numeric_limits<int>::max();
+}
 
 template <class Entry>
 void Merge(std::vector<Entry>& into, const std::vector<Entry>& from, int Entry::*amount) {
@@ -12,7 +18,7 @@ void Merge(std::vector<Entry>& into, const std::vector<Entry>& from, int Entry::
         if (same == into.end())
             into.push_back(entry);
         else
-            (*same).*amount += entry.*amount;
+            Add((*same).*amount, entry.*amount);
     }
 }
 
@@ -21,8 +27,8 @@ void Merge(std::vector<Entry>& into, const std::vector<Entry>& from, int Entry::
 GenericRewardData MergeRewards(const std::vector<GenericRewardData>& rewards) {
     GenericRewardData sum;
     for (const GenericRewardData& reward : rewards) {
-        sum.CoinReward += std::max(0, reward.CoinReward);
-        sum.InfiniteLivesDuration += std::max(0, reward.InfiniteLivesDuration);
+        Add(sum.CoinReward, reward.CoinReward);
+        Add(sum.InfiniteLivesDuration, reward.InfiniteLivesDuration);
         Merge(sum.Boosters, reward.Boosters, &BoostersCountData::Count);
         Merge(sum.InfiniteBoosters, reward.InfiniteBoosters, &InfiniteBoostersData::Duration);
     }

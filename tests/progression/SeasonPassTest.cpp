@@ -12,9 +12,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
-class SeasonPass : public kit::PlayerTest {
+class SeasonPassTest : public kit::PlayerTest {
 protected:
-    SeasonPass() {
+    SeasonPassTest() {
         BattlePassConfigData& config = *configs.corvanePassConfig;
         config.Duration = 7;
         config.UnlockLevel = 3;
@@ -42,7 +42,7 @@ protected:
     BattlePassManager& pass = BattlePassManager::Instance();
 };
 
-TEST_F(SeasonPass, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt) {
+TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt) {
     player.CurrentMatchThreeLevel = 2;
     EXPECT_FALSE(pass.CheckActivePass());
     EXPECT_FALSE(pass.IsBattlePassActive());
@@ -65,7 +65,7 @@ TEST_F(SeasonPass, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt) {
     EXPECT_EQ(Tiers(pass.free), List{"0"});
 }
 
-TEST_F(SeasonPass, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
+TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     Clock::MoveWallClock(24h * 400);
     pass.CheckActivePass();
     Win(7);
@@ -80,9 +80,11 @@ TEST_F(SeasonPass, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     EXPECT_FALSE(again.IsTimeUp());
     Clock::MoveWallClock(24h * 7);
     EXPECT_TRUE(again.IsTimeUp());
+    again.EndActivePass();
+    EXPECT_TRUE(again.CheckActivePass()) << "the next one";
 }
 
-TEST_F(SeasonPass, TicketsCompleteSeveralTiersAndThenFillTheBank) {
+TEST_F(SeasonPassTest, TicketsCompleteSeveralTiersAndThenFillTheBank) {
     pass.CheckActivePass();
     Win(12);
     EXPECT_EQ(pass.UpdateCollectedTarget(), 2);
@@ -121,7 +123,7 @@ TEST(PiggyBank, EndsWithAnyRules) {
     }
 }
 
-TEST_F(SeasonPass, PaysEachTierOnce) {
+TEST_F(SeasonPassTest, PaysEachTierOnce) {
     pass.CheckActivePass();
     Win(12);
     pass.UpdateCollectedTarget();
@@ -136,7 +138,7 @@ TEST_F(SeasonPass, PaysEachTierOnce) {
     EXPECT_EQ(pass.TakeAllPendingRewards().size(), 0u);
 }
 
-TEST_F(SeasonPass, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
+TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     pass.CheckActivePass();
     Win(12);
     pass.UpdateCollectedTarget();
@@ -156,7 +158,7 @@ TEST_F(SeasonPass, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
 }
 
-TEST_F(SeasonPass, TicketsCountDoubleForAWhile) {
+TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     pass.CheckActivePass();
     configs.corvanePassConfig->TicketDoublerAdDuration = 600;
     Win(2);
@@ -171,7 +173,7 @@ TEST_F(SeasonPass, TicketsCountDoubleForAWhile) {
     EXPECT_EQ(pass.PendingCollectedTarget, 3);
 }
 
-TEST_F(SeasonPass, LivesWithADocumentThatSaysNothing) {
+TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {
     pass.CheckActivePass();
     *configs.corvanePassConfig = {};
     Win(12);
@@ -180,6 +182,28 @@ TEST_F(SeasonPass, LivesWithADocumentThatSaysNothing) {
     EXPECT_TRUE(pass.TakeAllPendingRewards().empty());
     pass.ActivatePremiumPass("GPA.1");
     pass.CheckActivePass();
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+TEST_F(SeasonPassTest, LivesWithAProfileOfForeignValues) {
+    for (const char* value : {"-2147483648", "2147483647", "9223372036854775807", "-1", "x", "", ",,7,x"}) {
+        for (const char* key :
+             {"IsBattlePassActive", "BattlePassEndTime", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
+              "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
+              "PendingFreeRewardList", "PendingPremiumRewardList", "IsPremiumPassActivated", "TicketDoublerEndTime"})
+            Store().SetString(key, value);
+        pass.CheckActivePass();
+        pass.UpdateCollectedTarget();
+        Win(3);
+        pass.UpdateCollectedTarget();
+        pass.DoubleTickets();
+        EXPECT_GE(pass.Target(), 0) << value;
+        pass.ActivatePremiumPass("GPA.1");
+        pass.TakeAllPendingRewards();
+        pass.TakePiggyBank();
+        EXPECT_LE(pass.BonusPiggyBalance(), 120) << value;
+        pass.EndActivePass();
+    }
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 

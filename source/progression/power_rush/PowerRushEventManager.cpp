@@ -64,6 +64,7 @@ void PowerRushEventManager::Load() {
     if (!saved.empty()) {
         try {
             eventData = FromJson<PowerupRushUserData>(saved, JsonRules::FieldNames);
+            eventData->CurrentTier = std::clamp(eventData->CurrentTier, 0, MaxTier);
             endTime = FromKept(FromFileTime(eventData->EndTime));
         } catch (const Exception& error) {
             LogWarning("The profile's {} can't be read: {}", LOCAL_DATA_KEY, error.what());

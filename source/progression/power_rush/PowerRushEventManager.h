@@ -26,8 +26,6 @@ public:
     // Makes the manager, or begins anew with one that is there.
     static void Init();
 
-    // The player hasn't come that far, or the event is switched off.
-    bool IsLocked() const { return !isOpen; }
     // None on a day without an event.
     const std::optional<PowerupRushUserData>& EventData() const { return eventData; }
     const std::string& TimeLeft() const { return timeLeft; }
@@ -63,7 +61,7 @@ private:
     void OnUpdate();
     Routine SecondsUpdate();
 
-    bool isOpen = false;
+    bool isOpen = false;  // the player has come that far, and the event is not switched off
     std::optional<PowerupRushUserData> eventData;
     LocalMoment endTime;
     std::string timeLeft;

@@ -33,7 +33,7 @@ void ShowFailure(PurchaseFailureReason reason) {
 void BattlePassActivatePopup::Open(std::function<void()> bought, bool forceOpen) {
     OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, {std::move(bought), nullptr, false}, forceOpen);
 }
-void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, ContinueLevel bought) {
+void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, SeasonPass::Bought bought) {
     const auto leave = [panel = Ref(&panel)] {
         if (panel) panel->Destroy();
     };
@@ -78,7 +78,7 @@ void BattlePassActivatePopup::ShowOutcome(const PurchaseOutcome& outcome) {
         return;
     }
     const auto bought = Given<std::function<void()>>(0);
-    const auto inLevel = Given<ContinueLevel>(1);
+    const auto inLevel = Given<SeasonPass::Bought>(1);
     CloseOnceOnTop(true, [bought, inLevel] {
         if (bought) bought();
         BattlePassActivatedPopup::Open(inLevel);
@@ -86,18 +86,18 @@ void BattlePassActivatePopup::ShowOutcome(const PurchaseOutcome& outcome) {
 }
 
 // What the level gets.
-void BattlePassActivatedPopup::Open(ContinueLevel inLevel) {
+void BattlePassActivatedPopup::Open(SeasonPass::Bought inLevel) {
     OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATED_POPUP, {std::move(inLevel)}, true);
 }
 
 void BattlePassActivatedPopup::InitData() {
-    outOfMoveTag->SetActive(static_cast<bool>(Given<ContinueLevel>(0)));
+    outOfMoveTag->SetActive(static_cast<bool>(Given<SeasonPass::Bought>(0)));
     moveCountText->text = PassContinueText();
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 
 void BattlePassActivatedPopup::OnClose(Completion cb) {
-    BasePopup::OnClose([cb = std::move(cb), inLevel = Given<ContinueLevel>(0)] {
+    BasePopup::OnClose([cb = std::move(cb), inLevel = Given<SeasonPass::Bought>(0)] {
         if (cb) cb();
         const BattlePassConfigData& config = Pass().ConfigData();
         if (inLevel) inLevel(config.ExtraMoves, config.ExtraTime);

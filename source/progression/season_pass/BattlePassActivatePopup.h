@@ -19,7 +19,7 @@ public:
     // `bought` follows a purchase.
     static void Open(std::function<void()> bought = {}, bool forceOpen = true);
     // From the panel in a level, which goes once the pass is bought; the level goes on behind the confirmation.
-    static void OpenInLevel(SceneObject& panel, ContinueLevel bought);
+    static void OpenInLevel(SceneObject& panel, SeasonPass::Bought bought);
 
     void InitData() override;
     void ActivateDelegate();
@@ -41,7 +41,7 @@ BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),
 // Thanks for the purchase.
 class BattlePassActivatedPopup : public BasePopup {
 public:
-    static void Open(ContinueLevel inLevel = {});
+    static void Open(SeasonPass::Bought inLevel = {});
 
     void InitData() override;
     void OnClose(Completion cb) override;

@@ -71,9 +71,10 @@ void BattlePassIcon::TakeTickets() {
     if (Pass().UpdateCollectedTarget() > 0) CallLater(1, [this] { UpdateIcon(true); });
 }
 
-bool BattlePassIcon::OpenDue(const HomeArrival&) {
+bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
     if (!Pass().IsBattlePassActive() || EndIfOver()) return false;
-    if (isNew) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
+    // Not behind each lost level.
+    if (isNew && (arrival.isLaunch || arrival.levelWon)) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
     return false;
 }
 

@@ -96,25 +96,29 @@ LocalMoment BattlePassManager::EndTime() const { return FromKept(endTime); }
 bool BattlePassManager::IsTimeUp() const { return Utility::PstNow() > EndTime(); }
 
 bool BattlePassManager::CheckActivePass() {
-    const std::string id = EventId();
-    if (Player().CurrentMatchThreeLevel < ConfigData().UnlockLevel || id.empty() || !Bundle()) {
+    if (Player().CurrentMatchThreeLevel < ConfigData().UnlockLevel || EventId().empty() || !Bundle()) {
         if (isBattlePassActive) ClearData();
         return false;
     }
-    if (!wasStarted) Start(id);
+    if (!wasStarted) Start();
+    // It belongs to a season that is yet to come.
+    if (EndTime() > Utility::PstNow() + longestSeason) EnterWindow();
     isBattlePassActive = true;
     LivesManager::SetPremiumPass(isPremiumPassActivated);
-    const LocalMoment now = Utility::PstNow();
-    if (EndTime() > now + longestSeason) endTime = AsKept(SeasonWindow::At(now, ConfigData().Duration).end);
     return currentTierIndex == 1 && collectedTarget == 0 && PendingCollectedTarget == 0 &&
            PendingRewardToCollect() == 1;
 }
 
-void BattlePassManager::Start(const std::string& id) {
+void BattlePassManager::EnterWindow() {
+    const SeasonWindow window = SeasonWindow::At(Utility::PstNow(), ConfigData().Duration);
+    eventId = window.id;
+    endTime = AsKept(window.end);
+}
+
+void BattlePassManager::Start() {
     const SavedTogether start;
     wasStarted = true;
-    eventId = id;
-    endTime = AsKept(SeasonWindow::At(Utility::PstNow(), ConfigData().Duration).end);
+    EnterWindow();
     dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;
     currentTierIndex = 1;
     collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
@@ -124,6 +128,7 @@ void BattlePassManager::Start(const std::string& id) {
 }
 
 void BattlePassManager::EndActivePass() {
+    if (!wasStarted) return;
     const SavedTogether end;
     previousEventId = eventId;
     eventId = "";

@@ -106,7 +106,8 @@ public:
     void AddClaimedTeamRewardId(const std::string& id);
 
 private:
-    void Start(const std::string& id);
+    void Start();
+    void EnterWindow();
     void ReportReward(const PassTrack& track, int tier) const;
     std::string BundleAddress() const;
 

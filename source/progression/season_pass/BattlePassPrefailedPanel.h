@@ -14,7 +14,7 @@ std::string PassContinueText();
 class BattlePassPrefailedPanel : public engine::Component {
 public:
     engine::Ref<engine::Label> moveCountText;
-    ContinueLevel bought;
+    SeasonPass::Bought bought;
 
     void Start() override { moveCountText->text = PassContinueText(); }
     void ActivateDelegate();

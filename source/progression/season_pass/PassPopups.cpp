@@ -51,7 +51,7 @@ void EndSeasonPass() {
     pass.EndActivePass();
 }
 
-void OfferPassInLevel(SceneObject& popup, ContinueLevel bought) {
+void OfferPassInLevel(SceneObject& popup, SeasonPass::Bought bought) {
     const BattlePassManager& pass = BattlePassManager::Instance();
     if (!pass.IsBattlePassActive() || pass.IsPremiumPassActivated()) return;
     const Ref<SceneObject> made = CreateFromPassBundle("BattlePassPrefailedPanel", popup);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <string_view>
 
 #include "engine/scene/SceneObject.h"
 #include "game/GamePopups.h"
+#include "game/neighbours/SeasonPass.h"
 #include "game/popups/PopupData.h"
 
 namespace brisklane {
@@ -18,9 +18,7 @@ engine::Ref<engine::SceneObject> CreateFromPassBundle(std::string_view name, eng
 // The pass is over: gives the player all that was not claimed, then tells so.
 void EndSeasonPass();
 
-// Shows the premium pass for sale inside a popup that offers to go on with a level. `bought` hears of the continue that
-// comes with it, extra moves and seconds.
-using ContinueLevel = std::function<void(int, int)>;
-void OfferPassInLevel(engine::SceneObject& popup, ContinueLevel bought);
+// Shows the premium pass for sale inside a popup that offers to go on with a level.
+void OfferPassInLevel(engine::SceneObject& popup, SeasonPass::Bought bought);
 
 }  // namespace brisklane
