@@ -4,8 +4,10 @@
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Figure.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -29,7 +31,10 @@ void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer) {
     loadingMetaScreen = loadMeta;
     showsHint = loadTimer && !loadMeta;
     basePanel->SetActive(true);
-    gameLogo->SetActive(loadMeta);
+    const bool hasWon = loadMeta && MetaIngameDataBridge.LevelCompleted;
+    gameLogo->SetActive(loadMeta && !hasWon);
+    skeleton->Object().SetActive(hasWon);
+    if (hasWon) skeleton->Play("entry");
     if (showsHint) LoadHint();
     Object().Get<Animator>()->SetTrigger("TransIn");
 }
@@ -81,6 +86,7 @@ Routine LoadingScreen::Finish(std::shared_ptr<SceneLoading> load) {
     const Wait active = Until([load] { return load->done; });
     co_await active;
     Object().Get<Animator>()->SetTrigger("TransOut");
+    if (skeleton->Object().IsActive()) skeleton->Play("outro");
 }
 
 // --- the clips' calls

@@ -10,8 +10,9 @@
 #include "engine/scene/SceneSingleton.h"
 
 namespace engine {
+class Figure;
 struct SceneLoading;
-}
+}  // namespace engine
 
 namespace brisklane {
 
@@ -40,6 +41,7 @@ public:
     Ref<SceneObject> basePanel;
     Ref<SceneObject> hintPanel;
     Ref<SceneObject> gameLogo;
+    Ref<Figure> skeleton;      // in the logo's place on the way home from a won level
     float loadingTime = 1.5f;  // seconds that the curtain stays at least
     std::vector<Template> hintsList;
 
@@ -64,7 +66,7 @@ private:
     int hintIndex = 0;
 };
 BOOST_DESCRIBE_STRUCT(LoadingScreen, (Component),
-                      (touchReciever, basePanel, hintPanel, gameLogo, loadingTime, hintsList, ActionOnLoad,
+                      (touchReciever, basePanel, hintPanel, gameLogo, skeleton, loadingTime, hintsList, ActionOnLoad,
                        EnableTouchReciever, TrasnOutComplete, PlaySFxSound, ShowHint, HideHint))
 
 }  // namespace brisklane

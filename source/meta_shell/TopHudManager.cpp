@@ -9,6 +9,7 @@
 #include "engine/ui/Control.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
@@ -47,7 +48,6 @@ struct TopHudManager::Currency {
 };
 
 void TopHudManager::Start() {
-    UpdateLivesUI();
     if (const auto& won = MetaIngameDataBridge.LevelReward) {  // it will fly in
         UpdateGems(Player().CoinsCount - won->CoinReward);
         UpdateSupplies(Player().SuppliesCount - won->SuppliesReward);
@@ -55,7 +55,10 @@ void TopHudManager::Start() {
         UpdateGems();
         UpdateSupplies();
     }
-    if (LivesManager::Instance()) LivesManager::Instance()->LivesUIUpdate.Add(this, &TopHudManager::UpdateLivesUI);
+    if (LivesManager* lives = LivesManager::Instance().Get()) {
+        lives->LivesUIUpdate.Add(this, &TopHudManager::UpdateLivesUI);
+        lives->CheckForTimers();  // tells at once
+    }
     Player().MainUIUpdateCallback.Add(Ref<Referable>(this), [this] {
         UpdateGems();
         UpdateSupplies();
@@ -66,19 +69,13 @@ void TopHudManager::Start() {
 // --- what is shown
 
 void TopHudManager::UpdateLivesUI() {
-    LivesManager* lives = LivesManager::Instance().Get();
-    if (!lives) return;
-    const bool isInfinite = !lives->InfiniteTimeLeft().empty();
+    const LivesManager& lives = *LivesManager::Instance();
+    const bool isInfinite = !lives.InfiniteTimeLeft().empty();
     infinity->SetActive(isInfinite);
-    livesCount->text = isInfinite ? "" : std::to_string(lives->LivesCount());
-    if (isInfinite)
-        livesTimes->text = lives->InfiniteTimeLeft();
-    else if (!lives->LivesTimeLeft().empty())
-        livesTimes->text = lives->LivesTimeLeft();
-    else if (lives->IsLivesFull())
-        livesTimes->text = LanguageManager::Instance().GetTextFromID("strFull");
-    else
-        lives->CheckForTimers();  // which leads back here
+    livesCount->text = isInfinite ? "" : std::to_string(lives.LivesCount());
+    livesTimes->text = isInfinite            ? lives.InfiniteTimeLeft()
+                       : lives.IsLivesFull() ? LanguageManager::Instance().GetTextFromID("strFull")
+                                             : lives.LivesTimeLeft();
 }
 
 void TopHudManager::UpdateGems() { UpdateGems(Player().CoinsCount); }
@@ -170,7 +167,10 @@ void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function
 
 void TopHudManager::OnAddGemsButton() {
     SoundBase::PlayOneShot(&SoundBase::click);
-    if (MainUI::Instance()) MainUI::Instance()->OnAddCoinsBtn();
+    if (Shop::Exists())
+        Shop::Get().OpenForCoins();
+    else if (MainUI::Instance())
+        MainUI::Instance()->OnAddCoinsBtn();
 }
 
 void TopHudManager::OnAddLivesButton() {
