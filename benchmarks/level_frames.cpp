@@ -1,14 +1,12 @@
-#include <SDL.h>
 #include <benchmark/benchmark.h>
 
+#include "benchmarks/FrameTimes.h"
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
 #include "engine/draw/Display.h"
-#include "engine/draw/Screen.h"
-#include "engine/draw/SoftwareRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "tests/board/PlayMove.h"
@@ -17,45 +15,6 @@
 // for the game and the engine, and 60 frames a second with the software renderer.
 namespace brisklane {
 namespace {
-
-using Moment = std::chrono::steady_clock;
-
-double Since(Moment::time_point begun) {
-    return std::chrono::duration<double, std::milli>(Moment::now() - begun).count();
-}
-
-// A window that only SDL knows of; keeps what the renderer took.
-class HiddenWindow final : public Screen {
-public:
-    explicit HiddenWindow(double& rendering) : rendering(rendering) {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
-        SDL_InitSubSystem(SDL_INIT_VIDEO);
-        window = SDL_CreateWindow("benchmark", 0, 0, Width(), Height(), SDL_WINDOW_HIDDEN);
-    }
-    ~HiddenWindow() override { SDL_DestroyWindow(window); }
-    int Width() const override { return 720; }
-    int Height() const override { return 1280; }
-    SDL_Window* Window() const override { return window; }
-    void Show(const Frame& frame) override {
-        const auto begun = Moment::now();
-        benchmark::DoNotOptimize(renderer.Draw(frame));
-        rendering = Since(begun);
-    }
-
-private:
-    double& rendering;
-    SDL_Window* window = nullptr;
-    SoftwareRenderer renderer;
-};
-
-struct Times {
-    std::vector<double> all;
-    double Part(double part) {
-        const auto place = all.begin() + static_cast<std::ptrdiff_t>(part * static_cast<double>(all.size() - 1));
-        std::nth_element(all.begin(), place, all.end());
-        return *place;
-    }
-};
 
 void FramesOfACascade(benchmark::State& state) {
     constexpr double frame = 1.0 / 60;
@@ -93,11 +52,8 @@ void FramesOfACascade(benchmark::State& state) {
         game.all.push_back(taken - rendering);
         renderer.all.push_back(rendering);
     }
-    for (auto& [name, times] : {std::pair{"game", &game}, {"render", &renderer}}) {
-        state.counters[std::string(name) + " ms"] = times->Part(0.5);
-        state.counters[std::string(name) + " 99%"] = times->Part(0.99);
-        state.counters[std::string(name) + " most"] = times->Part(1);
-    }
+    game.Tell(state, "game");
+    renderer.Tell(state, "render");
     World::Clear();
     Display::Close();
     LevelManager::GivenText.clear();

@@ -138,8 +138,6 @@ float MainUI::TabPlace(eGameScreens screen) const {
     return bottomBtns[static_cast<std::size_t>(screen)]->Object().Position().x;
 }
 
-float MainUI::CamXValue() const { return -TabPlace(selectedScreen) * parallax; }
-
 void MainUI::RiderctToScreen(eGameScreens screen, const std::function<void()>& onRidrectAction) {
     bottomBtns[static_cast<std::size_t>(screen)]->SetOn(true);
     if (onRidrectAction) onRidrectAction();
@@ -153,6 +151,7 @@ void MainUI::Choose(eGameScreens screen) {
     if (PopupManager::Instance()) PopupManager::Instance()->asksToQuit = screen == eGameScreens::HOME;
     const eGameScreens left = std::exchange(selectedScreen, screen);
     const float side = TabPlace(screen) > TabPlace(left) ? 1 : -1;
+    camXValue = -TabPlace(screen) * parallax;
     if (BaseScreen* old = ScreenOf(left)) old->OnScreenLeft();
     SlideOut(left, -side);
     SlideIn(screen, side);

@@ -28,7 +28,7 @@ public:
     eGameScreens SelectedScreen() const { return selectedScreen; }
 
     // How far what stands behind the screens has moved aside with them.
-    float CamXValue() const;
+    float CamXValue() const { return camXValue; }
     // On the team's tab.
     void UpdateClanNotificationIndicator();
     void ShowSocialConnectReward();
@@ -70,6 +70,7 @@ private:
     void FetchTeam();
 
     eGameScreens selectedScreen = eGameScreens::HOME;
+    float camXValue = 0;
 };
 BOOST_DESCRIBE_STRUCT(MainUI, (Component),
                       (fadeLayer, LoadingPanel, bottomPanel, clanCountIndicator, bottomBtns, screens))

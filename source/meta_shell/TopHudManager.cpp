@@ -9,6 +9,7 @@
 #include "engine/ui/Control.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
@@ -170,7 +171,10 @@ void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function
 
 void TopHudManager::OnAddGemsButton() {
     SoundBase::PlayOneShot(&SoundBase::click);
-    if (MainUI::Instance()) MainUI::Instance()->OnAddCoinsBtn();
+    if (Shop::Exists())
+        Shop::Get().OpenForCoins();
+    else if (MainUI::Instance())
+        MainUI::Instance()->OnAddCoinsBtn();
 }
 
 void TopHudManager::OnAddLivesButton() {

@@ -59,7 +59,6 @@ TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
         adverts.answer(result);
         Run(1);
         EXPECT_EQ(Coins(), coins);
-        if (result != AdvertResult::Watched) Press("Frame/Action");  // of the message that tells so
         EXPECT_FALSE(Part("WatchAd").IsActive());
         Press("Next");
         Run(1);

@@ -2,7 +2,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/motion/Flights.h"
-#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "meta_shell/rewards/RewardFlights.h"
 
@@ -88,8 +88,7 @@ void RewardPopup::OnAdWatch() {
     CustomAnalyticsEvent::LogRewardedAdClicked(bonus.placement, "rewardboxpopup");
     // An advert that was watched pays, whatever has become of the popup.
     const auto answered = [self = Ref(this), reward = bonus.reward](AdvertResult result) {
-        if (result != AdvertResult::Watched)
-            return OneActionButtonPopup::Open({"strFailed", "strAdsLoadFailed", "strOkay"}, {}, {.forceOpen = true});
+        if (result != AdvertResult::Watched) return TextFeedbackManager::Tell("strAdsLoadFailed");
         GrantReward(reward);
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "ad_watch_reward_box", 0);
         if (self) self->Unlock();

@@ -1,0 +1,67 @@
+// What benchmarks of whole frames share.
+#pragma once
+
+#include <SDL.h>
+#include <algorithm>
+#include <benchmark/benchmark.h>
+#include <ctime>
+#include <string>
+#include <vector>
+
+#include "engine/draw/Screen.h"
+#include "engine/draw/SoftwareRenderer.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// What the program itself takes, so that others on the machine don't count.
+struct Moment {
+    double seconds;
+    static Moment now() {
+        timespec time;
+        clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+        return {static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec)};
+    }
+};
+inline double Since(Moment begun) { return 1000 * (Moment::now().seconds - begun.seconds); }  // milliseconds
+
+// A window that only SDL knows of; keeps what the renderer took.
+class HiddenWindow final : public Screen {
+public:
+    explicit HiddenWindow(double& rendering) : rendering(rendering) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+        SDL_InitSubSystem(SDL_INIT_VIDEO);
+        window = SDL_CreateWindow("benchmark", 0, 0, Width(), Height(), SDL_WINDOW_HIDDEN);
+    }
+    ~HiddenWindow() override { SDL_DestroyWindow(window); }
+    int Width() const override { return 720; }
+    int Height() const override { return 1280; }
+    SDL_Window* Window() const override { return window; }
+    void Show(const Frame& frame) override {
+        const auto begun = Moment::now();
+        benchmark::DoNotOptimize(renderer.Draw(frame));
+        rendering = Since(begun);
+    }
+
+private:
+    double& rendering;
+    SDL_Window* window = nullptr;
+    SoftwareRenderer renderer;
+};
+
+struct Times {
+    std::vector<double> all;
+    double Part(double part) {
+        const auto place = all.begin() + static_cast<std::ptrdiff_t>(part * static_cast<double>(all.size() - 1));
+        std::nth_element(all.begin(), place, all.end());
+        return *place;
+    }
+    void Tell(benchmark::State& state, const std::string& name) {
+        state.counters[name + " ms"] = Part(0.5);
+        state.counters[name + " 99%"] = Part(0.99);
+        state.counters[name + " most"] = Part(1);
+    }
+};
+
+}  // namespace brisklane

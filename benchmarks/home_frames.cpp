@@ -1,0 +1,87 @@
+#include <benchmark/benchmark.h>
+
+#include "benchmarks/FrameTimes.h"
+#include "engine/core/Clock.h"
+#include "engine/data/DataFolder.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Display.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "game/config/ConfigManager.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/MainUI.h"
+
+// What the home screens cost on one core at 720 x 1280, with the software renderer: at rest, while their tabs change
+// and while popups open for the first time. Goal: no frame over 16.7 ms.
+namespace brisklane {
+namespace {
+
+constexpr double frame = 1.0 / 60;
+
+class Home {
+public:
+    Home() {
+        World::Clear();
+        Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+        DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
+        Display::Open(std::make_unique<HiddenWindow>(rendering));
+        LanguageManager::Instance().LoadBuiltInTexts();
+        ConfigManager::Instance().InitConfigManager();
+        SceneObject::Create("Profile").Add<CustomDataManager>();
+        LocalDataManager::Instance().Init();
+        Scenes::Load("mainui");
+        SceneObject::Create("Camera").Add<Camera>();
+        for (int i = 0; i < 200; ++i) World::RunFrame(frame);
+    }
+    ~Home() {
+        World::Clear();
+        Display::Close();
+    }
+    void RunFrames(int count) {
+        while (count-- > 0) {
+            const auto begun = Moment::now();
+            World::RunFrame(frame);
+            times.all.push_back(Since(begun));
+        }
+    }
+    double rendering = 0;
+    Times times;
+};
+
+void HomeAtRest(benchmark::State& state) {
+    Home home;
+    for (auto _ : state) home.RunFrames(1);
+    home.times.Tell(state, "frame");
+}
+BENCHMARK(HomeAtRest)->Iterations(300)->Unit(benchmark::kMillisecond);
+
+void TabsChange(benchmark::State& state) {
+    Home home;
+    for (auto _ : state)
+        for (const eGameScreens screen : {eGameScreens::SHOP, eGameScreens::LEADERBOARD, eGameScreens::HOME}) {
+            MainUI::Instance()->RiderctToScreen(screen);
+            home.RunFrames(30);
+        }
+    home.times.Tell(state, "frame");
+}
+BENCHMARK(TabsChange)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+void PopupsOpen(benchmark::State& state) {
+    Home home;
+    for (auto _ : state)
+        for (const eGamePopups popup : {eGamePopups::MAIN_SETTINGS, eGamePopups::LEVEL_GOALS, eGamePopups::LIVES_REFILL,
+                                        eGamePopups::HELP_POPUP, eGamePopups::DAILY_BONUS}) {
+            PopupManager::Open(popup);
+            home.RunFrames(40);
+            PopupManager::Instance()->PopFromStack();
+            home.RunFrames(40);
+        }
+    home.times.Tell(state, "frame");
+}
+BENCHMARK(PopupsOpen)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace brisklane
