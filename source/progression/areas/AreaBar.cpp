@@ -10,6 +10,8 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "progression/areas/AreaManager.h"
+#include "progression/areas/TaskManager.h"
+#include "progression/areas/popups/TasksPopup.h"
 
 namespace brisklane {
 
@@ -45,6 +47,11 @@ Routine AreaBar::Fill(int deltaValue, float delay) {
 void AreaBar::OnChestTapped() {
     SoundBase::PlayOneShot(&SoundBase::click);
     if (const AreaInfo* area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
+}
+
+void AreaBar::OnBarTapped() {
+    SoundBase::PlayOneShot(&SoundBase::click);
+    if (!TaskManager::Instance().CurrentTasks().empty()) TasksPopup::Open();
 }
 
 }  // namespace brisklane

@@ -21,6 +21,8 @@ public:
     // Fills up by what the area has just gained.
     void MuralProgressUpdate(int deltaValue, float delay);
     void OnChestTapped();
+    // Lists what can be built now.
+    void OnBarTapped();
 
     Ref<Label> muralNameText, muralProgressText, finishedText;
     Ref<Slider> muralProgress;
@@ -32,6 +34,7 @@ private:
     Routine Fill(int deltaValue, float delay);
 };
 BOOST_DESCRIBE_STRUCT(AreaBar, (Component),
-                      (muralNameText, muralProgressText, finishedText, muralProgress, chest, tooltip, OnChestTapped))
+                      (muralNameText, muralProgressText, finishedText, muralProgress, chest, tooltip, OnChestTapped,
+                       OnBarTapped))
 
 }  // namespace brisklane

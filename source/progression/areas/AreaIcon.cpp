@@ -13,11 +13,22 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaIcon);
 
+namespace {
+
+constexpr float lockedHeight = 220;
+
+}  // namespace
+
 void AreaIcon::Show(const AreaInfo& area, AreaState state) {
     areaName = area.AreaName();
     locked->SetActive(state == AreaState::Locked);
     current->SetActive(state == AreaState::Current);
     completed->SetActive(state == AreaState::Completed);
+    if (state == AreaState::Locked) {
+        RectPlace place = Object().GetRect();
+        place.size.y = lockedHeight;
+        Object().SetRect(place);
+    }
     const SceneObject& shown = *(state == AreaState::Locked    ? locked
                                  : state == AreaState::Current ? current
                                                                : completed);

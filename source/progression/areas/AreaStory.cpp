@@ -3,6 +3,7 @@
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaView.h"
@@ -62,6 +63,7 @@ void AreaStory::OpenTasks() {
         TaskManager::Instance().SetPreSpeechCompleted(true);
         TaskManager::Instance().FindNewTasks();
     }
+    SoundBase::PlayOneShot(&SoundBase::TaskGenerate);
     AreaHub::Refresh();
 }
 

@@ -15,7 +15,6 @@ class AreaView : public SceneInstance<AreaView, Second::Replaces> {
 public:
     void ShowFullScreenMode();
     void HideFullScreenMode();
-    bool IsFullScreen() const { return isFullScreen; }
 
     // The visit: its mural is there already.
     void LoadCompletedWorld();

@@ -52,7 +52,6 @@ Routine MuralManager::Load(std::string name, std::function<void()> callback) {
     } else if (made) {
         if (muralGo) muralGo->Destroy();
         muralGo = made;
-        muralName = name;
         metaCharacter->SetActive(name != leagueMural);
     }
     if (callback) callback();

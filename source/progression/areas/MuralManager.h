@@ -24,7 +24,6 @@ public:
     void LoadNewMural(std::string name, std::function<void()> callback = {});
     // The one that belongs there now.
     void LoadHomeMural(std::function<void()> callback = {});
-    const std::string& MuralName() const { return muralName; }
     // None while there is no mural, and for the league's.
     Ref<AreaController> Area() const;
 
@@ -35,7 +34,6 @@ private:
     void Initialize() override;
     Routine Load(std::string name, std::function<void()> callback);
 
-    std::string muralName;
     Ref<SceneObject> muralGo;
     int requests = 0;
 };

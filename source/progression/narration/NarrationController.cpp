@@ -17,10 +17,6 @@ namespace {
 // Where the button to skip stands: taps there never go on.
 constexpr float deafPixels = 250;
 
-void SendGardener(CharacterStates state) {
-    if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(state);
-}
-
 }  // namespace
 
 void NarrationController::PrepareCharacters() {
@@ -40,16 +36,28 @@ void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, st
     speechIndex = 0;
     isActive = true;
     wasReady = false;
-    SendGardener(CharacterStates::Exit);
+    SendGardenerAway();
     if (speechList.empty()) return SkipDelegate();
     stateController->SetState(eSpeechState::StartSpeech, &speechList.front());
+}
+
+// In a wide window the way out is longer than her walk.
+void NarrationController::SendGardenerAway() {
+    const Ref gardener = MetaCharacterController::Instance();
+    if (!gardener) return;
+    CallLater(gardener->SetState(CharacterStates::Exit), [this, gardener] {
+        if (gardener && isActive) gardener->Object().SetActive(false);
+    });
 }
 
 void NarrationController::SkipDelegate() {
     if (!isActive) return;
     SoundBase::PlayOneShot(&SoundBase::click);
     isActive = false;
-    SendGardener(CharacterStates::Enter);
+    if (const Ref gardener = MetaCharacterController::Instance()) {
+        gardener->Object().SetActive(true);
+        gardener->SetState(CharacterStates::Enter);
+    }
     stateController->SetState(eSpeechState::EndSpeech, nullptr);
 }
 

@@ -30,6 +30,7 @@ public:
 
 private:
     void Initialize() override {}
+    void SendGardenerAway();
 
     std::vector<NarrationSpeechInfo> speechList;
     std::size_t speechIndex = 0;

@@ -23,7 +23,6 @@ public:
     // Who can appear; each is the template narration/NAME.
     void InstantiateNPC(const std::vector<std::string>& names);
     void SetState(eSpeechState state, const NarrationSpeechInfo* info);
-    eSpeechState SpeechState() const { return speechState; }
     // Everybody stands still and the text is written.
     bool IsAnimStateCompleted() const;
     // Once, when the end has been shown.

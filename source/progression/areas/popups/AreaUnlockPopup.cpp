@@ -32,7 +32,7 @@ void AreaUnlockPopup::InitData() {
 }
 
 void AreaUnlockPopup::OnUnlock() {
-    SoundBase::PlayOneShot(&SoundBase::click);
+    SoundBase::PlayOneShot(&SoundBase::lockOpen);
     unlockBtn->interactable = false;
     StartRoutine(Unlock());
 }

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class BasePopup;
+struct DecorationInfo;
+
+// One decoration of the list, with the button that builds it.
+class DecorationInfoPanel : public Component {
+public:
+    void FillDetail(const DecorationInfo& info, BasePopup& popup);
+    void BuildBtnDelegate();
+
+    Ref<Image> decorImg;
+    Ref<Label> nameTxt, costTxt;
+    Ref<Button> buildBtnObj;
+
+private:
+    std::string decorationName;
+    Ref<BasePopup> popup;
+};
+BOOST_DESCRIBE_STRUCT(DecorationInfoPanel, (Component), (decorImg, nameTxt, costTxt, buildBtnObj, BuildBtnDelegate))
+
+}  // namespace brisklane

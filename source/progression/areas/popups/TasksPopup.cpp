@@ -1,0 +1,32 @@
+#include "progression/areas/popups/TasksPopup.h"
+
+#include <algorithm>
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Slider.h"
+#include "game/popups/PopupManager.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/TaskManager.h"
+#include "progression/areas/popups/DecorationInfoPanel.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(TasksPopup);
+
+void TasksPopup::Open() { PopupManager::Open(eGamePopups::AREA_TASKS_POPUP); }
+
+void TasksPopup::InitData() {
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    if (!area) return;
+    headerTxt->text = area->DisplayName();
+    buildProgressBar->SetMax(static_cast<float>(std::max(area->TotalPopularityPoints(), 1)));
+    buildProgressBar->SetValue(static_cast<float>(area->CurrentPopularityPoints()));
+    for (const AreaTask& task : TaskManager::Instance().CurrentTasks())
+        if (const DecorationInfo* decoration = area->Decoration(task.Name))
+            decorationInfoPanelPrefab.Create(taskContents.Get())
+                ->Get<DecorationInfoPanel>()
+                ->FillDetail(*decoration, *this);
+}
+
+}  // namespace brisklane
