@@ -61,7 +61,7 @@ void OfferPopup::CountDown() {
     if (type == eOfferType::ONE_TIME_SURFACE) return;
     if (OfferClock(type) >= offer.LocalEndTime) return CloseOnceOnTop(false);
     timer.AddListner([self = Ref(this)] {
-        if (self && !self->bought) self->CloseOnceOnTop(false);
+        if (self && !self->settled) self->CloseOnceOnTop(false);
     });
     if (type == eOfferType::UNIVERSAL)
         timer.SetPstTime(offer.LocalEndTime);
@@ -70,7 +70,7 @@ void OfferPopup::CountDown() {
 }
 
 void OfferPopup::ClosePopup(bool playSound) {
-    if (TypeOf(offer.Data) != eOfferType::ONE_TIME_SURFACE || bought) return BasePopup::ClosePopup(playSound);
+    if (TypeOf(offer.Data) != eOfferType::ONE_TIME_SURFACE || settled) return BasePopup::ClosePopup(playSound);
     const LanguageManager& texts = LanguageManager::Instance();
     ConfirmationPopup::OpenLocked(
         {texts.GetTextFromID("strOfferCloseConfirmTitle"), texts.GetTextFromID("strOfferCloseConfirmMsg"),
@@ -78,7 +78,7 @@ void OfferPopup::ClosePopup(bool playSound) {
         [self = Ref(this)](bool wanted) {
             if (wanted || !self) return;
             OffersManager::Instance().CloseOffer(self->offer.Data);
-            self->bought = true;
+            self->settled = true;
             self->CloseOnceOnTop(false);
         },
         {.forceOpen = true});
@@ -97,7 +97,7 @@ void OfferPopup::OnBuyOffer1() {
 }
 
 void OfferPopup::ShowBought() {
-    bought = true;
+    settled = true;
     layout->timer->Object().Parent()->SetActive(false);
     layout->contents->FlyAway();
     layout->buy->Object().SetActive(false);

@@ -48,7 +48,7 @@ private:
 
     RunningOffer offer;
     Ref<OfferLayout> layout;
-    bool bought = false;
+    bool settled = false;  // bought, or let go
 };
 BOOST_DESCRIBE_STRUCT(OfferPopup, (BasePopup), (header, bgImage, offerDataLayoutParent, OnBuyOffer1))
 

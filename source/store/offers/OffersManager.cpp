@@ -7,7 +7,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneFile.h"
 #include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/StoreIAPData.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
@@ -17,6 +16,7 @@
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
+#include "store/purchases/Sale.h"
 
 namespace brisklane {
 namespace {
@@ -34,10 +34,8 @@ bool IsFeatureOn() {
 
 // Whether it can be shown and sold: the document may come from the network and name what this version lacks.
 bool IsSound(const OfferConfigData& offer) {
-    const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList;
     return TypeOf(offer) && !offer.OfferPacks.empty() && !RewardItems(offer.OfferPacks[0].PackItems).empty() &&
-           std::ranges::count(catalogue, offer.OfferPacks[0].ProductIDAndroid, &StoreIAPItem::ProductIDAndroid) > 0 &&
-           OfferPopup::HasLayout(offer.PopupLayout);
+           FindInCatalogue(offer.OfferPacks[0].ProductIDAndroid) && OfferPopup::HasLayout(offer.PopupLayout);
 }
 
 // They are shown only with all their pictures.
