@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
+#include <ctime>
 
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
@@ -18,10 +19,11 @@
 namespace brisklane {
 namespace {
 
-using Moment = std::chrono::steady_clock;
-
-double Since(Moment::time_point begun) {
-    return std::chrono::duration<double, std::milli>(Moment::now() - begun).count();
+// Of this thread's work, in milliseconds: whatever else the machine does meanwhile is left out.
+double Worked() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return 1e3 * static_cast<double>(now.tv_sec) + 1e-6 * static_cast<double>(now.tv_nsec);
 }
 
 // A window that only SDL knows of; keeps what the renderer took.
@@ -37,9 +39,9 @@ public:
     int Height() const override { return 1280; }
     SDL_Window* Window() const override { return window; }
     void Show(const Frame& frame) override {
-        const auto begun = Moment::now();
+        const auto begun = Worked();
         benchmark::DoNotOptimize(renderer.Draw(frame));
-        rendering = Since(begun);
+        rendering = Worked() - begun;
     }
 
 private:
@@ -86,9 +88,9 @@ void FramesOfACascade(benchmark::State& state) {
             else
                 level->RestartLevel();
         }
-        const auto begun = Moment::now();
+        const auto begun = Worked();
         World::RunFrame(frame);
-        const double taken = Since(begun);
+        const double taken = Worked() - begun;
         if (!playing) continue;
         game.all.push_back(taken - rendering);
         renderer.all.push_back(rendering);

@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "analytics/events/GameEvents.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 
 namespace brisklane {
@@ -28,7 +29,7 @@ void PostLevelEnd(benchmark::State& state) {
         parameters.ItmAcquired = {{"coins", 50}, {"golden_cans", 3}, {"lives", 0}};
         AnalyticsPostEventHelper::PostLevelEndEvent(parameters);
     }
-    AnalyticsManager::Forget();
+    engine::ForgetSingletons();
 }
 // A level ends once in minutes: a few hundred in a row are a hard case already.
 BENCHMARK(PostLevelEnd)->Iterations(500)->Repetitions(5)->ReportAggregatesOnly();
