@@ -159,7 +159,6 @@ Routine LevelGeneration::ReGenLevel() {
             "Saved Items.",
             level.currentLevel, maxAttempts);
     LevelManager::OnLevelLoaded();
-    SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::swish, 2));
     co_await Whirl(std::move(whirled));
 
     level.moves->dragBlocked = false;
