@@ -448,10 +448,12 @@ void LevelManager::CountLoss() {
     difficulty->CountLostLevel();
     reports->NoteLoss();
     OnPreFailed();
-    if (PlayerState::Exists())
-        CallLater(failedPopupDelay, [] { LevelScreens::Get().OfferContinue(); });
-    else
-        LevelScreens::Get().ShowMenuFailed();
+    CallLater(failedPopupDelay, [] {
+        if (PlayerState::Exists())
+            LevelScreens::Get().OfferContinue();
+        else
+            LevelScreens::Get().ShowMenuFailed();
+    });
 }
 
 void LevelManager::CountWin() {

@@ -2,8 +2,10 @@
 
 #include "board/boosters/Boosters.h"
 #include "board/boosters/PlacedBoosts.h"
+#include "board/level_flow/Continues.h"
 #include "board/neighbours/PlayerState.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/records/RewardsData.h"
 #include "game/neighbours/LiveEvents.h"
 #include "tests/board/LevelTest.h"
 
@@ -17,7 +19,9 @@ struct Purse : PlayerState {
     int CurrentLevel() override { return 1; }
     std::optional<std::string> GetLevelText(int) override { return LevelManager::GivenText; }
     void SpendBooster(BoostType kind) override { spent.push_back(kind); }
+    const ExtraMovesConfig* ExtraMoves() override { return &continues; }
     std::vector<BoostType> spent;
+    ExtraMovesConfig continues;
 };
 
 // Has a move, so that the level changes nothing, and no match.
@@ -114,6 +118,23 @@ TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
     EXPECT_FALSE(level->moves->dragBlocked);
     EXPECT_TRUE(MetaIngameDataBridge.PreGameBoosterList.empty());
+}
+
+TEST_F(BoostersTest, AContinueBringsTheBoostersThatItWasSoldWith) {
+    purse.continues.ContinueConfigList = {
+        {.BoostersWithCoins = {{BoostType::TNTs, 2}}, .BoostersWithAds = {{BoostType::Rainbow, 1}}}};
+    for (const bool withAd : {false, true}) {
+        if (level) level->Object().Destroy();
+        Play(Garden());
+        level->Limit = 0;
+        level->SetGameStatus(GameState::PreFailed);
+        level->continues->Continue({.ExtraMoves = 3, .WithAd = withAd});
+        RunUntil([this] { return level->gameStatus() == GameState::Playing; });
+        RunFrames(3);
+        EXPECT_EQ(level->Limit, 3);
+        EXPECT_EQ(CountOf(ItemsTypes::TNT), withAd ? 0 : 2);
+        EXPECT_EQ(CountOf(ItemsTypes::RAINBOW), withAd ? 1 : 0);
+    }
 }
 
 TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
