@@ -34,8 +34,6 @@ public:
 
     // A press on the board. False: no tool takes it, and it begins an ordinary drag.
     bool TakesPress(Square& square);
-    // Whether the aimed tool can do something there.
-    bool CanActOn(const Square& square) const;
     // A tool's effect plays over the board.
     bool bIsActive = false;
 
