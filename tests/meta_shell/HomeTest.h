@@ -19,8 +19,11 @@ protected:
     void ComeHome() {
         Scenes::LoadAlone("mainui");
         RunFrames(2);
+        TakePlaces();
         home = HomeScreen::Instance();
     }
+    // The real features have registered with the scene: stand-ins take their places now.
+    virtual void TakePlaces() {}
     // What opens one after the other as each is closed, until nothing more comes.
     std::vector<eGamePopups> PopupsInOrder() {
         std::vector<eGamePopups> seen;

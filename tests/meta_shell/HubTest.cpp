@@ -45,9 +45,7 @@ TEST_F(HubTest, PlayLeadsToWhatComesNext) {
     for (const auto& [level, button, label, popup] : cases) {
         player.CurrentMatchThreeLevel = level;
         ComeHome();
-        Run(2);
-        PopupManager::Instance()->PopAllFromStack();
-        Run(2);
+        PopupsInOrder();
         if (button) {
             EXPECT_TRUE(IsShown(std::string("PlayButtons/") + button));
             EXPECT_EQ(home->playBtns[0]->Child(0).GetInChildren<Label>()->text, label);
@@ -158,9 +156,7 @@ TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
     adverts.Begin();
     player.CurrentMatchThreeLevel = 20;
     ComeHome();
-    Run(3);
-    PopupManager::Instance()->PopAllFromStack();
-    Run(2);
+    PopupsInOrder();
     const int before = player.CoinsCount;
     const std::string icon = "RightIcons/FreeCoins";
     for (int watched = 1; watched <= 5; ++watched) {
@@ -170,9 +166,7 @@ TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
         ASSERT_EQ(adverts.shown.size(), static_cast<std::size_t>(watched));
         adverts.shown.back()(AdvertResult::Watched);
         EXPECT_EQ(player.CoinsCount, before + 30 * watched);
-        Run(3);
-        PopupManager::Instance()->PopAllFromStack();
-        Run(2);
+        PopupsInOrder();
     }
     EXPECT_FALSE(IsShown(icon));
 }

@@ -19,7 +19,8 @@ struct Feature : HomePopups<turn> {
     eGamePopups popup;
     bool keepsOthersBack = false;
     HomeArrival heard;
-    explicit Feature(eGamePopups popup) : popup(popup) { this->Register(); }
+    explicit Feature(eGamePopups popup) : popup(popup) {}
+    void TakePlace() { this->Register(); }
     bool OpenDue(const HomeArrival& arrival) override {
         heard = arrival;
         PopupManager::Open(popup);
@@ -35,15 +36,24 @@ protected:
         MetaIngameDataBridge.LoadingMetaFromGame = true;
         ComeHome();
     }
+    void TakePlaces() override {
+        if (!hasFeatures) return;
+        pass.TakePlace();
+        quests.TakePlace();
+        offers.TakePlace();
+    }
     void HaveBeenAwayFor(Ticks time) {
         Preferences::SetText("SessionEndTimeStamp", ToFileTime(Clock::UtcNow() - time));
     }
+
+    bool hasFeatures = false;
+    Feature<HomeTurn::SeasonPass> pass{HELP_POPUP};
+    Feature<HomeTurn::Quests> quests{CORE_LOOP_POPUP};
+    Feature<HomeTurn::Offers> offers{LANG_POPUP};
 };
 
 TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
-    Feature<HomeTurn::SeasonPass> pass(HELP_POPUP);
-    Feature<HomeTurn::Quests> quests(CORE_LOOP_POPUP);
-    Feature<HomeTurn::Offers> offers(LANG_POPUP);
+    hasFeatures = true;
     HaveBeenAwayFor(24h * 4);
     ComeHome();
     EXPECT_EQ(PopupsInOrder(),
