@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 
@@ -30,6 +31,10 @@ Scene* FindScene(std::string_view name) {
 void DestroyRoots(Scene& scene) {
     while (!scene.Roots().empty()) scene.Roots().back()->Destroy();
 }
+
+const AtForgetting forget([] {
+    for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
+});
 
 }  // namespace
 
