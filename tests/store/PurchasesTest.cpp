@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "game/config/records/OffersConfig.h"
 #include "game/config/records/StoreIAPData.h"
+#include "progression/season_pass/BattlePassManager.h"
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OffersManager.h"
 #include "store/purchases/IAPManager.h"
@@ -127,6 +128,14 @@ TEST_F(PurchasesTest, AnOfferIsGivenEvenWhenTheDeviceHasForgottenIt) {
     const int before = player.CoinsCount;
     TellAgain(pack.ProductIDAndroid, "order");
     EXPECT_EQ(player.CoinsCount, before + pack.PackItems.CoinReward);
+}
+
+TEST_F(PurchasesTest, ASeasonPassThatNobodyWaitsForIsActivated) {
+    const std::string product = BattlePassManager::Instance().IAPProductId();
+    BattlePassManager::StorePendingPurchase(product);
+    TellAgain(product, "order");
+    EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
+    EXPECT_FALSE(BattlePassManager::CheckPendingPurchase(product));
 }
 
 TEST_F(PurchasesTest, AProductThatTheCatalogueLostIsKeptForSupport) {

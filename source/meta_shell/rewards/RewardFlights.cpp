@@ -8,7 +8,9 @@ namespace brisklane {
 
 void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<void()> landed) {
     TopHudManager* bar = TopHudManager::Instance().Get();
-    if (!bar || !HomeScreen::Instance() || !PopupManager::Instance()) {
+    const bool isCounted = item.Kind == RewardKind::Coins || item.Kind == RewardKind::InfiniteLives;
+    // The shop over a level has counters, but nowhere to put boosters.
+    if (!bar || !PopupManager::Instance() || !(isCounted || HomeScreen::Instance())) {
         if (landed) landed();
         return;
     }

@@ -88,6 +88,7 @@ void OfferPopup::OnBuyOffer1() {
     layout->buy->interactable = false;
     BuyOffer(offer.Data, [self = Ref(this)](const PurchaseOutcome& outcome) {
         if (outcome.bought) {
+            TellBought();
             if (self) self->ShowBought();
             return;
         }

@@ -147,16 +147,18 @@ void IAPManager::Deliver(const std::string& productId, const std::string& orderI
     const SavedTogether goods;
     if (!orderId.empty()) DeliveredOrders::Add(orderId);
     // Whoever sells the season pass activates it in the answer.
-    const bool buyerGrants = isAwaited && item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK;
-    if (!buyerGrants && (!item || !GrantSale(*item))) {
+    const bool buyerGrants =
+        isAwaited && !orderId.empty() && item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK;
+    if (!buyerGrants && (!item || !GrantSale(*item, orderId))) {
         LogError("Nobody knows what the paid product {} gives; its order {} is kept", productId, orderId);
         LocalDataManager::Instance().AddPendingSuccessfulPurchase(productId, orderId);
     }
+    const bool isFirst = LocalDataManager::Instance().UserData.TotalIAPAmount <= 0;
     if (item) CountSpending(item->DefaultPrice);
     Guarded("report of a purchase", [&] {
         const PurchaseReport report{.productId = productId, .placement = placement};
         report.PostOutcome({.status = TransactionStatus::Completed, .code = -1, .orderId = orderId});
-        report.PostBought(orderId);
+        report.PostBought(orderId, isFirst);
     });
     // Screens that fly the coins home show them from there on.
     if (!isAwaited) LocalDataManager::Instance().UserData.MainUIUpdateCallback();

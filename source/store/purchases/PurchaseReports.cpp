@@ -12,6 +12,8 @@
 #include "game/neighbours/LiveEvents.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "privacy_growth/attribution/UserAttributionManager.h"
+#include "privacy_growth/audience/AudienceManager.h"
 #include "sdk/PurchaseService.h"
 #include "store/purchases/Sale.h"
 
@@ -104,8 +106,13 @@ void PurchaseReport::PostOutcome(const Outcome& outcome) const {
     });
 }
 
-void PurchaseReport::PostBought(const std::string& orderId) const {
+void PurchaseReport::PostBought(const std::string& orderId, bool isFirst) const {
     WithFacts(productId, [&](const Facts& facts) {
+        AudienceManager::Instance().SetUserIsPayer(true);
+        UserAttributionManager& attribution = UserAttributionManager::Instance();
+        if (isFirst) attribution.TrackFirstTimePurchase();
+        attribution.TrackIAP(facts.product->Price, facts.product->CurrencyCode);
+
         EcnStoreBuyParameters parameters;
         parameters.TransactionId = orderId;
         parameters.ProductId = productId;

@@ -20,7 +20,8 @@ struct PurchaseReport {
         std::string orderId = {};
     };
     void PostOutcome(const Outcome& outcome) const;
-    void PostBought(const std::string& orderId) const;
+    // Also to those who measure what a player is worth.
+    void PostBought(const std::string& orderId, bool isFirst) const;
 };
 
 }  // namespace brisklane

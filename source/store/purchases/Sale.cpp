@@ -6,6 +6,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/rewards/GrantReward.h"
+#include "progression/season_pass/BattlePassManager.h"
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
 
@@ -62,12 +63,14 @@ Sale Sale::Of(const StoreIAPItem& item) {
             for (const PendingPurchases& pending : {OffersManager::Pending, StreetSaleManager::Pending})
                 if (pending.Has(id)) return {pending.SaleId(id), pending.Reward(id).value_or(GenericRewardData())};
             return {};
+        case eStoreIAPItemType::BATTLE_PASS_PACK:
+            return {BattlePassManager::CheckPendingPurchase(id) ? BattlePassManager::Instance().EventId() : ""};
         default:
             return {};
     }
 }
 
-bool GrantSale(const StoreIAPItem& item) {
+bool GrantSale(const StoreIAPItem& item, const std::string& orderId) {
     switch (item.PackType) {
         case eStoreIAPItemType::GEMS_PACK:
         case eStoreIAPItemType::COMBO_PACK: {
@@ -77,6 +80,9 @@ bool GrantSale(const StoreIAPItem& item) {
         }
         case eStoreIAPItemType::OFFER_PACK:
             return GrantOffer(item.ProductIDAndroid);
+        case eStoreIAPItemType::BATTLE_PASS_PACK:
+            BattlePassManager::Instance().ActivatePremiumPass(orderId);
+            return true;
         default:
             return false;
     }
@@ -88,6 +94,8 @@ void ForgetSale(const StoreIAPItem& item) {
         OffersManager::DeletePendingPurchase(id);
     else if (StreetSaleManager::Pending.Has(id))
         StreetSaleManager::Pending.Delete(id);
+    else if (BattlePassManager::CheckPendingPurchase(id))
+        BattlePassManager::DeletePendingPurchase(id);
 }
 
 }  // namespace brisklane

@@ -21,7 +21,7 @@ struct Sale {
 };
 
 // Gives the player what was paid for; false when nobody knows what that is.
-bool GrantSale(const StoreIAPItem& item);
+bool GrantSale(const StoreIAPItem& item, const std::string& orderId);
 // The purchase has ended: the device's record of it has served.
 void ForgetSale(const StoreIAPItem& item);
 

@@ -36,6 +36,7 @@ void OfferPackItem::OnPurchase() {
             if (self) self->buyBtn->interactable = true;
             return TellPurchaseFailed(outcome.reason, {.forceOpen = true});
         }
+        TellBought();
         if (!self) return;
         self->contents->FlyAway();
         self->CallLater(secondsToLeave, [self] { self->Object().SetActive(false); });

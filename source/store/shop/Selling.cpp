@@ -1,6 +1,7 @@
 #include "store/shop/Selling.h"
 
 #include "game/dialogs/OneActionButtonPopup.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/texts/InLanguage.h"
 #include "store/offers/OffersManager.h"
 
@@ -20,6 +21,8 @@ void BuyOffer(const OfferConfigData& offer, Purchases::Callback callback) {
     OffersManager::StorePendingPurchase(offer);
     Purchases::Get().OnPurchaseClicked(offer.OfferPacks[0].ProductIDAndroid, std::move(callback), "offer");
 }
+
+void TellBought() { TextFeedbackManager::Tell("strPurchaseSuccessfull"); }
 
 void TellPurchaseFailed(PurchaseFailureReason reason, PopupOptions options) {
     if (reason == PurchaseFailureReason::ExistingPurchasePending)

@@ -19,6 +19,7 @@ std::string TextOf(const std::vector<LangKeyValue>& texts, std::string fallback 
 // Starts the purchase of what the offer holds now, even if the document changes meanwhile.
 void BuyOffer(const OfferConfigData& offer, Purchases::Callback callback);
 
+void TellBought();
 void TellPurchaseFailed(PurchaseFailureReason reason, PopupOptions options);
 
 }  // namespace brisklane

@@ -34,6 +34,7 @@ void ShopPacks::PurchaseIAP(PackItem& item) {
         item.ProductId(),
         [pack = Ref(&item), options](const PurchaseOutcome& outcome) {
             if (!outcome.bought) return TellPurchaseFailed(outcome.reason, options);
+            TellBought();
             if (pack && pack->IsActive()) pack->contents->FlyAway();
         },
         placement);

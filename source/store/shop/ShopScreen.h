@@ -14,8 +14,9 @@ class ShopScreen : public BaseScreen {
 public:
     void OnScreenSelected() override;
 
+    Ref<SceneObject> battlePassPackPanel;
     std::vector<Ref<OfferPackItem>> specialPacks;
 };
-BOOST_DESCRIBE_STRUCT(ShopScreen, (BaseScreen), (specialPacks))
+BOOST_DESCRIBE_STRUCT(ShopScreen, (BaseScreen), (battlePassPackPanel, specialPacks))
 
 }  // namespace brisklane

@@ -4,6 +4,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/sound/SoundBase.h"
@@ -36,7 +37,7 @@ void StreetSalePanel::UpdatePanel(const StreetSaleData& shown, bool open) {
 void StreetSalePanel::ActionDelegate() {
     if (!unlocked) {
         SoundBase::PlayOneShot(&SoundBase::lockedPanelClick);
-        return Object().GetInParents<StreetSalePopup>()->TellOrder();
+        return TextFeedbackManager::Tell("strStreetSaleUnlockMsg");
     }
     action->interactable = false;
     if (tier.SaleProductIDAndroid == StreetSaleManager::freeTier)

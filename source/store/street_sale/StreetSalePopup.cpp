@@ -2,7 +2,6 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
-#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/timers/CountDownTimer.h"
@@ -35,10 +34,6 @@ StreetSalePanel& StreetSalePopup::Add(std::size_t place) {
     salePanels.push_back(made->Get<StreetSalePanel>());
     salePanels.back()->UpdatePanel(StreetSaleManager::Instance().SaleDataItems()[place], place == 0);
     return *salePanels.back();
-}
-
-void StreetSalePopup::TellOrder() {
-    OneActionButtonPopup::Open({"strStreetSale", "strStreetSaleUnlockMsg", "strOkay"}, {}, {.forceOpen = true});
 }
 
 void StreetSalePopup::DeleteItem() { StartRoutine(DeleteItemCor()); }

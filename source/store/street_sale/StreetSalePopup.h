@@ -18,8 +18,6 @@ public:
     void InitData() override;
     // The first one.
     void DeleteItem();
-    // To a player who taps a locked one.
-    void TellOrder();
 
     Ref<CountDownTimer> timer;
     Template streetSalePanelPrefab;
