@@ -21,7 +21,10 @@ void SimulatedSupportDesk::Login(const Value::Map& user) {
 
 void SimulatedSupportDesk::ShowFAQs(const Value::Map& metadata) {
     Note("showFAQs", metadata);
-    Present(WriteJson(metadata, JsonLayout::Indented));
+    std::string text;
+    for (const auto& [name, fact] : *metadata.Find("customIssueFields")->As<Value::Map>())
+        text += name + ": " + WriteJson(*fact.As<Value::Map>()->Find("value")) + "\n";
+    Present(std::move(text));
 }
 
 Task<> SimulatedSupportDesk::Present(std::string text) {

@@ -4,7 +4,9 @@
 
 namespace brisklane {
 
-// Sound, music, and the ways to language, help and rating.
+class TextBrisklane;
+
+// Sound, music, and the ways to language, help and rating, to the maker and to the player's own data.
 class SettingPopup : public BasePopup {
 public:
     void OnSound();
@@ -12,18 +14,24 @@ public:
     void OnLanguage();
     void OnHelp();
     void OnRate();
+    void OnSupport();
+    void OnConsent();
+    void OnPrivacyPolicy();
+    void OnTermsConditions();
     void OnDeveloperMenu();
 
     Ref<SceneObject> soundOff, musicOff;  // marks of what is switched off
     Ref<SceneObject> developerMenu;
+    Ref<TextBrisklane> consentTxt;  // on the button
 
     void Start() override;
+    void UpdateContents() override;
 
 private:
     void ShowSwitches();
 };
 BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
-                      (soundOff, musicOff, developerMenu, OnSound, OnMusic, OnLanguage, OnHelp, OnRate,
-                       OnDeveloperMenu))
+                      (soundOff, musicOff, developerMenu, consentTxt, OnSound, OnMusic, OnLanguage, OnHelp, OnRate,
+                       OnSupport, OnConsent, OnPrivacyPolicy, OnTermsConditions, OnDeveloperMenu))
 
 }  // namespace brisklane
