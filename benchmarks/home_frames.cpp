@@ -13,6 +13,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
+#include "progression/areas/AreaProgress.h"
 
 // What the home screens cost on one core at 720 x 1280, with the software renderer: at rest, while their tabs change
 // and while popups open for the first time. Goal: no frame over 16.7 ms.
@@ -29,9 +30,11 @@ public:
         DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
         Display::Open(std::make_unique<HiddenWindow>(rendering));
         LanguageManager::Instance().LoadBuiltInTexts();
-        ConfigManager::Instance().InitConfigManager();
         SceneObject::Create("Profile").Add<CustomDataManager>();
+        SceneObject::Create("Areas").Add<AreaProgress>();
+        ConfigManager::Instance().InitConfigManager();
         LocalDataManager::Instance().Init();
+        Scenes::Load("mural");
         Scenes::Load("mainui");
         SceneObject::Create("Camera").Add<Camera>();
         for (int i = 0; i < 200; ++i) World::RunFrame(frame);
@@ -68,6 +71,19 @@ void TabsChange(benchmark::State& state) {
     home.times.Tell(state, "frame");
 }
 BENCHMARK(TabsChange)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// With the pictures of all areas.
+void MapOpens(benchmark::State& state) {
+    Home home;
+    CustomDataManager::Instance()->SetInt("CurrentAreaIndex", 3);
+    for (auto _ : state)
+        for (const eGameScreens screen : {eGameScreens::MAP, eGameScreens::HOME}) {
+            MainUI::Instance()->RiderctToScreen(screen);
+            home.RunFrames(60);
+        }
+    home.times.Tell(state, "frame");
+}
+BENCHMARK(MapOpens)->Iterations(3)->Unit(benchmark::kMillisecond);
 
 void PopupsOpen(benchmark::State& state) {
     Home home;

@@ -33,9 +33,13 @@ void AreaIcon::Show(const AreaInfo& area, AreaState state) {
                                  : state == AreaState::Current ? current
                                                                : completed);
     shown.Find("AreaName")->Get<Label>()->text = area.DisplayName();
-    if (const SceneObject* picture = shown.Find("Picture")) picture->Get<AreaPicture>()->Show(areaName);
+    if (const SceneObject* place = shown.Find("Picture")) picture = place->Get<AreaPicture>();
     progress->SetMax(static_cast<float>(std::max(area.TotalPopularityPoints(), 1)));
     progress->SetValue(static_cast<float>(area.CurrentPopularityPoints()));
+}
+
+void AreaIcon::ShowPicture() {
+    if (picture) picture->Show(areaName);
 }
 
 void AreaIcon::OnTapped() {

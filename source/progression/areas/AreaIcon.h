@@ -14,12 +14,15 @@ namespace brisklane {
 using namespace engine;
 
 class AreaInfo;
+class AreaPicture;
 enum class AreaState { Locked, Current, Completed };
 
 // An area on the map.
 class AreaIcon : public Component {
 public:
     void Show(const AreaInfo& area, AreaState state);
+    // Takes several milliseconds.
+    void ShowPicture();
     void OnTapped();
 
     // One of them is shown; each has a label "AreaName" and may have a "Picture".
@@ -28,6 +31,7 @@ public:
 
 private:
     std::string areaName;
+    Ref<AreaPicture> picture;
 };
 BOOST_DESCRIBE_STRUCT(AreaIcon, (Component), (locked, current, completed, progress, OnTapped))
 

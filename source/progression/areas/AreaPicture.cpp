@@ -1,5 +1,6 @@
 #include "progression/areas/AreaPicture.h"
 
+#include "engine/motion/Moving.h"
 #include "engine/scene/Describe.h"
 #include "progression/areas/MuralManager.h"
 
@@ -24,7 +25,12 @@ Routine AreaPicture::Load(std::string areaName) {
     view->SetRect({.at = {0, -eyeLevel * scale}, .size = room / scale});
     view->SetScale(scale);
     const Task<Ref<SceneObject>> making = CreateMural(areaName, view);
-    co_await making;
+    const Ref<SceneObject> mural = co_await making;
+    if (!mural) co_return;
+    // What stands still is drawn once.
+    std::vector<Moving*> moving;
+    mural->CollectInChildren(moving, true);
+    for (Moving* one : moving) one->SetEnabled(false);
 }
 
 }  // namespace brisklane

@@ -20,10 +20,16 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MapScreen);
 
+namespace {
+
+constexpr float slideSeconds = 0.3f;  // until the map covers everything
+
+}  // namespace
+
 void MapScreen::Enabled() {
     Utility::AddScreensInQueue("MapScreen");
     UpdateMapThumbnails();
-    StartRoutine(ScrollToCurrent());
+    StartRoutine(Fill());
 }
 
 // The pictures would be drawn for nobody.
@@ -49,14 +55,26 @@ void MapScreen::UpdateMapThumbnails() {
     }
 }
 
-// The first area lies at the lower end.
-Routine MapScreen::ScrollToCurrent() {
+// The first area lies at the lower end. The pictures come one a frame.
+Routine MapScreen::Fill() {
     co_await EndOfFrame();
     const int count = static_cast<int>(areaIconList.size());
     if (count == 0) co_return;
     const int current = AreaManager::Instance().CurrentAreaIndex();
     const int place = current + (current > count / 2 ? 1 : 0);
     scrollRect->SetVerticalPosition(std::clamp(static_cast<float>(place) / static_cast<float>(count), 0.0f, 1.0f));
+    const std::vector<Ref<AreaIcon>> icons = areaIconList;
+    for (const Ref<AreaIcon>& icon : icons) {
+        co_await NextFrame();
+        if (icon) icon->ShowPicture();
+    }
+    co_await Seconds(slideSeconds);
+    if (MuralManager::Instance()) MuralManager::Instance()->SetVisible(false);
+}
+
+void MapScreen::OnScreenLeft() {
+    StopRoutines();
+    if (MuralManager::Instance()) MuralManager::Instance()->SetVisible(true);
 }
 
 void MapScreen::OnAreaItemDelegate(const std::string& areaName) {

@@ -20,6 +20,7 @@ class MapScreen : public SceneInstance<MapScreen, Second::Replaces, BaseScreen> 
 public:
     bool IsOpen() const { return IsActive(); }
     void OnScreenSelected() override {}
+    void OnScreenLeft() override;
     void OnAreaItemDelegate(const std::string& areaName);
     void UpdateMapThumbnails();
 
@@ -31,7 +32,7 @@ public:
 
 private:
     void Initialize() override {}
-    Routine ScrollToCurrent();
+    Routine Fill();
 
     std::vector<Ref<AreaIcon>> areaIconList;
 };

@@ -1,6 +1,7 @@
 #include "progression/areas/MuralManager.h"
 
 #include "engine/data/RemoteContent.h"
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
@@ -38,6 +39,11 @@ void MuralManager::LoadHomeMural(std::function<void()> callback) {
 }
 
 Ref<AreaController> MuralManager::Area() const { return muralGo ? muralGo->Get<AreaController>() : nullptr; }
+
+void MuralManager::SetVisible(bool visible) {
+    for (const SceneObject* shown : {panel.Get(), metaCharacter.Get()})
+        if (auto* canvas = shown->GetInParents<Canvas>()) canvas->SetEnabled(visible);
+}
 
 void MuralManager::LoadNewMural(std::string name, std::function<void()> callback) {
     StartRoutine(Load(std::move(name), std::move(callback)));

@@ -24,6 +24,8 @@ public:
     void LoadNewMural(std::string name, std::function<void()> callback = {});
     // The one that belongs there now.
     void LoadHomeMural(std::function<void()> callback = {});
+    // Off while another screen covers it: what moves there would have all that lies over it drawn anew.
+    void SetVisible(bool visible);
     // None while there is no mural, and for the league's.
     Ref<AreaController> Area() const;
 

@@ -35,8 +35,8 @@ void AreaCompletedRewardPopup::OnClaim() {
         const SavedTogether claim;
         area->SetCompletionRewardGivin(true);
         GenericBoxRewardPopup::Open(RewardChest::Gold, {.reward = reward, .closed = Given<std::function<void()>>(1)});
+        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
     }
-    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
     AreaHub::Refresh();
     ClosePopup(false);
 }
