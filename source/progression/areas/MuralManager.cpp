@@ -29,6 +29,7 @@ Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent) {
 }
 
 void MuralManager::Initialize() {
+    Register();
     RemoteContent::Initialise();
     LoadHomeMural();
 }
