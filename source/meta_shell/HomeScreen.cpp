@@ -122,14 +122,8 @@ void HomeScreen::OpenLeagueStage() {
         LivesRefillPopup::Open();
 }
 
-void HomeScreen::UpdateStartLeagueUI() {
-    Murals::Get().Load("league", [self = Ref(this)] {
-        if (self) self->CheckIsLeagueActive();
-    });
-}
-
-void HomeScreen::UpdateEndLeagueUI() {
-    Murals::Get().Load(CurrentArea::Get().Name(), [self = Ref(this)] {
+void HomeScreen::UpdateLeagueUI() {
+    Murals::Get().LoadHomeMural([self = Ref(this)] {
         if (self) self->CheckIsLeagueActive();
     });
 }

@@ -28,8 +28,8 @@ public:
     void CheckIsLeagueActive();
     void UpdatePlayButton();
     // A league was entered, or its reward claimed: what stands behind the hub changes with it.
-    void UpdateStartLeagueUI();
-    void UpdateEndLeagueUI();
+    void UpdateStartLeagueUI() { UpdateLeagueUI(); }
+    void UpdateEndLeagueUI() { UpdateLeagueUI(); }
 
     // Off while something is built: none of the hub's controls answers.
     bool IsHomeScreenModeActive() const;
@@ -55,6 +55,7 @@ public:
 private:
     void ShowButton(std::size_t shown, int level, std::string_view format);
     void Fade(float alpha, float seconds);
+    void UpdateLeagueUI();
 
     LevelDifficulty levelDifficulty = LevelDifficulty::NONE;
 };

@@ -128,9 +128,7 @@ TEST_F(HubTest, TheStarBoxOpensOnceForEachFullOne) {
     ComeHome();
     EXPECT_EQ(TextOf("StarBox/StarProgress/Text"), "32/20");
     EXPECT_EQ(TextOf("StarBox/Count"), "1");
-    Run(2);
-    PopupManager::Instance()->PopAllFromStack();
-    Run(1);
+    PopupsInOrder();
     Tap(OnHub("StarBox"));
     Run(3);
     EXPECT_EQ(Top(), SILVER_CHEST_BOX_REWARD);
@@ -200,9 +198,7 @@ TEST_F(HubTest, OldBuildsMustUpdateAndOthersAreTold) {
 
 TEST_F(HubTest, BackLeadsFromEveryScreenToTheHubAndThenAsks) {
     ComeHome();
-    Run(2);
-    PopupManager::Instance()->PopAllFromStack();
-    Run(1);
+    PopupsInOrder();
     for (const eGameScreens screen :
          {eGameScreens::SHOP, eGameScreens::MAP, eGameScreens::CLAN, eGameScreens::LEADERBOARD}) {
         bool followed = false;

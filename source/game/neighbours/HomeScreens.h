@@ -54,10 +54,11 @@ public:
     virtual void Open(const std::string& /*placement*/) {}
 };
 
-// What stands behind the home screens.
+// What stands behind the home screens: the player's area, or the league's picture.
 class Murals : public engine::Neighbour<Murals> {
 public:
-    virtual void Load(const std::string& /*name*/, std::function<void()> loaded) { loaded(); }
+    // Brings the one that belongs there now; answers in any case.
+    virtual void LoadHomeMural(std::function<void()> loaded) { loaded(); }
 };
 
 }  // namespace brisklane

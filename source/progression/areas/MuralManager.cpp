@@ -30,6 +30,7 @@ Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent) {
 }
 
 void MuralManager::Initialize() {
+    Register();
     RemoteContent::Initialise();
     LoadHomeMural();
 }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/scene/SceneSingleton.h"
+#include "game/neighbours/HomeScreens.h"
 
 namespace brisklane {
 
@@ -17,13 +18,13 @@ class AreaController;
 Task<Ref<SceneObject>> CreateMural(std::string name, Ref<SceneObject> parent);
 
 // The picture behind the home screens: the area that the player is decorating, or the league's while one runs.
-class MuralManager : public SceneInstance<MuralManager, Second::LeavesAlone> {
+class MuralManager : public SceneInstance<MuralManager, Second::LeavesAlone>, public Murals {
 public:
     // The old mural stays until the new one is ready, and for good when there is no new one. The callback comes in
     // any case. Of several requests the last one counts.
     void LoadNewMural(std::string name, std::function<void()> callback = {});
     // The one that belongs there now.
-    void LoadHomeMural(std::function<void()> callback = {});
+    void LoadHomeMural(std::function<void()> callback = {}) override;
     // Off while another screen covers it: what moves there would have all that lies over it drawn anew.
     void SetVisible(bool visible);
     // None while there is no mural, and for the league's.
