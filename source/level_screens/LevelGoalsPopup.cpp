@@ -4,6 +4,7 @@
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
@@ -43,7 +44,7 @@ void LevelGoalsPopup::Open(LevelDifficulty difficulty) {
 void LevelGoalsPopup::OpenLeague() { PopupManager::Open(eGamePopups::LEVEL_GOALS_LEAGUE); }
 
 void LevelGoalsPopup::Start() {
-    const bool league = popup == eGamePopups::LEVEL_GOALS_LEAGUE && League::Get().HasCurrent();
+    const bool league = popup == eGamePopups::LEVEL_GOALS_LEAGUE && LeagueSeasons::Get().Current();
     const eGameMode mode = league ? eGameMode::LEAGUE_PROGRESSION : eGameMode::MAIN_PROGRESSION;
     MetaIngameDataBridge.FreeBooster = BoostType::None;
     MetaIngameDataBridge.CurrentModeType = mode;

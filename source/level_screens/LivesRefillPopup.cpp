@@ -5,6 +5,7 @@
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/LiveEvents.h"
@@ -13,7 +14,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
-#include "level_screens/Notices.h"
+#include "level_screens/AskForCoins.h"
 #include "level_screens/lives/LifeInventoryItemPanel.h"
 
 namespace brisklane {
@@ -83,7 +84,7 @@ void LivesRefillPopup::UpdateUI() {
 void LivesRefillPopup::OnRefill() {
     if (Lives().IsLivesFull()) {
         ClosePopup(true);
-        return ShowNotice("strFullLife");
+        return TextFeedbackManager::Tell("strFullLife");
     }
     const int cost = Rules().MaxLivesCost;
     const int missing = Rules().MaxLives - Lives().LivesCount();
@@ -117,7 +118,7 @@ void LivesRefillPopup::OnAdButton() {
 void LivesRefillPopup::AdvertEnded(bool watched) {
     if (watched) return ClosePopup(true);
     AdsButton->SetActive(false);
-    ShowNotice("strAdsLoadFailed");
+    TextFeedbackManager::Tell("strAdsLoadFailed");
 }
 
 // --- from team mates

@@ -9,7 +9,6 @@
 #include "game/config/records/TutorialScripts.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -117,7 +116,7 @@ void HomeScreen::Play() {
 
 void HomeScreen::OpenLeagueStage() {
     if (CanPlayLevel())
-        PopupManager::Open(eGamePopups::LEVEL_GOALS_LEAGUE);
+        LevelGoalsPopup::OpenLeague();
     else
         LivesRefillPopup::Open();
 }

@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
 #include "board/level_flow/Continues.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/LevelGoalsPopup.h"
+#include "level_screens/LimitCounter.h"
 #include "level_screens/LivesRefillPopup.h"
 #include "level_screens/before_level/BoosterCell.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
@@ -140,10 +144,10 @@ TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
     EXPECT_EQ(player.CoinsCount, 0);
     Run(2);
     RunOutOfMoves().Continue();
-    Run(1);
+    RunFrames(3);
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PreFailed);
-    EXPECT_EQ(Open(), eGamePopups::ONE_ACTION_POPUP) << "nobody says what is missing";
+    EXPECT_EQ(TextFeedbackManager::Instance()->text->stringID, "strNotEnoughCoins");
 }
 
 TEST_F(AroundALevelTest, OnlyAllAdvertsTogetherPayForAContinue) {
@@ -181,6 +185,30 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     Top<PreFailedNew>().ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
+}
+
+TEST_F(AroundALevelTest, TheCounterWarnsWhenLittleIsLeft) {
+    StartLevel();
+    LevelManager& level = *LevelManager::Instance();
+    const LimitCounter& counter = *Scenes::FindFirst<LimitCounter>();
+    const Label& label = *counter.Object().Get<Label>();
+    struct {
+        LIMIT kind;
+        int left;
+        const char* text;
+        Color color;
+    } const cases[] = {{LIMIT::MOVES, 6, "6", counter.clr},
+                       {LIMIT::MOVES, 5, "5", counter.clrLowLimit},
+                       {LIMIT::TIME, 75, "1:15", counter.clr},
+                       {LIMIT::TIME, 30, "0:30", counter.clrLowLimit},
+                       {LIMIT::TIME, -1, "0:00", counter.clrLowLimit}};
+    for (const auto& [kind, left, text, color] : cases) {
+        level.LC.limitType = kind;
+        level.Limit = left;
+        RunFrame();
+        EXPECT_EQ(label.text, text);
+        EXPECT_EQ(label.color, color) << text;
+    }
 }
 
 TEST_F(AroundALevelTest, AStartedLevelCostsALifeAlsoWhenTheGameIsKilled) {

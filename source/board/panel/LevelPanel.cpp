@@ -21,9 +21,6 @@ namespace {
 // The fewer goals, the larger they are: together at most this wide, in slots of the smallest size.
 constexpr float slotsAcross = 5.9f;
 constexpr float largestSlot = 1.6f;
-constexpr int fewMoves = 5;
-constexpr Color fewColor{1, 0.25f, 0.25f, 1};
-constexpr Color manyColor{0.44f, 0.26f, 0.13f, 1};
 // Parts of the score bar a second.
 constexpr float barSpeed = 0.8f;
 constexpr float popupTime = 0.8f;
@@ -61,7 +58,7 @@ void LevelPanel::ShowGoals() {
     for (const Slot& slot : slots)
         if (slot.object) slot.object->Destroy();
     slots.clear();
-    movesShown = coinsShown = -1;
+    coinsShown = -1;
     const auto& targets = Level().goals->GetTargets();
     const float scale =
         std::min(largestSlot, slotsAcross / static_cast<float>(std::max<std::size_t>(targets.size(), 1)));
@@ -80,7 +77,7 @@ void LevelPanel::ShowGoals() {
     PlaceStars();
 
     const bool timed = Level().LC.limitType == LIMIT::TIME;
-    movesName->text = LanguageManager::Instance().GetTextFromID(timed ? "strTime" : "strMoves");
+    movesName->text = LanguageManager::Instance().GetTextFromID(timed ? "strTimeLeft" : "strMoves");
 }
 
 void LevelPanel::PlaceStars() {
@@ -116,20 +113,13 @@ void LevelPanel::ShowCounts() {
         slot.count->Object().SetActive(left > 0);
         slot.tick->SetActive(left == 0);
     }
-    if (const int moves = Level().Limit; std::exchange(movesShown, moves) != moves) {
-        movesCount->text = std::to_string(moves);
-        // What a won level has left over counts down calmly.
-        const bool won = Level().gameStatus() == GameState::PreWinAnimations;
-        movesCount->color = moves <= fewMoves && !won ? fewColor : manyColor;
-        Play(movesCount->Object(), "press");
-    }
     if (const int count = Level().bonus->bonusCount; std::exchange(coinsShown, count) != count) {
         coinCount->text = std::to_string(count);
         if (coinIcon->IsActive()) Play(*coinIcon, "GoldPanelAnimation");
     }
 }
 
-Vec2 LevelPanel::MovesPlace() const { return movesCount->Object().WorldPosition(); }
+Vec2 LevelPanel::MovesPlace() const { return movesCount->WorldPosition(); }
 
 // --- what is celebrated
 
@@ -189,7 +179,7 @@ void LevelPanel::FlyCoin(Vec2 from, float seconds) {
 }
 
 void LevelPanel::FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds) {
-    Play(movesCount->Object(), "press");
+    Play(*movesCount, "press");
     SendSpark(from, to, bendsRight, seconds);
 }
 

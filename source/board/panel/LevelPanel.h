@@ -44,7 +44,7 @@ public:
     Ref<SceneObject> coinIcon;
     Ref<Label> coinCount;
     Ref<Label> movesName;
-    Ref<Label> movesCount;
+    Ref<SceneObject> movesCount;
     Ref<Image> scoreBar;
     // Shown when they are reached, each on its place at the bar.
     std::vector<Ref<SceneObject>> stars;
@@ -66,7 +66,6 @@ private:
     SceneObject* PopUp(int value, Vec2 place, const char* form);
 
     std::vector<Slot> slots;
-    int movesShown = -1;
     int coinsShown = -1;
 };
 BOOST_DESCRIBE_STRUCT(LevelPanel, (Component),

@@ -42,8 +42,6 @@ class League : public engine::Neighbour<League> {
 public:
     // The player has come that far.
     virtual bool IsActive() { return false; }
-    // There is a league to play in now.
-    virtual bool HasCurrent() { return false; }
     // The level text that a stage of the player's league plays.
     virtual int LevelOfStage(int stage) { return stage; }
     virtual void PostScore(int /*stars*/) {}

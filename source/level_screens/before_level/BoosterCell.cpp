@@ -7,12 +7,12 @@
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/BasePopup.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
-#include "level_screens/Notices.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 
 namespace brisklane {
@@ -78,9 +78,9 @@ void BoosterCell::OnPressed() {
         case Stock::Locked:
             break;
         case Stock::Infinite:
-            ShowNotice("strInfiniteActiveInfo",
-                       LanguageManager::Instance().GetTextFromID(
-                           LoadedGameConfigurations::Instance().boosterConfig->Find(kind)->Title));
+            TextFeedbackManager::Tell("strInfiniteActiveInfo",
+                                      LanguageManager::Instance().GetTextFromID(
+                                          LoadedGameConfigurations::Instance().boosterConfig->Find(kind)->Title));
             break;
         case Stock::None:
             Buy();

@@ -9,11 +9,11 @@
 #include "game/config/records/BoostersList.h"
 #include "game/config/records/UIConfigData.h"
 #include "game/dialogs/OneButtonImagePopup.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/profile/LocalDataManager.h"
-#include "level_screens/Notices.h"
 #include "level_screens/before_level/BoosterRow.h"
 
 namespace brisklane {
@@ -85,7 +85,7 @@ void LevelEntryPopup::OnBoosterAd() {
 
 void LevelEntryPopup::AdCallback(bool watched) {
     if (!watched)
-        ShowNotice("strAdsLoadFailed");
+        TextFeedbackManager::Tell("strAdsLoadFailed");
     else if (boostersPanel->WinFree())
         User().UpdateFreeBoosterAdWatch();
     ShowOffer(false);

@@ -11,7 +11,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/TextBrisklane.h"
-#include "level_screens/Notices.h"
+#include "level_screens/AskForCoins.h"
 
 namespace brisklane {
 

@@ -25,7 +25,7 @@ void ShowCount(Image& picture, const Sprite& sprite, Label& label, int count) {
 void StakesPanel::Start() {
     const LevelStakes stakes = LevelStakes::Now();
     tier->Object().SetActive(stakes.powerRushTier > 0);
-    if (stakes.powerRushTier > 0) tier->sprite = fmt::format("ui/power_rush_{}", stakes.powerRushTier);
+    if (stakes.powerRushTier > 0) tier->sprite = fmt::format("events/bolt_{}", stakes.powerRushTier);
     if (quest) ShowCount(*quest, WeeklyQuest::Get().Icon(), *questCount, stakes.questItems);
     ShowCount(*tickets, SeasonPass::Get().TicketIcon(), *ticketCount, stakes.tickets);
 

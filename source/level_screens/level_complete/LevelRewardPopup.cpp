@@ -12,6 +12,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/SeasonPass.h"
@@ -19,7 +20,6 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/NextLevel.h"
-#include "level_screens/Notices.h"
 #include "level_screens/level_complete/StarPosts.h"
 
 namespace brisklane {
@@ -124,7 +124,7 @@ void LevelRewardPopup::CoinAdvertEnded(bool watched) {
     if (watched)
         coinReward->text = std::to_string(2 * coinsCollected);
     else
-        ShowNotice("strAdsLoadFailed");
+        TextFeedbackManager::Tell("strAdsLoadFailed");
     SeasonPass& pass = SeasonPass::Get();
     battlePassAdBtnObj->SetActive(
         pass.IsActive() && !pass.IsTicketDoublerActivated() &&
@@ -157,7 +157,7 @@ void LevelRewardPopup::ShowDoubledTickets(int before) {
 void LevelRewardPopup::BattlePassAdWatchDelegate() {
     CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::BattlePassTicketDoubler, reportedScreen);
     const auto answered = [self = Ref(this)](AdvertResult result) {
-        if (result != AdvertResult::Watched) return ShowNotice("strAdsLoadFailed");
+        if (result != AdvertResult::Watched) return TextFeedbackManager::Tell("strAdsLoadFailed");
         const int before = SeasonPass::Get().PendingTickets();
         SeasonPass::Get().DoubleTickets();
         if (!self) return;

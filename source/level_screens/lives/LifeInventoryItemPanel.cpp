@@ -3,9 +3,9 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
 #include "level_screens/LivesRefillPopup.h"
-#include "level_screens/Notices.h"
 
 namespace brisklane {
 
@@ -19,8 +19,8 @@ void LifeInventoryItemPanel::FillDetail(const LivesInvertoryItemInfo& gift, Live
 
 void LifeInventoryItemPanel::GetBtnDelegate() {
     LivesManager& lives = *LivesManager::Instance();
-    if (lives.IsInfiniteActive()) return ShowNotice("strInfiniteLife");
-    if (lives.IsLivesFull()) return ShowNotice("strFullLife");
+    if (lives.IsInfiniteActive()) return TextFeedbackManager::Tell("strInfiniteLife");
+    if (lives.IsLivesFull()) return TextFeedbackManager::Tell("strFullLife");
     btnGet->interactable = false;
     lives.DeleteInventoryItem(giver, [popup = refillPopup] {
         LivesManager::Instance()->AddSingleLife();

@@ -1,7 +1,6 @@
 #include "meta_shell/home/ReturnHome.h"
 
 #include "engine/data/Preferences.h"
-#include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -16,6 +15,7 @@
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "meta_shell/home/CampaignIcon.h"
 #include "meta_shell/home/HomeGifts.h"
+#include "meta_shell/home/StarCollectionNew.h"
 #include "meta_shell/news/AppAnnouncementPopup.h"
 #include "meta_shell/rewards/DailyLoginPopup.h"
 
@@ -100,9 +100,9 @@ void ReturnHome() {
         OpenAll(arrival);
         ForgetLevel();
     };
-    // The stars fly into their box first.
-    if (arrival.levelWon && HasTemplate("popups/STARS_COLLECTION"))
-        PopupManager::Open(eGamePopups::STARS_COLLECTION, {goOn});
+    // What the level has paid flies in first.
+    if (arrival.levelWon)
+        StarCollectionNew::Open(goOn);
     else
         goOn();
 }

@@ -6,12 +6,14 @@
 #include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "meta_shell/home/StarBoxProgress.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 
 namespace brisklane {
@@ -30,7 +32,13 @@ void StarGiftBox::Start() {
     UpdateUserData();
 }
 
-void StarGiftBox::UpdateUserData() { Show(Player().StarsCollected, Player().StackedStarBoxes); }
+void StarGiftBox::UpdateUserData() {
+    StarBoxProgress shown{Player().StarsCollected, Player().StackedStarBoxes};
+    // The stars of a won level will fly in.
+    if (const int flying = MetaIngameDataBridge.StarsEarned; flying > 0)
+        shown = StarBoxProgress::Before(shown, flying, Rewards().StarBoxStarCount);
+    Show(shown.stars, shown.boxes);
+}
 
 void StarGiftBox::Show(int stars, int boxes) {
     const int wanted = Rewards().StarBoxStarCount;

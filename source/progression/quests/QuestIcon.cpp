@@ -9,7 +9,6 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
 #include "game/timers/CountDownTimer.h"
-#include "meta_shell/HomeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/quests/QuestManager.h"
@@ -46,10 +45,9 @@ void QuestIcon::Init() {
     timer->SetPstTime(Quests().QuestEndTime());
     picture->sprite = QuestPicture(*Quests().EventData());
 
-    const bool flies = MetaIngameDataBridge.LevelCompleted && Count() > 0;
-    if (!flies) Quests().UpdateCollectedTarget();
+    // Those of a won level fly in first.
+    if (!MetaIngameDataBridge.LevelCompleted || Count() == 0) Quests().UpdateCollectedTarget();
     Show();
-    if (flies && HomeScreen::Instance()) Collect(*HomeScreen::Instance()->itemCollectionObj, [] {});
 }
 
 void QuestIcon::Show() {

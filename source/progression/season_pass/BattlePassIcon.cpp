@@ -10,7 +10,6 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
-#include "meta_shell/HomeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -44,10 +43,9 @@ void BattlePassIcon::Init() {
 
 void BattlePassIcon::CheckPass(bool levelWon) {
     isNew = Pass().CheckActivePass();
-    const bool flies = levelWon && Count() > 0;
-    if (!flies) Pass().UpdateCollectedTarget();
+    // Those of a won level fly in first.
+    if (!levelWon || Count() == 0) Pass().UpdateCollectedTarget();
     UpdateIcon(false);
-    if (flies && HomeScreen::Instance()) Collect(*HomeScreen::Instance()->itemCollectionObj, [] {});
 }
 
 // --- the tickets of a won level

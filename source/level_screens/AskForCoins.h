@@ -1,15 +1,8 @@
 #pragma once
 
-#include <string>
-
-#include "game/popups/PopupData.h"
-
 namespace brisklane {
 
 class BasePopup;
-
-// Tells something in passing, above whatever is open. The argument stands in place of the text's "{0}".
-void ShowNotice(std::string textId, PopupValue argument = {});
 
 // For a button of `popup` that costs more coins than the player has: leads to the shop, or says what is missing. In a
 // level the shop opens over the popup; at home it is a screen of its own, and the popup closes, like the one that

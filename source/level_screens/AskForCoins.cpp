@@ -1,0 +1,19 @@
+#include "level_screens/AskForCoins.h"
+
+#include "board/LevelManager.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/neighbours/Store.h"
+#include "game/popups/BasePopup.h"
+
+namespace brisklane {
+
+void AskForCoins(BasePopup& popup, BasePopup* opener) {
+    if (!Shop::Exists()) return TextFeedbackManager::Tell("strNotEnoughCoins");
+    if (!LevelManager::Instance()) {
+        popup.ClosePopup(true);
+        if (opener) opener->ClosePopup(false);
+    }
+    Shop::Get().OpenForCoins();
+}
+
+}  // namespace brisklane

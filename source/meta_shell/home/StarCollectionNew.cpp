@@ -1,0 +1,120 @@
+#include "meta_shell/home/StarCollectionNew.h"
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/Flights.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/RewardsData.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "meta_shell/LevelFinds.h"
+#include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/StarGiftBox.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(StarCollectionNew);
+
+namespace {
+
+constexpr double waitTimeBetweenItems = 0.1;  // seconds
+constexpr float countFades = 1;
+
+UserData& User() { return LocalDataManager::Instance().UserData; }
+// Both in a shared flag, since the popup may be gone before the last one lands.
+struct Landing {
+    std::shared_ptr<bool> all = std::make_shared<bool>(false);
+    Flights flights{[all = all] { *all = true; }};
+};
+
+template <class Finds>
+void CollectFinds(Finds& finds, Image& start, const Flights& flights) {
+    const int count = finds.Count();
+    start.Object().SetActive(count > 0);
+    if (count <= 0) return;
+    start.sprite = finds.Picture();
+    auto& number = *start.Object().GetInChildren<Label>();
+    number.text = fmt::format("+{}", count);
+    Tween::Fade(number.Object(), 0, countFades);
+    finds.Collect(start.Object(), flights.Add());
+}
+
+int BoxSize() { return LoadedGameConfigurations::Instance().rewardConfig->StarBoxStarCount; }
+
+}  // namespace
+
+void StarCollectionNew::Open(std::function<void()> collected) {
+    PopupManager::Open(eGamePopups::STARS_COLLECTION, {std::move(collected)});
+}
+
+void StarCollectionNew::OnOpen(Completion cb, PopupData data) {
+    additionalData = std::move(data);
+    OnSettingParent();
+    if (cb) cb();
+
+    const int stars = std::exchange(MetaIngameDataBridge.StarsEarned, 0);
+    const GenericRewardData reward =
+        std::exchange(MetaIngameDataBridge.LevelReward, std::nullopt).value_or(GenericRewardData());
+    // What is on its way is not counted yet.
+    TopHudManager::Instance()->UpdateGems(User().CoinsCount - reward.CoinReward);
+    TopHudManager::Instance()->UpdateSupplies(User().SuppliesCount - reward.SuppliesReward);
+    shown = StarBoxProgress::Before({User().StarsCollected, User().StackedStarBoxes}, stars, BoxSize());
+    StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
+    SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
+    StartRoutine(Collect(stars, reward));
+}
+
+void StarCollectionNew::OnClose(Completion cb) {
+    Object().Destroy();
+    if (cb) cb();
+}
+
+Routine StarCollectionNew::Collect(int stars, GenericRewardData reward) {
+    co_await FlyPay(stars, reward);
+    for (const Ref<SceneObject>& picture : {starObj, coinObj, supplyObj}) picture->SetActive(false);
+    co_await FlyFinds();
+    ClosePopup(false);
+    if (const auto collected = Given<std::function<void()>>(0)) collected();
+}
+
+Routine StarCollectionNew::FlyPay(int stars, GenericRewardData reward) {
+    TopHudManager& bar = *TopHudManager::Instance();
+    SceneObject& above = PopupManager::Instance()->Object();
+    std::optional<Landing> landing(std::in_place);
+    const auto all = landing->all;
+    const auto starsLanded = [self = Ref(this), stars] { self->StartRoutine(self->StarsUpdate(stars)); };
+    TopHudManager::PlayGenericCollectItem(*starObj, landing->flights.Add(starsLanded), above, starObj->WorldPosition(),
+                                          StarGiftBox::Instance()->StarTarget(), stars);
+    co_await Seconds(waitTimeBetweenItems);
+    bar.PlaySuppliesAnimation(*supplyObj, landing->flights.Add(), reward.SuppliesReward, &above);
+    co_await Seconds(waitTimeBetweenItems);
+    bar.PlayCoinsAnimation(*coinObj, landing->flights.Add(), reward.CoinReward, &above);
+    landing.reset();
+    const Wait landed = Until([all] { return *all; });
+    co_await landed;
+}
+
+Routine StarCollectionNew::FlyFinds() {
+    std::optional<Landing> landing(std::in_place);
+    const auto all = landing->all;
+    CollectFinds(LevelFinds<FindsOf::SeasonPass>::Get(), *battlePassObj, landing->flights);
+    CollectFinds(LevelFinds<FindsOf::WeeklyQuest>::Get(), *questObj, landing->flights);
+    landing.reset();
+    const Wait landed = Until([all] { return *all; });
+    if (!*all) co_await landed;
+}
+
+Routine StarCollectionNew::StarsUpdate(int count) {
+    for (; count > 0; --count) {
+        shown.AddStar(BoxSize());
+        StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
+        co_await NextFrame();
+    }
+    StarGiftBox::Instance()->StarBoxStarCollected();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+#include "game/rewards/GenericRewardData.h"
+#include "meta_shell/home/StarBoxProgress.h"
+
+namespace engine {
+class Image;
+}  // namespace engine
+
+namespace brisklane {
+
+// Brings home what a won level has paid: stars into their box, coins and supplies into the top bar, then what the
+// running events found. The player owns all of it already.
+class StarCollectionNew : public BasePopup {
+public:
+    // `collected` follows when everything has landed.
+    static void Open(std::function<void()> collected);
+
+    void OnOpen(Completion cb, PopupData data) override;
+    void OnClose(Completion cb) override;
+
+    Ref<SceneObject> starObj, coinObj, supplyObj;
+    // What the events found starts here; below each stands its number.
+    Ref<Image> battlePassObj, questObj;
+
+private:
+    Routine Collect(int stars, GenericRewardData reward);
+    Routine FlyPay(int stars, GenericRewardData reward);
+    Routine FlyFinds();
+    Routine StarsUpdate(int count);
+
+    StarBoxProgress shown;
+};
+BOOST_DESCRIBE_STRUCT(StarCollectionNew, (BasePopup), (starObj, coinObj, supplyObj, battlePassObj, questObj))
+
+}  // namespace brisklane
