@@ -5,6 +5,7 @@
 #include "engine/scene/Describe.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
 #include "level_screens/NextLevel.h"
 #include "level_screens/before_level/LevelRetryPopup.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
@@ -38,7 +39,10 @@ bool LevelInterface::IsPopupOpenedOrOpening() {
 
 void LevelInterface::ShowPauseMenu() { menuPause->SetActive(true); }
 
-void LevelInterface::OfferContinue() { PreFailedNew::Open(); }
+void LevelInterface::OfferContinue() {
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    PreFailedNew::Open();
+}
 
 void LevelInterface::OfferRetry() { LevelRetryPopup::Open(); }
 

@@ -1,5 +1,7 @@
 #include "level_screens/out_of_moves/GUIEvents.h"
 
+#include "board/LevelManager.h"
+#include "board/boosters/Boosters.h"
 #include "engine/scene/Describe.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
 
@@ -8,11 +10,13 @@ namespace brisklane {
 DESCRIBE_COMPONENT(GUIEvents);
 
 void GUIEvents::ActivateTapToReturn(eGamePopups popup) {
+    LevelManager::Instance()->boosters->HighlightBoard();
     prefailedPopup = popup;
     tapToReturn->SetActive(true);
 }
 
 void GUIEvents::TapToReturnDelegate() {
+    LevelManager::Instance()->boosters->NormalView();
     tapToReturn->SetActive(false);
     PreFailedNew::Open(prefailedPopup);
 }

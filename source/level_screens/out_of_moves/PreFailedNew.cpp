@@ -15,6 +15,7 @@
 #include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/AskForCoins.h"
 #include "level_screens/GoalList.h"
@@ -162,6 +163,7 @@ void PreFailedNew::ClosePopup(bool playSound) {
 void PreFailedNew::LoseLevel(bool playSound) {
     MetaIngameDataBridge.ClearItemsCollectionData();
     Level().reports->LogLose();
+    SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::gameOver, 0));
     Shop::Get().OfferAtLoss();
     LevelRetryPopup::Open();
     BasePopup::ClosePopup(playSound);
