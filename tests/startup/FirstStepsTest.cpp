@@ -54,8 +54,8 @@ protected:
     // Does it, so many times. Answers how often that was before the first level.
     int Follow(int steps = 100) {
         int done = 0;
-        for (int frame = 0; frame < 600 && done < steps && !IsPlaying(); ++frame) {
-            Run(0.1);
+        for (int round = 0; round < 200 && done < steps && !IsPlaying(); ++round) {
+            Run(0.5);
             const auto place = Asked();
             if (!place) continue;
             Tap(*place);
@@ -77,10 +77,13 @@ TEST_F(FirstStepsTest, LeadThroughTheFirstDecorationIntoTheFirstLevel) {
 
 TEST_F(FirstStepsTest, GoOnWhereverTheGameBeginsAnew) {
     Scenes::LoadAlone("presplash");
-    for (int steps = 1; steps < 12 && !IsPlaying(); ++steps) {
+    for (const int steps : {2, 5, 2, 6}) {
         Follow(steps);
-        if (!IsPlaying()) Scenes::LoadAlone("splash");
+        EXPECT_FALSE(IsPlaying());
+        Scenes::LoadAlone("splash");
+        RunFrames(2);
     }
+    Follow();
     EXPECT_TRUE(IsPlaying());
 }
 
