@@ -7,12 +7,16 @@
 
 namespace brisklane {
 
+// Of the home screens' lessons, all but the last one: to win a level.
+constexpr const char* stagesDone = "3";
+
 void AnswerFirstQuestions(int age) {
     const std::filesystem::path profile = engine::DataFolder::Root() / "data.bin";
     if (std::filesystem::exists(profile)) return;
     engine::ReplaceFile(profile, WriteProfile({{{"PlayerSelectedAge", std::to_string(age)},
                                                 {TermsConditionsPopup::acceptedKey, "OK"},
-                                                {"GDPRConsent", "True"}}}));
+                                                {"GDPRConsent", "True"},
+                                                {"FtueStagesCompleted", stagesDone}}}));
 }
 
 }  // namespace brisklane

@@ -87,7 +87,7 @@ const char* Options::Help() {
   --level FILE       straight into a level, given as a level text
   --scene NAME       begins with a scene of content/scenes/, or shows a template of content/templates/
   --data DIR         keeps the player's progress there
-  --age YEARS        a new player has told this age and agreed to everything; 0 asks (30 without a window, else 0)
+  --age YEARS        a new player of this age is past the first questions and lessons; 0 begins with them (30 without a window, else 0)
   --link ADDRESS     as if an advert or a message had opened the game by this link
   --size WxH         the window's size in pixels (720x1280)
   --seed N           the same pieces every time

@@ -5,6 +5,7 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Screen.h"
+#include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
@@ -34,7 +35,10 @@ protected:
         button.SetRect({.at = {0, -300}, .size = {300, 200}});
         play = &button.Add<Button>();
         play->pressed.Add([this] { ++played; });
-        CreateFromTemplate("tutorial/home");
+        BuildObject(ParseMarkup(R"(<object template="tutorial/home"><FtueManager overlay="Tutorial"
+            userNamePanel="NamePanel/Panel" userNameInputField="NamePanel/Panel/Name"
+            continueBtn="NamePanel/Panel/Continue" continueBtnDisabled="NamePanel/Panel/ContinueOff"/></object>)",
+                                "test"));
         Run(0.5);
     }
     static FtueManager& Lesson() { return *FtueManager::Instance(); }

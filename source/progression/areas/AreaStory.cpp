@@ -27,6 +27,11 @@ bool AreaStory::HasOpenTasks() {
            TaskManager::Instance().CurrentTaskSet();
 }
 
+bool AreaStory::IsRunning() {
+    const Ref narration = NarrationController::Instance();
+    return (narration && narration->IsActive()) || (HasOpenTasks() && TaskManager::Instance().CurrentTasks().empty());
+}
+
 void AreaStory::InitPreSpeechAndTask(float delay) { StartRoutine(GoOn(delay)); }
 
 Routine AreaStory::GoOn(float delay) {

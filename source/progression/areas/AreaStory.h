@@ -5,13 +5,14 @@
 
 #include "engine/scene/SceneSingleton.h"
 #include "game/config/records/TaskData.h"
+#include "game/neighbours/StoryTalk.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // Leads from one set of tasks to the next: what is told before and after each, and what follows the last one.
-class AreaStory : public SceneInstance<AreaStory, Second::Replaces> {
+class AreaStory : public SceneInstance<AreaStory, Second::Replaces>, public StoryTalk {
 public:
     // Goes on where the player has stopped, once no popup is in the way.
     void InitPreSpeechAndTask(float delay);
@@ -20,11 +21,14 @@ public:
     bool CheckAndShowPostSpeechAndCompleteTaskSet();
     void ShowProjectCompletionPopup();
 
+    // Also while a talk waits for its moment.
+    bool IsRunning() override;
+
     // Whether there is still something to build in the current area.
     static bool HasOpenTasks();
 
 private:
-    void Initialize() override {}
+    void Initialize() override { Register(); }
     Routine GoOn(float delay);
     void OpenTasks();
     bool Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then);

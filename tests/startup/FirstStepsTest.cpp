@@ -1,0 +1,91 @@
+#include <gmock/gmock.h>
+
+#include "board/LevelManager.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Camera.h"
+#include "engine/motion/Figure.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Touch.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/profile/ProfileFile.h"
+#include "level_screens/tutorials/FtueManager.h"
+#include "level_screens/tutorials/TutorialOverlay.h"
+#include "privacy_growth/consent/TermsConditionsPopup.h"
+#include "tests/kit/InterfaceTest.h"
+
+namespace brisklane {
+namespace {
+
+// A new player in the whole game, past its questions and offline.
+class FirstStepsTest : public kit::InterfaceTest {
+protected:
+    FirstStepsTest() {
+        ReplaceFile(
+            DataFolder::Root() / "data.bin",
+            WriteProfile(
+                {{{"PlayerSelectedAge", "30"}, {TermsConditionsPopup::acceptedKey, "OK"}, {"GDPRConsent", "True"}}}));
+        Device::SetOffline(true);
+        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+    }
+    ~FirstStepsTest() override { Device::SetOffline(false); }
+
+    static UserData& Player() { return LocalDataManager::Instance().UserData; }
+    static bool IsPlaying() {
+        return LevelManager::Instance() && LevelManager::Instance()->gameStatus() == GameState::Playing;
+    }
+    // The home screens have no camera of their own.
+    static Vec2 ToScreen(Vec2 place) {
+        const Camera* camera = Camera::Main();
+        return camera ? camera->WorldToScreen(place) : place;
+    }
+    // What a talk or a lesson asks for.
+    std::optional<Vec2> Asked() {
+        for (const Sight& sight : LookAtInterface())
+            for (const char* place : {"Stage/Skip", "NamePanel/Panel/Continue", "Bubble/Text"})
+                if (sight.path.ends_with(place)) return sight.screenPoint;
+        const FtueManager* lesson = FtueManager::Instance().Get();
+        const SceneObject* hand = lesson ? &lesson->overlay->pointerObj->Object() : nullptr;
+        if (hand && hand->IsActive()) return ToScreen(hand->WorldPosition());
+        return std::nullopt;
+    }
+    // Does it, so many times. Answers how often that was before the first level.
+    int Follow(int steps = 100) {
+        int done = 0;
+        for (int round = 0; round < 200 && done < steps && !IsPlaying(); ++round) {
+            Run(0.5);
+            const auto place = Asked();
+            if (!place) continue;
+            Tap(*place);
+            ++done;
+        }
+        return done;
+    }
+};
+
+TEST_F(FirstStepsTest, LeadThroughTheFirstDecorationIntoTheFirstLevel) {
+    Scenes::LoadAlone("presplash");
+    const int steps = Follow();
+    EXPECT_GE(steps, 7);
+    EXPECT_TRUE(IsPlaying());
+    EXPECT_EQ(Player().SuppliesCount, 0);
+    EXPECT_EQ(Player().FtueStagesCompleted, 3);  // the last one is to win it
+    EXPECT_THAT(Player().PlayerName.Get(), testing::StartsWith("Guest"));
+}
+
+TEST_F(FirstStepsTest, GoOnWhereverTheGameBeginsAnew) {
+    Scenes::LoadAlone("presplash");
+    for (const int steps : {2, 5, 2, 6}) {
+        Follow(steps);
+        EXPECT_FALSE(IsPlaying());
+        Scenes::LoadAlone("splash");
+        RunFrames(2);
+    }
+    Follow();
+    EXPECT_TRUE(IsPlaying());
+}
+
+}  // namespace
+}  // namespace brisklane
