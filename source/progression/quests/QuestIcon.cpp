@@ -9,7 +9,6 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
 #include "game/timers/CountDownTimer.h"
-#include "meta_shell/HomeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/quests/QuestManager.h"
@@ -46,10 +45,9 @@ void QuestIcon::Init() {
     timer->SetPstTime(Quests().QuestEndTime());
     picture->sprite = QuestPicture(*Quests().EventData());
 
-    const bool flies = MetaIngameDataBridge.LevelCompleted && Count() > 0;
-    if (!flies) Quests().UpdateCollectedTarget();
+    // What a level that was just won collected flies in.
+    if (!MetaIngameDataBridge.LevelCompleted || Count() == 0) Quests().UpdateCollectedTarget();
     Show();
-    if (flies && HomeScreen::Instance()) Collect(*HomeScreen::Instance()->itemCollectionObj, [] {});
 }
 
 void QuestIcon::Show() {
@@ -83,6 +81,7 @@ void QuestIcon::TakeItems() {
 
 bool QuestIcon::OpenDue(const HomeArrival&) {
     if (!Quests().IsEventValid()) return false;
+    if (Count() > 0) TakeItems();  // nobody has let them fly
     if (!Quests().QuestIntroduced && Quests().MilestoneIndex == 0 && Quests().CollectedTarget == 0 &&
         Quests().PendingCollectedTarget == 0) {
         PopupManager::Open(eGamePopups::QUEST_INTRO_POPUP);

@@ -5,12 +5,12 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
+#include "game/neighbours/HomeTutorial.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
-#include "meta_shell/HomeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -36,18 +36,16 @@ void BattlePassIcon::Initialize() {
 }
 
 void BattlePassIcon::Init() {
-    const bool levelWon = MetaIngameDataBridge.LevelCompleted;
-    Pass().LoadBundle().WhenDone([self = Ref(this), levelWon] {
-        if (self) self->CheckPass(levelWon);
+    Pass().LoadBundle().WhenDone([self = Ref(this)] {
+        if (self) self->CheckPass();
     });
 }
 
-void BattlePassIcon::CheckPass(bool levelWon) {
+void BattlePassIcon::CheckPass() {
     isNew = Pass().CheckActivePass();
-    const bool flies = levelWon && Count() > 0;
-    if (!flies) Pass().UpdateCollectedTarget();
+    // The tickets of a level that was just won fly in.
+    if (!MetaIngameDataBridge.LevelCompleted || Count() == 0) Pass().UpdateCollectedTarget();
     UpdateIcon(false);
-    if (flies && HomeScreen::Instance()) Collect(*HomeScreen::Instance()->itemCollectionObj, [] {});
 }
 
 // --- the tickets of a won level
@@ -73,9 +71,15 @@ void BattlePassIcon::TakeTickets() {
 
 bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
     if (!Pass().IsBattlePassActive() || EndIfOver()) return false;
-    // Not behind each lost level.
-    if (isNew && (arrival.isLaunch || arrival.levelWon)) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
-    return false;
+    if (Count() > 0) TakeTickets();  // nobody has let them fly
+    if (isNew) {
+        // Not behind each lost level.
+        if (arrival.isLaunch || arrival.levelWon) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
+        return HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
+    }
+    if (!HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, 0.1)) return false;
+    BattlePassPopup::Open();
+    return true;
 }
 
 bool BattlePassIcon::EndIfOver() {
@@ -129,7 +133,7 @@ void BattlePassIcon::ShowPicture() {
 
 void BattlePassIcon::OnTapped() {
     if (Pass().IsPiggyCollected())
-        OneActionButtonPopup::Open({"strSeasonPass", "strBattlePassFinishInfo", "strOkay"});
+        TextFeedbackManager::Tell("strBattlePassFinishInfo");
     else
         BattlePassPopup::Open(showsOpen);
 }
