@@ -5,6 +5,8 @@
 #include "game/config/records/QuestConfigData.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/Store.h"
+#include "meta_shell/HomeFeatures.h"
+#include "meta_shell/LevelFinds.h"
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "progression/power_rush/PowerRushPopup.h"
@@ -168,6 +170,31 @@ TEST_F(EventScreens, MilestonesPayOnceAndTheLastOneAlone) {
     EXPECT_EQ(Coins(), steps[0].Reward.CoinReward + steps.back().Reward.CoinReward);
     Run(2);
     EXPECT_EQ(Top(), GENERIC_REWARD_POPUP);
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+TEST_F(EventScreens, WhatAWinBroughtFliesIntoTheIconsOnce) {
+    quests.CheckNewQuest();
+    MetaIngameDataBridge.LevelCompleted = true;
+    MetaIngameDataBridge.DifficultyMultipler = 4;
+    player.OnLevelComplete();
+    quests.PendingCollectedTarget = 7;
+    SceneObject& home = SceneObject::Create("Home");
+    home.Add<Canvas>();
+    for (const char* icon : {"home_icons/season_pass", "home_icons/quests"})
+        CreateFromTemplate(icon, &home)->Get<HomeIcon>()->Init();
+    auto& tickets = LevelFinds<FindsOf::SeasonPass>::Get();
+    auto& items = LevelFinds<FindsOf::WeeklyQuest>::Get();
+    EXPECT_EQ(tickets.Count(), 4);
+    EXPECT_EQ(items.Count(), 7);
+    int landed = 0;
+    tickets.Collect(home, [&] { ++landed; });
+    items.Collect(home, [&] { ++landed; });
+    Run(3);
+    EXPECT_EQ(landed, 2);
+    EXPECT_EQ(tickets.Count() + items.Count(), 0);
+    EXPECT_EQ(pass.CollectedTarget(), 1);  // three of them filled the first tier
+    EXPECT_EQ(quests.CollectedTarget, 7);
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 

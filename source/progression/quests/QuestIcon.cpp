@@ -45,7 +45,7 @@ void QuestIcon::Init() {
     timer->SetPstTime(Quests().QuestEndTime());
     picture->sprite = QuestPicture(*Quests().EventData());
 
-    // Those of a won level fly in first.
+    // What a level that was just won collected flies in.
     if (!MetaIngameDataBridge.LevelCompleted || Count() == 0) Quests().UpdateCollectedTarget();
     Show();
 }
@@ -81,6 +81,7 @@ void QuestIcon::TakeItems() {
 
 bool QuestIcon::OpenDue(const HomeArrival&) {
     if (!Quests().IsEventValid()) return false;
+    if (Count() > 0) TakeItems();  // nobody has let them fly
     if (!Quests().QuestIntroduced && Quests().MilestoneIndex == 0 && Quests().CollectedTarget == 0 &&
         Quests().PendingCollectedTarget == 0) {
         PopupManager::Open(eGamePopups::QUEST_INTRO_POPUP);

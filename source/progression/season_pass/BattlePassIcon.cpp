@@ -5,8 +5,9 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
+#include "game/neighbours/HomeTutorial.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
@@ -35,16 +36,15 @@ void BattlePassIcon::Initialize() {
 }
 
 void BattlePassIcon::Init() {
-    const bool levelWon = MetaIngameDataBridge.LevelCompleted;
-    Pass().LoadBundle().WhenDone([self = Ref(this), levelWon] {
-        if (self) self->CheckPass(levelWon);
+    Pass().LoadBundle().WhenDone([self = Ref(this)] {
+        if (self) self->CheckPass();
     });
 }
 
-void BattlePassIcon::CheckPass(bool levelWon) {
+void BattlePassIcon::CheckPass() {
     isNew = Pass().CheckActivePass();
-    // Those of a won level fly in first.
-    if (!levelWon || Count() == 0) Pass().UpdateCollectedTarget();
+    // The tickets of a level that was just won fly in.
+    if (!MetaIngameDataBridge.LevelCompleted || Count() == 0) Pass().UpdateCollectedTarget();
     UpdateIcon(false);
 }
 
@@ -71,9 +71,17 @@ void BattlePassIcon::TakeTickets() {
 
 bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
     if (!Pass().IsBattlePassActive() || EndIfOver()) return false;
-    // Not behind each lost level.
-    if (isNew && (arrival.isLaunch || arrival.levelWon)) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
-    return false;
+    if (Count() > 0) TakeTickets();  // nobody has let them fly
+    if (isNew) {
+        // Not behind each lost level.
+        if (arrival.isLaunch || arrival.levelWon) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
+        return HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
+    }
+    // It shows a reward that waits.
+    if (Pass().PendingRewardToCollect() == 0 || !HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, 0.1))
+        return false;
+    BattlePassPopup::Open();
+    return true;
 }
 
 bool BattlePassIcon::EndIfOver() {
@@ -127,7 +135,7 @@ void BattlePassIcon::ShowPicture() {
 
 void BattlePassIcon::OnTapped() {
     if (Pass().IsPiggyCollected())
-        OneActionButtonPopup::Open({"strSeasonPass", "strBattlePassFinishInfo", "strOkay"});
+        TextFeedbackManager::Tell("strBattlePassFinishInfo");
     else
         BattlePassPopup::Open(showsOpen);
 }

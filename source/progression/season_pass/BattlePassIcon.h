@@ -39,7 +39,7 @@ public:
 
 private:
     void Initialize() override;
-    void CheckPass(bool levelWon);
+    void CheckPass();
     void TakeTickets();
     bool EndIfOver();
     void End();

@@ -7,7 +7,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/ScrollView.h"
-#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/screen_parts/MakeMeVisibleInScroll.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -143,8 +143,7 @@ void BattlePassPopup::AdWatchDelegate() {
     adBtnObj->SetActive(false);
     // An advert that was watched counts, whatever has become of the popup.
     const auto answered = [self = Ref(this)](AdvertResult result) {
-        if (result != AdvertResult::Watched)
-            return OneActionButtonPopup::Open({"strFailed", "strAdsLoadFailed", "strOkay"}, {}, {.forceOpen = true});
+        if (result != AdvertResult::Watched) return TextFeedbackManager::Tell("strAdsLoadFailed");
         Pass().ActivateTicketDoubler();
         if (self) self->ShowDoubler();
     };

@@ -72,7 +72,9 @@ TEST_F(BundlesTest, ContentByKeyComesFromTheGameOrFromItsPack) {
     EXPECT_EQ(Finish(RemoteContent::DownloadSize("arcade")), static_cast<std::int64_t>(packed.size()));
     EXPECT_THROW(Finish(RemoteContent::DownloadSize("..")), ArgumentException);
     const auto download = RemoteContent::DownloadKey("arcade");
-    EXPECT_LT(download.Fraction(), 1);
+    const TaskSource<> onItsWay;  // the real one may have arrived by now
+    const auto received = std::make_shared<std::atomic<std::int64_t>>(1);
+    EXPECT_EQ((RemoteContent::Download{onItsWay.GetTask(), 4, received}).Fraction(), 0.25f);
     Finish(download.Done);
     EXPECT_EQ(download.Fraction(), 1);
     EXPECT_EQ(*download.Received, static_cast<std::int64_t>(packed.size()));
