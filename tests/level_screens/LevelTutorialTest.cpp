@@ -46,8 +46,9 @@ protected:
         EXPECT_FALSE(Lesson().IsStepPending()) << "the lesson asks for nothing";
         return {};
     }
-    // As a finger would.
+    // As a finger would; nothing for a step that was left out.
     void Do(const std::vector<Vec2>& touch) {
+        if (touch.empty()) return;
         const Camera& camera = *Camera::Main();
         Input::Press(camera.WorldToScreen(touch.front()));
         RunFrame();
