@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/boosters/Boosters.h"
+#include "engine/ui/Touch.h"
 #include "level_screens/boosters/BoostIcon.h"
 #include "level_screens/boosters/BoosterPanel.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
@@ -42,6 +43,18 @@ TEST_F(BoosterButtonsTest, AToolIsTakenUpPutDownAndUsedAndItsCountSurvivesAResta
     Restart(true);
     for (const BoostType kind : {BoostType::Shovel, BoostType::ClearRowRL})
         EXPECT_EQ(player.BoosterQuantity(kind), 2) << static_cast<int>(kind);
+}
+
+TEST_F(BoosterButtonsTest, NoButtonLiesOnALargeBoard) {
+    player.CurrentMatchThreeLevel = 30;
+    for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1600, 900}}) {
+        Display::Open(Screen::Headless(width, height));
+        GameSceneTest::StartLevel(LevelText({"BCDEFBCDE", "DEFBCDEFB", "BCDEFBCDE", "DEFBCDEFB", "BCDEFBCDE",
+                                             "DEFBCDEFB", "BCDEFBCDE", "AACBEDFCB", "BEAEFBDEF"}));
+        for (const Square* square : LevelManager::Instance()->GetSquaresArray())
+            EXPECT_FALSE(Touch::At(square->Position()))
+                << width << " x " << height << ": " << square->col << "," << square->row;
+    }
 }
 
 TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {

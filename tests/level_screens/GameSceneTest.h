@@ -16,8 +16,8 @@ protected:
     GameSceneTest() { Display::Open(Screen::Headless(720, 1280)); }
     ~GameSceneTest() override { Display::Close(); }
 
-    void StartLevel() {
-        LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+    void StartLevel(std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"})) {
+        LevelManager::GivenText = std::move(text);
         Scenes::Load("game");
         for (int frame = 0; frame < 600 && !IsReady(); ++frame) RunFrame();
         ASSERT_TRUE(IsReady());

@@ -109,6 +109,7 @@ Routine StarCollectionNew::FlyFinds() {
 }
 
 Routine StarCollectionNew::StarsUpdate(int count) {
+    if (count > 0) SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::starBoxCollect, count - 1));
     for (; count > 0; --count) {
         shown.AddStar(BoxSize());
         StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
