@@ -68,6 +68,7 @@ TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
             mural->Destroy();
         }
     }
+    EXPECT_TRUE(Finish(CreateMural("league", canvas)));
     EXPECT_FALSE(Finish(CreateMural("no such area", canvas)));
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
