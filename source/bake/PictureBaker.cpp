@@ -258,9 +258,10 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
 }
 
 // Pictures that are sent alone: NAME.svg becomes NAME.png.
-void BakeMedia(const fs::path& media, const fs::path& output, std::set<fs::path>& kept) {
-    if (!fs::exists(media)) return;
-    for (const auto& entry : fs::directory_iterator(media)) {
+void BakeAlone(const fs::path& folder, const fs::path& output, std::set<fs::path>& kept) {
+    if (!fs::exists(folder)) return;
+    fs::create_directories(output);
+    for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() != ".svg") continue;
         const fs::path drawn = output / entry.path().filename().replace_extension(".png");
         kept.insert(drawn);
@@ -283,7 +284,6 @@ void BakePictures(const fs::path& content, const fs::path& output) {
     const fs::path media = output / "media";
     const fs::path cache = output / "cache" / "art";
     fs::create_directories(baked);
-    fs::create_directories(media);
     fs::create_directories(cache);
     std::set<fs::path> kept;
     if (fs::exists(art)) {
@@ -291,8 +291,10 @@ void BakePictures(const fs::path& content, const fs::path& output) {
             if (entry.is_directory())
                 BakeFolder(entry, entry.path().lexically_relative(art).generic_string(), baked, cache, kept);
     }
-    BakeMedia(content / "media", media, kept);
+    BakeAlone(content / "media", media, kept);
+    BakeAlone(content / "remote", output / "remote", kept);
     for (const fs::path& folder : {baked, media, cache}) {
+        if (!fs::exists(folder)) continue;
         std::vector<fs::path> stale;
         for (const auto& entry : fs::recursive_directory_iterator(folder))
             if (entry.is_regular_file() && !kept.contains(entry.path())) stale.push_back(entry);

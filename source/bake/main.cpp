@@ -24,9 +24,12 @@ void CopyTexts(const files::path& content, const files::path& output) {
             continue;
         const files::path target = output / name;
         files::create_directories(target);
-        for (const auto& old : files::recursive_directory_iterator(target))
-            if (old.is_regular_file() && !files::exists(folder.path() / files::relative(old.path(), target)))
-                files::remove(old.path());
+        for (const auto& old : files::recursive_directory_iterator(target)) {
+            files::path source = folder.path() / files::relative(old.path(), target);
+            if (!old.is_regular_file() || files::exists(source)) continue;
+            const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
+            if (!isDrawn) files::remove(old.path());
+        }
         files::copy(folder.path(), target, files::copy_options::recursive | files::copy_options::update_existing);
     }
 }

@@ -68,27 +68,30 @@ TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
             mural->Destroy();
         }
     }
+    EXPECT_TRUE(Finish(CreateMural("league", canvas)));
     EXPECT_FALSE(Finish(CreateMural("no such area", canvas)));
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
 TEST_F(DecoratingTest, AnAreaIsBuiltToItsEndBeforeThePlayersEyes) {
-    AreaInfo& area = areas.AreaList()[1];
-    const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
-    auto* view = mural->Get<AreaController>();
-    for (const DecorationInfo& info : std::vector(area.DecorationList())) {
-        const float seconds = view->StartDecoraionPlacement(info);
-        EXPECT_GT(seconds, 1.5f);
-        EXPECT_TRUE(view->IsBuilding());
-        Run(seconds - 1);
-        RunFrames(2);
-        EXPECT_FALSE(view->IsBuilding()) << info.Name;
-        const SceneObject* object = view->GetDecoration(info.AssetName);
-        EXPECT_EQ(object->IsActive(), info.DecorationType != eTaskType::Remove) << info.Name;
-        for (const Ref<SceneObject>& part : PartsOf(*view->GetDecoration(info.AssetName)))
-            EXPECT_TRUE(part->IsActive() || info.DecorationType != eTaskType::Place) << info.Name;
+    for (AreaInfo& area : areas.AreaList()) {
+        const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
+        auto* view = mural->Get<AreaController>();
+        for (const DecorationInfo& info : std::vector(area.DecorationList())) {
+            const float seconds = view->StartDecoraionPlacement(info);
+            EXPECT_GT(seconds, 1.5f);
+            EXPECT_TRUE(view->IsBuilding());
+            Run(seconds - 1);
+            RunFrames(2);
+            EXPECT_FALSE(view->IsBuilding()) << info.Name;
+            const SceneObject* object = view->GetDecoration(info.AssetName);
+            EXPECT_EQ(object->IsActive(), info.DecorationType != eTaskType::Remove) << info.Name;
+            for (const Ref<SceneObject>& part : PartsOf(*view->GetDecoration(info.AssetName)))
+                EXPECT_TRUE(part->IsActive() || info.DecorationType != eTaskType::Place) << info.Name;
+        }
+        mural->Destroy();
     }
-    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    EXPECT_EQ(log.Complaints(), std::vector<std::string>());
 }
 
 TEST(Decorations, ALargePictureThrowsMoreSparks) {

@@ -1,3 +1,5 @@
+#include "engine/data/RemoteContent.h"
+#include "engine/draw/Sprite.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -143,6 +145,11 @@ TEST_F(EventScreens, BoughtInALevelItComesWithAContinue) {
     EXPECT_EQ(moves, 0);
     Press("Frame/Okay");
     EXPECT_EQ(moves, 5);
+}
+
+TEST_F(EventScreens, EveryQuestHasItsPoster) {
+    for (const QuestData& quest : LoadedGameConfigurations::Instance().questConfig->Quests)
+        EXPECT_TRUE(Sprite::FromImage(Finish(RemoteContent::ReadFile(quest.Id, ".png")))) << quest.Id;
 }
 
 TEST_F(EventScreens, MilestonesPayOnceAndTheLastOneAlone) {

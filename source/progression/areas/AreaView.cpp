@@ -4,6 +4,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
@@ -58,9 +59,15 @@ void AreaView::LoadCompletedWorld() {
     MainUI::Instance()->HideBottomPanel(true);
     MainUI::Instance()->HideTopPanel(true);
     backToHomeBtn->SetActive(true);
+    PopupManager::Instance()->asksToQuit = false;
+}
+
+void AreaView::Update() {
+    if (backToHomeBtn->IsActiveSelf() && PopupManager::ClaimBackBelow()) BackToHomeDelegate();
 }
 
 void AreaView::BackToHomeDelegate() {
+    PopupManager::Instance()->asksToQuit = true;
     SoundBase::PlayOneShot(&SoundBase::click);
     MainUI::Instance()->LoadingPanel->SetActive(true);
     backToHomeBtn->SetActive(false);

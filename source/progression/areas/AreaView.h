@@ -13,6 +13,8 @@ using namespace engine;
 // finished area.
 class AreaView : public SceneInstance<AreaView, Second::Replaces> {
 public:
+    void Update() override;
+
     void ShowFullScreenMode();
     void HideFullScreenMode();
 

@@ -17,13 +17,15 @@ constexpr float shineTime = 2;  // seconds, and every spark is gone
 
 }  // namespace
 
+// A flower that sways has a player of its own for that, and goes on swaying.
 ClipPlayer& PlayerOf(SceneObject& object) {
-    ClipPlayer* player = object.Get<ClipPlayer>();
-    if (!player) {
-        player = &object.Add<ClipPlayer>();
-        player->clips = {"decorations"};
-    }
-    return *player;
+    static const std::vector<std::string> decorations{"decorations"};
+    for (const auto& component : object.Components())
+        if (auto* player = dynamic_cast<ClipPlayer*>(component.get()); player && player->clips == decorations)
+            return *player;
+    ClipPlayer& player = object.Add<ClipPlayer>();
+    player.clips = decorations;
+    return player;
 }
 
 std::vector<Ref<SceneObject>> PartsOf(SceneObject& decoration) {
