@@ -5,6 +5,7 @@
 //
 // A script is played by the game's remote hand, in parts that begin with a line of their own:
 //
+//     === profile                          what a player past the lessons has got: KEY=VALUE a line
 //     === before                           what has happened already, on a sound disk
 //     === hit                              every change to the files from here on is hit once
 //     === all or nothing: KEY KEY ...      of these values of the profile either all have changed afterwards, or none
@@ -31,6 +32,8 @@
 #include <thread>
 #include <vector>
 
+#include "game/profile/ProfileFile.h"
+
 namespace {
 
 namespace files = std::filesystem;
@@ -45,7 +48,7 @@ std::string Read(const files::path& path) {
 void Write(const files::path& path, const std::string& text) { std::ofstream(path, std::ios::binary) << text; }
 
 struct Script {
-    std::string before, hit;
+    std::string profile, before, hit;
     std::vector<std::string> together;
 
     explicit Script(const files::path& path) {
@@ -53,7 +56,9 @@ struct Script {
         if (!file) throw std::runtime_error("there is no script " + path.string());
         std::string* part = &before;
         for (std::string line; std::getline(file, line);) {
-            if (line == "=== before") {
+            if (line == "=== profile") {
+                part = &profile;
+            } else if (line == "=== before") {
                 part = &before;
             } else if (line == "=== hit") {
                 part = &hit;
@@ -66,6 +71,22 @@ struct Script {
         }
     }
 };
+
+// Of a player who is past the first questions and lessons.
+std::string ProfileOf(const std::string& text) {
+    brisklane::DataContainer profile{{{"PlayerSelectedAge", "30"},
+                                      {"TermsConditions", "OK"},
+                                      {"GDPRConsent", "True"},
+                                      {"FtueStagesCompleted", "3"},
+                                      {"TaskMigrationV3", "1"},
+                                      {"IsPreSpeechCompleted", "1"},
+                                      {"CurrentTaskNames", "thistles"}}};
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);)
+        if (const std::size_t sign = line.find('='); sign != line.npos)
+            profile.DataItemList.emplace_back(line.substr(0, sign), line.substr(sign + 1));
+    return brisklane::WriteProfile(profile);
+}
 
 struct Outcome {
     int status = 0;
@@ -129,6 +150,7 @@ struct Place {
 class Trial {
 public:
     explicit Trial(const files::path& path) : name(path), script(path) {
+        if (!script.profile.empty()) Write(start.path / "data/data.bin", ProfileOf(script.profile));
         Demand(Play(start.path, script.before), "the part before the hits fails");
         Place whole(start.path);
         Demand(Play(whole.path, script.hit), "the script fails on a sound disk");

@@ -111,6 +111,13 @@ TEST_F(Lives, OneThatAWinGaveBackDoesNotMakeTheNextLossFree) {
     EXPECT_EQ(Manager().LivesCount(), 4);
 }
 
+TEST_F(Lives, AGivenOneOutlivesAKilledGame) {
+    Open(3, 0min);
+    Manager().AddSingleLife();
+    Restart(true);
+    EXPECT_EQ(player.Lives.LivesCount, 4);
+}
+
 TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
     Open(3, 10min);
     Manager().AddInfinityLives(3600);

@@ -6,6 +6,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/utilities/Util.h"
 
@@ -111,6 +112,8 @@ void LivesManager::DeductLife() {
 
 void LivesManager::AddSingleLife() {
     if (Player().IsFtueRunning()) return;
+    // A friend's gift or an advert gives it only once.
+    const SavedTogether life;
     Player().AddSingleLife();
     // An old stamp would give the next lost life back at once.
     if (IsLivesFull()) Player().Lives.LivesTimeStamp = std::nullopt;

@@ -9,6 +9,7 @@
 #include "engine/ui/Slider.h"
 #include "game/neighbours/Consent.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
@@ -36,7 +37,10 @@ void AgeGatePopup::OnSliderChange() {
 
 void AgeGatePopup::OnOK() {
     const int age = Age();
-    LocalDataManager::Instance().UserData.UserAge = age;
+    {
+        const SavedTogether told;  // nobody is asked twice: a killed game must not forget it
+        LocalDataManager::Instance().UserData.UserAge = age;
+    }
     Consent::Get().SetAge(age);
     AnalyticsWrapper::UpdateSessionAge(age);
     const auto answered = Given<std::function<void()>>(0);

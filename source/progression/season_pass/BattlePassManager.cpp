@@ -190,6 +190,7 @@ bool BattlePassManager::IsTicketDoublerActivated() const {
 }
 
 void BattlePassManager::ActivateTicketDoubler() {
+    const SavedTogether watched;
     ticketDoublerEndTime = Clock::UtcNow() + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
 }
 
