@@ -37,16 +37,17 @@ protected:
         ComeHome();
     }
     void TakePlaces() override {
+        if (hasOffers) offers.TakePlace();
         if (!hasFeatures) return;
         pass.TakePlace();
         quests.TakePlace();
-        offers.TakePlace();
     }
     void HaveBeenAwayFor(Ticks time) {
         Preferences::SetText("SessionEndTimeStamp", ToFileTime(Clock::UtcNow() - time));
     }
 
     bool hasFeatures = false;
+    bool hasOffers = false;
     Feature<HomeTurn::SeasonPass> pass{HELP_POPUP};
     Feature<HomeTurn::Quests> quests{CORE_LOOP_POPUP};
     Feature<HomeTurn::Offers> offers{LANG_POPUP};
@@ -56,23 +57,35 @@ TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
     hasFeatures = true;
     HaveBeenAwayFor(24h * 4);
     ComeHome();
-    EXPECT_EQ(PopupsInOrder(),
-              (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP, LANG_POPUP}));
-    EXPECT_TRUE(offers.heard.isLaunch);
+    EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
+    EXPECT_TRUE(quests.heard.isLaunch);
 
     // After level 11 with its infinite lives, and at level 14 with the wish to be rated.
     ReturnFrom(11);
-    EXPECT_EQ(PopupsInOrder(),
-              (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP, LANG_POPUP}));
-    EXPECT_TRUE(offers.heard.levelWon);
-    EXPECT_FALSE(offers.heard.isLaunch);
+    EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
+    EXPECT_TRUE(quests.heard.levelWon);
+    EXPECT_FALSE(quests.heard.isLaunch);
     ReturnFrom(13);
-    EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, RATE_APP, DAILY_BONUS, CORE_LOOP_POPUP, LANG_POPUP}));
+    EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, RATE_APP, DAILY_BONUS, CORE_LOOP_POPUP}));
 
     // A lesson about the pass keeps everything else back.
     pass.keepsOthersBack = true;
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), std::vector{HELP_POPUP});
+}
+
+TEST_F(ReturnHomeTest, RushAndOffersWaitForACalmArrival) {
+    hasFeatures = hasOffers = true;
+    HaveBeenAwayFor(24h * 4);
+    MetaIngameDataBridge.PowerRushOpenPopup = true;
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
+    EXPECT_TRUE(MetaIngameDataBridge.PowerRushOpenPopup);
+
+    MetaIngameDataBridge.PowerRushOpenPopup = false;
+    hasFeatures = false;
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(), (std::vector{DAILY_BONUS, LANG_POPUP}));
 }
 
 TEST_F(ReturnHomeTest, TheLongestAbsenceThatCountsIsRewardedOnce) {

@@ -5,6 +5,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/config/records/QuestConfigData.h"
+#include "game/neighbours/HomeTutorial.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/Store.h"
 #include "meta_shell/HomeFeatures.h"
@@ -36,6 +37,11 @@ public:
 
     std::string asked;
     Callback answer;
+};
+
+struct Teacher : HomeTutorial {
+    Teacher() { Register(); }
+    bool Teach(eUnforcedFtueEvent, double) override { return true; }
 };
 
 class EventScreens : public HomePopupsTest {
@@ -81,6 +87,21 @@ TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
     EXPECT_EQ(Coins(), 100);
     EXPECT_FALSE(Part("Frame/List/Content/0/Free/Claim").IsActive());
     EXPECT_EQ(pass.PendingRewardToCollect(), 1);
+}
+
+TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
+    const Teacher teacher;
+    Win(4);
+    CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
+    PopupManager::Open(DAILY_BONUS);
+    Run(1);
+    HomePopups<HomeTurn::SeasonPass>& icon = HomePopups<HomeTurn::SeasonPass>::Get();
+    EXPECT_FALSE(icon.OpenDue({.levelWon = true}));
+    PopupManager::Instance()->PopFromStack();
+    Run(1);
+    EXPECT_TRUE(icon.OpenDue({.levelWon = true}));
+    Run(1);
+    EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
 }
 
 TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {

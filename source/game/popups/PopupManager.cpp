@@ -164,6 +164,10 @@ void PopupManager::PushInStack(BasePopup& popup) {
 
 BasePopup* PopupManager::TopPopup() const { return popupStack.empty() ? nullptr : popupStack.back().Get(); }
 
+std::size_t PopupManager::CountAll() const {
+    return popupStack.size() + queuedPopups.size() + (popupOpenInProgress != eGamePopups::NONE);
+}
+
 bool PopupManager::IsPopupOpenedOrOpening() const {
     return !popupStack.empty() || popupOpenInProgress != eGamePopups::NONE;
 }

@@ -51,6 +51,8 @@ public:
     // None when nothing is open. One that is still opening is not on the stack yet.
     BasePopup* TopPopup() const;
     bool IsPopupOpenedOrOpening() const;
+    // Shown, opening or waiting for their turn.
+    std::size_t CountAll() const;
 
     // For what lies below the popups and answers the back key itself: whether it was pressed for it in this frame. Set
     // asksToQuit off meanwhile.

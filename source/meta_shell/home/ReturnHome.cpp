@@ -23,6 +23,8 @@ namespace brisklane {
 namespace {
 
 constexpr double campaignDelay = 0.5;
+// With so many popups due, those that can wait come with a later arrival.
+constexpr std::size_t enoughPopups = 2;
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
@@ -31,6 +33,8 @@ template <HomeTurn turn>
 bool GiveTurn(const HomeArrival& arrival) {
     return HomePopups<turn>::Get().OpenDue(arrival);
 }
+
+bool HasRoomForMore() { return PopupManager::Instance()->CountAll() < enoughPopups; }
 
 void InviteToTeams() {
     UserData& player = Player();
@@ -48,17 +52,17 @@ void ShowSessionStartCrossPromo() {
 
 void OpenNews(const HomeArrival& arrival) {
     GiveTurn<HomeTurn::StarTournament>(arrival);
-    if (std::exchange(MetaIngameDataBridge.PowerRushOpenPopup, false))
+    if (HasRoomForMore() && std::exchange(MetaIngameDataBridge.PowerRushOpenPopup, false))
         PopupManager::Open(eGamePopups::POWER_RUSH_EVENT);
     if (!Player().IsFtueRunning()) {
         if (Player().DailyBonusData.StreakDay <= 0) Player().ResetDailyBonusStreak();
         if (DailyLoginPopup::IsDue()) DailyLoginPopup::Open();
     }
-    AppAnnouncementPopup::OpenIfNew();
+    if (HasRoomForMore()) AppAnnouncementPopup::OpenIfNew();
     GiveTurn<HomeTurn::Quests>(arrival);
     if (!arrival.levelWon && AreCampaignsUnlocked())
         HomeScreen::Instance()->CallLater(campaignDelay, ShowSessionStartCrossPromo);
-    GiveTurn<HomeTurn::Offers>(arrival);
+    if (HasRoomForMore()) GiveTurn<HomeTurn::Offers>(arrival);
 }
 
 void OpenAll(const HomeArrival& arrival) {

@@ -77,8 +77,9 @@ bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
         if (arrival.isLaunch || arrival.levelWon) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
         return HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
     }
-    // It shows a reward that waits.
-    if (Pass().PendingRewardToCollect() == 0 || !HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, 0.1))
+    // It shows a reward that waits, in the pass itself: never over another popup.
+    if (Pass().PendingRewardToCollect() == 0 || PopupManager::Instance()->IsPopupOpenedOrOpening() ||
+        !HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, 0.1))
         return false;
     BattlePassPopup::Open();
     return true;
