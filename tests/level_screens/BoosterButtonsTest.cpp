@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/boosters/Boosters.h"
+#include "engine/draw/Camera.h"
 #include "level_screens/boosters/BoostIcon.h"
 #include "level_screens/boosters/BoosterPanel.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
@@ -58,6 +59,18 @@ TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {
     EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3);
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
+}
+
+TEST_F(BoosterButtonsTest, ToolsStandBesideTheBoardInWideWindows) {
+    Display::Open(Screen::Headless(1280, 960));
+    StartLevel(30);
+    const auto across = [](Vec2 place) { return Camera::Main()->WorldToScreen(place).x; };
+    const float boardBegins = across(LevelManager::Instance()->GetSquare(0, 0)->Position());
+    for (const BoostType kind : {BoostType::Shovel, BoostType::Hand, BoostType::ClearRowRL}) {
+        const float middle = across(Button(kind).Object().WorldRect().Center());
+        EXPECT_GT(middle, 0);
+        EXPECT_LT(middle, boardBegins);
+    }
 }
 
 }  // namespace
