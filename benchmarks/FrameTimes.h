@@ -4,7 +4,7 @@
 #include <SDL.h>
 #include <algorithm>
 #include <benchmark/benchmark.h>
-#include <ctime>
+#include <chrono>
 #include <string>
 #include <vector>
 
@@ -15,16 +15,11 @@ namespace brisklane {
 
 using namespace engine;
 
-// What the program itself takes, so that others on the machine don't count.
-struct Moment {
-    double seconds;
-    static Moment now() {
-        timespec time;
-        clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
-        return {static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec)};
-    }
-};
-inline double Since(Moment begun) { return 1000 * (Moment::now().seconds - begun.seconds); }  // milliseconds
+// As the player waits for a frame, however many cores draw it: measure on a machine that does nothing else.
+using Moment = std::chrono::steady_clock;
+inline double Since(Moment::time_point begun) {
+    return std::chrono::duration<double, std::milli>(Moment::now() - begun).count();
+}
 
 // A window that only SDL knows of; keeps what the renderer took.
 class HiddenWindow final : public Screen {
