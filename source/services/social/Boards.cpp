@@ -31,7 +31,7 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
     });
     add("GET /v1.0/leaderboard/teams/{}/members",
         [this](const Request& request) { return Rows("team = ?", {request.parts[0]}, boardRows); });
-    add("GET /v1.0/leaderboard/teams/{}", [this, &store](const Request& request) -> Answer {
+    add("GET /v1.0/leaderboard/teams/{}", [&store](const Request& request) -> Answer {
         const auto team = store.Row(
             "SELECT name, (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id) "
             "AS score FROM teams WHERE id = ?",
