@@ -39,7 +39,7 @@ struct AnalyticsProjectSettings {
     static constexpr const char* settingsId = "quvo.analytics.project";
 
     std::string BaseURL = "https://analytics.brisklane.example";  // of the collector
-    std::map<std::string, int> SampledEvents;  // by name, the percentage of players who send it
+    std::map<std::string, int> SampledEvents;                     // by name, the percentage of players who send it
     bool DebugEnabled = false;
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled))

@@ -16,8 +16,8 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/SecondsTimer.h"
-#include "progression/areas/AreaProgress.h"
 #include "progression/LiveEvents.h"
+#include "progression/areas/AreaProgress.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "store/adverts/AdsManager.h"
 

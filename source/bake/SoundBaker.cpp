@@ -10,8 +10,8 @@
 #include <unistd.h>
 #include <vector>
 
-#include "engine/core/InParallel.h"
 #include "bake/SoundRecipes.h"
+#include "engine/core/InParallel.h"
 
 namespace {
 

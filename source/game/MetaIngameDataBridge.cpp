@@ -1,8 +1,8 @@
 #include "game/MetaIngameDataBridge.h"
 
-#include "engine/core/Singleton.h"
-
 #include <algorithm>
+
+#include "engine/core/Singleton.h"
 
 namespace brisklane {
 namespace {

@@ -2,7 +2,8 @@
 //
 // - An icon beside the Play button is a template content/templates/home_icons/NAME.xml; scenes/mainui.xml lists the
 //   names and thereby the order. "common/home_icon" is what they look like. Its component derives from HomeIcon.
-// - What belongs to the area that the player builds (its tasks, its bar) is the template content/templates/home/area.xml.
+// - What belongs to the area that the player builds (its tasks, its bar) is the template
+// content/templates/home/area.xml.
 // - The screen of a tab is a template content/templates/home_screens/NAME.xml (shop, map, clan, leaderboard) with a
 //   component derived from BaseScreen. It wakes with the home scene and is hidden until its tab is chosen.
 // - Popups that are due when the player comes home are opened by a HomePopups, whose turn is fixed here:

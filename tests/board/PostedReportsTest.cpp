@@ -34,7 +34,8 @@ TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
     SceneObject::Create("Lives").Add<LivesManager>();
     MetaIngameDataBridge = {};
     MetaIngameDataBridge.PreGameBoosterList = {BoostType::Rainbow};
-    LevelManager::GivenText = LevelText({"AABCAA", "BCAABC", "AABCAA", "BCAABC"}, "TARGETS ITEM1:3\nItem Gen Cols 99\n");
+    LevelManager::GivenText =
+        LevelText({"AABCAA", "BCAABC", "AABCAA", "BCAABC"}, "TARGETS ITEM1:3\nItem Gen Cols 99\n");
     SceneObject& game = SceneObject::Create("Game");
     game.Add<StoredPlayer>();
     game.Add<PostedReports>();

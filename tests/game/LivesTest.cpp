@@ -35,10 +35,8 @@ TEST_F(Lives, CatchUpOnTheTimeTheGameWasClosed) {
         int livesAfter;
         const char* countdown;
     } const cases[] = {
-        {2, 130min, 5, ""},
-        {1, 100min, 4, "19m 58s"},  // ten minutes are on account
-        {4, 10min, 4, "19m 58s"},
-        {-2147483647 - 1, 130min, -2147483644, "19m 58s"},
+        {2, 130min, 5, ""},       {1, 100min, 4, "19m 58s"},  // ten minutes are on account
+        {4, 10min, 4, "19m 58s"}, {-2147483647 - 1, 130min, -2147483644, "19m 58s"},
         {0, std::nullopt, 5, ""},  // a profile without a stamp
         {5, std::nullopt, 5, ""},
     };

@@ -1,9 +1,9 @@
 #include "foundation/startup/Bootstrapper.h"
 
-#include "engine/core/Singleton.h"
-
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
+
+#include "engine/core/Singleton.h"
 
 namespace brisklane {
 namespace {
