@@ -1,27 +1,16 @@
 #include "game/profile/UserRecords.h"
 
-#include <algorithm>
 #include <boost/algorithm/string/join.hpp>
-#include <boost/algorithm/string/split.hpp>
+
+#include "game/profile/SavedList.h"
 
 namespace brisklane {
 
 using namespace engine;
 
-namespace {
-
-// Nothing for "".
-std::vector<std::string> Split(const std::string& text, char separator) {
-    std::vector<std::string> parts;
-    if (!text.empty()) boost::split(parts, text, [separator](char sign) { return sign == separator; });
-    return parts;
-}
-
-}  // namespace
-
 std::vector<eUnforcedFtueEvent> UnforcedFtueSaveData::UnforcedFtueData() const {
     std::vector<eUnforcedFtueEvent> events;
-    for (const std::string& name : Split(names, ',')) {
+    for (const std::string& name : SplitList(names)) {
         eUnforcedFtueEvent event;
         if (boost::describe::enum_from_string(name.c_str(), event))
             events.push_back(event);
@@ -49,7 +38,7 @@ void FreeAdCount::CountOne() {
     TimeStamp = Clock::UtcNow();
 }
 
-PromoData::PromoData() : GamesInstallRewarded(Split(rewarded, '~')) {}
+PromoData::PromoData() : GamesInstallRewarded(SplitList(rewarded, '~')) {}
 void PromoData::SaveGamesInstallRewarded() { rewarded = boost::join(GamesInstallRewarded, "~"); }
 
 }  // namespace brisklane

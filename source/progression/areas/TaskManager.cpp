@@ -1,11 +1,11 @@
 #include "progression/areas/TaskManager.h"
 
 #include <algorithm>
-#include <sstream>
 
 #include "engine/core/Log.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/SavedList.h"
 
 namespace brisklane {
 
@@ -16,13 +16,6 @@ namespace {
 std::string JoinedNames(const std::vector<AreaTask>& tasks) {
     std::string names;
     for (const AreaTask& task : tasks) names += (names.empty() ? "" : ",") + task.Name;
-    return names;
-}
-
-std::vector<std::string> SplitNames(const std::string& joined) {
-    std::vector<std::string> names;
-    std::istringstream text(joined);
-    for (std::string name; std::getline(text, name, ',');) names.push_back(name);
     return names;
 }
 
@@ -85,7 +78,7 @@ void TaskManager::FoldOntoLastArea() {
 }
 
 void TaskManager::OpenSavedTasks(const std::string& joined) {
-    const std::vector<std::string> names = SplitNames(joined);
+    const std::vector<std::string> names = SplitList(joined);
     const Project* area = CurrentProject();
     if (names.empty() || !area) return;
     for (std::size_t set = 0; set < area->TaskSets.size(); ++set) {

@@ -11,7 +11,7 @@
 #include "engine/draw/Sprite.h"
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/profile/Saved.h"
-#include "progression/SavedList.h"
+#include "game/profile/SavedList.h"
 
 namespace brisklane {
 

@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
-#include <boost/algorithm/string/split.hpp>
-#include <vector>
 
 #include "engine/data/Preferences.h"
-#include "game/profile/Saved.h"
+#include "game/profile/SavedList.h"
 
 namespace brisklane::DeliveredOrders {
 namespace {
@@ -17,18 +15,12 @@ constexpr std::size_t mostKept = 50;
 
 Saved<std::string> inProfile{key};
 
-std::vector<std::string> Split(const std::string& list) {
-    std::vector<std::string> ids;
-    if (!list.empty()) boost::split(ids, list, [](char c) { return c == ','; });
-    return ids;
-}
-
 bool Contains(const std::string& list, const std::string& orderId) {
-    return std::ranges::count(Split(list), orderId) > 0;
+    return std::ranges::count(SplitList(list), orderId) > 0;
 }
 
 std::string With(const std::string& list, const std::string& orderId) {
-    std::vector<std::string> ids = Split(list);
+    std::vector<std::string> ids = SplitList(list);
     ids.push_back(orderId);
     if (ids.size() > mostKept) ids.erase(ids.begin());
     return boost::join(ids, ",");

@@ -7,6 +7,9 @@
 
 namespace brisklane {
 
+// The parts between the separators; none for "".
+std::vector<std::string> SplitList(const std::string& text, char separator = ',');
+
 // Short texts in one value of the player's profile, with commas between them.
 class SavedList {
 public:

@@ -1,4 +1,4 @@
-#include "progression/SavedList.h"
+#include "game/profile/SavedList.h"
 
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
@@ -6,10 +6,14 @@
 
 namespace brisklane {
 
+std::vector<std::string> SplitList(const std::string& text, char separator) {
+    std::vector<std::string> parts;
+    if (!text.empty()) boost::split(parts, text, [separator](char sign) { return sign == separator; });
+    return parts;
+}
+
 std::vector<std::string> SavedList::Items() const {
-    std::vector<std::string> items;
-    const std::string text = joined;
-    boost::split(items, text, [](char sign) { return sign == ','; });
+    std::vector<std::string> items = SplitList(joined);
     std::erase(items, "");
     return items;
 }
