@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/wire/DateTime.h"
+#include "engine/core/Singleton.h"
+#include "social/teams/ClanInfo.h"
+
+namespace brisklane {
+
+// The player's team, its feed, and what of it waits for the player. Every callback hears once, on the main thread;
+// without a connection at once: none or false.
+class TeamManager : public engine::Singleton<TeamManager> {
+public:
+    static constexpr int MAX_MEMBER_COUNT = 50;
+
+    using Done = std::function<void(bool)>;
+
+    // None without a team, and until it is loaded. Gone with the next answer: keep ids, no pointers.
+    const ClanInfo* MyClan() const { return myClan ? &*myClan : nullptr; }
+    bool IsDataLoaded() const { return isDataLoaded; }
+    // In the order in which it came.
+    const std::vector<ChatMessageInfo>& TeamActivities() const { return teamActivities; }
+    int TeamNotificationCount() const { return teamNotificationCount; }
+
+    // --- teams
+    void CreateTeam(const std::string& name, const std::string& badge, const std::string& description, eClanType type,
+                    int requiredLevel, Done callback);
+    void EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback);
+    // Answers whether the player has one, once its members are there.
+    void GetMyTeam(Done callback);
+    void GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback);
+    void GetTeamMembers(const std::string& teamId,
+                        std::function<void(std::optional<std::vector<ClanMemberInfo>>)> callback);
+    void SearchTeam(const std::string& name, std::function<void(std::optional<std::vector<ClanInfo>>)> callback);
+
+    // --- members
+    void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
+    // Loads what players ask of the team's owner.
+    void GetTeamActivities(const std::string& userId, Done callback);
+    void JoinTeamRequestResponse(const std::string& userId, bool accept);
+    void LeaveTeam(Done callback);
+    void KickTeamMember(const std::string& userId, Done callback);
+    // The player keeps the progress of this device in another account.
+    void ReplaceUser();
+
+    // --- gifts
+    void RequestLives(Done callback);
+    void SendLives(const std::string& requestId, Done callback);
+    void ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback);
+
+    void RemoveActivityItem(const std::string& messageId);
+    // Everything is fetched anew when it is next shown.
+    void Reset();
+
+private:
+    std::optional<ClanInfo> myClan;
+    bool isDataLoaded = false;
+    std::vector<ChatMessageInfo> teamActivities;
+    int teamNotificationCount = 0;
+};
+
+}  // namespace brisklane
