@@ -1,6 +1,5 @@
 #include "board/new_pieces/PowerupSeeds.h"
 
-#include <boost/describe/enum_to_string.hpp>
 #include <numeric>
 
 #include "board/level_text/LevelConfig.h"
@@ -336,15 +335,6 @@ ItemsTypes PowerupSeeds::FindPattern(const BoardData& board, Cell cell) const {
         for (const SeedTemplate& seed : patternTemplates)
             if (seed.type == *type && matches(seed)) return *type;
     return NONE;
-}
-
-std::string PowerupSeeds::GetCountsString() const {
-    std::string text = "PowerupPatterns | ";
-    for (std::size_t type = 0; type < countOnGrid.size(); ++type)
-        if (countOnGrid[type] > 0)
-            text += fmt::format("{}:{}, ", boost::describe::enum_to_string(static_cast<ItemsTypes>(type), ""),
-                                countOnGrid[type]);
-    return text;
 }
 
 }  // namespace brisklane

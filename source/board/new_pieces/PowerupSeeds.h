@@ -37,9 +37,6 @@ public:
     // Tries to seed around a new piece and answers the piece's colour. Uncoloured pieces around it get theirs, too.
     std::optional<int> TryGen(BoardData& board, Cell cell);
 
-    // "PowerupPatterns | RAINBOW:1, "
-    std::string GetCountsString() const;
-
 private:
     std::optional<int> TryTemplate(BoardData& board, Cell cell, const struct SeedTemplate& seed);
     ItemsTypes FindPattern(const BoardData& board, Cell cell) const;

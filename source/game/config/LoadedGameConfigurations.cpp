@@ -84,7 +84,6 @@ void LoadedGameConfigurations::LoadConfigs() {
     leagueConfig = documents.Read<LeagueConfig>("LEAGUE_CONFIG", general);
     stageAssetBundleConfig = documents.Read<StageAssetBundleInfoData>("STAGE_ASSET_BUNDLE_INFO_CONFIG", general);
     questConfig = documents.Read<QuestConfigData>("QUEST_CONFIG", general);
-    QuestsLoaded(questConfig);
     streetSaleConfig = documents.Read<StreetSaleConfigData>("STREET_SALE_CONFIG", general);
     uiConfigDataConfig = documents.Read<UIConfigData>("UI_CONFIG_DATA", general);
     starTournamentConfig = documents.Read<StarTournamentDataConfig>("STAR_TOURNAMENT_CONFIG", general);

@@ -58,7 +58,6 @@ public:
     // For the owners of documents in the rooms above, in the middle of a load, each right after its document. Listen
     // from the start of the program on, so that the first load is not missed.
     engine::Event<const ConfigRecord<TaskData>&> TasksLoaded;
-    engine::Event<const ConfigRecord<QuestConfigData>&> QuestsLoaded;
     engine::Event<const ConfigRecord<BattlePassConfigData>&> SeasonPassLoaded;
     // At the end, with all records new.
     engine::Event<> AllLoaded;
