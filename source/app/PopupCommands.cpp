@@ -70,7 +70,7 @@ void OpenRewardOfPass(eGamePopups popup) {
 bool BelongsIntoLevel(eGamePopups popup) {
     static constexpr eGamePopups ofLevels[] = {
         LEVEL_RETRY,      LEVEL_RETRY_HARD,           LEVEL_RETRY_VERYHARD,   LEVEL_RETRY_LEAGUE, MULTIPLE_AD_VIEW,
-        PREFAILED_INGAME, PREFAILED_INGAME_POWERRUSH, PREFAILED_INGAME_QUEST, POWERRUSH_WARNING};
+        PREFAILED_INGAME, PREFAILED_INGAME_POWERRUSH, PREFAILED_INGAME_QUEST, POWERRUSH_WARNING,  SHOP_INGAME};
     return std::ranges::find(ofLevels, popup) != std::end(ofLevels);
 }
 
@@ -121,7 +121,7 @@ void OpenWithSample(eGamePopups popup) {
         case QUEST_REWARD_POPUP:
             return GenericRewardPopup::Open({.reward = FullReward(), .title = Text("strDailyGift"), .popup = popup});
         case MULTIPLE_AD_VIEW:
-            return MultipleAdViewPopup::Open(2, {});
+            return MultipleAdViewPopup::Open(1, {});
         case OFFER_SINGLE_POPUP:
             return OpenOffer();
         case ONE_ACTION_POPUP:
