@@ -70,7 +70,8 @@ App::App(const Options& asked) : options(asked) {
 
     LockDataFolder();
     constexpr int ageOfScripts = 30;
-    if (const int age = options.age.value_or(options.headless ? ageOfScripts : 0)) AnswerFirstQuestions(age);
+    if (const int age = options.age.value_or(options.headless ? ageOfScripts : 0))
+        AnswerFirstQuestions(age, options.profile);
     AppLinks::Instance().launch = options.link;
     // Without them the game plays on, as if it were offline.
     Guarded("services", [this] {

@@ -61,7 +61,12 @@ Options Options::Read(int count, const char* const* arguments) {
             options.variant = value();
         else if (name == "--age")
             options.age = ReadNumber(value());
-        else if (name == "--link")
+        else if (name == "--profile") {
+            const std::string item = value();
+            const auto equals = item.find('=');
+            if (equals == item.npos) throw FormatException("--profile wants KEY=VALUE");
+            options.profile.push_back({item.substr(0, equals), item.substr(equals + 1)});
+        } else if (name == "--link")
             options.link = value();
         else if (name == "--seed")
             options.seed = ReadNumber(value());
@@ -88,6 +93,7 @@ const char* Options::Help() {
   --scene NAME       begins with a scene of content/scenes/, or shows a template of content/templates/
   --data DIR         keeps the player's progress there
   --age YEARS        a new player of this age is past the first questions and lessons; 0 begins with them (30 without a window, else 0)
+  --profile KEY=VALUE such a player has this, too, say CurrentMatchThreeLevel=30; may stand several times
   --link ADDRESS     as if an advert or a message had opened the game by this link
   --size WxH         the window's size in pixels (720x1280)
   --seed N           the same pieces every time

@@ -3,8 +3,10 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Clock.h"
+#include "game/profile/DataContainer.h"
 
 namespace brisklane {
 
@@ -21,8 +23,9 @@ struct Options {
     std::string services;  // "127.0.0.1:8480": the maker's services alone, there
     std::string publish;   // a folder with game data, for the services
     std::string variant = "default";
-    std::optional<int> age;  // of a new player who has answered the first questions; 0: they are asked
-    std::string link;        // that opens the game
+    std::optional<int> age;         // of a new player who has answered the first questions; 0: they are asked
+    std::vector<DataItem> profile;  // what else the profile of a new player says
+    std::string link;               // that opens the game
     std::optional<std::uint32_t> seed;
     std::optional<engine::Moment> now;
 

@@ -96,6 +96,7 @@ const Sight* FindSight(const std::vector<Sight>& sights, const std::string& targ
 RemoteHand::RemoteHand(App& app) : app(app) {
     AddBasics();
     AddBoard();
+    AddPopups();
 }
 
 bool RemoteHand::Run() {

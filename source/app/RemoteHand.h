@@ -30,6 +30,7 @@ private:
     };
     void AddBasics();
     void AddBoard();
+    void AddPopups();
     // Makes the moves that the game would hint at, until the level is decided.
     void PlayHints();
     // Does what the lesson asks for; false when there is none.

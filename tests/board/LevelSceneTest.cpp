@@ -64,5 +64,21 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
     }
 }
 
+TEST_F(LevelSceneTest, ShowsTheArrowsBelowATallBoardInAWideWindow) {
+    Display::Open(Screen::Headless(1600, 900));
+    LevelManager::GivenText = LevelText({"BCD", "CDE", "BCD", "CDE", "BCD", "CDE", "BCD", "CDE", "BCD"},
+                                        "Item Gen Cols 99\nCollectors [0,8]\n");
+    Scenes::Load("game");
+    RunUntil([this] {
+        level = Scenes::FindFirst<LevelManager>();
+        return level && level->gameStatus() == GameState::Playing;
+    });
+    level->BecomeSeen();
+    World::RunFrame(0.02);
+    const SceneObject& arrow = *level->collectorSquares.front()->Object().Find("Arrow");
+    const float halfArrow = LevelView::squareHeight / 4;
+    EXPECT_GT(Camera::Main()->WorldToScreen(arrow.WorldPosition() - Vec2{0, halfArrow}).y, 0);
+}
+
 }  // namespace
 }  // namespace brisklane

@@ -21,6 +21,8 @@ struct Room {
 constexpr Room upright{350, 230, 0, 142};
 constexpr Room landscape{40, 40, 840, 205};
 constexpr float beside = 26;
+// Below the board, in units of the world. Upright windows have room for them anyway.
+constexpr float collectorArrows = 0.6f;
 // From the end of the edge to the visitor's middle.
 constexpr float visitorCells = 1.8f;
 // What must be left of the board's size when it makes room.
@@ -57,20 +59,22 @@ void BoardFrame::LateUpdate() {
     const float pixels = std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
     const float height = screen.y / pixels;
     const Room& room = Landscape::IsOn() ? landscape : upright;
+    const float arrows = Landscape::IsOn() && !level->collectorSquares.empty() ? collectorArrows : 0;
     const Vec2 free{screen.x / pixels - room.left - 2 * beside, height - room.above - room.below};
     const float cell = LevelView::squareHeight * level->GameField->Scale().y;
 
     // Of the canvas, to one of the world.
-    const float full = std::min({free.x / board.size.x, free.y / board.size.y, room.largestCell / cell});
-    const float withVisitor = std::min(full, (free.y - visitorHeight) / board.size.y);
+    const float taken = board.size.y + arrows;
+    const float full = std::min({free.x / board.size.x, free.y / taken, room.largestCell / cell});
+    const float withVisitor = std::min(full, (free.y - visitorHeight) / taken);
     const bool visited = withVisitor >= full * leastForVisitor &&
                          Ledge(*level).Width() * cell * withVisitor >= visitor->GetRect().size.x;
     const float units = visited ? withVisitor : full;
     camera->halfHeight = height / units / 2;
     // In the middle of its room, or as low as the visitor needs it.
-    const float left = free.y - board.size.y * units;
+    const float left = free.y - taken * units;
     const float lower = visited ? std::max(visitorHeight - left / 2, 0.0f) : 0;
-    const Vec2 middle{room.left / 2, (room.below - room.above) / 2 - lower};
+    const Vec2 middle{room.left / 2, (room.below - room.above + arrows * units) / 2 - lower};
     camera->Object().SetWorldPosition(board.Center() - middle / units);
 
     edges->SetActive(level->fieldAnim->IsGameFieldAnimationFinished());

@@ -35,6 +35,11 @@ std::optional<Paint> ReadColor(std::string_view text) {
     return Premultiplied(value >> 24, value >> 16 & 255, value >> 8 & 255, value & 255);
 }
 
+// French sets a blank before these, and none of them may begin a line.
+bool StaysWithWordBefore(char32_t letter) {
+    return std::u32string_view(U"!?:;%»").find(letter) != std::u32string_view::npos;
+}
+
 // Above this length in pixels letters are enlarged instead of drawn anew.
 constexpr int largestGlyph = 400;
 
@@ -150,6 +155,7 @@ void Text::Shape(float newSize) {
             newLine(letters.size());
             continue;
         }
+        if (before == U' ' && !StaysWithWordBefore(letter.code)) wordStart = letters.size();
         const Run& run = runs[std::size_t(letter.run)];
         const float scale = fontSize * run.scale;
         if (run.sprite) {
@@ -176,7 +182,6 @@ void Text::Shape(float newSize) {
         x += letter.width;
         letters.push_back(letter);
         before = run.sprite ? 0 : letter.code;
-        if (blank) wordStart = letters.size();
     }
     lines.back().last = letters.size();
     Arrange();

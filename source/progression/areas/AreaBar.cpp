@@ -24,24 +24,32 @@ constexpr int pointsOfAStep = 10;
 
 }  // namespace
 
+void AreaBar::Initialize() { ShowArea(); }
+
+void AreaBar::ShowArea() {
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    if (!area) return;
+    const int now = area->CurrentPopularityPoints(), total = area->TotalPopularityPoints();
+    muralNameText->text = area->DisplayName();
+    muralProgress->SetMax(static_cast<float>(std::max(total, 1)));
+    muralProgress->SetValue(static_cast<float>(now));
+    finishedText->text = now >= total ? LanguageManager::Instance().GetTextFromID("strThemeCompleted") : "";
+    muralProgressText->text = std::to_string(now / pointsOfAStep) + "/" + std::to_string(total / pointsOfAStep);
+    chest->SetActive(!area->CompletionRewardGivin());
+}
+
 void AreaBar::MuralProgressUpdate(int deltaValue, float delay) { StartRoutine(Fill(deltaValue, delay)); }
 
 Routine AreaBar::Fill(int deltaValue, float delay) {
     co_await Seconds(delay);
     const AreaInfo* area = AreaManager::Instance().CurrentArea();
     if (!area) co_return;
-    const int now = area->CurrentPopularityPoints(), total = area->TotalPopularityPoints();
-    const bool isFinished = now >= total, isRewarded = area->CompletionRewardGivin();
-    muralNameText->text = area->DisplayName();
-    muralProgress->SetMax(static_cast<float>(std::max(total, 1)));
+    const auto now = static_cast<float>(area->CurrentPopularityPoints());
     for (float left = deltaValue != 0 ? 1 : 0; left > 0; left -= Clock::FrameTime() / fillSeconds) {
-        muralProgress->SetValue(static_cast<float>(now) - left * static_cast<float>(deltaValue));
+        muralProgress->SetValue(now - left * static_cast<float>(deltaValue));
         co_await EndOfFrame();
     }
-    muralProgress->SetValue(static_cast<float>(now));
-    finishedText->text = isFinished ? LanguageManager::Instance().GetTextFromID("strThemeCompleted") : "";
-    muralProgressText->text = std::to_string(now / pointsOfAStep) + "/" + std::to_string(total / pointsOfAStep);
-    chest->SetActive(!isRewarded);
+    ShowArea();
 }
 
 void AreaBar::OnChestTapped() {

@@ -30,7 +30,8 @@ public:
     Ref<RewardTooltipPanel> tooltip;
 
 private:
-    void Initialize() override {}
+    void Initialize() override;
+    void ShowArea();
     Routine Fill(int deltaValue, float delay);
 };
 BOOST_DESCRIBE_STRUCT(AreaBar, (Component),

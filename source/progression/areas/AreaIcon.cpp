@@ -16,6 +16,7 @@ DESCRIBE_COMPONENT(AreaIcon);
 namespace {
 
 constexpr float lockedHeight = 220;
+constexpr float completedHeight = 490;  // there is no bar
 
 }  // namespace
 
@@ -24,9 +25,9 @@ void AreaIcon::Show(const AreaInfo& area, AreaState state) {
     locked->SetActive(state == AreaState::Locked);
     current->SetActive(state == AreaState::Current);
     completed->SetActive(state == AreaState::Completed);
-    if (state == AreaState::Locked) {
+    if (state != AreaState::Current) {
         RectPlace place = Object().GetRect();
-        place.size.y = lockedHeight;
+        place.size.y = state == AreaState::Locked ? lockedHeight : completedHeight;
         Object().SetRect(place);
     }
     const SceneObject& shown = *(state == AreaState::Locked    ? locked

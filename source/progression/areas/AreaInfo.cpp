@@ -16,7 +16,7 @@ constexpr const char* rewardGiven = "reward_given";
 DecorationInfo::DecorationInfo(const AreaTask& task)
     : Name(task.Name),
       AssetName(task.AssetName),
-      DisplayName(task.TextId),
+      DisplayName(LanguageManager::Instance().GetTextFromID(task.TextId)),
       ThumbnailPath(task.ThumbnailPath),
       Cost(task.Cost),
       PopularityPoints(task.PopularityPoints),

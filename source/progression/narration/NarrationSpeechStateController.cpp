@@ -6,6 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
@@ -224,7 +225,7 @@ void NarrationSpeechStateController::SetTextLater(float delay) {
 
 void NarrationSpeechStateController::SetText() {
     ClearTexts();
-    if (info) SideOf(info->SpeechAlignment).text.SetText(info->SpeechTextId);
+    if (info) SideOf(info->SpeechAlignment).text.SetText(LanguageManager::Instance().GetTextFromID(info->SpeechTextId));
     isStaged = true;
     if (speechState != eSpeechState::EndSpeech) return;
     if (const auto callback = std::exchange(Callback, {})) callback();

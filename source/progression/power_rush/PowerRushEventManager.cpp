@@ -108,9 +108,9 @@ void PowerRushEventManager::Save() {
 
 Routine PowerRushEventManager::SecondsUpdate() {
     while (true) {
-        co_await Seconds(1);
         OnUpdate();
         EventUpdate();
+        co_await Seconds(1);
     }
 }
 

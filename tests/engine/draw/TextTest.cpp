@@ -25,6 +25,8 @@ TEST_F(TextTest, WrapsAtBlanksAndBreaksWordsThatAreTooLong) {
     EXPECT_EQ(lines("one two one two", width + 1), 2);
     EXPECT_EQ(lines("", width), 1);
     EXPECT_LE(text.Size().x, width + 1);
+    EXPECT_EQ(lines("one two !", width + 1), 2);
+    EXPECT_LT(text.Size().x, width) << "the mark stands alone on its line";
 }
 
 TEST_F(TextTest, ShrinksUntilItFitsButNotBelowItsSmallestSize) {

@@ -17,7 +17,7 @@ struct NarrationSpeechInfo {
     std::string RightNPCName;
     std::string RightNPCExpression;
     eSpeechAlignment SpeechAlignment = eSpeechAlignment::Left;  // who speaks
-    std::string SpeechTextId;                                   // the line itself
+    std::string SpeechTextId;                                   // of the line, or the line itself
 };
 BOOST_DESCRIBE_STRUCT(NarrationSpeechInfo, (),
                       (LeftNPCName, LeftNPCExpression, RightNPCName, RightNPCExpression, SpeechAlignment, SpeechTextId))
@@ -30,7 +30,7 @@ BOOST_DEFINE_ENUM_CLASS(eTaskHAlignment, None, Left, Center, Right)
 struct AreaTask {
     std::string Name;
     std::string AssetName;
-    std::string TextId;         // the shown name itself
+    std::string TextId;         // of the shown name, or the name itself
     std::string ThumbnailPath;  // empty: found by area and asset name
     int Cost = 0;               // supplies
     int PopularityPoints = 0;

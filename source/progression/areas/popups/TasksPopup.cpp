@@ -14,6 +14,13 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(TasksPopup);
 
+namespace {
+
+constexpr int mostTasks = 3;
+constexpr float rowHeight = 216;
+
+}  // namespace
+
 void TasksPopup::Open() { PopupManager::Open(eGamePopups::AREA_TASKS_POPUP); }
 
 void TasksPopup::InitData() {
@@ -27,6 +34,10 @@ void TasksPopup::InitData() {
             decorationInfoPanelPrefab.Create(taskContents.Get())
                 ->Get<DecorationInfoPanel>()
                 ->FillDetail(*decoration, *this);
+    RectPlace place = frame->GetRect();
+    place.size.y -=
+        rowHeight * static_cast<float>(std::max(0, mostTasks - static_cast<int>(taskContents->ChildCount())));
+    frame->SetRect(place);
 }
 
 }  // namespace brisklane

@@ -19,9 +19,11 @@ public:
 
     Ref<Label> headerTxt;
     Ref<Slider> buildProgressBar;
+    Ref<SceneObject> frame;  // has room for three tasks, and shrinks for fewer
     Ref<SceneObject> taskContents;
     Template decorationInfoPanelPrefab;
 };
-BOOST_DESCRIBE_STRUCT(TasksPopup, (BasePopup), (headerTxt, buildProgressBar, taskContents, decorationInfoPanelPrefab))
+BOOST_DESCRIBE_STRUCT(TasksPopup, (BasePopup),
+                      (headerTxt, buildProgressBar, frame, taskContents, decorationInfoPanelPrefab))
 
 }  // namespace brisklane
