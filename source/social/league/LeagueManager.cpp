@@ -103,7 +103,9 @@ void LeagueManager::FetchStandings(std::function<void()> callback) {
 }
 
 void LeagueManager::Join() {
-    if (!IsLeagueActive()) leagueActive = 1;
+    if (IsLeagueActive()) return;
+    const SavedTogether now;
+    leagueActive = 1;
 }
 
 void LeagueManager::GetLeagueScore(Done callback) {

@@ -28,7 +28,7 @@ void TournamentMemberPanel::FillDetail(const PlayerEntryData& data, const Generi
     nameTxt->text = isGolden ? "" : data.PlayerName;
     goldenNameTxt->text = isGolden ? data.PlayerName : "";
     starsTxt->text = std::to_string(data.StarCount);
-    panelBg->sprite = data.PlayerId == BackendServiceManager::Instance().UserId() ? highlighted : normal;
+    Object().Get<Image>()->sprite = data.PlayerId == BackendServiceManager::Instance().UserId() ? highlighted : normal;
     ShowPrize(*rewardPanel, rewardData);
 }
 

@@ -17,7 +17,7 @@ public:
     // None past the last rank that is rewarded.
     void FillDetail(const PlayerEntryData& data, const GenericRewardData* rewardData);
 
-    Ref<Image> panelBg;
+    // Of its own picture.
     Sprite normal, highlighted;  // the latter for the player's own row
     Ref<Label> rankTxt;
     Ref<SceneObject> goldBadge, silverBadge, bronzeBadge;
@@ -27,7 +27,7 @@ public:
     Ref<RewardRow> rewardPanel;
 };
 BOOST_DESCRIBE_STRUCT(TournamentMemberPanel, (Component),
-                      (panelBg, normal, highlighted, rankTxt, goldBadge, silverBadge, bronzeBadge, nameTxt,
-                       goldenNameTxt, starsTxt, rewardPanel))
+                      (normal, highlighted, rankTxt, goldBadge, silverBadge, bronzeBadge, nameTxt, goldenNameTxt,
+                       starsTxt, rewardPanel))
 
 }  // namespace brisklane
