@@ -37,6 +37,7 @@ void StandingsPopup::Show(Standings standings) {
     loadingObj->SetActive(false);
     SetActive(whileRunning, shown.isRunning);
     SetActive(whenOver, !shown.isRunning);
+    crossBtn->SetActive(shown.isRunning);
     rankTxt->text = std::to_string(shown.rank);
     if (shown.isRunning) {
         timer->AddListner([self = Ref(this)] {

@@ -24,9 +24,10 @@ public:
     std::vector<Ref<SceneObject>> whileRunning, whenOver;
     Ref<CountDownTimer> timer;
     Ref<RecyclingList> list;
-    Template leaguePlayerPanel;  // a row
-    Ref<RewardRow> reward;       // what the player has won
-    Ref<SceneObject> claimButton, closeButton;
+    Template leaguePlayerPanel;                 // a row
+    Ref<RewardRow> reward;                      // what the player has won
+    Ref<SceneObject> claimButton, closeButton;  // one of them, when it is over
+    Ref<SceneObject> crossBtn;                  // until then
     Ref<SceneObject> loadingObj;
     std::string failMessage;  // for a reward that can't be fetched now
 
@@ -55,6 +56,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(StandingsPopup, (BasePopup),
                       (rankTxt, whileRunning, whenOver, timer, list, leaguePlayerPanel, reward, claimButton,
-                       closeButton, loadingObj, failMessage, ClaimReward, OnClose))
+                       closeButton, crossBtn, loadingObj, failMessage, ClaimReward, OnClose))
 
 }  // namespace brisklane
