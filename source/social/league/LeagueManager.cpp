@@ -68,17 +68,19 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
 
 void LeagueManager::FetchLeague(std::function<void()> callback) {
     Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& answer) {
-        answer&& Take(*answer) ? FetchStandings(callback) : callback();
+        if (!answer || !Take(*answer)) return callback();
+        FetchStandings(callback);
     });
 }
 
 bool LeagueManager::Take(const LeagueResponse& answer) {
+    const bool isEnding = Ending().has_value();
     // The backend goes on to the next one when the player is done with the last.
     if (old && old->championsLeagueId != answer.id) {
-        if (Ending()) return false;  // its reward is still to be paid
+        if (isEnding) return false;  // its reward is still to be paid
         ClearLeagueData();
     }
-    ending = std::string();
+    if (isEnding) ending = std::string();  // the backend never heard of it
 
     LeagueData league = Build(answer);
     current.reset();

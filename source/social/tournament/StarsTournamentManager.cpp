@@ -64,7 +64,7 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
             old = std::move(due);
             return;
         }
-        ending = std::string();
+        ending = std::string();  // the backend never heard of it
     }
     StarTournamentData tournament{.TournamentId = answer.start.ToText(),
                                   .StartTime = answer.start,
