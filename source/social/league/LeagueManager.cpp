@@ -50,8 +50,10 @@ std::optional<LeagueData> LeagueManager::Ending() const { return ReadKept<League
 
 void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     current = LeagueData::LoadLeagueData();
-    if (current && !IsOver(current->EndTime)) return FetchStandings(std::move(callback));
-
+    if (current && !IsOver(current->EndTime)) {
+        old.reset();
+        return FetchStandings(std::move(callback));
+    }
     const bool hasEnded = current && IsLeagueActive();
     if (hasEnded) old = std::move(current);
     current.reset();
