@@ -97,6 +97,19 @@ TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
     EXPECT_GT(Tournament().CurrentTournament()->Rank, 0);
 }
 
+TEST_F(ContestsTest, StarsOfATournamentDoNotCountForTheNext) {
+    ReadTournament();
+    Device::SetOffline(true);
+    Tournament().PostScore(3);
+    Clock::MoveWallClock(aWeek);
+    Device::SetOffline(false);
+    ReadTournament();
+    EXPECT_EQ(Tournament().CachedStars(), 0);
+    Run(1);
+    ReadTournament();
+    EXPECT_FALSE(Tournament().CurrentTournament()->GroupData);
+}
+
 TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     ReadTournament();
     Tournament().PostScore(900);

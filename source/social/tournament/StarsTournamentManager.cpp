@@ -81,6 +81,9 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
         return;
     }
     old.reset();  // ended on another device
+    // What could not be posted in time was won for the last one.
+    const auto last = StarTournamentData::GenerateFromSave();
+    if (last && last->StartTime.at < tournament.StartTime.at) unposted.Clear();
     StarTournamentData::SaveLocalCurrentTournament(tournament);
     current = std::move(tournament);
     PostScore(0);  // what was won before this was known
