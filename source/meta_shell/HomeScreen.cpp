@@ -123,7 +123,12 @@ void HomeScreen::OpenLeagueStage() {
 
 void HomeScreen::UpdateLeagueUI() {
     Murals::Get().LoadHomeMural([self = Ref(this)] {
-        if (self) self->CheckIsLeagueActive();
+        if (!self) return;
+        self->CheckIsLeagueActive();
+        // They may have been hidden since the player's arrival.
+        std::vector<HomeIcon*> icons;
+        if (self->mainProgress->IsActive()) self->mainProgress->CollectInChildren(icons);
+        for (HomeIcon* icon : icons) icon->Init();
     });
 }
 

@@ -196,7 +196,7 @@ private:
 
     // Starts the game once more.
     State StateAfter(const files::path& place) const {
-        std::string look = "until Level\n";
+        std::string look = "until Home\n";
         for (const std::string& key : script.together) look += "profile " + key + "\n";
         const Outcome next = Play(place, look);
         Demand(next, "the next start does not lead home");

@@ -92,6 +92,17 @@ TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
     Run(1);
     Tap(OnHub("ClaimLeague"));
     EXPECT_EQ(seasons.tables, 1);
+
+    // What was hidden when the player came home hears of it now.
+    struct Icon : HomeIcon {
+        bool knows = false;
+        void Init() override { knows = true; }
+    };
+    const Icon& icon = home->mainProgress->Add<Icon>();
+    league.active = false;
+    home->UpdateEndLeagueUI();
+    Run(1);
+    EXPECT_TRUE(icon.knows);
 }
 
 TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {

@@ -41,7 +41,10 @@ void LeagueArea::ShowEntrance() {
     enterLeagueBtn->SetActive(true);
     enterTimerPlate->SetActive(false);
     LeagueSeasons::Get().GetLeagueDetails([self = Ref(this)] {
-        if (self) self->UpdateLeagueTimer();
+        if (!self) return;
+        // Entered on another device.
+        if (League::Get().IsActive()) return HomeScreen::Instance()->UpdateStartLeagueUI();
+        self->UpdateLeagueTimer();
     });
 }
 

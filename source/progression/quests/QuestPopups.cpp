@@ -2,7 +2,6 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/core/Format.h"
-#include "engine/data/RemoteContent.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -10,6 +9,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/screen_parts/MakeMeVisibleInScroll.h"
+#include "game/screen_parts/RemotePicture.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
@@ -63,12 +63,7 @@ void QuestIntroPopup::InitData() {
     infoText->text = Translated(quest.InfoTextId);
     grandPrizeText->text = GrandPrize();
     posterPanel->sprite = QuestPicture(quest);
-    if (!RemoteContent::IsInitialised()) return;
-    const Task<std::string> poster = RemoteContent::ReadFile(quest.Id, ".png");
-    poster.WhenDone([poster, panel = posterPanel] {
-        if (poster.Error() || !panel) return;
-        if (const Sprite picture = Sprite::FromImage(poster.Result())) panel->sprite = picture;
-    });
+    ShowRemotePicture(quest.Id, posterPanel);
 }
 
 void QuestIntroPopup::PlayDelegate() {

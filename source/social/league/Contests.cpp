@@ -1,0 +1,89 @@
+#include "social/league/Contests.h"
+
+#include "backend/profile/CloudProfileDataManager.h"
+#include "engine/scene/Describe.h"
+#include "game/neighbours/HomeScreens.h"
+#include "game/neighbours/LiveEvents.h"
+#include "social/league/LeagueManager.h"
+#include "social/league/LeaguePopups.h"
+#include "social/tournament/StarsTournamentManager.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+DESCRIBE_COMPONENT(Contests);
+
+namespace {
+
+StarsTournamentManager& Tournament() { return StarsTournamentManager::Instance(); }
+LeagueManager& TheLeague() { return LeagueManager::Instance(); }
+
+class StarTournamentAnswers : public StarTournament {
+public:
+    StarTournamentAnswers() { Register(); }
+    std::optional<std::string> Id() override {
+        const auto& current = Tournament().CurrentTournament();
+        return current ? std::optional(current->TournamentId) : std::nullopt;
+    }
+    void PostScore(int stars) override { Tournament().PostScore(stars); }
+};
+
+class LeagueAnswers : public League {
+public:
+    LeagueAnswers() { Register(); }
+    bool IsActive() override { return TheLeague().IsLeagueActive(); }
+    int LevelOfStage(int stage) override { return TheLeague().LevelOfStage(stage); }
+    void PostScore(int stars) override { TheLeague().PostScore(stars); }
+};
+
+class LeagueSeasonsAnswers : public LeagueSeasons {
+public:
+    LeagueSeasonsAnswers() { Register(); }
+    std::optional<Season> Current() override { return SeasonOf(TheLeague().CurrentLeague()); }
+    std::optional<Season> Finished() override { return SeasonOf(TheLeague().OldLeague()); }
+    void GetLeagueDetails(std::function<void()> answered) override {
+        TheLeague().GetLeagueDetails(std::move(answered));
+    }
+    void OpenTable() override { LeaguePopup::Open(); }
+    void OpenIntro(std::function<void()> entered) override { LeagueIntroPopup::Open(std::move(entered)); }
+
+private:
+    static std::optional<Season> SeasonOf(const std::optional<LeagueData>& league) {
+        if (!league) return {};
+        return Season{league->StartTime.at, league->EndTime.at, league->Rank};
+    }
+};
+
+}  // namespace
+
+struct Contests::Answers {
+    StarTournamentAnswers tournament;
+    LeagueAnswers league;
+    LeagueSeasonsAnswers seasons;
+};
+
+Contests::Contests() = default;
+Contests::~Contests() = default;
+
+void Contests::Initialize() {
+    answers = std::make_unique<Answers>();
+    const auto cloud = CloudProfileDataManager::Instance();
+    if (!cloud) return;
+    cloud->LocalProgressGivenUp.Add(Ref<Referable>(this), [] {
+        Tournament().ClearTorunamentData();
+        TheLeague().ClearLeagueData();
+    });
+    cloud->ProfileReplaced.Add(Ref<Referable>(this), [] {
+        Tournament().Forget();
+        TheLeague().Forget();
+    });
+}
+
+void Contests::AppPaused(bool paused) {
+    if (paused) return;
+    Tournament().PostScore(0);
+    TheLeague().PostScore(0);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,32 @@
+#include "social/league/LeagueData.h"
+
+#include "backend/wire/DateTimeJson.h"
+#include "engine/data/Preferences.h"
+#include "social/tournament/KeptRecord.h"
+
+RECORD_JSON(brisklane::LeagueData)
+RECORD_JSON(std::optional<brisklane::LeagueData>)
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* savedLeague = "LocalLeagueData";
+
+}  // namespace
+
+std::optional<LeagueData> LeagueData::LoadLeagueData() {
+    return ReadKept<LeagueData>(savedLeague, Preferences::GetText(savedLeague));
+}
+
+void LeagueData::SaveLeagueData(const LeagueData& data) { Preferences::SetText(savedLeague, ToJson(data)); }
+
+void LeagueData::ClearLocalLeagueData() {
+    LogInfo("LeagueManager - ClearLocalLeagueData");
+    Preferences::Delete(savedLeague);
+    Preferences::Delete("LocalOldLeagueData");  // of early versions
+}
+
+}  // namespace brisklane

@@ -1,0 +1,171 @@
+#include "social/league/LeagueManager.h"
+
+#include "backend/clients/QuvoLeagueManager.h"
+#include "engine/data/Preferences.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/LeagueConfig.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/league/LeagueLevels.h"
+#include "social/tournament/ContestTimes.h"
+#include "social/tournament/KeptRecord.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+// The backend's seeds are larger than the ones that the levels are drawn with.
+constexpr std::int64_t seeds = 20'000'000;
+
+BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
+QuvoLeagueManager& Client() { return QuvoLeagueManager::Instance(); }
+
+void Send(int stars, LeagueManager::Done answered) {
+    Client().PostScore({.stars = stars, .scoredAt = ScoredAt()}, std::move(answered));
+}
+
+LeagueData Build(const LeagueResponse& answer) {
+    const LeagueConfig& config = *LoadedGameConfigurations::Instance().leagueConfig;
+    return {.championsLeagueId = answer.id,
+            .StartTime = answer.start,
+            .EndTime = Settled(answer.end),
+            .PoolSize = config.PoolSize,
+            .Rewards = config.Rewards};
+}
+
+}  // namespace
+
+int LeagueManager::LevelOfStage(int stage) const {
+    const std::optional<LeagueData>& league = current ? current : old;
+    if (!league || league->LevelData.empty() || stage < 1) return stage;
+    return league->LevelData[static_cast<std::size_t>(stage - 1) % league->LevelData.size()];
+}
+
+// --- what the backend knows
+
+std::optional<LeagueData> LeagueManager::Ending() const { return ReadKept<LeagueData>("LeagueEnding", ending); }
+
+void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
+    current = LeagueData::LoadLeagueData();
+    if (current && !IsOver(current->EndTime)) {
+        old.reset();
+        return FetchStandings(std::move(callback));
+    }
+    const bool hasEnded = current && IsLeagueActive();
+    if (hasEnded) old = std::move(current);
+    current.reset();
+    if (auto due = Ending()) {
+        old = std::move(due);
+    } else if (hasEnded) {
+        return GetLeagueScore([this, callback = std::move(callback)](bool arrived) {
+            // Without standings it may have been ended on another device.
+            arrived ? callback() : FetchLeague(callback);
+        });
+    }
+    FetchLeague(std::move(callback));
+}
+
+void LeagueManager::FetchLeague(std::function<void()> callback) {
+    Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& answer) {
+        if (!answer || !Take(*answer)) return callback();
+        FetchStandings(callback);
+    });
+}
+
+bool LeagueManager::Take(const LeagueResponse& answer) {
+    const bool isEnding = Ending().has_value();
+    // The backend goes on to the next one when the player is done with the last.
+    if (old && old->championsLeagueId != answer.id) {
+        if (isEnding) return false;  // its reward is still to be paid
+        ClearLeagueData();
+    }
+    if (isEnding) ending = std::string();  // the backend never heard of it
+
+    LeagueData league = Build(answer);
+    current.reset();
+    old.reset();
+    if (IsOver(answer.end)) {
+        old = std::move(league);
+        return true;
+    }
+    league.LevelData = GetLevelData(*LoadedGameConfigurations::Instance().leagueConfig,
+                                    static_cast<std::int32_t>(answer.seed % seeds));
+    LeagueData::SaveLeagueData(league);
+    current = std::move(league);
+    return true;
+}
+
+void LeagueManager::FetchStandings(std::function<void()> callback) {
+    GetLeagueScore([this, callback = std::move(callback)](bool arrived) {
+        if (arrived) Join();
+        callback();
+        if (arrived) PostScore(0);  // what was won before the league was known
+    });
+}
+
+void LeagueManager::Join() {
+    if (IsLeagueActive()) return;
+    const SavedTogether now;
+    leagueActive = 1;
+}
+
+void LeagueManager::GetLeagueScore(Done callback) {
+    if (!Backend().IsInternetReachable()) return callback(false);
+    Client().GetLeagueScore(
+        [this, callback = std::move(callback)](std::optional<std::vector<LeagueMemberData>> answer) {
+            std::optional<LeagueData>& league = current ? current : old;
+            if (!answer || !league) return callback(false);
+            league->GroupData = LeagueGroupData{.Players = RankPlayers(std::move(*answer))};
+            if (const int rank = RankOf(Backend().UserId(), league->GroupData->Players)) league->Rank = rank;
+            callback(true);
+        });
+}
+
+// --- what the player does
+
+void LeagueManager::PostScore(int starsCollected, Done callback, bool dontPostZero) {
+    const auto answer = [this, callback = std::move(callback)](bool accepted) {
+        if (accepted) Join();
+        if (callback) callback(accepted);
+    };
+    if (!current) return answer(false);
+    unposted.Add(starsCollected);
+    if (!Backend().IsAuthenticated() || !Backend().IsInternetReachable()) return answer(false);
+    unposted.Post(Send, answer, !dontPostZero);
+}
+
+void LeagueManager::EndLeague(Done callback) {
+    if (old) {
+        const SavedTogether now;
+        ending = ToJson(*old);
+    }
+    Client().EndLeague([this, callback = std::move(callback)](bool ended) {
+        const SavedTogether once;
+        if (ended) {
+            leagueActive = 0;
+            ending = std::string();
+        }
+        callback(ended);
+    });
+}
+
+void LeagueManager::ClearLeagueData() {
+    unposted.Clear();
+    Forget();
+    if (const auto profile = CustomDataManager::Instance()) {
+        profile->DeleteKey("LeagueActive");
+        LocalDataManager::Instance().UserData.CurrentLeagueStage = 1;
+    }
+}
+
+void LeagueManager::Forget() {
+    current.reset();
+    old.reset();
+    LeagueData::ClearLocalLeagueData();
+    Preferences::Save();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/core/Singleton.h"
+#include "game/profile/Saved.h"
+#include "social/league/LeagueData.h"
+#include "social/tournament/UnpostedStars.h"
+
+namespace brisklane {
+
+struct LeagueResponse;
+
+// The league of those who have won all levels: a week with stages of its own, the same for all. Main thread.
+class LeagueManager : public engine::Singleton<LeagueManager> {
+public:
+    static constexpr const char* CACHED_STARS = "LeagueCacheStars";
+    using Done = std::function<void(bool)>;
+
+    const std::optional<LeagueData>& CurrentLeague() const { return current; }
+    // One that is over and was not ended yet.
+    const std::optional<LeagueData>& OldLeague() const { return old; }
+    int CachedStars() const { return unposted.Count(); }
+    // The player has entered the league, or waits for its reward.
+    bool IsLeagueActive() const { return leagueActive != 0; }
+    // The level of a stage, from 1; past the last one the stages begin anew.
+    int LevelOfStage(int stage) const;
+
+    // Reads both leagues anew; answers in any case.
+    void GetLeagueDetails(std::function<void()> callback);
+    // The standings of the current league, else of the old one.
+    void GetLeagueScore(Done callback);
+    // Any post makes the player take part, even one without stars.
+    void PostScore(int starsCollected, Done callback = {}, bool dontPostZero = true);
+    // The player is done with the one that is over. What the callback grants is the player's once, even if the game is
+    // killed before, in or after this call: until then the league and its reward come back with each start.
+    void EndLeague(Done callback);
+    // Also when the player's account changes.
+    void ClearLeagueData();
+    // The profile is another one: what is known of the leagues is read anew.
+    void Forget();
+
+private:
+    std::optional<LeagueData> Ending() const;
+    void FetchLeague(std::function<void()> callback);
+    // False while the reward of the last one is still to be paid.
+    bool Take(const LeagueResponse& answer);
+    void FetchStandings(std::function<void()> callback);
+    void Join();
+
+    std::optional<LeagueData> current;
+    std::optional<LeagueData> old;
+    Saved<int> leagueActive{"LeagueActive"};
+    // The old one, from the moment in which the backend is asked to end it until its reward is paid.
+    Saved<std::string> ending{"LeagueEnding"};
+    UnpostedStars unposted{CACHED_STARS};
+};
+
+}  // namespace brisklane

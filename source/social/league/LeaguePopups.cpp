@@ -1,0 +1,104 @@
+#include "social/league/LeaguePopups.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "meta_shell/HomeScreen.h"
+#include "meta_shell/MainUI.h"
+#include "meta_shell/home/LeagueArea.h"
+#include "social/league/LeagueManager.h"
+#include "social/league/LeagueRewardPopup.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LeagueIntroPopup);
+DESCRIBE_COMPONENT(LeaguePopup);
+
+namespace {
+
+LeagueManager& Manager() { return LeagueManager::Instance(); }
+
+void SetHomeWaiting(bool waiting) {
+    if (MainUI::Instance()) MainUI::Instance()->LoadingPanel->SetActive(waiting);
+}
+
+}  // namespace
+
+// --- the way in
+
+void LeagueIntroPopup::Open(std::function<void()> entered) {
+    PopupManager::Open(eGamePopups::LEAGUE_INTRO_POPUP, {std::move(entered)});
+}
+
+void LeagueIntroPopup::EnterDelegate() {
+    SetHomeWaiting(true);
+    enterBtn->interactable = false;
+    const auto answered = [self = Ref(this)](bool accepted) {
+        SetHomeWaiting(false);
+        if (accepted && HomeScreen::Instance()) HomeScreen::Instance()->UpdateStartLeagueUI();
+        if (self) self->Answered(accepted);
+    };
+    Manager().PostScore(0, answered, false);
+}
+
+void LeagueIntroPopup::Answered(bool accepted) {
+    if (!accepted) TextFeedbackManager::Tell("strNoLBMsg");
+    if (accepted && entered) entered();
+    enterBtn->interactable = true;
+    CloseOnceOnTop(true);
+}
+
+// --- the standings
+
+void LeaguePopup::Open() {
+    const auto& finished = Manager().OldLeague();
+    PopupManager::Open(eGamePopups::LEAGUE_POPUP,
+                       finished && !Manager().CurrentLeague() ? PopupData{*finished} : PopupData());
+}
+
+void LeaguePopup::InitData() {
+    if (!additionalData.empty()) {
+        const auto finished = Given<LeagueData>(0);
+        if (finished.GroupData) return Show(finished, false);
+    }
+    ShowLoading();
+    Manager().GetLeagueScore([self = Ref(this)](bool arrived) {
+        if (self) self->OnRequestResponse(arrived);
+    });
+}
+
+void LeaguePopup::OnRequestResponse(bool arrived) {
+    if (!arrived) {
+        TextFeedbackManager::Tell("strNoLBMsg");
+        return Leave();
+    }
+    const bool isRunning = !Manager().OldLeague();
+    const auto& league = isRunning ? Manager().CurrentLeague() : Manager().OldLeague();
+    if (league && league->GroupData) Show(*league, isRunning);
+}
+
+void LeaguePopup::Show(const LeagueData& league, bool isRunning) {
+    StandingsPopup::Show({isRunning, league.EndTime.at, league.GroupData->Players, league.Rewards, league.Rank});
+    if (HomeScreen::Instance()) HomeScreen::Instance()->league->UpdateLeagueRank();
+}
+
+void LeaguePopup::OnInfoDelegate() { PopupManager::Open(eGamePopups::LEAGUE_CORE_LOOP, {}, {.forceOpen = true}); }
+
+void LeaguePopup::Finish(const GenericRewardData* prize, int rank, std::function<void(bool)> answered) {
+    const auto reward = prize ? std::optional(*prize) : std::nullopt;
+    Manager().EndLeague([reward, rank, answered = std::move(answered)](bool ended) {
+        if (ended) Manager().ClearLeagueData();
+        if (ended && reward) {
+            if (rank == 1) LocalDataManager::Instance().UserData.LeagueTrophiesCount.Add(1);
+            LeagueRewardPopup::Open(*reward, rank);
+            CustomAnalyticsEvent::LogFreeItemAnalytics(*reward, "league_reward", 0);
+        }
+        if (ended && HomeScreen::Instance()) HomeScreen::Instance()->UpdateEndLeagueUI();
+        answered(ended);
+    });
+}
+
+}  // namespace brisklane

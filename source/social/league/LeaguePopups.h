@@ -1,0 +1,43 @@
+#pragma once
+
+#include "social/tournament/StandingsPopup.h"
+
+namespace engine {
+class Button;
+}
+
+namespace brisklane {
+
+struct LeagueData;
+
+// Lets the player enter the running league.
+class LeagueIntroPopup : public BasePopup {
+public:
+    // `entered` follows when the player has.
+    static void Open(std::function<void()> entered);
+    void InitData() override { entered = Given<std::function<void()>>(0); }
+    void EnterDelegate();
+
+    Ref<Button> enterBtn;
+
+private:
+    void Answered(bool accepted);
+    std::function<void()> entered;
+};
+BOOST_DESCRIBE_STRUCT(LeagueIntroPopup, (BasePopup), (enterBtn, EnterDelegate))
+
+class LeaguePopup : public StandingsPopup {
+public:
+    // Fetches the running league's standings; only without one those of the finished league are shown.
+    static void Open();
+    void InitData() override;
+    void OnInfoDelegate();
+
+private:
+    void OnRequestResponse(bool arrived);
+    void Show(const LeagueData& league, bool isRunning);
+    void Finish(const GenericRewardData* prize, int rank, std::function<void(bool ended)> answered) override;
+};
+BOOST_DESCRIBE_STRUCT(LeaguePopup, (StandingsPopup), (OnInfoDelegate))
+
+}  // namespace brisklane

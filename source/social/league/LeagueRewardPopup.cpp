@@ -1,0 +1,53 @@
+#include "social/league/LeagueRewardPopup.h"
+
+#include <sstream>
+
+#include "engine/draw/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(LeagueRewardPopup);
+
+std::string Ordinal(int rank) {
+    std::istringstream ordinals(LanguageManager::Instance().GetTextFromID("strOrdinals"));
+    std::string ordinal;
+    for (int each = 0; each < rank; ++each)
+        if (!(ordinals >> ordinal)) return {};
+    return ordinal;
+}
+
+void LeagueRewardPopup::Open(const GenericRewardData& reward, int rank) {
+    GrantReward(reward);
+    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, {reward, rank});
+}
+
+void LeagueRewardPopup::InitData() {
+    const int rank = Given<int>(1, 1);
+    const std::size_t badge = rank >= 1 && rank <= 3 ? static_cast<std::size_t>(rank - 1) : badgeObjs.size() - 1;
+    for (std::size_t each = 0; each < badgeObjs.size(); ++each) badgeObjs[each]->SetActive(each == badge);
+    msgTxt->text = LanguageManager::Instance().GetFormattedText("strLeagueRankMsg", Ordinal(rank));
+    Take(Given<GenericRewardData>(0), {});
+    nextBtn->interactable = false;
+    SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
+}
+
+void LeagueRewardPopup::OnPopupOpenComplete() { StartRoutine(Build()); }
+
+Routine LeagueRewardPopup::Build() {
+    co_await BuildRows();
+    nextBtn->interactable = true;
+}
+
+void LeagueRewardPopup::OnNext() {
+    nextBtn->interactable = false;
+    Object().Get<Animator>()->SetTrigger("Exit");
+    StartRoutine(CollectRows());
+}
+
+}  // namespace brisklane

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "meta_shell/rewards/RewardPopup.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+// What the player's rank in a finished league has won.
+class LeagueRewardPopup : public RewardPopup {
+public:
+    // Grants the reward now.
+    static void Open(const GenericRewardData& reward, int rank);
+
+    void InitData() override;
+    void OnPopupOpenComplete() override;
+    void OnNext();
+
+    Ref<Label> msgTxt;
+    std::vector<Ref<SceneObject>> badgeObjs;  // of the first three ranks, and of all others
+    Ref<Button> nextBtn;
+
+private:
+    Routine Build();
+    void Collected() override { CloseOnceOnTop(true); }
+    std::string_view BoosterCount() const override { return "x{0}"; }
+};
+BOOST_DESCRIBE_STRUCT(LeagueRewardPopup, (RewardPopup), (msgTxt, badgeObjs, nextBtn, OnNext))
+
+// "4th" in the player's language; empty past the last rank that a league may reward.
+std::string Ordinal(int rank);
+
+}  // namespace brisklane

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/ui/RecyclingList.h"
+#include "game/popups/BasePopup.h"
+#include "game/rewards/RewardRow.h"
+#include "game/timers/CountDownTimer.h"
+#include "social/tournament/PlayerEntryData.h"
+
+namespace brisklane {
+
+// The players of a contest by rank. While it runs the popup counts down; when it is over it stays until the player has
+// claimed the reward, or taken leave without one.
+class StandingsPopup : public BasePopup {
+public:
+    void ClosePopup(bool playSound) override;
+    void OnDarkLayerClicked() override;
+    void ClaimReward();
+    void OnClose();
+
+    Ref<Label> rankTxt;
+    std::vector<Ref<SceneObject>> whileRunning, whenOver;
+    Ref<CountDownTimer> timer;
+    Ref<RecyclingList> list;
+    Template leaguePlayerPanel;                 // a row
+    Ref<RewardRow> reward;                      // what the player has won
+    Ref<SceneObject> claimButton, closeButton;  // one of them, when it is over
+    Ref<SceneObject> crossBtn;                  // until then
+    Ref<SceneObject> loadingObj;
+    std::string failMessage;  // for a reward that can't be fetched now
+
+protected:
+    struct Standings {
+        bool isRunning = true;
+        Moment end;
+        std::vector<PlayerEntryData> players;
+        std::vector<GenericRewardData> rewards;  // by rank
+        int rank = 0;                            // the player's; 0 for who isn't among them
+    };
+    // Until the standings are known.
+    void ShowLoading();
+    void Show(Standings standings);
+    void Leave() { CloseOnceOnTop(true); }
+
+    // Ends the contest and pays the player: `prize` is none without a reward. It goes on when the popup is gone.
+    virtual void Finish(const GenericRewardData* prize, int rank, std::function<void(bool ended)> answered) = 0;
+
+private:
+    const GenericRewardData* RewardOf(int rank) const;
+    void ShowEnd();
+
+    Standings shown;
+    bool isFinishing = false;
+};
+BOOST_DESCRIBE_STRUCT(StandingsPopup, (BasePopup),
+                      (rankTxt, whileRunning, whenOver, timer, list, leaguePlayerPanel, reward, claimButton,
+                       closeButton, crossBtn, loadingObj, failMessage, ClaimReward, OnClose))
+
+}  // namespace brisklane

@@ -1,0 +1,32 @@
+#include "social/tournament/StarTournamentData.h"
+
+#include "backend/wire/DateTimeJson.h"
+#include "engine/data/Preferences.h"
+#include "social/tournament/KeptRecord.h"
+
+RECORD_JSON(brisklane::StarTournamentData)
+RECORD_JSON(std::optional<brisklane::StarTournamentData>)
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* savedTournament = "LocalStarCurrentTournament";
+
+}  // namespace
+
+std::optional<StarTournamentData> StarTournamentData::GenerateFromSave() {
+    auto saved = ReadKept<StarTournamentData>(savedTournament, Preferences::GetText(savedTournament));
+    if (saved && saved->GroupData && saved->GroupData->Players.empty()) saved->GroupData.reset();
+    return saved;
+}
+
+void StarTournamentData::SaveLocalCurrentTournament(const StarTournamentData& data) {
+    Preferences::SetText(savedTournament, ToJson(data));
+}
+
+void StarTournamentData::ClearLocalCurrentTournament() { Preferences::Delete(savedTournament); }
+
+}  // namespace brisklane

@@ -1,0 +1,112 @@
+#include "social/tournament/StarTournamentIcon.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/LeagueConfig.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/tournament/StarTournamentPopups.h"
+#include "social/tournament/StarsTournamentManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(StarTournamentIcon);
+
+namespace {
+
+StarsTournamentManager& Manager() { return StarsTournamentManager::Instance(); }
+bool IsOnline() { return BackendServiceManager::Instance().IsInternetReachable(); }
+std::string RankOf(const StarTournamentData& tournament) {
+    return tournament.GroupData ? std::to_string(tournament.Rank) : "";
+}
+
+}  // namespace
+
+void StarTournamentIcon::Initialize() {
+    Register();
+    Object().SetActive(false);
+}
+
+void StarTournamentIcon::Init() {
+    const int unlockLevel = LoadedGameConfigurations::Instance().starTournamentConfig->UnlockLevel;
+    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < unlockLevel) return Object().SetActive(false);
+    Manager().GetTournamentDetails([self = Ref(this)] {
+        if (self) self->Show();
+    });
+}
+
+void StarTournamentIcon::Show() {
+    const auto& old = Manager().OldTournamentData();
+    const auto& current = Manager().CurrentTournament();
+    if (old && old->GroupData) {
+        RankText->text = RankOf(*old);
+        Object().SetActive(true);
+        return Timeup();
+    }
+    if (!current) return;
+    RankText->text = RankOf(*current);
+    Object().SetActive(true);
+    if (current->EndTime.at - Clock::UtcNow() < std::chrono::seconds(1)) return Timeup();
+    timer->AddListner([self = Ref(this)] {
+        if (self) self->Timeup();
+    });
+    timer->SetUTCTime(current->EndTime.at);
+    Invite();
+}
+
+void StarTournamentIcon::Timeup() {
+    const auto& over = Manager().OldTournamentData() ? Manager().OldTournamentData() : Manager().CurrentTournament();
+    std::string& state = timer->timerTxt->text;
+    state.clear();
+    if (!over) {
+        state = LanguageManager::Instance().GetTextFromID("strFinished");
+        endStarTournament = true;
+    } else if (over->Rank == 0) {
+        Object().SetActive(false);
+        Manager().ClearTorunamentData();
+    } else if (over->Rank <= std::ssize(over->Rewards)) {
+        state = LanguageManager::Instance().GetTextFromID("strClaim");
+    }
+}
+
+bool StarTournamentIcon::OpenDue(const HomeArrival& arrival) {
+    isInviting = arrival.isLaunch;
+    Invite();
+    return false;
+}
+
+// When the player has arrived and the tournament is known, whichever comes last.
+void StarTournamentIcon::Invite() {
+    const auto& current = Manager().CurrentTournament();
+    if (!isInviting || !current || current->GroupData || !IsOnline()) return;
+    isInviting = false;
+    StarTournamentIntroPopup::Open();
+}
+
+void StarTournamentIcon::OnTapped() {
+    if (!IsOnline()) return TextFeedbackManager::Tell("strNoInternet");
+    const auto& current = Manager().CurrentTournament();
+    if (current && !current->GroupData)
+        StarTournamentIntroPopup::Open();
+    else if (current)
+        StarTournamentPopup::Open();
+    else if (Manager().OldTournamentData())
+        StarTournamentPopup::Open(*Manager().OldTournamentData());
+    else
+        TextFeedbackManager::Tell("strNoLBMsg");
+}
+
+void StarTournamentIcon::EndUnknown() {
+    if (!endStarTournament) return;
+    Manager().EndTournament([self = Ref(this)](bool ended) {
+        if (!ended) return;
+        Manager().ClearTorunamentData();
+        if (self) self->endStarTournament = false;
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/scene/SceneSingleton.h"
+#include "meta_shell/HomeFeatures.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+class CountDownTimer;
+
+// The star tournament on the home screen: the player's rank and the time left, then the way to the reward.
+class StarTournamentIcon : public SceneInstance<StarTournamentIcon, Second::Replaces, HomeIcon>,
+                           public HomePopups<HomeTurn::StarTournament> {
+public:
+    void Init() override;
+    // Invites to a tournament that the player has not entered, once a launch.
+    bool OpenDue(const HomeArrival& arrival) override;
+    void OnTapped();
+    void Timeup();
+
+    void AppPaused(bool) override { EndUnknown(); }
+    void Destroyed() override { EndUnknown(); }
+
+    Ref<Label> RankText;
+    Ref<CountDownTimer> timer;
+
+private:
+    void Initialize() override;
+    void Show();
+    void Invite();
+    void EndUnknown();
+
+    bool isInviting = false;
+    // The time was up, and nothing is known of the tournament any more: the backend is still to be told.
+    bool endStarTournament = false;
+};
+BOOST_DESCRIBE_STRUCT(StarTournamentIcon, (HomeIcon), (RankText, timer, OnTapped))
+
+}  // namespace brisklane

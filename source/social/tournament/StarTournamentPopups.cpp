@@ -1,0 +1,89 @@
+#include "social/tournament/StarTournamentPopups.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/HomeScreen.h"
+#include "meta_shell/rewards/GenericRewardPopup.h"
+#include "social/tournament/StarTournamentIcon.h"
+#include "social/tournament/StarsTournamentManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(StarTournamentIntroPopup);
+DESCRIBE_COMPONENT(StarTournamentPopup);
+
+namespace {
+
+StarsTournamentManager& Manager() { return StarsTournamentManager::Instance(); }
+
+void HideIcon() {
+    if (StarTournamentIcon::Instance()) StarTournamentIcon::Instance()->Object().SetActive(false);
+}
+
+}  // namespace
+
+void StarTournamentIntroPopup::Open() {
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+    PopupManager::Open(eGamePopups::STAR_TOURNAMENT_INTRO_POPUP);
+}
+
+void StarTournamentIntroPopup::PlayDelegate() {
+    OnDarkLayerClicked();
+    if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
+}
+
+// --- the standings
+
+void StarTournamentPopup::Open() { PopupManager::Open(eGamePopups::STAR_TOURNAMENT_POPUP); }
+void StarTournamentPopup::Open(const StarTournamentData& finished) {
+    PopupManager::Open(eGamePopups::STAR_TOURNAMENT_POPUP, {finished});
+}
+
+void StarTournamentPopup::InitData() {
+    if (!additionalData.empty()) return Show(Given<StarTournamentData>(0), false);
+    ShowLoading();
+    Manager().GetTournamentDetails([self = Ref(this)] {
+        if (self) self->Fetched();
+    });
+}
+
+void StarTournamentPopup::Fetched() {
+    loadingObj->SetActive(false);
+    if (const auto& old = Manager().OldTournamentData())
+        Show(*old, false);
+    else if (const auto& current = Manager().CurrentTournament(); current && current->GroupData)
+        Show(*current, true);
+}
+
+void StarTournamentPopup::Show(const StarTournamentData& tournament, bool isRunning) {
+    if (StarTournamentIcon::Instance())
+        StarTournamentIcon::Instance()->RankText->text = std::to_string(tournament.Rank);
+    if (!tournament.GroupData || tournament.GroupData->Players.empty()) {
+        HideIcon();
+        return Leave();
+    }
+    StandingsPopup::Show(
+        {isRunning, tournament.EndTime.at, tournament.GroupData->Players, tournament.Rewards, tournament.Rank});
+}
+
+void StarTournamentPopup::Finish(const GenericRewardData* prize, int, std::function<void(bool)> answered) {
+    const auto reward = prize ? std::optional(*prize) : std::nullopt;
+    Manager().EndTournament([reward, answered = std::move(answered)](bool ended) {
+        if (ended) {
+            HideIcon();
+            Manager().ClearTorunamentData();
+        }
+        if (ended && reward) {
+            GenericRewardPopup::Open(
+                {.reward = *reward, .title = LanguageManager::Instance().GetTextFromID("strCongratulations")});
+            CustomAnalyticsEvent::LogFreeItemAnalytics(*reward, "star_tournament_reward", 0);
+        }
+        answered(ended);
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "social/tournament/StandingsPopup.h"
+
+namespace brisklane {
+
+struct StarTournamentData;
+
+// Invites a player who has not won a star for the running tournament yet.
+class StarTournamentIntroPopup : public BasePopup {
+public:
+    static void Open();
+    void PlayDelegate();
+};
+BOOST_DESCRIBE_STRUCT(StarTournamentIntroPopup, (BasePopup), (PlayDelegate))
+
+class StarTournamentPopup : public StandingsPopup {
+public:
+    // Fetches what is to be shown.
+    static void Open();
+    static void Open(const StarTournamentData& finished);
+
+    void InitData() override;
+
+private:
+    void Fetched();
+    void Show(const StarTournamentData& tournament, bool isRunning);
+    void Finish(const GenericRewardData* prize, int rank, std::function<void(bool ended)> answered) override;
+};
+BOOST_DESCRIBE_STRUCT(StarTournamentPopup, (StandingsPopup), ())
+
+}  // namespace brisklane

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/core/Singleton.h"
+#include "game/profile/Saved.h"
+#include "social/tournament/StarTournamentData.h"
+#include "social/tournament/UnpostedStars.h"
+
+namespace brisklane {
+
+struct StarsTournamentResponse;
+
+// The star tournament: a week in which every star counts that the player wins. Main thread.
+class StarsTournamentManager : public engine::Singleton<StarsTournamentManager> {
+public:
+    static constexpr const char* CACHED_STARS = "StarTournamentCacheStars";
+
+    // The one that runs; the player takes part once it has a group.
+    const std::optional<StarTournamentData>& CurrentTournament() const { return current; }
+    // One that is over and was not ended yet.
+    const std::optional<StarTournamentData>& OldTournamentData() const { return old; }
+    int CachedStars() const { return unposted.Count(); }
+
+    // Stars won in any level. The first post makes the player take part.
+    void PostScore(int starsCollected);
+    // Reads both tournaments anew; answers in any case.
+    void GetTournamentDetails(std::function<void()> callback);
+    // The player is done with the one that is over. What the callback grants is the player's once, even if the game is
+    // killed before, in or after this call: until then the tournament and its reward come back with each start.
+    void EndTournament(std::function<void(bool ended)> callback);
+    // Also when the player's account changes.
+    void ClearTorunamentData();
+    // The profile is another one: what is known of the tournaments is read anew.
+    void Forget();
+
+private:
+    void TakeSaved();
+    std::optional<StarTournamentData> Ending() const;
+    void Take(StarsTournamentResponse answer);
+
+    std::optional<StarTournamentData> current;
+    std::optional<StarTournamentData> old;
+    // The old one, from the moment in which the backend is asked to end it until its reward is paid.
+    Saved<std::string> ending{"StarTournamentEnding"};
+    UnpostedStars unposted{CACHED_STARS};
+};
+
+}  // namespace brisklane

@@ -1,0 +1,135 @@
+#include <gmock/gmock.h>
+
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "social/league/LeagueManager.h"
+#include "social/league/LeaguePopups.h"
+#include "social/league/LeagueRewardPopup.h"
+#include "social/tournament/StarTournamentIcon.h"
+#include "social/tournament/StarTournamentPopups.h"
+#include "social/tournament/StarsTournamentManager.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/meta_shell/HomePopupsTest.h"
+
+namespace brisklane {
+namespace {
+
+using enum eGamePopups;
+
+class ContestPopups : public HomePopupsTest {
+protected:
+    ContestPopups() {
+        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity({}));
+        player.CurrentMatchThreeLevel = 81;
+    }
+    // A contest that is over, with the player at a rank, whose end has begun in an earlier life of the game.
+    void LeaveBehind(const char* key, int rank) {
+        const std::string contest =
+            R"({"StartTime":"2026-02-01","EndTime":"2026-02-08","Rewards":[{"CoinReward":500}],"GroupData":{"Players":[)"
+            R"({"Rank":1,"PlayerName":"<b>Ann"},{"Rank":2,"PlayerName":"Bo"}]},"Rank":)";
+        CustomDataManager::Instance()->SetString(key, contest + std::to_string(rank) + "}");
+    }
+    void RunUntil(const std::function<bool()>& condition) {
+        for (int turn = 0; turn < 3000 && !condition(); ++turn) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
+            RunFrame();
+        }
+        EXPECT_TRUE(condition());
+    }
+    static void ReadTournament() {
+        StarsTournamentManager::Instance().GetTournamentDetails([] {});
+    }
+
+    kit::MakersServices services;
+};
+
+TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTapped) {
+    const int before = player.CoinsCount;
+    LeaveBehind("StarTournamentEnding", 1);
+    ReadTournament();
+    RunUntil([] { return StarsTournamentManager::Instance().OldTournamentData().has_value(); });
+    StarTournamentPopup::Open(*StarsTournamentManager::Instance().OldTournamentData());
+    Run(1);
+    PressBack();
+    EXPECT_EQ(Top(), STAR_TOURNAMENT_POPUP) << "it waits for the player";
+    EXPECT_FALSE(Part("Frame/Own/Over/Done").IsActiveSelf());
+
+    SceneObject& claim = Part("Frame/Own/Over/Claim");
+    Tap(claim);
+    Tap(claim);
+    RunUntil([] { return Top() == GENERIC_REWARD_POPUP; });
+    Run(1);
+    EXPECT_EQ(player.CoinsCount, before + 500);
+    EXPECT_FALSE(StarsTournamentManager::Instance().OldTournamentData());
+}
+
+TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {
+    const int before = player.CoinsCount;
+    LeaveBehind("LeagueEnding", 1);
+    LeagueManager::Instance().GetLeagueDetails([] {});
+    RunUntil([] { return LeagueManager::Instance().OldLeague().has_value(); });
+    services.Behave("500", "/v1.0/champleague/end");
+    LeaguePopup::Open();
+    Run(1);
+    Tap(Part("Frame/Own/Over/Claim"));
+    RunUntil([] { return Top() == NONE; });
+    EXPECT_EQ(player.CoinsCount, before);
+
+    services.Behave("up");
+    LeaguePopup::Open();
+    Run(1);
+    Tap(Part("Frame/Own/Over/Claim"));
+    RunUntil([] { return Top() == LEAGUE_REWARD_POPUP; });
+    EXPECT_EQ(player.CoinsCount, before + 500);
+    EXPECT_EQ(player.LeagueTrophiesCount, 1);
+    EXPECT_TRUE(Part("Ribbon/Badge/First").IsActiveSelf());
+    EXPECT_FALSE(Part("Ribbon/Badge/Other").IsActiveSelf());
+}
+
+TEST_F(ContestPopups, WithoutARewardThePlayerTakesLeave) {
+    LeaveBehind("LeagueEnding", 2);
+    LeagueManager::Instance().GetLeagueDetails([] {});
+    RunUntil([] { return LeagueManager::Instance().OldLeague().has_value(); });
+    LeaguePopup::Open();
+    Run(1);
+    EXPECT_FALSE(Part("Frame/Own/Over/Claim").IsActiveSelf());
+    Tap(Part("Frame/Own/Over/Done"));
+    RunUntil([] { return !LeagueManager::Instance().OldLeague(); });
+    EXPECT_EQ(player.LeagueTrophiesCount, 0);
+}
+
+TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {
+    SceneObject& icon = *CreateFromTemplate("home_icons/star_tournament");
+    auto& tournament = *icon.Get<StarTournamentIcon>();
+    EXPECT_FALSE(icon.IsActiveSelf());
+    player.CurrentMatchThreeLevel = 23;
+    tournament.Init();
+    Run(0.5);
+    EXPECT_FALSE(StarsTournamentManager::Instance().CurrentTournament()) << "too early";
+
+    player.CurrentMatchThreeLevel = 24;
+    tournament.Init();
+    tournament.OpenDue({.isLaunch = true});
+    RunUntil([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; });
+    EXPECT_TRUE(icon.IsActiveSelf());
+    PopupManager::Instance()->PopFromStack();
+    Run(1);
+
+    LeaveBehind("StarTournamentEnding", 1);
+    tournament.Init();
+    const std::string& state = tournament.timer->timerTxt->text;
+    RunUntil([&] { return state == LanguageManager::Instance().GetTextFromID("strClaim"); });
+    EXPECT_EQ(tournament.RankText->text, "1");
+}
+
+TEST_F(ContestPopups, RanksAreCountedInEveryLanguage) {
+    EXPECT_EQ(Ordinal(3), "3rd");
+    EXPECT_EQ(Ordinal(25), "25th");
+    EXPECT_EQ(Ordinal(26), "");
+    EXPECT_EQ(Ordinal(0), "");
+    LanguageManager::Instance().ChangeLanguage("German");
+    EXPECT_EQ(Ordinal(3), "3.");
+}
+
+}  // namespace
+}  // namespace brisklane

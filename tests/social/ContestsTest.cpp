@@ -1,0 +1,220 @@
+#include <gmock/gmock.h>
+
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/clients/QuvoLeagueManager.h"
+#include "backend/session/QuvoBackendService.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
+#include "social/league/LeagueManager.h"
+#include "social/tournament/StarsTournamentManager.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/kit/PlayerTest.h"
+
+using namespace brisklane;
+
+namespace {
+
+constexpr auto aWeek = std::chrono::hours(24 * 7);
+
+// With the real services, on Sunday, 1 March: the league ends on Monday, the tournament on Thursday.
+class ContestsTest : public kit::PlayerTest {
+protected:
+    ContestsTest() {
+        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity({}));
+        player.CurrentMatchThreeLevel = 81;
+    }
+    ~ContestsTest() override { Device::SetOffline(false); }
+
+    bool Do(const std::function<void(std::function<void(bool)>)>& ask) {
+        const TaskSource<bool> heard;
+        ask([heard](bool answer) { heard.SetResult(answer); });
+        return Finish(heard.GetTask());
+    }
+    void ReadTournament() {
+        Do([](auto hear) { Tournament().GetTournamentDetails([hear] { hear(true); }); });
+    }
+    void ReadLeague() {
+        Do([](auto hear) { League().GetLeagueDetails([hear] { hear(true); }); });
+    }
+    void EnterLeague() {
+        ReadLeague();
+        EXPECT_TRUE(Do([](auto hear) { League().PostScore(0, hear, false); }));
+    }
+    // Until all that is under way has arrived.
+    void Settle(const std::function<int()>& unposted) {
+        for (int turn = 0; turn < 2000 && unposted() > 0; ++turn) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
+            RunFrame(0.001);
+        }
+        EXPECT_EQ(unposted(), 0);
+    }
+    static int OwnStars(const std::vector<PlayerEntryData>& players) {
+        const auto own = std::ranges::find(players, QuvoBackendService::Instance().userID, &PlayerEntryData::PlayerId);
+        return own == players.end() ? -1 : own->StarCount;
+    }
+    // The game dies, and starts again on what it had stored.
+    void Die() {
+        Restart(true);
+        StarsTournamentManager::Reset();
+        LeagueManager::Reset();
+    }
+    static StarsTournamentManager& Tournament() { return StarsTournamentManager::Instance(); }
+    static LeagueManager& League() { return LeagueManager::Instance(); }
+
+    kit::MakersServices services;
+};
+
+}  // namespace
+
+TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
+    const auto unposted = [] { return Tournament().CachedStars(); };
+    Tournament().PostScore(3);
+    EXPECT_EQ(unposted(), 0) << "no tournament is known";
+    ReadTournament();
+    EXPECT_FALSE(Tournament().CurrentTournament()->GroupData);
+
+    Device::SetOffline(true);
+    Tournament().PostScore(3);
+    Tournament().PostScore(1);
+    Die();
+    ReadTournament();
+    EXPECT_TRUE(Tournament().CurrentTournament()) << "the saved one";
+    EXPECT_EQ(unposted(), 4);
+
+    Device::SetOffline(false);
+    services.Behave("500", "/v1.0/startournament/score");
+    Tournament().PostScore(2);
+    Run(1);
+    EXPECT_EQ(unposted(), 6);
+    services.Behave("up");
+    // The second one starts before the first is answered.
+    Tournament().PostScore(0);
+    Tournament().PostScore(5);
+    Settle(unposted);
+    ReadTournament();
+    EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 11);
+    EXPECT_GT(Tournament().CurrentTournament()->Rank, 0);
+}
+
+TEST_F(ContestsTest, StarsOfATournamentDoNotCountForTheNext) {
+    ReadTournament();
+    Device::SetOffline(true);
+    Tournament().PostScore(3);
+    Clock::MoveWallClock(aWeek);
+    Device::SetOffline(false);
+    ReadTournament();
+    EXPECT_EQ(Tournament().CachedStars(), 0);
+    Run(1);
+    ReadTournament();
+    EXPECT_FALSE(Tournament().CurrentTournament()->GroupData);
+}
+
+TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
+    ReadTournament();
+    Tournament().PostScore(900);
+    Settle([] { return Tournament().CachedStars(); });
+    Clock::MoveWallClock(aWeek);
+    ReadTournament();
+    EXPECT_FALSE(Tournament().CurrentTournament());
+    ASSERT_TRUE(Tournament().OldTournamentData());
+    EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
+
+    // Refused: it can be claimed again, by the standings as they are then.
+    services.Behave("500", "/v1.0/startournament/end");
+    EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); }));
+    services.Behave("up");
+    Die();
+    ReadTournament();
+    EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
+    EXPECT_EQ(Store().GetString("StarTournamentEnding", ""), "");
+
+    // Accepted, but the game dies before it has paid.
+    std::string atDeath;
+    EXPECT_TRUE(Do([&](auto hear) {
+        Tournament().EndTournament(hear);
+        atDeath = Store().GetString("StarTournamentEnding", "");
+    }));
+    Tournament().ClearTorunamentData();
+    Store().SetString("StarTournamentEnding", atDeath);
+    Store().Save();
+    Die();
+    ReadTournament();
+    ASSERT_TRUE(Tournament().OldTournamentData());
+    EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
+    EXPECT_FALSE(Tournament().CurrentTournament()) << "a post would enter the next one";
+
+    EXPECT_TRUE(Do([](auto hear) { Tournament().EndTournament(hear); }));
+    Tournament().ClearTorunamentData();
+    Die();
+    ReadTournament();
+    EXPECT_FALSE(Tournament().OldTournamentData());
+    EXPECT_TRUE(Tournament().CurrentTournament());
+}
+
+TEST_F(ContestsTest, ALeagueGoesOnOfflineAndAfterARestart) {
+    ReadLeague();
+    EXPECT_FALSE(League().IsLeagueActive());
+    EnterLeague();
+    EXPECT_TRUE(League().IsLeagueActive());
+    const std::vector<int> levels = League().CurrentLeague()->LevelData;
+    ASSERT_EQ(levels.size(), 2000u);
+
+    Device::SetOffline(true);
+    Preferences::Save();
+    Die();
+    ReadLeague();
+    EXPECT_TRUE(League().IsLeagueActive());
+    EXPECT_EQ(League().LevelOfStage(2), levels[1]);
+    EXPECT_EQ(League().LevelOfStage(2001), levels[0]);
+    League().PostScore(3);
+    EXPECT_EQ(League().CachedStars(), 3);
+    Device::SetOffline(false);
+    ReadLeague();
+    Settle([] { return League().CachedStars(); });
+    ReadLeague();
+    EXPECT_EQ(OwnStars(League().CurrentLeague()->GroupData->Players), 3);
+}
+
+TEST_F(ContestsTest, ALeaguePaysOnceWheneverTheGameDies) {
+    EnterLeague();
+    player.CurrentLeagueStage = 9;
+    Clock::MoveWallClock(aWeek);
+    ReadLeague();
+    ASSERT_TRUE(League().OldLeague());
+    EXPECT_TRUE(League().OldLeague()->GroupData);
+    EXPECT_TRUE(League().IsLeagueActive()) << "until it has paid";
+
+    std::string atDeath;
+    EXPECT_TRUE(Do([&](auto hear) {
+        League().EndLeague(hear);
+        atDeath = Store().GetString("LeagueEnding", "");
+    }));
+    Store().SetString("LeagueEnding", atDeath);
+    Store().SetInt("LeagueActive", 1);
+    Store().Save();
+    Die();
+    ReadLeague();
+    EXPECT_FALSE(League().CurrentLeague());
+    ASSERT_TRUE(League().OldLeague());
+    EXPECT_GT(League().OldLeague()->Rank, 0);
+
+    EXPECT_TRUE(Do([](auto hear) { League().EndLeague(hear); }));
+    League().ClearLeagueData();
+    EXPECT_EQ(player.CurrentLeagueStage, 1);
+    ReadLeague();
+    EXPECT_TRUE(League().CurrentLeague());
+    EXPECT_FALSE(League().IsLeagueActive());
+}
+
+TEST_F(ContestsTest, ALeagueThatWasEndedOnAnotherDeviceMakesRoomForTheNext) {
+    EnterLeague();
+    player.CurrentLeagueStage = 9;
+    Clock::MoveWallClock(aWeek);
+    EXPECT_TRUE(Do([](auto hear) { QuvoLeagueManager::Instance().EndLeague(hear); }));
+    ReadLeague();
+    EXPECT_FALSE(League().OldLeague());
+    EXPECT_TRUE(League().CurrentLeague());
+    EXPECT_FALSE(League().IsLeagueActive());
+    EXPECT_EQ(player.CurrentLeagueStage, 1);
+}

@@ -1,0 +1,81 @@
+#include <fstream>
+#include <gmock/gmock.h>
+
+#include "game/config/records/LeagueConfig.h"
+#include "social/league/LeagueLevels.h"
+#include "tests/kit/PlayerTest.h"
+#include "tests/kit/ProjectRoot.h"
+
+using namespace brisklane;
+
+namespace {
+
+std::vector<int> Draw(std::int32_t seed, int count, int times) {
+    SeededRandom random(seed);
+    std::vector<int> drawn;
+    for (; times > 0; --times) drawn.push_back(random.Next(count));
+    return drawn;
+}
+
+LeagueConfig Patterns(const std::vector<int>& cells) {
+    LeagueConfig config{.VeryEasyLevels = {5, 5},
+                        .EasyLevels = {10, 12},
+                        .MediumLevels = {20, 29},
+                        .HardLevels = {30, 39},
+                        .VeryHardLevels = {40, 49}};
+    std::vector<int> row;
+    while (row.size() < 100) row.insert(row.end(), cells.begin(), cells.end());
+    config.FirstSet.assign(4, row);
+    return config;
+}
+
+class LeagueDocument : public kit::PlayerTest {};
+
+}  // namespace
+
+// Leagues that run rely on these very numbers.
+TEST(SeededRandom, DrawsTheSameForEver) {
+    EXPECT_THAT(Draw(0, 100, 10), testing::ElementsAre(72, 81, 76, 55, 20, 55, 90, 44, 97, 27));
+    EXPECT_EQ(Draw(-7, 1000, 50), Draw(7, 1000, 50));
+    EXPECT_NE(Draw(8, 1000, 50), Draw(7, 1000, 50));
+    for (const std::int32_t seed : {std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max()})
+        EXPECT_THAT(Draw(seed, 10, 200), testing::Each(testing::AllOf(testing::Ge(0), testing::Lt(10))));
+    EXPECT_EQ(SeededRandom(1).Next(0), 0);
+}
+
+TEST(LeagueLevels, EachComesOnceBeforeOneComesAgain) {
+    const std::vector<int> levels = GetLevelData(Patterns({0, 1, 7, 1, 1}), 42);
+    ASSERT_EQ(levels.size(), 2000u);
+    for (std::size_t i = 0; i < levels.size(); i += 5) {
+        EXPECT_EQ(levels[i], 5);
+        EXPECT_EQ(levels[i + 2], 0) << "an unknown difficulty";
+        EXPECT_THAT((std::vector{levels[i + 1], levels[i + 3], levels[i + 4]}),
+                    testing::UnorderedElementsAre(10, 11, 12));
+    }
+    EXPECT_NE(GetLevelData(Patterns({2, 3, 4, 2}), 1), GetLevelData(Patterns({2, 3, 4, 2}), 2));
+}
+
+TEST_F(LeagueDocument, NamesStagesOfTheRightDifficulty) {
+    const LeagueConfig& config = *configs.leagueConfig;
+    const struct {
+        LeagueLevelPoolConfig range;
+        const char* difficulty;
+    } bands[] = {{config.VeryEasyLevels, "VERYEASY"},
+                 {config.EasyLevels, "EASY"},
+                 {config.MediumLevels, "MEDIUM"},
+                 {config.HardLevels, "HARD"},
+                 {config.VeryHardLevels, "VERYHARD"}};
+    for (const auto& [range, difficulty] : bands)
+        for (int stage = range.start; stage <= range.end; ++stage) {
+            std::ifstream file(kit::ProjectRoot() / "content/stages" / (std::to_string(stage) + ".txt"));
+            const std::string text{std::istreambuf_iterator<char>(file), {}};
+            EXPECT_THAT(text, testing::HasSubstr("DIFFICULTY " + std::string(difficulty) + "\n")) << "stage " << stage;
+        }
+    EXPECT_EQ(GetLevelData(config, 1).size(), 2000u);
+    EXPECT_LE(config.Rewards.size(), 25u) << "ranks beyond have no ordinal";
+
+    LeagueConfig broken = config;
+    broken.HardLevels = {7, 6};
+    EXPECT_TRUE(GetLevelData(broken, 1).empty());
+    EXPECT_TRUE(log.Has("LEAGUE_CONFIG"));
+}
