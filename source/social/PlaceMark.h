@@ -9,14 +9,15 @@ namespace brisklane {
 
 using namespace engine;
 
-// A place in a table: a medal for the first three, the number for all.
+// A place in a table: on a medal for the first three.
 class PlaceMark : public Component {
 public:
     void Show(int place);
 
     Ref<Image> medal;
+    Ref<Label> medalNumber;
     Ref<Label> number;
 };
-BOOST_DESCRIBE_STRUCT(PlaceMark, (Component), (medal, number))
+BOOST_DESCRIBE_STRUCT(PlaceMark, (Component), (medal, medalNumber, number))
 
 }  // namespace brisklane

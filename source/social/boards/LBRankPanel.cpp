@@ -17,7 +17,8 @@ void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     highlighted->SetActive(isOwn);
     place->Show(data.Rank);
     userName->Show(shown.UserName, data.BattlePassId);
-    clanName->text = data.ClanId.empty() ? "" : data.ClanName;
+    clanName->Object().SetActive(!data.ClanId.empty());
+    clanName->text = data.ClanName;
     leaguePanel->SetActive(!data.LeagueTrophies.empty());
     leagueTrophies->text = data.LeagueTrophies;
     levelNumber->text = std::to_string(data.CurrentLevel);

@@ -1,8 +1,9 @@
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
+#include "engine/ui/Toggle.h"
 #include "social/boards/BoardPanel.h"
 #include "social/boards/LeaderboardsScreen.h"
 #include "tests/kit/MakersServices.h"
@@ -10,8 +11,6 @@
 
 namespace brisklane {
 namespace {
-
-using testing::ElementsAre;
 
 TEST(BoardRows, PlacesHaveNoGapsWhereRowsAreLeftOut) {
     const std::vector<LeaderboardResponseItem> players = {
@@ -38,6 +37,7 @@ protected:
         player.SetPlayerName("Zora");
         player.UserAge = 30;
         Win(10);
+        boards.World.Answered.Add([this] { ++answers; });
     }
     ~LeaderboardsTest() override { Device::SetOffline(false); }
 
@@ -53,13 +53,15 @@ protected:
         ASSERT_TRUE(condition());
     }
     void Update() {
+        const int before = answers;
         boards.UpdateLeaderboardData();
-        RunUntil([this] { return !boards.World.IsDue() && !boards.World.IsAsked && !boards.Country.IsAsked; });
+        RunUntil([this, before] { return answers > before; });
     }
     long Posts() { return std::ranges::count(services.Served(), "POST /v2.0/leaderboard/score 200"); }
 
     kit::MakersServices services;
     LeaderboardManager& boards = LeaderboardManager::Instance();
+    int answers = 0;  // of the world's board
 };
 
 TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
@@ -83,7 +85,8 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     Update();
     EXPECT_EQ(Posts(), 2);
     EXPECT_LT(boards.World.OwnPlace->Rank, before);
-    Update();
+    boards.UpdateLeaderboardData();
+    Run(1);
     EXPECT_EQ(Posts(), 2);
 }
 
@@ -104,13 +107,13 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     const auto& screen = *LeaderboardsScreen::Instance();
     const SceneObject& own = *screen.worldLBPanel->Find("Own");
     EXPECT_TRUE(own.IsActive());
-    EXPECT_EQ(own.Find("Name/Plain")->Get<Label>()->text, "Zora");
+    EXPECT_EQ(own.Find("Who/Name/Plain")->Get<Label>()->text, "Zora");
     const auto firstPlace = [](const SceneObject& panel) {
-        return panel.GetInChildren<RecyclingList>()->Object().GetInChildren<PlaceMark>()->number->text;
+        return panel.GetInChildren<RecyclingList>()->Object().GetInChildren<PlaceMark>()->medalNumber->text;
     };
     EXPECT_EQ(firstPlace(*screen.worldLBPanel), "1");
 
-    Tap(*screen.mainPanel->Find("Tabs/Teams"));
+    screen.mainPanel->Find("Tabs/Teams")->Get<Toggle>()->SetOn(true);
     Run(0.2);
     EXPECT_EQ(firstPlace(*screen.clansPanel), "1");
 
