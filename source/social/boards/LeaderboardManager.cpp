@@ -65,19 +65,14 @@ auto IntoPlayers(PlayerBoard& board) {
 
 }  // namespace
 
-void LeaderboardManager::PostScore() { Post({}); }
-
-void LeaderboardManager::Post(std::function<void()> answered) {
+void LeaderboardManager::PostScore() {
     const LeaderboardPostRequestData totals = Totals();
-    if (totals.stars > MostStarsAt(totals.level)) {
-        engine::LogWarning("PostScore: TotalStars out of range");
-        if (answered) answered();
-        return;
-    }
+    if (totals.stars > MostStarsAt(totals.level)) return engine::LogWarning("PostScore: TotalStars out of range");
     isPostLost = false;
-    Client().PostScore(totals, [this, answered = std::move(answered)](bool posted) {
+    ++postsOnTheirWay;
+    Client().PostScore(totals, [this](bool posted) {
         if (!posted) isPostLost = true;
-        if (answered) answered();
+        if (--postsOnTheirWay == 0 && std::exchange(isUpdateDue, false)) FetchDueBoards();
     });
     InvalidateLoad();
 }
@@ -89,8 +84,10 @@ void LeaderboardManager::InvalidateLoad() {
 void LeaderboardManager::UpdateLeaderboardData() {
     if (!BackendServiceManager::Instance().IsInternetReachable()) return;
     ForgetOtherAccount();
-    if (isPostLost)
-        Post([this] { FetchDueBoards(); });  // the boards are to count it
+    // With the boards, so that a backend that refuses it isn't asked again and again.
+    if (isPostLost && World.IsDue()) PostScore();
+    if (postsOnTheirWay)
+        isUpdateDue = true;  // the boards are to count them
     else
         FetchDueBoards();
 }

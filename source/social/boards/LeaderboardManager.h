@@ -54,12 +54,13 @@ public:
     void GetTeamScore(const std::string& teamId, std::function<void(int)> callback);
 
 private:
-    void Post(std::function<void()> answered);
     void FetchDueBoards();
     // Nothing of the former account is left to be seen.
     void ForgetOtherAccount();
 
+    int postsOnTheirWay = 0;
     bool isPostLost = false;
+    bool isUpdateDue = false;
     int account = 0;
 };
 

@@ -30,7 +30,7 @@ void OpenTeam(const ClanInfo& team) {
 
 }  // namespace
 
-void LeaderboardsScreen::Enabled() {
+void LeaderboardsScreen::OnScreenSelected() {
     const bool isOpen =
         LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.LeaderboardEnabled;
     comingSoonPanel->SetActive(!isOpen);

@@ -12,7 +12,7 @@ namespace brisklane {
 // The tab with the boards: players of the world and of the country, friends, teams.
 class LeaderboardsScreen : public SceneInstance<LeaderboardsScreen, Second::Replaces, BaseScreen> {
 public:
-    void OnScreenSelected() override {}
+    void OnScreenSelected() override;
 
     void OnPlayersTab(bool isOn) { playersPanel->SetActive(isOn); }
     void OnFriendsTab(bool isOn) { friendsPanel->SetActive(isOn); }
@@ -29,8 +29,6 @@ public:
     Ref<SceneObject> friendsTab;
     Ref<Label> countryTitle;
     Ref<ContextButton> viewClanBtnOption;
-
-    void Enabled() override;
 
 private:
     Routine KeepUpToDate();
