@@ -14,6 +14,8 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
 #include "progression/areas/AreaProgress.h"
+#include "social/boards/LeaderboardManager.h"
+#include "social/boards/LeaderboardsScreen.h"
 
 // What the home screens cost on one core at 720 x 1280, with the software renderer: at rest, while their tabs change
 // and while popups open for the first time. Goal: no frame over 16.7 ms.
@@ -84,6 +86,30 @@ void MapOpens(benchmark::State& state) {
     home.times.Tell(state, "frame");
 }
 BENCHMARK(MapOpens)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+// Thousands of rows, a new one in nearly every frame.
+void LongBoardScrolls(benchmark::State& state) {
+    Home home;
+    PlayerBoard& board = LeaderboardManager::Instance().World;
+    for (int place = 1; place <= 5000; ++place)
+        board.Rows.push_back({.Rank = place,
+                              .UserID = std::to_string(place),
+                              .UserName = "Player " + std::to_string(place),
+                              .TotalStars = 20000 - place,
+                              .CurrentLevel = 9000 - place,
+                              .ClanId = "team",
+                              .ClanName = "Team " + std::to_string(place % 100)});
+    board.IsLoaded = true;
+    MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
+    for (int i = 0; i < 60; ++i) World::RunFrame(frame);
+    SceneObject& content = *LeaderboardsScreen::Instance()->worldLBPanel->Find("Rows/Rows/Content");
+    for (auto _ : state) {
+        content.SetPosition(content.Position() + Vec2{0, 130});
+        home.RunFrames(1);
+    }
+    home.times.Tell(state, "frame");
+}
+BENCHMARK(LongBoardScrolls)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 void PopupsOpen(benchmark::State& state) {
     Home home;

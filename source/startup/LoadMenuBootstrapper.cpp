@@ -5,6 +5,7 @@
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
 #include "progression/power_rush/PowerRushEventManager.h"
+#include "social/boards/LeaderboardManager.h"
 #include "startup/SplashBase.h"
 #include "startup/UserProperties.h"
 #include "store/adverts/AdsManager.h"
@@ -27,6 +28,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     SetUserProperties();
     IAPManager::CreateObject();
     ShopFront::CreateObject();
+    LeaderboardManager::Instance();  // answers from now on
     NotificationManager::Init();
     AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();

@@ -14,12 +14,14 @@ std::string TeamBoard(const std::string& teamId) {
 
 }  // namespace
 
-void QuvoLeaderboardManager::PostScore(const LeaderboardPostRequestData& postRequestData) {
+void QuvoLeaderboardManager::PostScore(const LeaderboardPostRequestData& postRequestData,
+                                       std::function<void(bool)> callback) {
     Tell({"PostScore",
           "POST",
           "/v2.0/leaderboard/score",
           ToJson(postRequestData),
-          {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}});
+          {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}},
+         std::move(callback));
 }
 
 void QuvoLeaderboardManager::GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback) {

@@ -18,7 +18,7 @@ public:
     using Callback = std::function<void(std::optional<Record>)>;
     using Players = std::vector<LeaderboardResponseItem>;
 
-    void PostScore(const LeaderboardPostRequestData& postRequestData);
+    void PostScore(const LeaderboardPostRequestData& postRequestData, std::function<void(bool)> callback = {});
 
     void GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback);
     void GetCountryLeaderboard(const std::string& countryCode, Callback<LeaderboardResponseData> callback);

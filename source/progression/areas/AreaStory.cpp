@@ -4,6 +4,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "meta_shell/MainUI.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaView.h"
@@ -18,6 +19,12 @@ DESCRIBE_COMPONENT(AreaStory);
 namespace {
 
 constexpr float beforeCompletion = 0.6f;
+
+// The player looks at the hub, and at nothing else.
+bool IsHubInView() {
+    return (!MainUI::Instance() || MainUI::Instance()->SelectedScreen() == eGameScreens::HOME) &&
+           (!PopupManager::Instance() || !PopupManager::Instance()->IsPopupOpenedOrOpening());
+}
 
 }  // namespace
 
@@ -36,9 +43,8 @@ void AreaStory::InitPreSpeechAndTask(float delay) { StartRoutine(GoOn(delay)); }
 
 Routine AreaStory::GoOn(float delay) {
     co_await Seconds(delay);
-    const Wait alone =
-        Until([] { return !PopupManager::Instance() || !PopupManager::Instance()->IsPopupOpenedOrOpening(); });
-    co_await alone;
+    const Wait inView = Until(IsHubInView);
+    co_await inView;
     co_await EndOfFrame();
     const TaskManager& tasks = TaskManager::Instance();
     if (tasks.CurrentTasks().empty()) {

@@ -1,24 +1,67 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
+#include "game/neighbours/LiveEvents.h"
+#include "social/boards/BoardRows.h"
 #include "social/teams/ClanInfo.h"
 
 namespace brisklane {
 
-// The four boards, kept until the player's score or team changes. Main thread.
-class LeaderboardManager : public engine::Singleton<LeaderboardManager> {
-public:
-    // Posts the player's totals; all boards are then fetched anew.
-    void PostScore();
-    void InvalidateLoad();
+// One of the boards as it was received last.
+template <class Row>
+struct Board {
+    std::vector<Row> Rows;
+    // An answer, or a failure, has come since the player's score or team changed.
+    bool IsLoaded = false;
+    bool HasFailed = false;
+    bool IsAsked = false;
+    engine::Event<> Answered;
 
+    bool IsDue() const { return !IsAsked && (!IsLoaded || HasFailed); }
+};
+
+struct PlayerBoard : Board<LeaderboardUserData> {
+    // The player's own place, also when it lies below the last row. None until the board came once.
+    std::optional<LeaderboardUserData> OwnPlace;
+};
+
+// The four boards, kept until the player's score or team changes. Main thread.
+class LeaderboardManager : public engine::Singleton<LeaderboardManager>, public Leaderboard {
+public:
+    LeaderboardManager() { Register(); }
+
+    // Posts the player's totals; all boards are then fetched anew. What gets lost on its way is posted again with the
+    // next update.
+    void PostScore() override;
+    void InvalidateLoad();
+    // Fetches the boards that are missing; nothing without a connection.
+    void UpdateLeaderboardData();
+
+    PlayerBoard World;
+    PlayerBoard Country;
+    Board<LeaderboardUserData> Friends;  // only for players who have linked their account with the social network
+    Board<ClanLeaderboardItemInfo> Teams;
+
+    // Hears nothing when there is no answer.
     void GetTeamMembersLeaderboard(const std::string& teamId,
                                    std::function<void(std::vector<ClanMemberInfo>)> callback);
     void GetTeamScore(const std::string& teamId, std::function<void(int)> callback);
+
+private:
+    void FetchDueBoards();
+    // Nothing of the former account is left to be seen.
+    void ForgetOtherAccount();
+
+    int postsOnTheirWay = 0;
+    bool isPostLost = false;
+    bool isUpdateDue = false;
+    int account = 0;
 };
 
 }  // namespace brisklane

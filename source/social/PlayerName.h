@@ -1,0 +1,21 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+
+#include "engine/draw/Label.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// A player's name as it stands in all tables: in gold for those who hold the season's premium pass.
+class PlayerName : public Component {
+public:
+    void Show(const std::string& name, const std::string& battlePassId);
+
+    Ref<Label> plain, golden;
+};
+BOOST_DESCRIBE_STRUCT(PlayerName, (Component), (plain, golden))
+
+}  // namespace brisklane

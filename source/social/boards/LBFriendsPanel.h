@@ -1,0 +1,18 @@
+#pragma once
+
+#include "social/boards/BoardPanel.h"
+
+namespace brisklane {
+
+// The board of the player's friends in the social network, and the way to connect with it.
+class LBFriendsPanel : public BoardPanel {
+public:
+    void Wake() override { Follow(LeaderboardManager::Instance().Friends); }
+    void UpdateLB() override;
+    void ConnectFb();
+
+    Ref<SceneObject> connectFbPanel, comingSoon;
+};
+BOOST_DESCRIBE_STRUCT(LBFriendsPanel, (BoardPanel), (connectFbPanel, comingSoon, ConnectFb))
+
+}  // namespace brisklane

@@ -1,0 +1,130 @@
+#include <gtest/gtest.h>
+
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Label.h"
+#include "engine/ui/Toggle.h"
+#include "social/boards/BoardPanel.h"
+#include "social/boards/LeaderboardsScreen.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/meta_shell/HomeTest.h"
+
+namespace brisklane {
+namespace {
+
+TEST(BoardRows, PlacesHaveNoGapsWhereRowsAreLeftOut) {
+    const std::vector<LeaderboardResponseItem> players = {
+        {.uid = "a", .name = "Ann", .level = 11, .stars = 30},
+        {.uid = "b", .name = "", .level = 11, .stars = 30},
+        {.uid = "c", .name = "Too many stars", .level = 11, .stars = 31},
+        {.uid = "d", .name = "Beyond the last level", .level = 82, .stars = 30},
+        {.uid = "a", .name = "Ann", .level = 1, .stars = 0, .metadata = {{"league_trophies", "2"}}}};
+    const auto board = RankPlayers(players, 80);
+    ASSERT_EQ(board.size(), 2u);
+    EXPECT_EQ(board[1].Rank, 2);
+    EXPECT_EQ(board[1].LeagueTrophies, "2");
+    // Friends are as they are, but once.
+    EXPECT_EQ(RankFriends(players).size(), 4u);
+    EXPECT_EQ(RankFriends(players).back().Rank, 4);
+}
+
+// Against the real services, whose simulated players fill the boards.
+class LeaderboardsTest : public HomeTest {
+protected:
+    LeaderboardsTest() {
+        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity({}));
+        player.SetPlayerName("Zora");
+        player.UserAge = 30;
+        Win(10);
+        boards.World.Answered.Add([this] { ++answers; });
+    }
+    ~LeaderboardsTest() override { Device::SetOffline(false); }
+
+    void Win(int levels) {
+        player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + levels;
+        player.TotalStars = player.TotalStars + 3 * levels;
+    }
+    void RunUntil(const std::function<bool()>& condition) {
+        for (int turn = 0; turn < 2000 && !condition(); ++turn) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
+            RunFrame();
+        }
+        ASSERT_TRUE(condition());
+    }
+    void Update() {
+        const int before = answers;
+        boards.UpdateLeaderboardData();
+        RunUntil([this, before] { return answers > before; });
+    }
+    long Posts() { return std::ranges::count(services.Served(), "POST /v2.0/leaderboard/score 200"); }
+
+    kit::MakersServices services;
+    LeaderboardManager& boards = LeaderboardManager::Instance();
+    int answers = 0;  // of the world's board
+};
+
+TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
+    boards.PostScore();
+    RunUntil([this] { return Posts() == 1; });
+    Update();
+    const int before = boards.World.OwnPlace->Rank;
+    EXPECT_GT(before, 100);
+
+    services.Behave("offline", "/");
+    for (int won = 0; won < 3; ++won) {
+        Win(20);
+        boards.PostScore();
+    }
+    RunUntil([this] { return log.Count("PostScore") >= 4; });
+    Update();
+    EXPECT_TRUE(boards.World.HasFailed);
+    EXPECT_EQ(boards.World.Rows.size(), 100u) << "what was there stays";
+
+    services.Behave("up", "/");
+    Update();
+    EXPECT_EQ(Posts(), 2);
+    EXPECT_LT(boards.World.OwnPlace->Rank, before);
+    boards.UpdateLeaderboardData();
+    Run(1);
+    EXPECT_EQ(Posts(), 2);
+}
+
+TEST_F(LeaderboardsTest, ImpossibleTotalsAreNotPosted) {
+    player.TotalStars = player.TotalStars + 1;
+    boards.World.IsLoaded = true;
+    boards.PostScore();
+    EXPECT_TRUE(log.Has("TotalStars out of range"));
+    EXPECT_TRUE(boards.World.IsLoaded);
+}
+
+TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOffline) {
+    Win(69);
+    ComeHome();
+    MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
+    RunUntil([this] { return boards.World.IsLoaded && boards.Teams.IsLoaded; });
+    Run(0.5);
+    const auto& screen = *LeaderboardsScreen::Instance();
+    const SceneObject& own = *screen.worldLBPanel->Find("Own");
+    EXPECT_TRUE(own.IsActive());
+    EXPECT_EQ(own.Find("Who/Name/Plain")->Get<Label>()->text, "Zora");
+    const auto firstPlace = [](const SceneObject& panel) {
+        return panel.GetInChildren<RecyclingList>()->Object().GetInChildren<PlaceMark>()->medalNumber->text;
+    };
+    EXPECT_EQ(firstPlace(*screen.worldLBPanel), "1");
+
+    screen.mainPanel->Find("Tabs/Teams")->Get<Toggle>()->SetOn(true);
+    Run(0.2);
+    EXPECT_EQ(firstPlace(*screen.clansPanel), "1");
+
+    Device::SetOffline(true);
+    Run(4);
+    EXPECT_TRUE(screen.noInternetPanel->IsActive());
+    EXPECT_FALSE(screen.mainPanel->IsActive());
+    Device::SetOffline(false);
+    Run(4);
+    EXPECT_TRUE(screen.mainPanel->IsActive());
+}
+
+}  // namespace
+}  // namespace brisklane
