@@ -1,7 +1,9 @@
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 
+#include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Toggle.h"
 #include "game/texts/TextBrisklane.h"
 
@@ -14,6 +16,15 @@ void ProgressionCard::Show(const PlayerProgress& progress) {
     level->LoadFormattedString(progress.Level);
     coins->text = std::to_string(progress.Coins);
     supplies->text = std::to_string(progress.Supplies);
+}
+
+// As part of the input, so that nothing below hears the back key first: there is no way around the choice.
+void ChoosePlayerProgressionPopup::Initialize() {
+    [[maybe_unused]] static const bool holdsBackKey = (World::AtStep(FrameStep::Input,
+                                                                     [] {
+                                                                         if (Instance()) Input::ClaimBackPressed();
+                                                                     }),
+                                                       true);
 }
 
 void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback) {
