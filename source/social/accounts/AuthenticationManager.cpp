@@ -1,14 +1,6 @@
 #include "social/accounts/AuthenticationManager.h"
 
-#include "game/utilities/Utility.h"
-
 namespace brisklane {
-
-void AuthenticationManager::LinkAgain() {
-    if (linkedAgain || !Utility::CheckInternet()) return;
-    linkedAgain = true;
-    ConnectAccountAgain();
-}
 
 // Apple offers no way.
 void AuthenticationManager::LogOut(Authentication_Type network) {

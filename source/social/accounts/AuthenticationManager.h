@@ -21,8 +21,7 @@ public:
     bool IsSignedInWithFacebook() override { return facebookAuthManager.IsConnected(); }
     bool IsSignedInWithGoogle() override { return googleAuthManager.IsUserLoggegIn(); }
     bool IsSignedInWithApple() override { return appleAuthManager.IsUserLoggedIn(); }
-    // Asks at most once in a run.
-    void LinkAgain() override;
+    void LinkAgain() override { ConnectAccountAgain(); }
 
     // On this device; the account stays linked.
     void LogOut(Authentication_Type network);
@@ -30,9 +29,6 @@ public:
     GoogleAuthManager googleAuthManager;
     FacebookAuthManager facebookAuthManager;
     AppleAuthManager appleAuthManager;
-
-private:
-    bool linkedAgain = false;
 };
 
 }  // namespace brisklane

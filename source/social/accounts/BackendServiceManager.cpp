@@ -35,7 +35,7 @@ std::string BackendServiceManager::LoadedVariantName() const {
 
 // The table has a line for each country: its code, a comma and its name.
 std::string BackendServiceManager::GetCountryName(std::string_view code) const {
-    const std::string table = "\n" + engine::Resources::Text("CountryCSV").value_or("");
+    const std::string table = "\n" + engine::Resources::Text("countries/CountryCSV").value_or("");
     const std::size_t line = table.find("\n" + std::string(code) + ",");
     if (code.empty() || line == table.npos) return "Country";
     const std::size_t name = line + code.size() + 2;

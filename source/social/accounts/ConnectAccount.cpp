@@ -161,6 +161,7 @@ Task<> ConnectMissing() {
         if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;
         const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
         const std::optional<AccountResult> result = co_await linking;
+        if (!result) Remember(network, false);  // who doesn't sign in now is not asked at each return
         if (!result || result == AccountResult::FAILED) continue;
         TakeLink(network, *result);
         if (result == AccountResult::ACCOUNT_LOGIN) co_return;
@@ -179,7 +180,9 @@ void ConnectAccount(Authentication_Type network, std::function<void(bool)> answe
     answered(false);
 }
 
-void ConnectAccountAgain() { ConnectMissing(); }
+void ConnectAccountAgain() {
+    if (Utility::CheckInternet() && BackendServiceManager::Instance().IsAuthenticated()) ConnectMissing();
+}
 
 void DisconnectAccount(std::function<void()> answered) {
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {

@@ -138,6 +138,25 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
+TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
+    Simulation::SetAnswer("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    ASSERT_TRUE(IsLinked("google"));
+    player.CurrentMatchThreeLevel = 5;
+    CustomDataManager::Instance()->SyncPendingData();
+    Run(1);
+    std::filesystem::remove_all(data.folder / "auth");
+
+    Start();
+    EXPECT_NE(BackendServiceManager::Instance().UserId(), guest);
+    for (int frame = 0; frame < 1200 && BackendServiceManager::Instance().UserId() != guest; ++frame) RunFrame();
+    Run(5);
+    EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
+    EXPECT_FALSE(Scenes::IsLoaded("splash"));
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 5);
+}
+
 TEST_F(AccountScreensTest, ADeletedProfileLeavesNothingAndANewGuestPlays) {
     player.CurrentMatchThreeLevel = 7;
     Preferences::SetInt("SomeMark", 1);
