@@ -18,13 +18,14 @@ void ProgressionCard::Show(const PlayerProgress& progress) {
     supplies->text = std::to_string(progress.Supplies);
 }
 
-// As part of the input, so that nothing below hears the back key first: there is no way around the choice.
+// There is no way around the choice.
+static void HoldBackKey() {
+    if (ChoosePlayerProgressionPopup::Instance()) Input::ClaimBackPressed();
+}
+
 void ChoosePlayerProgressionPopup::Initialize() {
-    [[maybe_unused]] static const bool holdsBackKey = (World::AtStep(FrameStep::Input,
-                                                                     [] {
-                                                                         if (Instance()) Input::ClaimBackPressed();
-                                                                     }),
-                                                       true);
+    // As part of the input, so that nothing below hears the key first.
+    [[maybe_unused]] static const bool holds = (World::AtStep(FrameStep::Input, HoldBackKey), true);
 }
 
 void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback) {
