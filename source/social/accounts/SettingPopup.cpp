@@ -32,6 +32,7 @@
 #include "social/accounts/DeleteProfile.h"
 #include "social/accounts/LogoutConfirmation.h"
 #include "social/accounts/SocialAuthenticationPopup.h"
+#include "social/accounts/SupportMail.h"
 
 namespace brisklane {
 
@@ -102,6 +103,7 @@ void SettingPopup::OnLanguage() { PopupManager::Open(eGamePopups::LANG_POPUP, {}
 void SettingPopup::OnHelp() { PopupManager::Open(eGamePopups::HELP_POPUP, {}, {.forceOpen = true}); }
 void SettingPopup::OnRate() { RateAppPopup::Open({.forceOpen = true}); }
 void SettingPopup::OnSupport() { PlayerSupport::Get().ShowHelp(); }
+void SettingPopup::OnSupportClick() { WriteToSupport(); }
 void SettingPopup::OnPrivacyPolicy() { OpenPrivacyPolicy(); }
 void SettingPopup::OnTermsConditions() { OpenTermsOfService(); }
 void SettingPopup::OnDeveloperMenu() { CheatPopup::Open({.forceOpen = true}); }

@@ -23,6 +23,7 @@ public:
     void OnHelp();
     void OnRate();
     void OnSupport();
+    void OnSupportClick();
     void InviteFriend();
     void OnConsent();
     void OnCloudSaveButton();
@@ -52,8 +53,8 @@ private:
 BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
                       (soundOff, musicOff, nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentTxt,
                        PlayerId, appVersion, deleteProfileBtn, developerMenu, OnSound, OnMusic, OnNameChanged,
-                       OnLanguage, OnHelp, OnRate, OnSupport, InviteFriend, OnConsent, OnCloudSaveButton,
-                       OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy, OnTermsConditions,
-                       OnDeveloperMenu))
+                       OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend, OnConsent,
+                       OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy,
+                       OnTermsConditions, OnDeveloperMenu))
 
 }  // namespace brisklane

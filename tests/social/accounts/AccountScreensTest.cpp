@@ -89,6 +89,21 @@ TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
+TEST_F(AccountScreensTest, TheSettingsLeadOut) {
+    SettingPopup& settings = OpenSettings();
+    settings.OnNameChanged("");
+    EXPECT_NE(player.PlayerName.Get(), "");
+    settings.OnNameChanged("Ann & Bob");
+    EXPECT_EQ(player.PlayerName.Get(), "Ann & Bob");
+    Simulation::ForgetCalls();
+    settings.OnSupportClick();
+    const std::string mail = Simulation::Calls().back().ToJson();
+    EXPECT_NE(mail.find("subject=A%20question%20about%20Brisklane&body="), mail.npos) << mail;
+    EXPECT_NE(mail.find(guest), mail.npos);
+    settings.InviteFriend();
+    EXPECT_EQ(Simulation::Calls().back().service, "share");
+}
+
 TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
     const std::pair<const char*, const char*> troubles[] = {
         {"cancelled", "up"}, {"no token", "up"}, {"ann", "offline"}, {"ann", "500"}, {"ann", "garbage"}};
