@@ -20,6 +20,7 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/device/AppLinks.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/device/WindowInput.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
@@ -135,6 +136,7 @@ void App::ReadWindow() {
     while (SDL_PollEvent(&event)) {
         ReportInput(event);
         if (event.type == SDL_QUIT) over = true;
+        if (event.type == SDL_APP_LOWMEMORY) MemoryWarning::Instance().given();
         if (event.type != SDL_WINDOWEVENT) continue;
         switch (event.window.event) {
             case SDL_WINDOWEVENT_MINIMIZED:

@@ -13,6 +13,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/AppLinks.h"
 #include "engine/device/Input.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/ReadText.h"
@@ -178,6 +179,7 @@ void RemoteHand::AddBasics() {
                               const auto blank = std::min(rest.find(' '), rest.size());
                               Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
                           }};
+    commands["low-memory"] = {"", [](const std::string&) { MemoryWarning::Instance().given(); }};
     commands["link"] = {"ADDRESS", [](const std::string& rest) { AppLinks::Instance().opened(rest); }};
     commands["services"] = {"up|offline|slow|garbage|STATUS [PATH], region COUNTRY", [this](const std::string& rest) {
                                 if (!app.Services()) throw Exception("the services run elsewhere");

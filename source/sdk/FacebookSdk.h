@@ -36,6 +36,18 @@ public:
     virtual bool IsLoggedIn() const = 0;
     virtual std::optional<AccessToken> CurrentAccessToken() const = 0;
     virtual void LogOut() = 0;
+
+    // --- of who is logged in
+    virtual std::string CurrentProfileName() const = 0;
+    // Their ids at the network. Fails with an Exception.
+    virtual Task<std::vector<std::string>> GetFriends() = 0;
+
+    // --- what the network counts for its adverts
+    virtual void ActivateApp() = 0;
+    virtual void SetUserId(const std::string& userId) = 0;
+    // The link that opened the game, and the one that the player followed before installing it; "" for none.
+    virtual Task<std::string> GetAppLink() = 0;
+    virtual Task<std::string> FetchDeferredAppLink() = 0;
 };
 
 }  // namespace brisklane

@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Signs in "player" after half a second. Answers: "cancelled", "offline", "failed"; any other word is the name of the
-// one who signs in.
+// Asks with a sheet who signs in. Answers, in place of the sheet: "cancelled", "offline", "failed"; any other word is
+// the name of the one who signs in. Whoever that is has the same friends.
 class SimulatedFacebook : public FacebookSdk, public Simulation, public Singleton<SimulatedFacebook> {
 public:
     using Singleton::Instance;
@@ -20,6 +20,12 @@ public:
     bool IsLoggedIn() const override { return CurrentAccessToken().has_value(); }
     std::optional<AccessToken> CurrentAccessToken() const override;
     void LogOut() override;
+    std::string CurrentProfileName() const override;
+    Task<std::vector<std::string>> GetFriends() override;
+    void ActivateApp() override { Note("activate"); }
+    void SetUserId(const std::string& userId) override { Note("set user", {{"id", userId}}); }
+    Task<std::string> GetAppLink() override;
+    Task<std::string> FetchDeferredAppLink() override { return FinishedTask(std::string()); }
 
 private:
     bool initialized = false;

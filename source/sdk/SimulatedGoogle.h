@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Signs in "player" after half a second. Answers: "cancelled", "no token"; any other word is the name of the one who
-// signs in.
+// Asks with a sheet who signs in. Answers, in place of the sheet: "cancelled", "no token"; any other word is the name
+// of the one who signs in.
 class SimulatedGoogle : public GoogleSignIn, public Simulation, public Singleton<SimulatedGoogle> {
 public:
     using Singleton::Instance;

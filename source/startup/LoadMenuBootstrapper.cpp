@@ -2,9 +2,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
 #include "progression/power_rush/PowerRushEventManager.h"
+#include "social/accounts/AuthenticationManager.h"
 #include "social/boards/LeaderboardManager.h"
 #include "startup/SplashBase.h"
 #include "startup/UserProperties.h"
@@ -26,6 +28,7 @@ Task<> NextFrame(std::stop_token stop) {
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     PlayerSession::Init([] { LogInfo("PlayerSession.Init"); });
     SetUserProperties();
+    AuthenticationManager::Instance().Start(LocalDataManager::Instance().UserData.GDPRConsent());
     IAPManager::CreateObject();
     ShopFront::CreateObject();
     LeaderboardManager::Instance();  // answers from now on

@@ -134,10 +134,18 @@ TEST_F(AccountTest, RefusedOrDamagedIdentity) {
 
     // Half a file, cut off inside a token.
     const std::string whole = *ReadFile(IdentityFile());
-    ReplaceFile(IdentityFile(), whole.substr(0, whole.find("secret-refresh") + 10));
+    const std::string half = whole.substr(0, whole.find("secret-refresh") + 10);
+    ReplaceFile(IdentityFile(), half);
+    AnswersIdentity("refresh", "ann", 2);
     SignIn();
     EXPECT_TRUE(log.Has("Failed parsing stored identity, error was: ("));
+    EXPECT_EQ(backend.userID, "ann");
+    EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u);
+
+    for (const char* copy : {"identity", "identity.copy"}) ReplaceFile(IdentityFile().parent_path() / copy, half);
+    SignIn();
     EXPECT_EQ(Requests("/v1.0/auth/register").size(), 2u);
+    EXPECT_TRUE(std::filesystem::exists(IdentityFile().string() + ".bad2")) << "somebody may still mend it";
 }
 
 TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {

@@ -63,16 +63,16 @@ TEST_F(SignInTest, GoogleKeepsItsCredentials) {
     EXPECT_EQ(FailureOf(google.RequestCredentials({})), "AuthenticationException");
     Simulation::SetAnswer("google", "no token");
     EXPECT_EQ(FailureOf(google.RequestCredentials({})), "MissingServerTokenException");
-    Simulation::SetAnswer("google", "");
+    Simulation::SetAnswer("google", "ann");
     std::stop_source stop;
     const Task<GoogleSignIn::Credentials> stopped = google.RequestCredentials(stop.get_token());
     stop.request_stop();
     EXPECT_EQ(FailureOf(stopped), "TaskCanceledException");
 
-    EXPECT_EQ(Finish(google.RequestCredentials({})).AuthToken, "google:player");
+    EXPECT_EQ(Finish(google.RequestCredentials({})).AuthToken, "google:ann");
     google.SignOut();
     EXPECT_TRUE(google.IsConnected());
-    EXPECT_EQ(Finish(google.RequestCredentials({})).AuthToken, "google:player");
+    EXPECT_EQ(Finish(google.RequestCredentials({})).AuthToken, "google:ann");
     EXPECT_EQ(Count("google", "sign in"), 4);
 }
 

@@ -151,7 +151,7 @@ TEST_F(Lives, ThePremiumPassRaisesTheCap) {
     EXPECT_EQ(Manager().LivesCount(), 8);
 }
 
-TEST_F(Lives, AGiftIsClaimedOnce) {
+TEST_F(Lives, AGiftIsClaimedOnceAlsoWhenTheListIsLoadedMeanwhile) {
     Open(3, 0min);
     Manager().LoadLivesInventory({{"a", "Ann", {}}, {"b", "Bob", {}}});
     int claimed = 0;
@@ -167,15 +167,16 @@ TEST_F(Lives, AGiftIsClaimedOnce) {
     Manager().DeleteInventoryItem("a", [&] { ++claimed; });
     Manager().DeleteInventoryItem("a", [&] { ++claimed; });
     Manager().DeleteInventoryItem("b", [&] { ++claimed; });
-    ASSERT_EQ(answers.size(), 3u);
-    answers[2](false);
+    ASSERT_EQ(answers.size(), 2u);
+    answers[1](false);
+    Manager().LoadLivesInventory({{"b", "Bob", {}}});
     answers[0](true);
-    answers[1](true);
+    answers[0](true);
     EXPECT_EQ(claimed, 1);
     EXPECT_EQ(Manager().InventoryLivesCount, 1);
     Manager().DeleteInventoryItem("b", [&] { ++claimed; });
     Manager().OnRefreshData();
-    answers[3](true);
+    answers[2](true);
     EXPECT_EQ(claimed, 1);
 }
 

@@ -1,7 +1,7 @@
+#include "tests/startup/StartUpTest.h"
+
 #include <boost/algorithm/string/replace.hpp>
 
-#include "analytics/mirror/FirebaseApplication.h"
-#include "app/FirstQuestions.h"
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
@@ -10,47 +10,15 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Toggle.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
-#include "meta_shell/MainUI.h"
 #include "sdk/Simulation.h"
-#include "tests/kit/InterfaceTest.h"
-#include "tests/kit/MakersServices.h"
 
 namespace brisklane {
 namespace {
-
-// The game's start with the maker's real services.
-class StartUpTest : public kit::InterfaceTest {
-protected:
-    StartUpTest() {
-        AnswerFirstQuestions(30);
-        FirebaseApplication::Init();
-        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
-    }
-
-    // Answers after how many seconds the home screen was there.
-    double Start(const char* firstScene = "splash") {
-        Scenes::LoadAlone(firstScene);
-        RunFrames(3);
-        const double began = Clock::RealTime();
-        while (Scenes::IsLoaded(firstScene) || Scenes::IsLoaded("splash")) {
-            if (Clock::RealTime() - began > 120) throw Exception("The home screen doesn't come");
-            RunFrame();
-        }
-        const double took = Clock::RealTime() - began;
-        EXPECT_EQ(Scenes::FindAll<MainUI>().size(), 1u);
-        Run(1.5);
-        EXPECT_FALSE(Scenes::IsLoaded("splashbase"));
-        return took;
-    }
-
-    kit::MakersServices services;
-};
 
 TEST_F(StartUpTest, TheHomeScreenComesWhateverTheServicesDo) {
     Start("presplash");

@@ -9,6 +9,10 @@
 namespace brisklane {
 namespace {
 
+constexpr const char* file = "identity";
+// An account that nobody can sign in to is lost for good.
+constexpr const char* copy = "identity.copy";
+
 // A part that is left out is empty; a null in its place is refused.
 void RefuseNulls(const Value& file) {
     const auto* parts = file.As<Value::Map>();
@@ -27,8 +31,13 @@ AuthIdentity AuthStorage::FetchIdentity() {
 }
 
 AuthIdentity AuthStorage::Read() const {
+    const AuthIdentity identity = Read(folder / file);
+    return identity.RefreshToken.IsValid() ? identity : Read(folder / copy);
+}
+
+AuthIdentity AuthStorage::Read(const std::filesystem::path& path) const {
     AuthIdentity identity;
-    const std::optional<std::string> text = ReadFile(folder / "identity");
+    const std::optional<std::string> text = ReadFile(path);
     if (!text) return identity;
     try {
         const Value file = ParseJson(*text);
@@ -37,12 +46,13 @@ AuthIdentity AuthStorage::Read() const {
         return identity;
     } catch (const JsonError& error) {
         log.ErrorFormat("Failed parsing stored identity, error was: ({0})", ParseException(error).what());
+        SetAside(path, "it is damaged");
         return {};
     }
 }
 
 void AuthStorage::StoreIdentity(const AuthIdentity& identity) {
-    ReplaceFile(folder / "identity", ToJson(identity));
+    for (const char* name : {file, copy}) ReplaceFile(folder / name, ToJson(identity));
     remembered = identity;
 }
 

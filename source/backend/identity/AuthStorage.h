@@ -8,7 +8,8 @@
 
 namespace brisklane {
 
-// The identity file: who the player was in the last run. What was read or stored once is remembered.
+// The identity file: who the player was in the last run. A copy stands in for a damaged one. What was read or stored
+// once is remembered.
 class AuthStorage {
 public:
     explicit AuthStorage(Log log);
@@ -20,6 +21,7 @@ public:
 
 private:
     AuthIdentity Read() const;
+    AuthIdentity Read(const std::filesystem::path& path) const;
 
     Log log;
     std::filesystem::path folder;

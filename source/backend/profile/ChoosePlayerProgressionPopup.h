@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "backend/profile/ProfileMerge.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneSingleton.h"
 
 namespace engine {
 class Label;
@@ -32,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(ProgressionCard, (Component), (level, coins, supplies, tog
 
 // Asks which progress counts, the server's or this device's. Stands above all screens, also at the start and across a
 // change of scenes, until the player has chosen.
-class ChoosePlayerProgressionPopup : public Component {
+class ChoosePlayerProgressionPopup : public SceneInstance<ChoosePlayerProgressionPopup, Second::Replaces> {
 public:
     using Callback = std::function<void(ProgressionType)>;
     static void Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback);
@@ -44,6 +44,7 @@ public:
     void OnContinue();
 
 private:
+    void Initialize() override;
     Callback chosen;
 };
 BOOST_DESCRIBE_STRUCT(ChoosePlayerProgressionPopup, (Component),

@@ -22,7 +22,8 @@ enum class ProfileMerge;
 // so that no failure can cost what another device has stored.
 class CloudProfileDataManager : public SceneSingleton<CloudProfileDataManager>, public ProfileBackend {
 public:
-    // The player gives up this device's progress: what rooms keep of it outside the profile must go.
+    // The player gives up this device's progress or leaves the account: what rooms keep of it outside the profile must
+    // go.
     Event<> LocalProgressGivenUp;
     // The store holds another profile: what was made from the old one is to be made again.
     Event<> ProfileReplaced;

@@ -125,4 +125,8 @@ void Device::KeepScreenOn(bool on) {
 }
 bool Device::IsScreenKeptOn() { return screenKeptOn; }
 
+void Device::CopyToClipboard(const std::string& text) {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+}
+
 }  // namespace engine

@@ -139,14 +139,15 @@ void LivesManager::LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts)
 
 void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void()> callback) {
     const auto gift = std::ranges::find(livesInventoryList, id, &LivesInvertoryItemInfo::ID);
-    if (gift == livesInventoryList.end()) return;
+    if (gift == livesInventoryList.end() || !claimedGifts.insert(id).second) return;
     Team::Get().ClaimLife(*gift, [self = Ref(this), id, callback = std::move(callback)](bool claimed) {
-        if (!self || !claimed) return;
+        if (!self || self->claimedGifts.erase(id) == 0 || !claimed) return;
         auto& list = self->livesInventoryList;
         const auto taken = std::ranges::find(list, id, &LivesInvertoryItemInfo::ID);
-        if (taken == list.end()) return;  // claimed twice, or loaded anew meanwhile
-        list.erase(taken);
-        --self->InventoryLivesCount;
+        if (taken != list.end()) {  // it may have been loaded anew meanwhile
+            list.erase(taken);
+            --self->InventoryLivesCount;
+        }
         callback();
     });
 }

@@ -2,6 +2,7 @@
 
 #include <boost/describe/class.hpp>
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -80,6 +81,7 @@ private:
     bool isInfiniteLivesRunning = false;
     RoutineHandle countdown;
     std::vector<LivesInvertoryItemInfo> livesInventoryList;
+    std::set<std::string> claimedGifts;  // whose answer is due
 };
 BOOST_DESCRIBE_STRUCT(LivesManager, (Component), ())
 

@@ -1,6 +1,8 @@
 #include "social/accounts/BackendServiceManager.h"
 
+#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/session/QuvoBackendService.h"
+#include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 
 namespace brisklane {
@@ -16,5 +18,42 @@ bool BackendServiceManager::IsAnonymous() const { return QuvoBackendService::Ins
 bool BackendServiceManager::IsProfileLoaded() const { return QuvoBackendService::Instance().isProfileLoaded; }
 
 const std::string& BackendServiceManager::UserId() const { return QuvoBackendService::Instance().userID; }
+
+bool BackendServiceManager::HasProvider(std::string_view provider) const {
+    for (const AuthProvider& one : {AuthProvider::Facebook, AuthProvider::Apple, AuthProvider::GoogleSignIn})
+        if (provider == one.ID) return QuvoAuthenticationManager::Instance().HasProvider(one);
+    return false;
+}
+
+std::string BackendServiceManager::LoadedExperimentName() const {
+    const std::string name = QuvoBackendService::Instance().LoadedExperimentName();
+    return name.empty() ? "default" : name;
+}
+std::string BackendServiceManager::LoadedVariantName() const {
+    return QuvoBackendService::Instance().LoadedVariantName();
+}
+
+// The table has a line for each country: its code, a comma and its name.
+std::string BackendServiceManager::GetCountryName(std::string_view code) const {
+    const std::string table = "\n" + engine::Resources::Text("countries/CountryCSV").value_or("");
+    const std::size_t line = table.find("\n" + std::string(code) + ",");
+    if (code.empty() || line == table.npos) return "Country";
+    const std::size_t name = line + code.size() + 2;
+    return table.substr(name, table.find('\n', name) - name);
+}
+
+void BackendServiceManager::DeleteProfile(std::function<void(bool)> deleted) {
+    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
+    // Whatever became of the link, it goes with the account.
+    const auto deleteUser = [&accounts, deleted = std::move(deleted)](bool) { accounts.DeleteUser(deleted); };
+    if (HasProvider("facebook"))
+        accounts.LogoutWithFacebook(deleteUser);
+    else if (HasProvider("apple"))
+        accounts.LogoutWithApple(deleteUser);
+    else if (HasProvider("google"))
+        accounts.LogoutWithGoogle(deleteUser);
+    else
+        deleteUser(true);
+}
 
 }  // namespace brisklane

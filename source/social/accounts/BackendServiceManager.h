@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Singleton.h"
 
@@ -15,6 +17,18 @@ public:
     bool IsAnonymous() const;
     bool IsProfileLoaded() const;
     const std::string& UserId() const;
+    // Whether the account is linked with "facebook", "apple" or "google".
+    bool HasProvider(std::string_view provider) const;
+
+    // Of the loaded game data.
+    std::string LoadedExperimentName() const;
+    std::string LoadedVariantName() const;
+
+    // "Germany" for "DE"; "Country" for an unknown code.
+    std::string GetCountryName(std::string_view code) const;
+
+    // Ends a link of the account, then the account itself. `deleted` hears what became of it.
+    void DeleteProfile(std::function<void(bool)> deleted);
 };
 
 }  // namespace brisklane

@@ -1,0 +1,43 @@
+#include "social/accounts/AccountAnswers.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "engine/core/Clock.h"
+#include "engine/device/MemoryWarning.h"
+#include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
+#include "social/accounts/BackendServiceManager.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+DESCRIBE_COMPONENT(AccountAnswers);
+
+void AccountAnswers::Initialize() {
+    BackendFacade::Register();
+    ActiveTime::Register();
+    MemoryWarning::Instance().given.Add(this, &AccountAnswers::WarnOfMemory);
+}
+
+void AccountAnswers::Start() { seconds = Clock::RealTime(); }
+
+void AccountAnswers::Update() {
+    if (!PopupManager::Instance() || !PopupManager::Instance()->IsPopupOpenedOrOpening()) seconds += Clock::FrameTime();
+}
+
+std::string AccountAnswers::UserId() { return BackendServiceManager::Instance().UserId(); }
+
+// Once in a run.
+void AccountAnswers::WarnOfMemory() {
+    if (std::exchange(lowMemory, true)) return;
+    CustomAnalyticsEvent::LogEvent("warning", {{"type", "memory"}, {"sub_type", "low"}, {"value", 0}},
+                                   eAnalyticsEventReportingType::Firebase);
+    WarningParameters warning;
+    warning.Type = "memory";
+    warning.SubType = "low";
+    warning.Value = 0;
+    AnalyticsPostEventHelper::PostWarningEvent(warning);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/SceneSingleton.h"
+#include "game/neighbours/Audience.h"
+#include "game/neighbours/Consent.h"
+
+namespace brisklane {
+
+// Stands in the first scene and tells the other rooms of the player's account, of the phone's memory, and of the time
+// that the player has spent outside of popups.
+class AccountAnswers : public engine::SceneSingleton<AccountAnswers>, public BackendFacade, public ActiveTime {
+public:
+    std::string UserId() override;
+    bool HasLowMemory() override { return lowMemory; }
+    double Seconds() override { return seconds; }
+
+    void Start() override;
+    void Update() override;
+
+private:
+    void Initialize() override;
+    void WarnOfMemory();
+
+    double seconds = 0;
+    bool lowMemory = false;
+};
+BOOST_DESCRIBE_STRUCT(AccountAnswers, (engine::Component), ())
+
+}  // namespace brisklane

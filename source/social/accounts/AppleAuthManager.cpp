@@ -1,0 +1,25 @@
+#include "social/accounts/AppleAuthManager.h"
+
+#include "engine/core/Log.h"
+#include "foundation/logging/LogChannels.h"
+
+namespace brisklane {
+
+Log AppleAuthManager::LogChannel() { return Log(LogChannels::Console("appleSignIn", LogLevel::All)); }
+
+Task<std::optional<AppleCredentials>> AppleAuthManager::LogIn() {
+    LogInfo("GetAppleCredential {} {}", ToText(IsCurrentPlatformSupported()), ToText(IsUserLoggedIn()));
+    try {
+        const Task<AppleCredentials> asking = appleSignIn.RequestCredentials({});
+        const AppleCredentials credentials = co_await asking;
+        LogInfo("GetAppleCredential {} {} {}", ToText(IsUserLoggedIn()), credentials.UserId, credentials.UserName);
+        co_return credentials;
+    } catch (const AppleAuthException& error) {
+        LogWarning("GetAppleCredential AppleAuthException {}", error.what());
+    } catch (const std::exception& error) {
+        LogWarning("GetAppleCredential Exception {}", error.what());
+    }
+    co_return std::nullopt;
+}
+
+}  // namespace brisklane

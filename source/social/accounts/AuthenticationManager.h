@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/Singleton.h"
+#include "game/neighbours/HomeScreens.h"
+#include "social/accounts/AppleAuthManager.h"
+#include "social/accounts/ConnectAccount.h"
+#include "social/accounts/FacebookAuthManager.h"
+#include "social/accounts/GoogleAuthManager.h"
+
+namespace brisklane {
+
+// The player's sign-ins with other services, of which the backend knows nothing yet: ConnectAccount links them. Main
+// thread.
+class AuthenticationManager : public Singleton<AuthenticationManager>, public SignIns {
+public:
+    AuthenticationManager() { Register(); }
+
+    // At each start, with the player's consent.
+    void Start(bool consent) { facebookAuthManager.Initialize(consent); }
+
+    bool IsSignedInWithFacebook() override { return facebookAuthManager.IsConnected(); }
+    bool IsSignedInWithGoogle() override { return googleAuthManager.IsUserLoggegIn(); }
+    bool IsSignedInWithApple() override { return appleAuthManager.IsUserLoggedIn(); }
+    void LinkAgain() override { ConnectAccountAgain(); }
+
+    // On this device; the account stays linked.
+    void LogOut(Authentication_Type network);
+
+    GoogleAuthManager googleAuthManager;
+    FacebookAuthManager facebookAuthManager;
+    AppleAuthManager appleAuthManager;
+};
+
+}  // namespace brisklane

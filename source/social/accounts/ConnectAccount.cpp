@@ -1,0 +1,207 @@
+#include "social/accounts/ConnectAccount.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/profile/CloudProfileDataManager.h"
+#include "engine/core/Log.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/Saved.h"
+#include "game/utilities/Utility.h"
+#include "social/accounts/AccountReset.h"
+#include "social/accounts/AuthenticationManager.h"
+#include "social/accounts/BackendServiceManager.h"
+
+namespace brisklane {
+namespace {
+
+constexpr double secondsToSave = 0.1;
+
+using Callback = QuvoAuthenticationManager::Callback;
+// Hands the player's sign-in to the backend.
+using Link = std::function<void(Callback)>;
+
+AuthenticationManager& Providers() { return AuthenticationManager::Instance(); }
+QuvoAuthenticationManager& Accounts() { return QuvoAuthenticationManager::Instance(); }
+
+std::string NameOf(Authentication_Type network) {
+    return boost::to_lower_copy(std::string(boost::describe::enum_to_string(network, "")));
+}
+
+// The profile remembers what the player connected. Apple's can't be asked for without the player.
+void Remember(Authentication_Type network, bool connected) {
+    if (network == Authentication_Type::FACEBOOK) Saved<int>("FB") = connected;
+    if (network == Authentication_Type::GOOGLE) Saved<int>("Google") = connected;
+}
+
+void Report(Authentication_Type network, const std::string& status) {
+    CustomAnalyticsEvent::LogEvent("social_connect",
+                                   {{"network", NameOf(network)},
+                                    {"status", status},
+                                    {"custom_data1", "{}"},
+                                    {"custom_data2", "{}"},
+                                    {"custom_data3", "{}"},
+                                    {"custom_data4", "{}"}},
+                                   eAnalyticsEventReportingType::Firebase);
+    SocialConnectParameters parameters;
+    parameters.Network = NameOf(network);
+    parameters.Status = status;
+    AnalyticsPostEventHelper::PostSocialConnectEvent(parameters);
+}
+
+// While one lives, the return from a provider's sheet is none to the game.
+class SignInUnderWay {
+public:
+    SignInUnderWay() { Set(true); }
+    ~SignInUnderWay() { Set(false); }
+    SignInUnderWay(const SignInUnderWay&) = delete;
+    SignInUnderWay& operator=(const SignInUnderWay&) = delete;
+    static bool IsOne() {
+        return CloudProfileDataManager::Instance() && CloudProfileDataManager::Instance()->SocialAuthInProgress;
+    }
+
+private:
+    static void Set(bool on) {
+        if (CloudProfileDataManager::Instance()) CloudProfileDataManager::Instance()->SocialAuthInProgress = on;
+    }
+};
+
+// None when the player has not signed in.
+Task<Link> SignInWithFacebook() {
+    const Task<std::optional<FacebookCredentials>> asking = Providers().facebookAuthManager.LoginFB();
+    const std::optional<FacebookCredentials> credentials = co_await asking;
+    if (!credentials) co_return Link();
+    co_return Link([credentials](Callback callback) {
+        Accounts().LinkWithFacebook(credentials->AuthToken, Providers().facebookAuthManager.PlayerName(),
+                                    credentials->UserID, std::move(callback));
+    });
+}
+
+Task<Link> SignInWithGoogle() {
+    const Task<std::optional<GoogleSignIn::Credentials>> asking = Providers().googleAuthManager.LogIn();
+    const std::optional<GoogleSignIn::Credentials> credentials = co_await asking;
+    if (!credentials) co_return Link();
+    co_return Link(
+        [credentials](Callback callback) { Accounts().LinkWithGoogle(credentials->AuthToken, std::move(callback)); });
+}
+
+Task<Link> SignInWithApple() {
+    const Task<std::optional<AppleCredentials>> asking = Providers().appleAuthManager.LogIn();
+    const std::optional<AppleCredentials> credentials = co_await asking;
+    if (!credentials) co_return Link();
+    co_return Link(
+        [credentials](Callback callback) { Accounts().LinkWithApple(credentials->Token, std::move(callback)); });
+}
+
+Task<Link> SignIn(Authentication_Type network) {
+    switch (network) {
+        case Authentication_Type::FACEBOOK:
+            return SignInWithFacebook();
+        case Authentication_Type::GOOGLE:
+            return SignInWithGoogle();
+        case Authentication_Type::APPLE:
+            return SignInWithApple();
+    }
+    return FinishedTask(Link());
+}
+
+// None when the player has not signed in.
+Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
+    const SignInUnderWay underWay;
+    CustomDataManager::Instance()->SyncPendingData();
+    const Task<> sending = Delay(secondsToSave);
+    co_await sending;
+    const Task<Link> signIn = SignIn(network);
+    const Link link = co_await signIn;
+    if (!link) co_return std::nullopt;
+    const TaskSource<AccountResult> answer;
+    link([answer](AccountResult result) { answer.SetResult(result); });
+    const Task<AccountResult> linking = answer.GetTask();
+    co_return co_await linking;
+}
+
+void TakeLink(Authentication_Type network, AccountResult result) {
+    if (network == Authentication_Type::FACEBOOK) Providers().facebookAuthManager.GetFriends();
+    Report(network, "connect");
+    if (result == AccountResult::ACCOUNT_LINKED)
+        Remember(network, true);
+    else
+        StartAnew();
+}
+
+void TellOfFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }
+
+Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) {
+    const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
+    const std::optional<AccountResult> result = co_await linking;
+    if (result && result != AccountResult::FAILED) {
+        TakeLink(network, *result);
+        if (result == AccountResult::ACCOUNT_LINKED) answered(true);
+        co_return;
+    }
+    // What is held of this sign-in may be the reason: the next try asks the player anew.
+    Providers().LogOut(network);
+    TellOfFailure(result.has_value());
+    answered(false);
+}
+
+bool IsMissing(Authentication_Type network) {
+    const bool isFacebook = network == Authentication_Type::FACEBOOK;
+    return Saved<int>(isFacebook ? "FB" : "Google") == 1 &&
+           !BackendServiceManager::Instance().HasProvider(NameOf(network)) &&
+           (!isFacebook || Providers().IsSignedInWithFacebook());
+}
+
+Task<> ConnectMissing() {
+    for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
+        if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;
+        const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
+        const std::optional<AccountResult> result = co_await linking;
+        if (!result) Remember(network, false);  // who doesn't sign in now is not asked at each return
+        if (!result || result == AccountResult::FAILED) continue;
+        TakeLink(network, *result);
+        if (result == AccountResult::ACCOUNT_LOGIN) co_return;
+    }
+}
+
+}  // namespace
+
+void ConnectAccount(Authentication_Type network, std::function<void(bool)> answered) {
+    if (SignInUnderWay::IsOne()) return;
+    if (Utility::CheckInternet()) {
+        Connect(network, std::move(answered));
+        return;
+    }
+    TellOfFailure(true);
+    answered(false);
+}
+
+void ConnectAccountAgain() {
+    if (Utility::CheckInternet() && BackendServiceManager::Instance().IsAuthenticated()) ConnectMissing();
+}
+
+void DisconnectAccount(std::function<void()> answered) {
+    for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
+        if (!BackendServiceManager::Instance().HasProvider(NameOf(network))) continue;
+        const auto unlinked = [network, answered](bool done) {
+            if (done) {
+                Providers().LogOut(network);
+                Remember(network, false);
+                Report(network, "disconnect");
+            } else {
+                TellOfFailure(true);
+            }
+            answered();
+        };
+        if (network == Authentication_Type::FACEBOOK)
+            Accounts().LogoutWithFacebook(unlinked);
+        else
+            Accounts().LogoutWithGoogle(unlinked);
+    }
+}
+
+}  // namespace brisklane

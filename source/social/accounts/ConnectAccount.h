@@ -1,0 +1,22 @@
+// Links the player's account with one of another service, so that it can be found again on every device.
+#pragma once
+
+#include <boost/describe/enum.hpp>
+#include <functional>
+
+namespace brisklane {
+
+BOOST_DEFINE_ENUM_CLASS(Authentication_Type, GOOGLE, APPLE, FACEBOOK)
+
+// Has the player sign in there. An account of the game that is linked with that sign-in already takes the place of this
+// one: then the game starts anew. `answered` hears in all other cases whether the link stands; whatever went wrong has
+// been told. Does nothing while another sign-in is under way.
+void ConnectAccount(Authentication_Type network, std::function<void(bool linked)> answered);
+
+// Those that the profile remembers and the account lacks, since it had to be made anew. Tells of no failure.
+void ConnectAccountAgain();
+
+// Ends the link with Facebook and with Google. `answered` hears after each of them.
+void DisconnectAccount(std::function<void()> answered);
+
+}  // namespace brisklane

@@ -1,0 +1,67 @@
+#include "social/accounts/DeleteProfile.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/events/GameEvents.h"
+#include "engine/core/Log.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/MainUI.h"
+#include "social/accounts/AccountReset.h"
+#include "social/accounts/AuthenticationManager.h"
+#include "social/accounts/BackendServiceManager.h"
+
+namespace brisklane {
+namespace {
+
+void ShowLoading(bool on) {
+    if (MainUI::Instance()) MainUI::Instance()->LoadingPanel->SetActive(on);
+}
+
+void Report() {
+    CustomAnalyticsEvent::LogEvent(
+        "app_step", {{"type", "account_deletion"}, {"sub_type", "confirmation"}, {"step_no", 1}, {"steps", 1}},
+        eAnalyticsEventReportingType::Firebase);
+    AppStepParameters step;
+    step.Type = "account_deletion";
+    step.SubType = "confirmation";
+    step.Steps = 1;
+    step.StepNo = 1;
+    AnalyticsPostEventHelper::PostAppStepEvent(step);
+}
+
+void DeleteProfileCallback(bool deleted) {
+    LogInfo("DeleProfileCallback{}", ToText(deleted));
+    ShowLoading(false);
+    if (!deleted) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
+    AuthenticationManager::Instance().LogOut(Authentication_Type::FACEBOOK);
+    AuthenticationManager::Instance().LogOut(Authentication_Type::GOOGLE);
+    ForgetPlayer();
+    OneActionButtonPopup::OpenLocked({"strDeleteProfileCaps", "strDeleteProfileFeedback", "strPlayAgain"},
+                                     [] {
+                                         ShowLoading(true);
+                                         StartAnew();
+                                     },
+                                     {.forceOpen = true});
+}
+
+void Delete() {
+    ShowLoading(true);
+    BackendServiceManager::Instance().DeleteProfile(DeleteProfileCallback);
+    Report();
+}
+
+}  // namespace
+
+void AskToDeleteProfile() {
+    const LanguageManager& texts = LanguageManager::Instance();
+    ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"), texts.GetTextFromID("strDeleteProfileConfirm"),
+                             texts.GetTextFromID("strDelete"), texts.GetTextFromID("strNo")},
+                            [](bool confirmed) {
+                                if (confirmed) Delete();
+                            },
+                            {.forceOpen = true});
+}
+
+}  // namespace brisklane

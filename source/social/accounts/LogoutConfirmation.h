@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+
+namespace brisklane {
+
+class TextBrisklane;
+
+// Asks before the account loses its link with another service. The player stays on the account.
+class LogoutConfirmation : public BasePopup {
+public:
+    // The parent is brought up to date when the link has ended.
+    static void Open(Ref<BasePopup> parent, PopupOptions options = {});
+
+    void InitData() override;
+    void YesDelegate();
+
+    Ref<TextBrisklane> logoutConfirmDescriptionText;
+
+private:
+    Ref<BasePopup> parent;
+};
+BOOST_DESCRIBE_STRUCT(LogoutConfirmation, (BasePopup), (logoutConfirmDescriptionText, YesDelegate))
+
+}  // namespace brisklane

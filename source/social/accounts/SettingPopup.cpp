@@ -1,0 +1,147 @@
+#include "social/accounts/SettingPopup.h"
+
+#include <boost/algorithm/string/erase.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/InputField.h"
+#include "foundation/build/DebugBuild.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/AssetBundleInfoData.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/neighbours/Consent.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/PlayerSupport.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "game/texts/TextBrisklane.h"
+#include "game/utilities/Utility.h"
+#include "meta_shell/developer/CheatPopup.h"
+#include "meta_shell/dialogs/LegalPages.h"
+#include "meta_shell/dialogs/RateAppPopup.h"
+#include "sdk/ShareSheet.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/accounts/DeleteProfile.h"
+#include "social/accounts/LogoutConfirmation.h"
+#include "social/accounts/SocialAuthenticationPopup.h"
+#include "social/accounts/SupportMail.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(SettingPopup);
+
+namespace {
+
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
+
+// Which game this is, for whoever helps the player.
+std::string BuildLine() {
+    const std::string& levels = LoadedGameConfigurations::Instance().assetBundleConfig->AndroidLevelAssetBundleVersion;
+    const std::string segment = boost::describe::enum_to_string(Player().UserSegment.Get(), "");
+    return Format("App:v_{0} {1} {2} ABv_{3} e_{4} v_{5}", Device::Facts().AppVersion, Utility::GetSkillPoints(),
+                  boost::erase_first_copy(segment, "SEGMENT_"), levels.empty() ? "local" : levels,
+                  Backend().LoadedExperimentName(), Backend().LoadedVariantName());
+}
+
+}  // namespace
+
+void SettingPopup::Start() {
+    ShowSwitches();
+    PlayerId->LoadFormattedString(Backend().UserId());
+    nameField->SetText(Player().PlayerName);
+    appVersion->text = BuildLine();
+    deleteProfileBtn->SetActive(
+        LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.DeleteProfile);
+    developerMenu->SetActive(IsDebugBuild());
+    UpdateContents();
+}
+
+// Children have no choice about adverts, none of which looks at what they do, and no accounts elsewhere.
+void SettingPopup::UpdateContents() {
+    const bool isChild = Consent::Get().IsCoppaUser();
+    const bool withFacebook = Backend().HasProvider("facebook");
+    const bool isLinked = withFacebook || Backend().HasProvider("google");
+    CloudSaveButton->SetActive(!isChild && !isLinked);
+    LogOutButton->SetActive(!isChild && isLinked);
+    logOutButtonIcon->sprite = Sprite(withFacebook ? "accounts/facebook" : "accounts/google");
+    consentTxt->Object().Parent()->SetActive(!isChild);
+    consentTxt->SetStringId(Player().GDPRConsent() ? "strWithdrawConsent" : "strImproveAdsExperiance");
+}
+
+void SettingPopup::ShowSwitches() {
+    soundOff->SetActive(SoundBase::Volume() <= 0);
+    musicOff->SetActive(!MusicBase::Instance() || MusicBase::Instance()->MusicVolume() <= 0);
+}
+
+void SettingPopup::OnSound() {
+    SoundBase::SetVolume(SoundBase::Volume() > 0 ? 0 : 1);
+    ShowSwitches();
+}
+
+void SettingPopup::OnMusic() {
+    if (MusicBase* music = MusicBase::Instance().Get())
+        music->SetMusicVolume(music->MusicVolume() > 0 ? 0 : music->MaxVolume());
+    ShowSwitches();
+}
+
+void SettingPopup::OnNameChanged(std::string name) {
+    if (name.empty() || name == Player().PlayerName.Get()) return;
+    Player().SetPlayerName(name);
+    CustomAnalyticsEvent::SetUserProperty("player_name", name, eAnalyticsEventReportingType::Both);
+}
+
+void SettingPopup::OnLanguage() { PopupManager::Open(eGamePopups::LANG_POPUP, {}, {.forceOpen = true}); }
+void SettingPopup::OnHelp() { PopupManager::Open(eGamePopups::HELP_POPUP, {}, {.forceOpen = true}); }
+void SettingPopup::OnRate() { RateAppPopup::Open({.forceOpen = true}); }
+void SettingPopup::OnSupport() { PlayerSupport::Get().ShowHelp(); }
+void SettingPopup::OnSupportClick() { WriteToSupport(); }
+void SettingPopup::OnPrivacyPolicy() { OpenPrivacyPolicy(); }
+void SettingPopup::OnTermsConditions() { OpenTermsOfService(); }
+void SettingPopup::OnDeveloperMenu() { CheatPopup::Open({.forceOpen = true}); }
+
+void SettingPopup::OnConsent() {
+    Consent::Get().Change([self = Ref(this)] {
+        if (self) self->UpdateContents();
+    });
+}
+
+void SettingPopup::InviteFriend() {
+    const LanguageManager& texts = LanguageManager::Instance();
+    const std::optional<TeamInfo> team = Team::Get().MyTeam();
+    ShareSheet::Instance().Open(
+        {.title = texts.GetTextFromID("strInviteTitle"),
+         .text = team ? texts.GetFormattedText("strInviteMsg2", team->Name) : texts.GetTextFromID("strInviteMsg1"),
+         .link = LoadedGameConfigurations::Instance().miscellaneousConfigs->InviteFriendsUrl});
+}
+
+// --- the account
+
+void SettingPopup::OnPlayerIDClick() {
+    Device::CopyToClipboard(Backend().UserId());
+    TextFeedbackManager::Tell("strCopyFeedback");
+}
+
+void SettingPopup::OnCloudSaveButton() { SocialAuthenticationPopup::Open(this, {.forceOpen = true}); }
+
+void SettingPopup::OnLogOutButton() {
+    if (!Utility::CheckInternet()) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
+    CustomDataManager::Instance()->SyncPendingData();
+    LogoutConfirmation::Open(this, {.forceOpen = true});
+}
+
+void SettingPopup::OnDeleteProfile() {
+    if (Utility::CheckInternet()) return AskToDeleteProfile();
+    PopupManager::Instance()->PopFromStack();
+    PopupManager::Open(eGamePopups::NO_INTERNET_POPUP);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Image;
+class InputField;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+class TextBrisklane;
+
+// Sound, music, the player's name and account, and the ways to language, help and rating, to the maker and to the
+// player's own data.
+class SettingPopup : public BasePopup {
+public:
+    void OnSound();
+    void OnMusic();
+    void OnNameChanged(std::string name);
+    void OnLanguage();
+    void OnHelp();
+    void OnRate();
+    void OnSupport();
+    void OnSupportClick();
+    void InviteFriend();
+    void OnConsent();
+    void OnCloudSaveButton();
+    void OnLogOutButton();
+    void OnDeleteProfile();
+    void OnPlayerIDClick();
+    void OnPrivacyPolicy();
+    void OnTermsConditions();
+    void OnDeveloperMenu();
+
+    Ref<SceneObject> soundOff, musicOff;  // marks of what is switched off
+    Ref<InputField> nameField;
+    Ref<SceneObject> CloudSaveButton, LogOutButton;
+    Ref<Image> logOutButtonIcon;
+    Ref<TextBrisklane> consentTxt;  // on the button
+    Ref<TextBrisklane> PlayerId;
+    Ref<Label> appVersion;
+    Ref<SceneObject> deleteProfileBtn, developerMenu;
+
+    void Start() override;
+    // Again whenever the account or the consent has changed.
+    void UpdateContents() override;
+
+private:
+    void ShowSwitches();
+};
+BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
+                      (soundOff, musicOff, nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentTxt,
+                       PlayerId, appVersion, deleteProfileBtn, developerMenu, OnSound, OnMusic, OnNameChanged,
+                       OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend, OnConsent,
+                       OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy,
+                       OnTermsConditions, OnDeveloperMenu))
+
+}  // namespace brisklane

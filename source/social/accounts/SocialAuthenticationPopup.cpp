@@ -1,0 +1,29 @@
+#include "social/accounts/SocialAuthenticationPopup.h"
+
+#include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
+#include "meta_shell/MainUI.h"
+#include "social/accounts/AuthenticationManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(SocialAuthenticationPopup);
+
+void SocialAuthenticationPopup::Open(Ref<BasePopup> parent, PopupOptions options) {
+    PopupManager::Open(eGamePopups::SOCIAL_AUTHENTICATION_POPUP, {parent}, options);
+}
+
+void SocialAuthenticationPopup::Start() {
+    appleSinginButton->SetActive(AuthenticationManager::Instance().appleAuthManager.IsCurrentPlatformSupported());
+}
+
+void SocialAuthenticationPopup::SignIn(Authentication_Type network) {
+    ConnectAccount(network, [self = Ref(this), parent = parent](bool linked) {
+        if (!linked) return;
+        if (self) self->CloseOnceOnTop(false);
+        if (parent) parent->UpdateContents();
+        if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
+    });
+}
+
+}  // namespace brisklane

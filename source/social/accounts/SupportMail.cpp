@@ -1,0 +1,40 @@
+#include "social/accounts/SupportMail.h"
+
+#include <boost/describe/enum_to_string.hpp>
+
+#include "engine/core/Records.h"
+#include "engine/data/Resources.h"
+#include "engine/device/Device.h"
+#include "foundation/Settings.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "social/Mail.h"
+#include "social/accounts/BackendServiceManager.h"
+
+namespace brisklane {
+namespace {
+
+struct SupportMailSettings {
+    static constexpr const char* settingsId = "brisklane.support_mail";
+
+    std::string Receiver = "players@support.brisklane.example";
+};
+BOOST_DESCRIBE_STRUCT(SupportMailSettings, (), (Receiver))
+
+}  // namespace
+
+void WriteToSupport() {
+    const DeviceFacts& device = Device::Facts();
+    const UserData& player = LocalDataManager::Instance().UserData;
+    constexpr const char* installation = "";  // the game data has no token for it
+    const std::string body =
+        Format(Resources::Text("mails/support").value_or("{0}"), BackendServiceManager::Instance().UserId(),
+               player.CurrentMatchThreeLevel.Get(), device.OperatingSystem, device.AppVersion, device.Model,
+               boost::describe::enum_to_string(player.UserSegment.Get(), ""), player.PlayerCountry, installation);
+    WriteMail(Settings::Fetch<SupportMailSettings>()->Receiver,
+              LanguageManager::Instance().GetTextFromID("strSupportSubject"), body);
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::SupportMailSettings)

@@ -1,0 +1,51 @@
+#include "analytics/mirror/FirebaseApplication.h"
+#include "engine/device/MemoryWarning.h"
+#include "game/popups/PopupManager.h"
+#include "sdk/Simulation.h"
+#include "social/accounts/AccountAnswers.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+struct AccountAnswersTest : kit::PlayerTest {
+    AccountAnswersTest() {
+        FirebaseApplication::Init();
+        SceneObject::Create("Answers").Add<AccountAnswers>();
+    }
+};
+
+TEST_F(AccountAnswersTest, ShortMemoryIsReportedOnce) {
+    EXPECT_FALSE(BackendFacade::Get().HasLowMemory());
+    for (int time = 0; time < 2; ++time) MemoryWarning::Instance().given();
+    Run(1);
+    EXPECT_TRUE(BackendFacade::Get().HasLowMemory());
+    EXPECT_EQ(std::ranges::count_if(
+                  Simulation::Calls(),
+                  [](const Simulation::Call& call) { return call.ToJson().find("\"warning\"") != std::string::npos; }),
+              1);
+}
+
+TEST_F(AccountAnswersTest, TimeInPopupsIsNotActive) {
+    SceneObject& layer = SceneObject::Create("Popups");
+    SceneObject& parent = SceneObject::Create("Parent");
+    layer.Add<PopupManager>().popupParentObj = &parent;
+    Run(1);
+    const double before = ActiveTime::Get().Seconds();
+    Run(1);
+    EXPECT_NEAR(ActiveTime::Get().Seconds(), before + 1, 0.05);
+    PopupManager::Open(eGamePopups::NO_INTERNET_POPUP);
+    const double opened = ActiveTime::Get().Seconds();
+    Run(1);
+    EXPECT_EQ(ActiveTime::Get().Seconds(), opened);
+}
+
+TEST_F(AccountAnswersTest, CountriesHaveNames) {
+    for (const auto& [code, name] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"AD", "Andorra"}, {"DE", "Germany"}, {"ZW", "Zimbabwe"}, {"ZZ", "Country"}, {"", "Country"}})
+        EXPECT_EQ(BackendServiceManager::Instance().GetCountryName(code), name);
+}
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,193 @@
+#include "backend/profile/ChoosePlayerProgressionPopup.h"
+#include "backend/profile/CloudProfileDataManager.h"
+#include "backend/session/QuvoBackendService.h"
+#include "backend/wire/ProfileBody.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "sdk/Simulation.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/accounts/LogoutConfirmation.h"
+#include "social/accounts/SettingPopup.h"
+#include "social/accounts/SocialAuthenticationPopup.h"
+#include "tests/startup/StartUpTest.h"
+
+namespace brisklane {
+namespace {
+
+using enum eGamePopups;
+
+// A player who tends to the account from the settings, with the maker's real services.
+class AccountScreensTest : public StartUpTest {
+protected:
+    AccountScreensTest() {
+        LocalDataManager::Instance().SkipFtue = true;
+        Start("presplash");
+        guest = BackendServiceManager::Instance().UserId();
+        PopupManager::Instance()->PopAllFromStack();
+        Run(1);
+    }
+
+    static eGamePopups Top() {
+        const BasePopup* top = PopupManager::Instance()->TopPopup();
+        return top ? top->popup : NONE;
+    }
+    template <class Popup>
+    Popup& On(eGamePopups popup) {
+        for (int frame = 0; frame < 600 && Top() != popup; ++frame) RunFrame();
+        auto* open = dynamic_cast<Popup*>(PopupManager::Instance()->TopPopup());
+        if (!open) throw Exception("The popup is not open");
+        return *open;
+    }
+    SettingPopup& OpenSettings() {
+        PopupManager::Instance()->PopAllFromStack();
+        Run(1);
+        PopupManager::Open(MAIN_SETTINGS, {}, {.forceOpen = true});
+        return On<SettingPopup>(MAIN_SETTINGS);
+    }
+    SocialAuthenticationPopup& OpenSignIn() {
+        OpenSettings().OnCloudSaveButton();
+        return On<SocialAuthenticationPopup>(SOCIAL_AUTHENTICATION_POPUP);
+    }
+    static void Press(std::string_view path) {
+        PopupManager::Instance()->TopPopup()->Object().Find(path)->Get<Button>()->Clicked();
+    }
+    static bool IsLinked(const char* provider) { return BackendServiceManager::Instance().HasProvider(provider); }
+    static bool IsUnderWay() { return CloudProfileDataManager::Instance()->SocialAuthInProgress; }
+
+    std::string guest;
+    UserData& player = LocalDataManager::Instance().UserData;
+};
+
+TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
+    const std::pair<const char*, void (SocialAuthenticationPopup::*)()> services[] = {
+        {"facebook", &SocialAuthenticationPopup::OnFBLoginButton},
+        {"google", &SocialAuthenticationPopup::OnGoogleLoginButton}};
+    for (const auto& [service, signIn] : services) {
+        Simulation::SetAnswer(service, "ann");
+        (OpenSignIn().*signIn)();
+        RunFrame();
+        EXPECT_TRUE(IsUnderWay());
+        Run(4);
+        EXPECT_TRUE(IsLinked(service));
+        EXPECT_FALSE(IsUnderWay());
+        SettingPopup& settings = OpenSettings();
+        EXPECT_TRUE(settings.LogOutButton->IsActive());
+        EXPECT_FALSE(settings.CloudSaveButton->IsActive());
+
+        settings.OnLogOutButton();
+        On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+        Run(3);
+        EXPECT_FALSE(IsLinked(service));
+        EXPECT_TRUE(settings.CloudSaveButton->IsActive());
+        EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
+    }
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST_F(AccountScreensTest, TheSettingsLeadOut) {
+    SettingPopup& settings = OpenSettings();
+    settings.OnNameChanged("");
+    EXPECT_NE(player.PlayerName.Get(), "");
+    settings.OnNameChanged("Ann & Bob");
+    EXPECT_EQ(player.PlayerName.Get(), "Ann & Bob");
+    Simulation::ForgetCalls();
+    settings.OnSupportClick();
+    const std::string mail = Simulation::Calls().back().ToJson();
+    EXPECT_NE(mail.find("subject=A%20question%20about%20Brisklane&body="), mail.npos) << mail;
+    EXPECT_NE(mail.find(guest), mail.npos);
+    settings.InviteFriend();
+    EXPECT_EQ(Simulation::Calls().back().service, "share");
+}
+
+TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
+    const std::pair<const char*, const char*> troubles[] = {
+        {"cancelled", "up"}, {"no token", "up"}, {"ann", "offline"}, {"ann", "500"}, {"ann", "garbage"}};
+    for (const auto& [answer, line] : troubles) {
+        Simulation::SetAnswer("google", answer);
+        SocialAuthenticationPopup& popup = OpenSignIn();
+        services.Behave(line);
+        popup.OnGoogleLoginButton();
+        popup.OnGoogleLoginButton();  // an impatient player
+        Run(8);
+        EXPECT_FALSE(IsUnderWay()) << answer << line;
+        EXPECT_FALSE(IsLinked("google")) << answer << line;
+        EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
+        PopupManager::Instance()->PopAllFromStack();  // what was queued comes now
+        Run(1);
+        services.Behave("up");
+    }
+    Device::SetOffline(true);
+    OpenSignIn().OnFBLoginButton();
+    EXPECT_FALSE(IsUnderWay());
+    Run(1);
+    EXPECT_EQ(Top(), NO_INTERNET_POPUP);
+    Device::SetOffline(false);
+}
+
+TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
+    kit::PlainPlayer other;
+    ASSERT_EQ(other.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+    const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
+                                {"TermsConditions", "OK"},
+                                {"LastDataSyncDeviceId", "other"},
+                                {"QuvoUserID", other.id}}};
+    ASSERT_EQ(other.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    player.CurrentMatchThreeLevel = 3;
+
+    Simulation::SetAnswer("google", "bob");
+    OpenSignIn().OnGoogleLoginButton();
+    for (int frame = 0; frame < 1200 && !ChoosePlayerProgressionPopup::Instance(); ++frame) RunFrame();
+    ASSERT_TRUE(ChoosePlayerProgressionPopup::Instance());
+    ChoosePlayerProgressionPopup::Instance()->server->toggle->SetOn(true);
+    ChoosePlayerProgressionPopup::Instance()->OnContinue();
+    for (int frame = 0; frame < 1200 && Scenes::IsLoaded("splash"); ++frame) RunFrame();
+    Run(1);
+    EXPECT_EQ(BackendServiceManager::Instance().UserId(), other.id);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
+    EXPECT_FALSE(IsUnderWay());
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
+    Simulation::SetAnswer("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    ASSERT_TRUE(IsLinked("google"));
+    player.CurrentMatchThreeLevel = 5;
+    CustomDataManager::Instance()->SyncPendingData();
+    Run(1);
+    std::filesystem::remove_all(data.folder / "auth");
+
+    Start();
+    EXPECT_NE(BackendServiceManager::Instance().UserId(), guest);
+    for (int frame = 0; frame < 1200 && BackendServiceManager::Instance().UserId() != guest; ++frame) RunFrame();
+    Run(5);
+    EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
+    EXPECT_FALSE(Scenes::IsLoaded("splash"));
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 5);
+}
+
+TEST_F(AccountScreensTest, ADeletedProfileLeavesNothingAndANewGuestPlays) {
+    player.CurrentMatchThreeLevel = 7;
+    Preferences::SetInt("SomeMark", 1);
+    OpenSettings().OnDeleteProfile();
+    On<BasePopup>(CONFIRMATION_POPUP);
+    Press("Frame/Yes");
+    On<BasePopup>(ONE_ACTION_POPUP);
+    EXPECT_FALSE(Preferences::Has("SomeMark"));
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 1);
+    Press("Frame/Action");
+    for (int frame = 0; frame < 600 && Top() != AGE_GATE_POPUP; ++frame) RunFrame();
+    EXPECT_EQ(Top(), AGE_GATE_POPUP);
+    EXPECT_NE(BackendServiceManager::Instance().UserId(), guest);
+    EXPECT_TRUE(BackendServiceManager::Instance().IsAnonymous());
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+}  // namespace
+}  // namespace brisklane

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "analytics/mirror/FirebaseApplication.h"
+#include "app/FirstQuestions.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "meta_shell/MainUI.h"
+#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/MakersServices.h"
+
+namespace brisklane {
+
+// The game's start with the maker's real services.
+class StartUpTest : public kit::InterfaceTest {
+protected:
+    StartUpTest() {
+        AnswerFirstQuestions(30);
+        FirebaseApplication::Init();
+        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+    }
+
+    // Answers after how many seconds the home screen was there.
+    double Start(const char* firstScene = "splash") {
+        Scenes::LoadAlone(firstScene);
+        RunFrames(3);
+        const double began = Clock::RealTime();
+        while (Scenes::IsLoaded(firstScene) || Scenes::IsLoaded("splash")) {
+            if (Clock::RealTime() - began > 120) throw Exception("The home screen doesn't come");
+            RunFrame();
+        }
+        const double took = Clock::RealTime() - began;
+        EXPECT_EQ(Scenes::FindAll<MainUI>().size(), 1u);
+        Run(1.5);
+        EXPECT_FALSE(Scenes::IsLoaded("splashbase"));
+        return took;
+    }
+
+    kit::MakersServices services;
+};
+
+}  // namespace brisklane
