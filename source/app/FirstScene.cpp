@@ -19,6 +19,7 @@
 #include "progression/LiveEvents.h"
 #include "progression/areas/AreaProgress.h"
 #include "progression/power_rush/PowerRushEventManager.h"
+#include "social/teams/TeamAnswers.h"
 #include "store/adverts/AdsManager.h"
 
 namespace brisklane {
@@ -35,6 +36,7 @@ void BringThePlayer() {
     SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
+    SceneObject::Create("TeamAnswers").Add<TeamAnswers>();
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
     PowerRushEventManager::Init();

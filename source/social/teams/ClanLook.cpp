@@ -1,0 +1,45 @@
+#include "social/teams/ClanLook.h"
+
+#include <boost/describe/enum_to_string.hpp>
+
+#include "engine/core/Format.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "game/texts/LanguageManager.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "social/teams/TeamManager.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+std::string NameOf(eClanType type) { return boost::describe::enum_to_string(type, ""); }
+}  // namespace
+
+Sprite FindClanBadge(const std::string& name) {
+    if (name.find('/') != name.npos) return {};
+    return Sprite::Find("Images/ClanLogo/" + name);
+}
+
+void ShowClanBadge(Image& image, const std::string& name) {
+    if (const Sprite badge = FindClanBadge(name)) image.sprite = badge;
+}
+
+std::string MemberCountText(const ClanInfo& clan) {
+    return Format("{0}/{1}", clan.MemberCount, TeamManager::MAX_MEMBER_COUNT);
+}
+
+std::string ClanTypeText(eClanType type) { return LanguageManager::Instance().GetTextFromID("str" + NameOf(type)); }
+
+void ShowPlayerName(Label& plain, Label& golden, const std::string& name, const std::string& battlePassId) {
+    const bool isGolden = !battlePassId.empty() && battlePassId == BattlePassManager::Instance().EventId();
+    plain.text = isGolden ? "" : name;
+    golden.text = isGolden ? name : "";
+}
+
+TeamInfo Describe(const ClanInfo& clan) {
+    return {.Name = clan.ClanName, .Badge = clan.ClanBadge, .Type = NameOf(clan.ClanType), .Members = clan.MemberCount};
+}
+
+}  // namespace brisklane

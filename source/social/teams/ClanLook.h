@@ -1,0 +1,31 @@
+// What all screens show of a team and its members in the same way.
+#pragma once
+
+#include <string>
+
+#include "engine/draw/Sprite.h"
+#include "game/neighbours/LiveEvents.h"
+#include "social/teams/ClanInfo.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+// None for a name that no picture has: other players wrote it.
+engine::Sprite FindClanBadge(const std::string& name);
+// Without a picture the image keeps what it shows.
+void ShowClanBadge(engine::Image& image, const std::string& name);
+std::string MemberCountText(const ClanInfo& clan);  // "12/50"
+std::string ClanTypeText(eClanType type);
+
+// Who holds the current season pass has a golden name, in a label of its own: the other is emptied.
+void ShowPlayerName(engine::Label& plain, engine::Label& golden, const std::string& name,
+                    const std::string& battlePassId);
+
+// As reports tell it.
+TeamInfo Describe(const ClanInfo& clan);
+
+}  // namespace brisklane
