@@ -1,5 +1,6 @@
 #include "social/teams/ClanLook.h"
 
+#include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "engine/core/Format.h"
@@ -13,9 +14,7 @@ namespace brisklane {
 
 using namespace engine;
 
-namespace {
-std::string NameOf(eClanType type) { return boost::describe::enum_to_string(type, ""); }
-}  // namespace
+std::string ClanBadgeName(int number) { return Format("clan_badge_{0}", number); }
 
 Sprite FindClanBadge(const std::string& name) {
     if (name.find('/') != name.npos) return {};
@@ -30,7 +29,16 @@ std::string MemberCountText(const ClanInfo& clan) {
     return Format("{0}/{1}", clan.MemberCount, TeamManager::MAX_MEMBER_COUNT);
 }
 
-std::string ClanTypeText(eClanType type) { return LanguageManager::Instance().GetTextFromID("str" + NameOf(type)); }
+std::string ClanTypeName(eClanType type) { return boost::describe::enum_to_string(type, ""); }
+
+std::string ClanTypeText(eClanType type) {
+    return LanguageManager::Instance().GetTextFromID("str" + ClanTypeName(type));
+}
+
+bool IsNameLongEnough(std::string_view name) {
+    constexpr std::ptrdiff_t shortest = 3;
+    return std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; }) >= shortest;  // of UTF-8
+}
 
 void ShowPlayerName(Label& plain, Label& golden, const std::string& name, const std::string& battlePassId) {
     const bool isGolden = !battlePassId.empty() && battlePassId == BattlePassManager::Instance().EventId();
@@ -39,7 +47,10 @@ void ShowPlayerName(Label& plain, Label& golden, const std::string& name, const 
 }
 
 TeamInfo Describe(const ClanInfo& clan) {
-    return {.Name = clan.ClanName, .Badge = clan.ClanBadge, .Type = NameOf(clan.ClanType), .Members = clan.MemberCount};
+    return {.Name = clan.ClanName,
+            .Badge = clan.ClanBadge,
+            .Type = ClanTypeName(clan.ClanType),
+            .Members = clan.MemberCount};
 }
 
 }  // namespace brisklane

@@ -84,9 +84,17 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
 
 void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
-    Client().EditTeam(myClan->ClanId,
-                      {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
-                      std::move(callback));
+    const std::string team = myClan->ClanId;
+    Client().EditTeam(
+        team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
+        [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
+            if (ClanInfo* clan = edited ? Mine(team) : nullptr) {
+                clan->ClanDesc = description;
+                clan->ClanType = type;
+                clan->RequiredLevel = requiredLevel;
+            }
+            Answer(callback, edited);
+        });
 }
 
 void TeamManager::GetMyTeam(Done callback) {
