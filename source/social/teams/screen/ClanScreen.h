@@ -14,7 +14,7 @@ class SearchClanPanel;
 class TextBrisklane;
 
 // The tab of the player's team, or of those that the player may join. Shows one of its panels.
-class ClanScreen : public SceneInstance<ClanScreen, Second::Leaves, BaseScreen> {
+class ClanScreen : public SceneInstance<ClanScreen, Second::Replaces, BaseScreen> {
 public:
     void OnScreenSelected() override;
     // What fits the player's team, as it is known now. `activateFirstPanel` turns to the first of its tabs.
