@@ -7,7 +7,9 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/lives/LivesManager.h"
 #include "sdk/Browser.h"
+#include "social/accounts/BackendServiceManager.h"
 #include "social/teams/TeamAnswers.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/ClanInfoPopup.h"
@@ -164,6 +166,32 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     const std::string mail = Browser::Calls().back().ToJson();
     EXPECT_NE(mail.find("mailto:"), mail.npos);
     EXPECT_EQ(mail.find('+'), mail.npos);
+}
+
+TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
+    bool isReady = false;
+    teams.CreateTeam("Kiwis", "clan_badge_1", "", eClanType::Open, 0, [&isReady](bool) { isReady = true; });
+    RunUntil([&isReady] { return isReady; });
+    const kit::PlainPlayer mate;
+    ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
+    teams.RequestLives([&isReady](bool asked) { isReady = !asked; });
+    RunUntil([&isReady] { return !isReady; });
+    Clock::MoveWallClock(std::chrono::milliseconds(1234));
+    ASSERT_EQ(mate.Post("/v1.0/gifting/requests/" + BackendServiceManager::Instance().UserId() + "/help"), 200);
+
+    LivesManager& lives = *LivesManager::Instance();
+    Team::Get().Fetch([&isReady] { isReady = true; });
+    RunUntil([&isReady] { return isReady; });
+    ASSERT_EQ(lives.InventoryLivesCount, 1);
+    int claimed = 0;
+    lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
+    lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
+    RunUntil([&claimed, this] {
+        return claimed > 0 && std::ranges::count(services.Served(), "POST /v1.0/gifting/claim 409");
+    });
+    Run(0.2);
+    EXPECT_EQ(claimed, 1);
+    EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 
 }  // namespace

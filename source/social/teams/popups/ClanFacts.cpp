@@ -11,7 +11,6 @@ DESCRIBE_COMPONENT(ClanFacts);
 
 void ClanFacts::Show(const ClanInfo& clan) {
     ShowClanBadge(*clanBadge, clan.ClanBadge);
-    clanNameTxt->text = clan.ClanName;
     clanDescTxt->text = clan.ClanDesc;
     clanMemberCountTxt->text = MemberCountText(clan);
     clanScoreTxt->text = std::to_string(clan.Score);

@@ -15,16 +15,16 @@ using namespace engine;
 
 struct ClanInfo;
 
-// What there is to tell of a team. What is not known yet stays empty.
+// What there is to tell of a team beside its name. What is not known yet stays empty.
 class ClanFacts : public Component {
 public:
     void Show(const ClanInfo& clan);
 
     Ref<Image> clanBadge;
-    Ref<Label> clanNameTxt, clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt, requiredLevelTxt, clanTypeTxt;
+    Ref<Label> clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt, requiredLevelTxt, clanTypeTxt;
 };
 BOOST_DESCRIBE_STRUCT(ClanFacts, (Component),
-                      (clanBadge, clanNameTxt, clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt,
-                       requiredLevelTxt, clanTypeTxt))
+                      (clanBadge, clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt, requiredLevelTxt,
+                       clanTypeTxt))
 
 }  // namespace brisklane

@@ -1,6 +1,7 @@
 #include "social/teams/popups/ClanInfoPopup.h"
 
 #include "analytics/reports/TeamAction.h"
+#include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -64,6 +65,7 @@ void ClanInfoPopup::Open(const ClanInfo& clan, PopupOptions options) {
 void ClanInfoPopup::InitData() {
     clanInfo = Given<ClanInfo>(0);
     for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);
+    clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
     Manager().GetTeam(clanInfo.ClanId, [self = Ref(this)](std::optional<ClanInfo> clan) {
         if (!self || !clan) return TextFeedbackManager::Tell("strNoLBMsg");

@@ -4,6 +4,10 @@
 #include "game/popups/BasePopup.h"
 #include "social/teams/ClanInfo.h"
 
+namespace engine {
+class Label;
+}
+
 namespace brisklane {
 
 class ClanFacts;
@@ -19,6 +23,7 @@ public:
     void ApplyBtnDelegate();  // a closed one
     void ReportTeamDelegate();
 
+    Ref<Label> clanNameTxt;
     Ref<ClanFacts> facts;
     Ref<SceneObject> joinBtnObj, applyBtnObj, reportTeamBtnObj;
     Ref<RecyclingList> listContents;
@@ -34,7 +39,7 @@ private:
     ClanInfo clanInfo;
 };
 BOOST_DESCRIBE_STRUCT(ClanInfoPopup, (BasePopup),
-                      (facts, joinBtnObj, applyBtnObj, reportTeamBtnObj, listContents, clanMemberPanelPrefab,
-                       JoinBtnDelegate, ApplyBtnDelegate, ReportTeamDelegate))
+                      (clanNameTxt, facts, joinBtnObj, applyBtnObj, reportTeamBtnObj, listContents,
+                       clanMemberPanelPrefab, JoinBtnDelegate, ApplyBtnDelegate, ReportTeamDelegate))
 
 }  // namespace brisklane

@@ -38,6 +38,7 @@ void MyClanInfoPopup::Open(const ClanInfo& clan) { PopupManager::Open(eGamePopup
 
 void MyClanInfoPopup::InitData() {
     clanInfo = Given<ClanInfo>(0);
+    clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
     facts->clanTypeTxt->text = ClanTypeName(clanInfo.ClanType);
     const bool isOwner = clanInfo.OwnerId == BackendServiceManager::Instance().UserId();

@@ -3,6 +3,10 @@
 #include "game/popups/BasePopup.h"
 #include "social/teams/ClanInfo.h"
 
+namespace engine {
+class Label;
+}
+
 namespace brisklane {
 
 class ClanFacts;
@@ -17,6 +21,7 @@ public:
     void EditBtnDelegate();
     void ReportTeamDelegate();
 
+    Ref<Label> clanNameTxt;
     Ref<ClanFacts> facts;
     Ref<SceneObject> ownerPanel, otherPlayerPanel;
 
@@ -24,6 +29,7 @@ private:
     ClanInfo clanInfo;
 };
 BOOST_DESCRIBE_STRUCT(MyClanInfoPopup, (BasePopup),
-                      (facts, ownerPanel, otherPlayerPanel, LeaveBtnDelegate, EditBtnDelegate, ReportTeamDelegate))
+                      (clanNameTxt, facts, ownerPanel, otherPlayerPanel, LeaveBtnDelegate, EditBtnDelegate,
+                       ReportTeamDelegate))
 
 }  // namespace brisklane
