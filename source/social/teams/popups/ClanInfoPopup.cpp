@@ -32,10 +32,11 @@ void ShowLoading(bool on) {
 
 void Arrive(bool hasTeam) {
     if (!hasTeam) return;
+    if (MainUI::Instance()) {
+        MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+        ClanScreen::Instance()->EnableClanPanel(true);
+    }
     ReportTeamAction(Describe(*Manager().MyClan()), "joined");
-    if (!MainUI::Instance()) return;
-    MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
-    ClanScreen::Instance()->EnableClanPanel(true);
 }
 
 // The popup may be closed by now.
