@@ -34,9 +34,9 @@ void BringThePlayer() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
     SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
+    SceneObject::Create("TeamAnswers").Add<TeamAnswers>();
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
-    SceneObject::Create("TeamAnswers").Add<TeamAnswers>();
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
     PowerRushEventManager::Init();
