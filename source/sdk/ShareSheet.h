@@ -7,7 +7,8 @@
 
 namespace brisklane {
 
-// Hands a message to another app of the phone, which the player chooses: simulated, so it only notes what would be sent.
+// Hands a message to another app of the phone, which the player chooses: simulated, so it only notes what would be
+// sent.
 class ShareSheet : public Simulation, public Singleton<ShareSheet> {
 public:
     struct Message {

@@ -55,6 +55,7 @@ void ClanChatPanel::UpdatePanel() {
     const ClanInfo* clan = Manager().MyClan();
     if (!clan) return;
     ShowTeam(*clan);
+    if (std::exchange(shownClan, clan->ClanId) != clan->ClanId) DeleteList();
     ClearListItems();
     ShowAskLives(clan->NextAskLivesTime);
     Manager().GetTeamActivities(UserId(), [self = Ref(this)](bool loaded) {

@@ -24,12 +24,10 @@ class FeedRow;
 // What happens in the player's team, the newest at the end: who asks for lives or wants to join, and gifts to claim.
 class ClanChatPanel : public Component {
 public:
-    // The next update begins with an empty feed: for another team.
-    bool clearAllItems = false;
-
     void UpdatePanel();
     void UpdateChatList();
     void DeleteChatItem(const std::string& id);
+    // The next update begins with an empty feed.
     void DeleteList() { clearAllItems = true; }
 
     void AskLivesBtnDelegate();
@@ -67,6 +65,8 @@ private:
     bool ShowEntry(const ChatMessageInfo& entry);
     Routine ScrollAfterLayout();
 
+    std::string shownClan;
+    bool clearAllItems = false;
     std::map<std::string, Row> rows;  // by the entry's id
 };
 BOOST_DESCRIBE_STRUCT(ClanChatPanel, (Component),

@@ -10,6 +10,7 @@
 #include "game/utilities/Utility.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/feed/ClanChatPanel.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/screen/MyClanPanel.h"
 #include "social/teams/screen/SearchClanPanel.h"
@@ -66,6 +67,7 @@ void ClanScreen::EnableClanPanel(bool activateFirstPanel) {
     const bool hasTeam = TeamManager::Instance().MyClan();
     ShowOnly(hasTeam ? inClanPanel : noClanPanel);
     if (hasTeam && myClanPanel->IsActive()) myClanPanel->UpdatePanel();
+    if (const auto feed = inClanPanel->GetInChildren<ClanChatPanel>()) feed->UpdatePanel();
     if (activateFirstPanel) (hasTeam ? chatToggle : clanListToggle)->SetOn(true);
 }
 
