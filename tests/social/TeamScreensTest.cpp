@@ -30,6 +30,7 @@ protected:
         player.PlayerName = "Zora";
         player.CurrentMatchThreeLevel = 60;
         player.UserDataBooleans.JoinClanPopupShown = true;
+        player.JoinClanBonusGiven();
         for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnQuestScreenVisit})
             player.UnforcedFtueEventComplete(lesson);
         ComeHome();
