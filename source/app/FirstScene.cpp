@@ -20,6 +20,7 @@
 #include "progression/areas/AreaProgress.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "social/league/Contests.h"
+#include "social/teams/TeamAnswers.h"
 #include "store/adverts/AdsManager.h"
 
 namespace brisklane {
@@ -34,6 +35,7 @@ void BringThePlayer() {
     LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
     SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
+    SceneObject::Create("TeamAnswers").Add<TeamAnswers>();
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     SceneObject::Create("LiveEvents").Add<LiveEvents>();
     SceneObject::Create("Contests").Add<Contests>();

@@ -147,6 +147,10 @@ void RemoteHand::AddBasics() {
                                 throw FormatException("two targets are wanted; quote those with blanks");
                             Drag(FindTarget(ends[0]), FindTarget(ends[1]));
                         }};
+    commands["type"] = {"TEXT", [this](const std::string& rest) {
+                            Input::Type(rest);
+                            app.RunFrame();
+                        }};
     commands["heard"] = {"", [](const std::string&) {
                              if (SoundBase::Instance())
                                  for (const std::string& sound : SoundBase::Instance()->LastPlayedAudio())

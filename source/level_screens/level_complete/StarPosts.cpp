@@ -1,7 +1,6 @@
 #include "level_screens/level_complete/StarPosts.h"
 
-#include "analytics/CustomAnalyticsEvent.h"
-#include "analytics/events/GameEvents.h"
+#include "analytics/reports/TeamAction.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/profile/Saved.h"
 #include "game/utilities/Utility.h"
@@ -14,26 +13,6 @@ namespace {
 Saved<int> OfflineStars() { return Saved<int>("StarsCollectedOffline"); }
 Saved<std::string> OfflineEvent() { return Saved<std::string>("ClanChestEventID"); }
 
-void ReportContribution(const TeamInfo& team, int stars) {
-    const char* action = "star_contribution";
-    CustomAnalyticsEvent::LogEvent("team_action",
-                                   {{"tm_name", team.Name},
-                                    {"tm_logo", team.Badge},
-                                    {"tm_type", team.Type},
-                                    {"tm_members", team.Members},
-                                    {"action", action},
-                                    {"value", stars}},
-                                   eAnalyticsEventReportingType::Firebase);
-    TeamActionParameters parameters;
-    parameters.TmName = team.Name;
-    parameters.TmLogo = team.Badge;
-    parameters.TmType = team.Type;
-    parameters.TmMembers = team.Members;
-    parameters.Action = action;
-    parameters.Value = stars;
-    AnalyticsPostEventHelper::PostTeamActionEvent(parameters);
-}
-
 void FillTeamChest(int stars) {
     const auto chest = TeamChest::Get().Running();
     if (!chest) return;
@@ -43,7 +22,7 @@ void FillTeamChest(int stars) {
     if (OfflineEvent().Get() == chest->Id) stars += OfflineStars();
     TeamChest::Get().SendStars(stars, [team = *team, stars] {
         OfflineStars() = 0;
-        ReportContribution(team, stars);
+        ReportTeamAction(team, "star_contribution", stars);
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -10,7 +11,7 @@
 namespace brisklane {
 
 // Who may join a team.
-enum class eClanType { None, Open, Closed };
+BOOST_DEFINE_ENUM_CLASS(eClanType, None, Open, Closed)
 
 struct ClanMemberInfo {
     ClanMemberInfo() = default;

@@ -7,6 +7,7 @@
 
 #include "backend/wire/DateTime.h"
 #include "engine/core/Singleton.h"
+#include "game/profile/Saved.h"
 #include "social/teams/ClanInfo.h"
 
 namespace brisklane {
@@ -49,6 +50,7 @@ public:
 
     // --- gifts
     void RequestLives(Done callback);
+    // The request counts the life once it is given.
     void SendLives(const std::string& requestId, Done callback);
     void ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback);
 
@@ -57,6 +59,26 @@ public:
     void Reset();
 
 private:
+    // An answer to what was asked before the player left a team or an account is none.
+    struct Membership {
+        int account;
+        int changes;
+        bool operator==(const Membership&) const = default;
+    };
+    Membership Now() const;
+    ClanInfo* Mine(const std::string& teamId);
+    ChatMessageInfo* FindActivity(const std::string& messageId);
+
+    void Take(const UserTeamResponseData& answer);
+    void TakeFeed(const UserTeamResponseData& answer);
+    void TakeGift(const BattlePassRewardData& reward);
+    void LoadMembers(Done callback);
+    void Leave();
+    void ClearFeed();
+    void CountOneLess();
+
+    Saved<std::string> myTeamId{"MyTeamID"};  // also tells the boards whose stars they count
+    int changes = 0;
     std::optional<ClanInfo> myClan;
     bool isDataLoaded = false;
     std::vector<ChatMessageInfo> teamActivities;

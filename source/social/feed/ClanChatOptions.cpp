@@ -1,0 +1,114 @@
+#include "social/feed/ClanChatOptions.h"
+
+#include <algorithm>
+
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "game/dialogs/TextFeedbackManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ClanChatOptions);
+
+namespace {
+
+constexpr float menuHeight = 300;
+constexpr float menuSpeed = 6000;  // in a second
+
+}  // namespace
+
+void ClanChatOptions::Start() {
+    closedHeight = chatOptionsPanel->GetRect().size.y;
+    SetStickersVisible(false);
+    chatInputField->Object().SetActive(false);
+}
+
+void ClanChatOptions::Disabled() {
+    if (stickersVisible || moving) HideStickersPanelImmidately();
+}
+
+// --- writing
+
+void ClanChatOptions::ChatBtnDelegate() {
+    if (stickersVisible || moving) HideStickersPanelImmidately();
+    chatInputField->Object().SetActive(true);
+    chatInputField->Focus();
+}
+
+void ClanChatOptions::EndChat(std::string text) {
+    chatInputField->SetText("");
+    chatInputField->Object().SetActive(false);
+    if (text.find_first_not_of(' ') != text.npos) TextFeedbackManager::Tell("strChatComingSoon");
+}
+
+// --- stickers
+
+void ClanChatOptions::SelectStickerDelegate() {
+    ToggleStickersMenu();
+    TextFeedbackManager::Tell("strChatComingSoon");
+}
+
+void ClanChatOptions::ToggleStickersMenu() {
+    if (moving) return;
+    moving = true;
+    const float from = chatOptionsPanel->GetRect().size.y, to = closedHeight + (stickersVisible ? 0 : menuHeight);
+    Tween::Value(*this, from, to, menuHeight / menuSpeed, [this](float height) { SetHeight(height); }, {.end = [this] {
+        moving = false;
+        SetStickersVisible(!stickersVisible);
+    }});
+}
+
+void ClanChatOptions::HideStickersPanelImmidately() {
+    Tween::StopAll(*this);
+    moving = false;
+    SetHeight(closedHeight);
+    SetStickersVisible(false);
+}
+
+void ClanChatOptions::SetStickersVisible(bool visible) {
+    stickersVisible = visible;
+    stickerPanelVisibleIndicator->SetActive(visible);
+    stickerPanelInvisibleIndicator->SetActive(!visible);
+}
+
+void ClanChatOptions::SetHeight(float height) {
+    RectPlace place = chatOptionsPanel->GetRect();
+    place.size.y = height;
+    chatOptionsPanel->SetRect(place);
+    PlaceFeed(height);
+}
+
+// --- room for them
+
+void ClanChatOptions::Update() {
+    const float covered = CoveredByKeyboard();
+    if (covered > 0 && chatInputField->Object().IsActive()) {
+        keyboardVisible = true;
+        PlaceFeed(std::max(covered, chatOptionsPanel->GetRect().size.y));
+    } else if (covered <= 0 && keyboardVisible) {
+        keyboardVisible = false;
+        PlaceFeed(chatOptionsPanel->GetRect().size.y);
+    }
+}
+
+float ClanChatOptions::CoveredByKeyboard() const {
+    const float keyboard = Input::KeyboardHeight();
+    if (keyboard <= 0) return 0;
+    const Vec2 top = Object().ToLocal(Camera::Main()->ScreenToWorld({0, keyboard}));
+    return top.y - Object().LocalRect().position.y;
+}
+
+void ClanChatOptions::PlaceFeed(float bottom) {
+    RectPlace place = chatRectTrans->GetRect();
+    const float top = place.at.y + place.size.y * (1 - place.pivot.y);
+    place.size.y = top - bottom;
+    place.at.y = bottom + place.size.y * place.pivot.y;
+    chatRectTrans->SetRect(place);
+    chatScrollRect->SetVerticalPosition(0);
+}
+
+}  // namespace brisklane

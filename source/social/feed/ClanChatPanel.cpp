@@ -1,0 +1,216 @@
+#include "social/feed/ClanChatPanel.h"
+
+#include <algorithm>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/reports/TeamAction.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/ScrollView.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/lives/LivesManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "game/timers/ServerTime.h"
+#include "meta_shell/MainUI.h"
+#include "meta_shell/rewards/GenericPremiumRewardPopup.h"
+#include "sdk/ShareSheet.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/feed/ClanChatOptions.h"
+#include "social/feed/FeedRow.h"
+#include "social/teams/ClanLook.h"
+#include "social/teams/TeamManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ClanChatPanel);
+
+namespace {
+
+constexpr auto joinedIsNewsFor = std::chrono::minutes(60);
+constexpr double onlineFor = 300;  // seconds since the last sign of life
+constexpr double bonusDelay = 1;
+
+const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
+const ClanConfigs& Rules() { return Config().ClanConfigsData; }
+TeamManager& Manager() { return TeamManager::Instance(); }
+const std::string& UserId() { return BackendServiceManager::Instance().UserId(); }
+
+bool IsOnline(const ClanMemberInfo& member) {
+    return member.IsOnline || member.ID == UserId() || member.LastActivityDuration < onlineFor;
+}
+
+}  // namespace
+
+void ClanChatPanel::Enabled() {
+    if (Manager().MyClan()) UpdatePanel();
+}
+
+void ClanChatPanel::UpdatePanel() {
+    const ClanInfo* clan = Manager().MyClan();
+    if (!clan) return;
+    ShowTeam(*clan);
+    if (std::exchange(shownClan, clan->ClanId) != clan->ClanId) DeleteList();
+    ClearListItems();
+    ShowAskLives(clan->NextAskLivesTime);
+    Manager().GetTeamActivities(UserId(), [self = Ref(this)](bool loaded) {
+        if (!self || !loaded) return;
+        self->UpdateChatList();
+        self->GiveJoinBonus();
+        if (MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();
+    });
+}
+
+void ClanChatPanel::ShowTeam(const ClanInfo& clan) {
+    ShowClanBadge(*clanBadge, clan.ClanBadge);
+    clanNameTxt->text = clan.ClanName;
+    onlineMemberCountTxt->text = LanguageManager::Instance().GetFormattedText(
+        "strOnlinePlayerCount", std::ranges::count_if(clan.Members, IsOnline), TeamManager::MAX_MEMBER_COUNT);
+}
+
+// --- the bonus for joining the first team
+
+void ClanChatPanel::GiveJoinBonus() {
+    UserData& player = LocalDataManager::Instance().UserData;
+    if (player.UserDataBooleans.JoinClanBonusGiven) return;
+    {
+        const SavedTogether once;
+        player.JoinClanBonusGiven();
+        player.AddCoins(Rules().JoinBonus, true, true);
+    }
+    CustomAnalyticsEvent::LogFreeItemAnalytics({.CoinReward = Rules().JoinBonus}, "team_joining_bonus", 0);
+    CallLater(bonusDelay, [this] { ShowBonus(); });
+}
+
+void ClanChatPanel::ShowBonus() {
+    GenericPremiumRewardPopup::Open(Rules().JoinBonus, LanguageManager::Instance().GetTextFromID("strJoiningReward"));
+}
+
+// --- the feed
+
+void ClanChatPanel::ClearListItems() {
+    if (!std::exchange(clearAllItems, false)) return;
+    for (const auto& [id, row] : rows) row.panel->Object().Destroy();
+    rows.clear();
+}
+
+void ClanChatPanel::DeleteChatItem(const std::string& id) {
+    const auto row = rows.extract(id);
+    if (row) row.mapped().panel->Object().Destroy();
+}
+
+void ClanChatPanel::UpdateChatList() {
+    if (!Object().IsActive()) return;
+    std::vector<ChatMessageInfo> feed = Manager().TeamActivities();
+    std::ranges::stable_sort(feed, {}, &ChatMessageInfo::SendTime);
+
+    std::vector<std::string> gone;
+    for (const auto& [id, row] : rows) {
+        const auto entry = std::ranges::find(feed, id, &ChatMessageInfo::MessageID);
+        if (entry == feed.end() || entry->MessageType != row.type) gone.push_back(id);
+    }
+    for (const std::string& id : gone) DeleteChatItem(id);
+
+    bool changed = !gone.empty();
+    for (const ChatMessageInfo& entry : feed) changed |= ShowEntry(entry);
+    emptyFeed->SetActive(rows.empty());
+    if (changed) StartRoutine(ScrollAfterLayout());
+}
+
+// Whether it is a new row.
+bool ClanChatPanel::ShowEntry(const ChatMessageInfo& entry) {
+    if (const auto known = rows.find(entry.MessageID); known != rows.end()) {
+        known->second.panel->UpdatePanel(entry);
+        return false;
+    }
+    const Template* form = TemplateFor(entry);
+    const Ref<SceneObject> made = form ? form->Create(chatListContents.Get()) : nullptr;
+    if (!made) return false;
+    FeedRow* panel = made->Get<FeedRow>();
+    rows[entry.MessageID] = {panel, entry.MessageType};
+    panel->FillDetail(entry, *this);
+    return true;
+}
+
+// None for what is no news any more.
+const Template* ClanChatPanel::TemplateFor(const ChatMessageInfo& entry) const {
+    switch (entry.MessageType) {
+        case eClanMessageType::AskLives:
+            return &requestLifePanelPrefab;
+        case eClanMessageType::JoinRequest:
+            return &joinRequestPanelPrefab;
+        case eClanMessageType::JoinedClan:
+        case eClanMessageType::LeftClan:
+            return ServerTime::GetServerUTCTime() - entry.SendTime < joinedIsNewsFor ? &joinLeaveClanPanelPrefab
+                                                                                     : nullptr;
+        case eClanMessageType::Announcement:
+            return &announcementPanelPrefab;
+        case eClanMessageType::BattlePass:
+            return &battlePassActivePanelPrefab;
+        case eClanMessageType::BattlePassReward:
+            return &battlePassRewardPanelPrefab;
+        default:
+            return entry.SenderId == UserId() ? &selfChatMsgPanelPrefab : &otherChatMsgPanelPrefab;
+    }
+}
+
+Routine ClanChatPanel::ScrollAfterLayout() {
+    co_await EndOfFrame();
+    chatScrollRect->SetVerticalPosition(0);
+}
+
+// --- asking for lives
+
+void ClanChatPanel::ShowAskLives(Moment nextTime) {
+    const auto wait = std::chrono::duration_cast<std::chrono::seconds>(nextTime - Clock::UtcNow());
+    askLivesBtn->SetActive(wait.count() <= 0);
+    askLivesDisabledBtn->SetActive(wait.count() > 0);
+    if (wait.count() <= 0) return;
+    askLivesTimer->AddListner([self = Ref(this)] {
+        if (self) self->AskLifeWaitTimeUp();
+    });
+    askLivesTimer->SetTime(wait.count());
+}
+
+void ClanChatPanel::AskLifeWaitTimeUp() {
+    askLivesBtn->SetActive(true);
+    askLivesDisabledBtn->SetActive(false);
+}
+
+void ClanChatPanel::AskLivesBtnDelegate() {
+    const ClanInfo* clan = Manager().MyClan();
+    if (!clan) return;
+    const LivesManager* lives = LivesManager::Instance().Get();
+    if (lives && std::ssize(lives->LivesInventoryList()) >= Rules().AskLivesLimit)
+        return TextFeedbackManager::Tell("strInboxFull", Rules().AskLivesLimit);
+    const TeamInfo team = Describe(*clan);
+    ShowAskLives(Clock::UtcNow() + std::chrono::seconds(Rules().AskLivesWaitTime));
+    if (options->AreStickersVisible()) options->ToggleStickersMenu();
+    Manager().RequestLives([self = Ref(this)](bool requested) {
+        if (self) self->LivesRequested(requested);
+    });
+    ReportTeamAction(team, "lives_requested");
+}
+
+void ClanChatPanel::LivesRequested(bool succeeded) {
+    if (!succeeded) return TextFeedbackManager::Tell("strRequestFailed");
+    DeleteChatItem(UserId());  // the earlier request
+    UpdateChatList();
+    if (MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();
+}
+
+void ClanChatPanel::InviteFriend() {
+    const ClanInfo* clan = Manager().MyClan();
+    if (!clan) return;
+    const LanguageManager& texts = LanguageManager::Instance();
+    ShareSheet::Instance().Open({.title = texts.GetTextFromID("strInviteTitle"),
+                                 .text = texts.GetFormattedText("strInviteMsg2", clan->ClanName),
+                                 .link = Config().InviteFriendsUrl});
+}
+
+}  // namespace brisklane

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneObject.h"
+#include "social/teams/ClanInfo.h"
+
+namespace engine {
+class Image;
+class Label;
+class ScrollView;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class ClanChatOptions;
+class CountDownTimer;
+class FeedRow;
+
+// What happens in the player's team, the newest at the end: who asks for lives or wants to join, and gifts to claim.
+class ClanChatPanel : public Component {
+public:
+    void UpdatePanel();
+    void UpdateChatList();
+    void DeleteChatItem(const std::string& id);
+    // The next update begins with an empty feed.
+    void DeleteList() { clearAllItems = true; }
+
+    void AskLivesBtnDelegate();
+    void InviteFriend();
+
+    Ref<Image> clanBadge;
+    Ref<Label> clanNameTxt, onlineMemberCountTxt;
+    Ref<ScrollView> chatScrollRect;
+    Ref<SceneObject> chatListContents;
+    Ref<ClanChatOptions> options;
+    Ref<SceneObject> askLivesBtn, askLivesDisabledBtn;  // one of them is shown
+    Ref<CountDownTimer> askLivesTimer;
+    Ref<SceneObject> emptyFeed;  // in place of entries
+
+    // One for each kind of entry.
+    Template selfChatMsgPanelPrefab, otherChatMsgPanelPrefab, requestLifePanelPrefab, joinRequestPanelPrefab,
+        joinLeaveClanPanelPrefab, announcementPanelPrefab, battlePassActivePanelPrefab, battlePassRewardPanelPrefab;
+
+    void Enabled() override;
+
+private:
+    struct Row {
+        Ref<FeedRow> panel;
+        eClanMessageType type;
+    };
+
+    void ClearListItems();
+    void ShowTeam(const ClanInfo& clan);
+    void ShowAskLives(Moment nextTime);
+    void AskLifeWaitTimeUp();
+    void LivesRequested(bool succeeded);
+    void GiveJoinBonus();
+    void ShowBonus();
+    const Template* TemplateFor(const ChatMessageInfo& entry) const;
+    bool ShowEntry(const ChatMessageInfo& entry);
+    Routine ScrollAfterLayout();
+
+    std::string shownClan;
+    bool clearAllItems = false;
+    std::map<std::string, Row> rows;  // by the entry's id
+};
+BOOST_DESCRIBE_STRUCT(ClanChatPanel, (Component),
+                      (clanBadge, clanNameTxt, onlineMemberCountTxt, chatScrollRect, chatListContents, options,
+                       askLivesBtn, askLivesDisabledBtn, askLivesTimer, emptyFeed, selfChatMsgPanelPrefab,
+                       otherChatMsgPanelPrefab, requestLifePanelPrefab, joinRequestPanelPrefab,
+                       joinLeaveClanPanelPrefab, announcementPanelPrefab, battlePassActivePanelPrefab,
+                       battlePassRewardPanelPrefab, AskLivesBtnDelegate, InviteFriend))
+
+}  // namespace brisklane

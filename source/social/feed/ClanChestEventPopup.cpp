@@ -1,0 +1,93 @@
+#include "social/feed/ClanChestEventPopup.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/core/Format.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/RecyclingList.h"
+#include "engine/ui/Slider.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/rewards/RewardTooltipPanel.h"
+#include "game/texts/LanguageManager.h"
+#include "game/timers/CountDownTimer.h"
+#include "meta_shell/rewards/GenericBoxRewardPopup.h"
+#include "social/feed/ClanChestEventManager.h"
+#include "social/feed/ClanChestMemberPanel.h"
+#include "social/teams/ClanLook.h"
+#include "social/teams/TeamManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ClanChestEventPopup);
+
+namespace {
+
+// None while the popup was waiting for its turn and the home screens began anew.
+std::optional<ClanChestEventInfo>& Chest() { return ClanChestEventManager::Instance().EventInfo; }
+
+std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
+
+}  // namespace
+
+void ClanChestEventPopup::InitData() {
+    if (!Chest()) Chest().emplace();
+    const ClanInfo* clan = TeamManager::Instance().MyClan();
+    ShowClanBadge(*clanBadge, clan ? clan->ClanBadge : "empty_Badge");
+    clanNameTxt->text = Chest()->ClanName;
+    starsBar->SetRange(0, static_cast<float>(Chest()->TargetStars));
+    starsBar->SetValue(static_cast<float>(Chest()->CurrentStars));
+    starsCountTxt->text = Format("{0}/{1}", Chest()->CurrentStars, Chest()->TargetStars);
+    UpdateTimer();
+}
+
+// --- how it stands
+
+void ClanChestEventPopup::UpdateTimer() {
+    const bool isRunning = Chest()->IsEventRunning();
+    if (Chest()->IsTargetAchieved()) {
+        if (Chest()->IsRewardCollected()) return Show(*finishPanel, Text("strAlreadyOpenedClanChest"));
+        return Show(*openBtnObj, Text("strClanChestTargetAchieved"));
+    }
+    if (!isRunning) return Show(*finishPanel, Text("strClanChestFailed"));
+
+    Show(*timerPanel, Chest()->IsRewardCollected() ? Text("strAlreadyOpenedClanChest")
+                                                   : LanguageManager::Instance().GetFormattedText(
+                                                         "strCollectStarsToOpenClanChest", Chest()->TargetStars));
+    timer->AddListner([self = Ref(this)] {
+        if (self) self->Timeup();
+    });
+    timer->SetTime(Chest()->TimeLeft);
+}
+
+void ClanChestEventPopup::Show(const SceneObject& panel, const std::string& status) {
+    for (const Ref<SceneObject>& each : {timerPanel, finishPanel, openBtnObj}) each->SetActive(each == &panel);
+    clanChestStatusTxt->text = status;
+}
+
+void ClanChestEventPopup::AddMembers() {
+    members->Begin(clanMemberPanelPrefab, static_cast<int>(Chest()->Members.size()), [](SceneObject& row, int index) {
+        if (Chest() && index < std::ssize(Chest()->Members))
+            row.Get<ClanChestMemberPanel>()->FillDetail(Chest()->Members[static_cast<std::size_t>(index)]);
+    });
+}
+
+// --- what is in it
+
+void ClanChestEventPopup::OpenChestDelegate() {
+    if (!Chest() || !Chest()->CanBeOpened()) return;
+    const GenericRewardData reward = Chest()->Reward();
+    OnDarkLayerClicked();
+    {
+        const SavedTogether once;
+        ClanChestEventManager::Instance().ClanChestRewardCollected();
+        GenericBoxRewardPopup::Open(RewardChest::Gold, {reward});
+    }
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "team_chest_opened", 0);
+}
+
+void ClanChestEventPopup::ChestIconClick() {
+    if (Chest()) tooltip->Show(Chest()->Reward());
+}
+
+}  // namespace brisklane

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/scene/SceneFile.h"
+#include "game/popups/BasePopup.h"
+
+namespace engine {
+class Image;
+class Label;
+class RecyclingList;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+class CountDownTimer;
+class RewardTooltipPanel;
+
+// The chest that the player's team fills with stars: how far it is, who has won how many, and the reward.
+class ClanChestEventPopup : public BasePopup {
+public:
+    void InitData() override;
+    void OnPopupOpenComplete() override { AddMembers(); }
+    void OpenChestDelegate();
+    void ChestIconClick();
+
+    Ref<Image> clanBadge;
+    Ref<Label> clanNameTxt;
+    Ref<Slider> starsBar;
+    Ref<Label> starsCountTxt, clanChestStatusTxt;
+    Ref<CountDownTimer> timer;
+    Ref<SceneObject> timerPanel, finishPanel, openBtnObj;  // one of them is shown
+    Ref<RecyclingList> members;
+    Template clanMemberPanelPrefab;
+    Ref<RewardTooltipPanel> tooltip;
+
+private:
+    void UpdateTimer();
+    void Timeup() { UpdateTimer(); }
+    void AddMembers();
+    void Show(const SceneObject& panel, const std::string& status);
+};
+BOOST_DESCRIBE_STRUCT(ClanChestEventPopup, (BasePopup),
+                      (clanBadge, clanNameTxt, starsBar, starsCountTxt, clanChestStatusTxt, timer, timerPanel,
+                       finishPanel, openBtnObj, members, clanMemberPanelPrefab, tooltip, OpenChestDelegate,
+                       ChestIconClick))
+
+}  // namespace brisklane

@@ -1,0 +1,52 @@
+#include "social/feed/JoinPopups.h"
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
+#include "meta_shell/MainUI.h"
+#include "social/teams/ClanLook.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(JoinClanPopup);
+DESCRIBE_COMPONENT(JoinClanOpenChestPopup);
+DESCRIBE_COMPONENT(SwitchClanPopup);
+
+void JoinClanPopup::InitData() {
+    bonusTxt->text = LanguageManager::Instance().GetFormattedText(
+        "strClanJoinBonus", LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.JoinBonus);
+}
+
+void JoinClanPopup::JoinBtnDelegate() {
+    OnDarkLayerClicked();
+    MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+}
+
+void JoinClanOpenChestPopup::JoinBtnDelegate() {
+    OnDarkLayerClicked();
+    MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+}
+
+void SwitchClanPopup::Open(std::function<void()> confirmed, const ClanInfo& current, const ClanInfo& next,
+                           PopupOptions options) {
+    PopupManager::Open(eGamePopups::SWITCH_CLAN_POPUP, {std::move(confirmed), current, next}, options);
+}
+
+void SwitchClanPopup::InitData() {
+    const auto current = Given<ClanInfo>(1), next = Given<ClanInfo>(2);
+    ShowClanBadge(*currentClanBadge, current.ClanBadge);
+    currentClanNameTxt->text = current.ClanName;
+    ShowClanBadge(*newClanBadge, next.ClanBadge);
+    newClanNameTxt->text = next.ClanName;
+}
+
+void SwitchClanPopup::YesBtnDelegate() {
+    if (const auto confirmed = Given<std::function<void()>>(0)) confirmed();
+    OnDarkLayerClicked();
+}
+
+}  // namespace brisklane

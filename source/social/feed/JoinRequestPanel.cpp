@@ -1,0 +1,50 @@
+#include "social/feed/JoinRequestPanel.h"
+
+#include "analytics/reports/TeamAction.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "meta_shell/MainUI.h"
+#include "social/feed/ClanChatPanel.h"
+#include "social/teams/ClanLook.h"
+#include "social/teams/TeamManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(JoinRequestPanel);
+
+void JoinRequestPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) {
+    chatPanel = &feed;
+    applicant = entry.MessageID;
+    requestedAt = entry.SendTime;
+    playerNameTxt->text = entry.SenderName;
+}
+
+void JoinRequestPanel::YesBtnDelegate() {
+    const ClanInfo* clan = TeamManager::Instance().MyClan();
+    if (!clan) return;
+    TeamInfo team = Describe(*clan);
+    ++team.Members;
+    Answer(true);
+    TeamManager::Instance().GetMyTeam([feed = chatPanel](bool) {
+        if (feed && feed->IsActive()) feed->UpdatePanel();
+    });
+    ReportTeamAction(team, "join_accept");
+}
+
+void JoinRequestPanel::NoBtnDelegate() {
+    const ClanInfo* clan = TeamManager::Instance().MyClan();
+    if (!clan) return;
+    const TeamInfo team = Describe(*clan);
+    const auto waited = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - requestedAt);
+    Answer(false);
+    ReportTeamAction(team, "join_request_rejected", static_cast<int>(waited.count()));
+}
+
+// The row leaves with the answer.
+void JoinRequestPanel::Answer(bool accept) {
+    TeamManager::Instance().JoinTeamRequestResponse(applicant, accept);
+    chatPanel->DeleteChatItem(applicant);
+    MainUI::Instance()->UpdateClanNotificationIndicator();
+}
+
+}  // namespace brisklane

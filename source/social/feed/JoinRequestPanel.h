@@ -1,0 +1,29 @@
+#pragma once
+
+#include "social/feed/FeedRow.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+// Asks the team's owner whether a player may join.
+class JoinRequestPanel : public FeedRow {
+public:
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void YesBtnDelegate();
+    void NoBtnDelegate();
+
+    Ref<Label> playerNameTxt;
+
+private:
+    void Answer(bool accept);
+
+    Ref<ClanChatPanel> chatPanel;
+    std::string applicant;
+    Moment requestedAt;
+};
+BOOST_DESCRIBE_STRUCT(JoinRequestPanel, (FeedRow), (playerNameTxt, YesBtnDelegate, NoBtnDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,91 @@
+#include "social/feed/RequestLifePanel.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/reports/TeamAction.h"
+#include "engine/core/Format.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Slider.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "meta_shell/MainUI.h"
+#include "meta_shell/TopHudManager.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/teams/ClanLook.h"
+#include "social/teams/TeamManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(RequestLifePanel);
+
+namespace {
+
+constexpr int livesInRequest = 5;
+
+const ClanConfigs& Rules() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData; }
+bool IsPlayer(const ChatMessageInfo& entry) { return entry.SenderId == BackendServiceManager::Instance().UserId(); }
+
+bool HasHelpedEnough(const ClanInfo& team) {
+    return team.HelpCount >= Rules().MaxHelpPerHr && team.HelpCountResetTime > Clock::UtcNow();
+}
+
+}  // namespace
+
+void RequestLifePanel::Enabled() { Object().Get<Animator>()->SetTrigger("GoToDefault"); }
+
+void RequestLifePanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) {
+    const bool canHelp = !entry.LifeSent && entry.LivesReceivedCount < livesInRequest;
+    helpBtn->SetActive(!IsPlayer(entry) && canHelp);
+    helpDisabledBtn->SetActive(!IsPlayer(entry) && !canHelp);
+    UpdatePanel(entry);
+}
+
+void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
+    requestId = entry.MessageID;
+    const std::string own = LocalDataManager::Instance().UserData.PlayerName;
+    ShowPlayerName(*playerName, *goldenName, IsPlayer(entry) ? own : entry.SenderName, entry.BattlePassId);
+    livesReceivedBar->SetMax(livesInRequest);
+    livesReceivedBar->SetValue(static_cast<float>(entry.LivesReceivedCount));
+    lifeReceivedCount->text = Format("{0}/{1}", entry.LivesReceivedCount, livesInRequest);
+}
+
+void RequestLifePanel::HelpBtnDelegate() {
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    if (!team) return;
+    if (HasHelpedEnough(*team)) {
+        const auto left = team->HelpCountResetTime - Clock::UtcNow();
+        return TextFeedbackManager::Tell("strHelpWaitTime",
+                                         std::chrono::duration_cast<std::chrono::minutes>(left).count() + 1);
+    }
+    const GenericRewardData thanks{.CoinReward = Rules().LivesHelpReward};
+    const TeamInfo helped = Describe(*team);
+    TeamManager::Instance().SendLives(requestId, [self = Ref(this), coins = thanks.CoinReward](bool sent) {
+        if (!sent) return;
+        // The coins are earned, whatever has become of the row.
+        const bool isSeen = self && self->IsActive();
+        LocalDataManager::Instance().UserData.AddCoins(coins, isSeen, true);
+        if (isSeen) self->LifeSent();
+    });
+    MainUI::Instance()->UpdateClanNotificationIndicator();
+    helpBtn->SetActive(false);
+    helpDisabledBtn->SetActive(true);
+    ReportTeamAction(helped, "life_sent");
+    CustomAnalyticsEvent::LogFreeItemAnalytics(thanks, "life_sent", 0);
+}
+
+void RequestLifePanel::LifeSent() {
+    const int coins = Rules().LivesHelpReward;
+    helpRewardTxt->text = Format("+{0}", coins);
+    Object().Get<Animator>()->SetTrigger("Help");
+    TopHudManager::Instance()->PlayCoinsAnimation(*coinObject, {}, coins,
+                                                  PopupManager::Instance()->popupParentObj.Get());
+    const std::vector<ChatMessageInfo>& feed = TeamManager::Instance().TeamActivities();
+    const auto request = std::ranges::find(feed, requestId, &ChatMessageInfo::MessageID);
+    if (request != feed.end()) UpdatePanel(*request);
+}
+
+}  // namespace brisklane

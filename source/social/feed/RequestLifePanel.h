@@ -1,0 +1,38 @@
+#pragma once
+
+#include "social/feed/FeedRow.h"
+
+namespace engine {
+class Animator;
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+// A member asks for lives. Who sends one gets some coins.
+class RequestLifePanel : public FeedRow {
+public:
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void UpdatePanel(const ChatMessageInfo& entry) override;
+    void HelpBtnDelegate();
+
+    Ref<Label> playerName, goldenName;  // one of them is empty
+    Ref<Slider> livesReceivedBar;
+    Ref<Label> lifeReceivedCount;
+    Ref<SceneObject> helpBtn, helpDisabledBtn;
+    Ref<Label> helpRewardTxt;
+    Ref<SceneObject> coinObject;
+
+    void Enabled() override;
+
+private:
+    void LifeSent();
+
+    std::string requestId;
+};
+BOOST_DESCRIBE_STRUCT(RequestLifePanel, (FeedRow),
+                      (playerName, goldenName, livesReceivedBar, lifeReceivedCount, helpBtn, helpDisabledBtn,
+                       helpRewardTxt, coinObject, HelpBtnDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,56 @@
+#include "social/feed/SeasonPassRows.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "meta_shell/MainUI.h"
+#include "meta_shell/rewards/GenericBoxRewardPopup.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPopup.h"
+#include "social/teams/TeamManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BattlePassActivePanel);
+DESCRIBE_COMPONENT(BattlePassRewardPanel);
+
+void BattlePassActivePanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) {
+    goldenName->text = entry.SenderName;
+    if (const Sprite& icon = BattlePassManager::Instance().TicketIcon()) ticket->sprite = icon;
+}
+
+void BattlePassActivePanel::PremiumTicketDelegate() {
+    const int unlockLevel = BattlePassManager::Instance().ConfigData().UnlockLevel;
+    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < unlockLevel)
+        return TextFeedbackManager::Tell("strBattlePassUnlockMsg", unlockLevel);
+    MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+    BattlePassPopup::Open();
+}
+
+void BattlePassRewardPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) {
+    giftId = entry.MessageID;
+    goldenName->text = entry.SenderName;
+}
+
+void BattlePassRewardPanel::ClaimBtnDelegate() {
+    claimBtn->interactable = false;
+    BattlePassManager& pass = BattlePassManager::Instance();
+    if (pass.CheckClaimedTeamReward(giftId)) return;
+    const GenericRewardData reward = pass.ConfigData().TeamMemberReward;
+    {
+        const SavedTogether once;
+        pass.AddClaimedTeamRewardId(giftId);
+        GenericBoxRewardPopup::Open(RewardChest::Silver, {reward}, {.forceOpen = true});
+    }
+    TeamManager::Instance().RemoveActivityItem(giftId);
+    MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+    MainUI::Instance()->UpdateClanNotificationIndicator();
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "qzp_teamgift", 0);
+}
+
+}  // namespace brisklane

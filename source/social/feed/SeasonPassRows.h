@@ -1,0 +1,38 @@
+#pragma once
+
+#include "social/feed/FeedRow.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+// A member has bought the season's premium pass; leads to the pass.
+class BattlePassActivePanel : public FeedRow {
+public:
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void PremiumTicketDelegate();
+
+    Ref<Image> ticket;
+    Ref<Label> goldenName;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassActivePanel, (FeedRow), (ticket, goldenName, PremiumTicketDelegate))
+
+// The gift that each of the others gets for it, once.
+class BattlePassRewardPanel : public FeedRow {
+public:
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void ClaimBtnDelegate();
+
+    Ref<Label> goldenName;
+    Ref<Button> claimBtn;
+
+private:
+    std::string giftId;
+};
+BOOST_DESCRIBE_STRUCT(BattlePassRewardPanel, (FeedRow), (goldenName, claimBtn, ClaimBtnDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,146 @@
+#include "social/teams/popups/ClanInfoPopup.h"
+
+#include "analytics/reports/TeamAction.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "meta_shell/MainUI.h"
+#include "social/boards/LeaderboardManager.h"
+#include "social/teams/ClanLook.h"
+#include "social/teams/TeamManager.h"
+#include "social/teams/popups/ClanFacts.h"
+#include "social/teams/popups/TeamReport.h"
+#include "social/teams/screen/ClanMemberPanel.h"
+#include "social/teams/screen/ClanRows.h"
+#include "social/teams/screen/ClanScreen.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ClanInfoPopup);
+
+namespace {
+
+TeamManager& Manager() { return TeamManager::Instance(); }
+
+void ShowLoading(bool on) {
+    if (ClanScreen::Instance()) ClanScreen::Instance()->ShowLoading(on);
+}
+
+void Arrive(bool hasTeam) {
+    if (!hasTeam) return;
+    if (MainUI::Instance()) {
+        MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+        ClanScreen::Instance()->EnableClanPanel(true);
+    }
+    ReportTeamAction(Describe(*Manager().MyClan()), "joined");
+}
+
+// The popup may be closed by now.
+void Join(const std::string& teamId) {
+    ShowLoading(true);
+    Manager().JoinTeamRequest(teamId, [](bool joined, const std::string&) {
+        ShowLoading(false);
+        if (joined) Manager().GetMyTeam(Arrive);
+    });
+}
+
+void Switch(const std::string& teamId) {
+    ShowLoading(true);
+    Manager().LeaveTeam([teamId](bool left) {
+        if (!left) return ShowLoading(false);
+        if (ClanScreen::Instance()) ClanScreen::Instance()->DisableClanPanel();
+        Join(teamId);
+    });
+}
+
+}  // namespace
+
+void ClanInfoPopup::Open(const ClanInfo& clan, PopupOptions options) {
+    PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {clan}, options);
+}
+
+void ClanInfoPopup::InitData() {
+    clanInfo = Given<ClanInfo>(0);
+    for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);
+    clanNameTxt->text = clanInfo.ClanName;
+    facts->Show(clanInfo);
+    Manager().GetTeam(clanInfo.ClanId, [self = Ref(this)](std::optional<ClanInfo> clan) {
+        if (!self || !clan) return TextFeedbackManager::Tell("strNoLBMsg");
+        self->Take(std::move(*clan));
+    });
+}
+
+void ClanInfoPopup::Take(ClanInfo clan) {
+    clan.Score = clanInfo.Score;  // until it arrives, too
+    clanInfo = std::move(clan);
+    AddMembers();
+    FetchScore();
+}
+
+void ClanInfoPopup::AddMembers() {
+    facts->Show(clanInfo);
+    const bool isOpen = clanInfo.ClanType == eClanType::Open;
+    joinBtnObj->SetActive(isOpen);
+    applyBtnObj->SetActive(!isOpen);
+    reportTeamBtnObj->SetActive(true);
+    ShowRows<ClanMemberPanel>(*listContents, clanMemberPanelPrefab, clanInfo.Members);
+}
+
+void ClanInfoPopup::FetchScore() {
+    LeaderboardManager::Instance().GetTeamScore(clanInfo.ClanId, [self = Ref(this)](int score) {
+        if (!self) return;
+        self->clanInfo.Score = score;
+        self->facts->Show(self->clanInfo);
+    });
+}
+
+// --- joining
+
+bool ClanInfoPopup::MayJoin() const {
+    const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.UnlockLevel;
+    const int level = LocalDataManager::Instance().UserData.CurrentMatchThreeLevel;
+    if (level < unlockLevel)
+        TextFeedbackManager::Tell("strPassLevelUnlockClan", unlockLevel);
+    else if (clanInfo.MemberCount >= TeamManager::MAX_MEMBER_COUNT)
+        TextFeedbackManager::Tell("strClanIsFull");
+    else if (level < clanInfo.RequiredLevel)
+        TextFeedbackManager::Tell("strLevelNotEnoughForThisClan");
+    else
+        return true;
+    return false;
+}
+
+void ClanInfoPopup::JoinBtnDelegate() {
+    if (!MayJoin()) return;
+    const ClanInfo* mine = Manager().MyClan();
+    if (mine && mine->ClanId == clanInfo.ClanId) return TextFeedbackManager::Tell("strAlreadyInClan");
+    if (mine)
+        PopupManager::Open(eGamePopups::SWITCH_CLAN_POPUP,
+                           {[id = clanInfo.ClanId] { Switch(id); }, *mine, clanInfo, nullptr, nullptr});
+    else
+        Join(clanInfo.ClanId);
+    OnDarkLayerClicked();
+}
+
+void ClanInfoPopup::ApplyBtnDelegate() {
+    if (!MayJoin()) return;
+    if (const ClanInfo* mine = Manager().MyClan())
+        return TextFeedbackManager::Tell(mine->ClanId == clanInfo.ClanId ? "strAlreadyInClan"
+                                                                         : "strLeaveBeforeJoiningNew");
+    Manager().JoinTeamRequest(clanInfo.ClanId, [team = Describe(clanInfo)](bool applied, const std::string& status) {
+        if (applied) {
+            TextFeedbackManager::Tell("strSuccessfullyApplied");
+            ReportTeamAction(team, "join_request", 0, eAnalyticsEventReportingType::Both);
+        } else if (status == "Conflict") {
+            TextFeedbackManager::Tell("strAlreadyApplied");
+        }
+    });
+}
+
+void ClanInfoPopup::ReportTeamDelegate() { AskToReport(clanInfo); }
+
+}  // namespace brisklane

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/ui/RecyclingList.h"
+#include "game/popups/BasePopup.h"
+#include "social/teams/ClanInfo.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+class ClanFacts;
+
+// A team with its members, for players who may join it.
+class ClanInfoPopup : public BasePopup {
+public:
+    // An id and a name are enough: the rest is fetched.
+    static void Open(const ClanInfo& clan, PopupOptions options = {});
+    void InitData() override;
+
+    void JoinBtnDelegate();   // an open team
+    void ApplyBtnDelegate();  // a closed one
+    void ReportTeamDelegate();
+
+    Ref<Label> clanNameTxt;
+    Ref<ClanFacts> facts;
+    Ref<SceneObject> joinBtnObj, applyBtnObj, reportTeamBtnObj;
+    Ref<RecyclingList> listContents;
+    Template clanMemberPanelPrefab;
+
+private:
+    void Take(ClanInfo clan);
+    void AddMembers();
+    void FetchScore();
+    // Else it tells the player why not.
+    bool MayJoin() const;
+
+    ClanInfo clanInfo;
+};
+BOOST_DESCRIBE_STRUCT(ClanInfoPopup, (BasePopup),
+                      (clanNameTxt, facts, joinBtnObj, applyBtnObj, reportTeamBtnObj, listContents,
+                       clanMemberPanelPrefab, JoinBtnDelegate, ApplyBtnDelegate, ReportTeamDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+#include "social/teams/ClanInfo.h"
+
+namespace engine {
+class Image;
+class InputField;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+class ClanTerms;
+
+// Lets its owner change what a team says of itself, and whom it takes.
+class EditClanInfoPopup : public BasePopup {
+public:
+    static void Open(const ClanInfo& clan);
+    void InitData() override;
+    void SaveBtnDelegate();
+
+    Ref<Image> clanBadge;
+    Ref<Label> clanNameTxt;
+    Ref<InputField> clanDescInputField;
+    Ref<ClanTerms> terms;
+};
+BOOST_DESCRIBE_STRUCT(EditClanInfoPopup, (BasePopup),
+                      (clanBadge, clanNameTxt, clanDescInputField, terms, SaveBtnDelegate))
+
+}  // namespace brisklane

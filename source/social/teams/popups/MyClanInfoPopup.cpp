@@ -1,0 +1,68 @@
+#include "social/teams/popups/MyClanInfoPopup.h"
+
+#include "analytics/reports/TeamAction.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/teams/ClanLook.h"
+#include "social/teams/TeamManager.h"
+#include "social/teams/popups/ClanFacts.h"
+#include "social/teams/popups/EditClanInfoPopup.h"
+#include "social/teams/popups/TeamReport.h"
+#include "social/teams/screen/ClanScreen.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MyClanInfoPopup);
+
+namespace {
+
+void LeaveTeam(TeamInfo team) {
+    const Ref<ClanScreen> screen = ClanScreen::Instance();
+    if (screen) screen->ShowLoading(true);
+    --team.Members;
+    TeamManager::Instance().LeaveTeam([screen, team](bool left) {
+        if (left) ReportTeamAction(team, "left");
+        if (!screen) return;
+        screen->ShowLoading(false);
+        if (left) screen->DisableClanPanel();
+    });
+}
+
+}  // namespace
+
+void MyClanInfoPopup::Open(const ClanInfo& clan) { PopupManager::Open(eGamePopups::MY_CLAN_INFO_POPUP, {clan}); }
+
+void MyClanInfoPopup::InitData() {
+    clanInfo = Given<ClanInfo>(0);
+    clanNameTxt->text = clanInfo.ClanName;
+    facts->Show(clanInfo);
+    facts->clanTypeTxt->text = ClanTypeName(clanInfo.ClanType);
+    const bool isOwner = clanInfo.OwnerId == BackendServiceManager::Instance().UserId();
+    ownerPanel->SetActive(isOwner);
+    otherPlayerPanel->SetActive(!isOwner);
+}
+
+void MyClanInfoPopup::LeaveBtnDelegate() {
+    const LanguageManager& texts = LanguageManager::Instance();
+    ConfirmationPopup::Open({.title = texts.GetTextFromID("strLeaveClan"),
+                             .message = texts.GetTextFromID("strWantToLeaveClan"),
+                             .yes = texts.GetTextFromID("strYes"),
+                             .no = texts.GetTextFromID("strNo")},
+                            [team = Describe(clanInfo)](bool confirmed) {
+                                if (confirmed) LeaveTeam(team);
+                            });
+    OnDarkLayerClicked();
+}
+
+void MyClanInfoPopup::EditBtnDelegate() {
+    EditClanInfoPopup::Open(clanInfo);
+    OnDarkLayerClicked();
+}
+
+void MyClanInfoPopup::ReportTeamDelegate() { AskToReport(clanInfo); }
+
+}  // namespace brisklane

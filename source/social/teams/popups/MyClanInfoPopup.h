@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+#include "social/teams/ClanInfo.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+class ClanFacts;
+
+// The player's own team: to be left, to be changed by its owner.
+class MyClanInfoPopup : public BasePopup {
+public:
+    static void Open(const ClanInfo& clan);
+    void InitData() override;
+
+    void LeaveBtnDelegate();
+    void EditBtnDelegate();
+    void ReportTeamDelegate();
+
+    Ref<Label> clanNameTxt;
+    Ref<ClanFacts> facts;
+    Ref<SceneObject> ownerPanel, otherPlayerPanel;
+
+private:
+    ClanInfo clanInfo;
+};
+BOOST_DESCRIBE_STRUCT(MyClanInfoPopup, (BasePopup),
+                      (clanNameTxt, facts, ownerPanel, otherPlayerPanel, LeaveBtnDelegate, EditBtnDelegate,
+                       ReportTeamDelegate))
+
+}  // namespace brisklane

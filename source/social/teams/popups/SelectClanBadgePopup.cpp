@@ -1,0 +1,31 @@
+#include "social/teams/popups/SelectClanBadgePopup.h"
+
+#include "engine/draw/Image.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/popups/PopupManager.h"
+#include "social/teams/ClanLook.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(SelectClanBadgePopup);
+
+void SelectClanBadgePopup::Open(Chosen chosen) {
+    PopupManager::Open(eGamePopups::SELECT_CLAN_BADGE_POPUP, {std::move(chosen)});
+}
+
+void SelectClanBadgePopup::InitData() {
+    for (int number = 1; number <= clanBadges; ++number) AddBadge(ClanBadgeName(number));
+}
+
+void SelectClanBadgePopup::AddBadge(const std::string& name) {
+    const Ref<SceneObject> choice = badge.Create(badges.Get());
+    choice->name = name;
+    ShowClanBadge(*choice->Get<Image>(), name);
+    choice->Get<Button>()->pressed.Add(Ref<Referable>(this), [this, name] {
+        if (const Chosen chosen = Given<Chosen>(0)) chosen(name);
+        OnDarkLayerClicked();
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/scene/SceneFile.h"
+#include "game/popups/BasePopup.h"
+
+namespace brisklane {
+
+// Offers all badges that a team can have.
+class SelectClanBadgePopup : public BasePopup {
+public:
+    using Chosen = std::function<void(const std::string& badge)>;
+    static void Open(Chosen chosen);
+    void InitData() override;
+
+    Ref<SceneObject> badges;
+    Template badge;
+
+private:
+    void AddBadge(const std::string& name);
+};
+BOOST_DESCRIBE_STRUCT(SelectClanBadgePopup, (BasePopup), (badges, badge))
+
+}  // namespace brisklane

@@ -1,0 +1,59 @@
+#include "social/teams/popups/TeamReport.h"
+
+#include "engine/core/Records.h"
+#include "engine/data/Resources.h"
+#include "engine/device/Device.h"
+#include "foundation/Settings.h"
+#include "foundation/network/UriExtensions.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
+#include "sdk/Browser.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/teams/ClanInfo.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+struct TeamReportSettings {
+    static constexpr const char* settingsId = "brisklane.team_reports";
+
+    std::string Receiver = "teams@support.brisklane.example";
+};
+BOOST_DESCRIBE_STRUCT(TeamReportSettings, (), (Receiver))
+
+std::string WriteMail(const ClanInfo& clan) {
+    const DeviceFacts& device = Device::Facts();
+    const UserData& player = LocalDataManager::Instance().UserData;
+    return Format(Resources::Text("mails/team_report").value_or("{0} {3}"), clan.ClanName, clan.ClanDesc,
+                  BackendServiceManager::Instance().UserId(), clan.ClanId, player.CurrentMatchThreeLevel.Get(),
+                  device.OperatingSystem, device.AppVersion, device.Model, player.PlayerCountry);
+}
+
+void Report(const ClanInfo& clan) {
+    const std::string subject = LanguageManager::Instance().GetTextFromID("strReportTeamSubject");
+    Browser::Instance().Open("mailto:" + Settings::Fetch<TeamReportSettings>()->Receiver +
+                             "?subject=" + UriExtensions::EscapeDataString(subject) +
+                             "&body=" + UriExtensions::EscapeDataString(WriteMail(clan)));
+}
+
+}  // namespace
+
+void AskToReport(const ClanInfo& clan) {
+    const LanguageManager& texts = LanguageManager::Instance();
+    ConfirmationPopup::Open({.title = texts.GetTextFromID("strReportTeam"),
+                             .message = texts.GetFormattedText("strReportTeamConfirm", clan.ClanName),
+                             .yes = texts.GetTextFromID("strConfirmCaps"),
+                             .no = texts.GetTextFromID("strNo")},
+                            [clan](bool confirmed) {
+                                if (confirmed) Report(clan);
+                            },
+                            {.forceOpen = true});
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::TeamReportSettings)

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace brisklane {
+
+struct ClanInfo;
+
+// Asks the player, and then begins a mail to the support desk about what the team wrote.
+void AskToReport(const ClanInfo& clan);
+
+}  // namespace brisklane

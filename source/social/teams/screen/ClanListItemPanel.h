@@ -1,0 +1,32 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+#include "social/teams/ClanInfo.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+// A team that the player may join.
+class ClanListItemPanel : public Component {
+public:
+    void FillDetail(const ClanInfo& clan);
+    void JoinBtnDelegate();
+
+    Ref<Image> badgeImg;
+    Ref<Label> clanNameTxt, clanDescTxt, membersCountTxt;
+
+private:
+    ClanInfo clanInfo;
+};
+BOOST_DESCRIBE_STRUCT(ClanListItemPanel, (Component),
+                      (badgeImg, clanNameTxt, clanDescTxt, membersCountTxt, JoinBtnDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,64 @@
+#include "social/teams/screen/ClanMemberPanel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Format.h"
+#include "engine/scene/Describe.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "game/utilities/Utility.h"
+#include "social/PlaceMark.h"
+#include "social/PlayerName.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/teams/screen/MyClanPanel.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ClanMemberPanel);
+
+namespace {
+
+constexpr const char* nobody = "<color='#DDDDDD'><i>Unknown</i></color>";
+
+// Nothing is known of players who tell what can't be.
+std::string Known(std::int64_t number) { return number > 0 ? std::to_string(number) : "---"; }
+
+}  // namespace
+
+void ClanMemberPanel::FillDetail(const ClanMemberInfo& member, Ref<MyClanPanel> panel) {
+    info = member;
+    myClanPanel = panel;
+    const bool isOwn = info.ID == BackendServiceManager::Instance().UserId();
+    if (isOwn) info.Name = LocalDataManager::Instance().UserData.PlayerName;
+    highlighted->SetActive(isOwn);
+    rank->Show(info.Rank);
+    ShowName();
+    memberTypeTxt->text = TypeText();
+    if (helpsTxt) helpsTxt->text = std::to_string(info.WeeklyHelp);
+    levelTxt->text = Known(info.Level);
+    starsTxt->text = Known(info.TotalStars);
+}
+
+void ClanMemberPanel::ShowName() {
+    const bool isNameless = info.Name.empty();
+    nameTxt->plain->rich = isNameless;  // only our own words may hold markup
+    nameTxt->Show(isNameless ? nobody : info.Name, isNameless ? "" : info.BattlePassId);
+}
+
+std::string ClanMemberPanel::TypeText() const {
+    const LanguageManager& texts = LanguageManager::Instance();
+    if (info.IsOwner) return Format("<sprite=social/leader> {0}", texts.GetTextFromID("strLeader"));
+    if (!myClanPanel || !myClanPanel->IsOwner()) return texts.GetTextFromID("strMember");
+    const std::int64_t away = std::max<std::int64_t>(0, std::llround(info.LastActivityDuration));
+    return texts.GetFormattedText("strActiveAgo", Utility::FormatTime(away, true));
+}
+
+void ClanMemberPanel::ItemClickDelegate() {
+    if (!myClanPanel || !myClanPanel->IsOwner() || info.IsOwner) return;
+    SoundBase::PlayOneShot(&SoundBase::click);
+    myClanPanel->OfferToKick(info, Object());
+}
+
+}  // namespace brisklane

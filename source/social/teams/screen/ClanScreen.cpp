@@ -1,0 +1,91 @@
+#include "social/teams/screen/ClanScreen.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/Toggle.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/texts/TextBrisklane.h"
+#include "game/utilities/Utility.h"
+#include "meta_shell/MainUI.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/feed/ClanChatPanel.h"
+#include "social/teams/TeamManager.h"
+#include "social/teams/screen/MyClanPanel.h"
+#include "social/teams/screen/SearchClanPanel.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ClanScreen);
+
+namespace {
+
+constexpr float secondsBetweenLooks = 1;  // at the connection
+
+const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
+bool IsReachable() { return BackendServiceManager::Instance().IsInternetReachable(); }
+
+}  // namespace
+
+void ClanScreen::OnScreenSelected() {
+    CustomAnalyticsEvent::SetCurrentScreen("screen_home", "ClanScreen");
+    Utility::AddScreensInQueue("ClanScreen");
+    ShowWhatFits();
+}
+
+void ClanScreen::ShowWhatFits() {
+    const ClanConfigs& rules = Config().ClanConfigsData;
+    wasReachable = IsReachable();
+    if (!Config().FeatureSwitchConfig.ClanEnabled) return ShowOnly(comingSoonPanel);
+    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < rules.UnlockLevel) {
+        unlockClanTxt->LoadFormattedString(rules.UnlockLevel);
+        bonusTxt->LoadFormattedString(rules.JoinBonus);
+        return ShowOnly(lockPanel);
+    }
+    if (!wasReachable) return ShowOnly(noInternetPanel);
+    LoadTeam();
+}
+
+void ClanScreen::LoadTeam() {
+    if (TeamManager::Instance().MyClan())
+        EnableClanPanel(false);
+    else if (!noClanPanel->IsActiveSelf())
+        ShowOnly(loadingObj);
+    TeamManager::Instance().GetMyTeam([self = Ref(this)](bool) {
+        if (self) self->EnableClanPanel(false);
+    });
+}
+
+void ClanScreen::ShowOnly(const Ref<SceneObject>& panel) {
+    for (const auto& one : {noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj})
+        one->SetActive(one == panel);
+}
+
+void ClanScreen::EnableClanPanel(bool activateFirstPanel) {
+    if (!TeamManager::Instance().IsDataLoaded()) return ShowOnly(noInternetPanel);
+    const bool hasTeam = TeamManager::Instance().MyClan();
+    ShowOnly(hasTeam ? inClanPanel : noClanPanel);
+    if (hasTeam && myClanPanel->IsActive()) myClanPanel->UpdatePanel();
+    if (const auto feed = inClanPanel->GetInChildren<ClanChatPanel>()) feed->UpdatePanel();
+    if (activateFirstPanel) (hasTeam ? chatToggle : clanListToggle)->SetOn(true);
+}
+
+void ClanScreen::DisableClanPanel() {
+    ShowOnly(noClanPanel);
+    searchClanPanel->UpdatePanel();
+    if (MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();
+}
+
+void ClanScreen::ShowLoading(bool on) { loadingObj->SetActive(on); }
+
+void ClanScreen::Enabled() { StartRoutine(WatchConnection()); }
+
+Routine ClanScreen::WatchConnection() {
+    for (;;) {
+        co_await Seconds(secondsBetweenLooks);
+        if (IsReachable() != wasReachable) ShowWhatFits();
+    }
+}
+
+}  // namespace brisklane

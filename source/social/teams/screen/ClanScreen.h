@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/scene/SceneSingleton.h"
+#include "meta_shell/BaseScreen.h"
+
+namespace engine {
+class Toggle;
+}
+
+namespace brisklane {
+
+class MyClanPanel;
+class SearchClanPanel;
+class TextBrisklane;
+
+// The tab of the player's team, or of those that the player may join. Shows one of its panels.
+class ClanScreen : public SceneInstance<ClanScreen, Second::Replaces, BaseScreen> {
+public:
+    void OnScreenSelected() override;
+    // What fits the player's team, as it is known now. `activateFirstPanel` turns to the first of its tabs.
+    void EnableClanPanel(bool activateFirstPanel);
+    // The player has left the team.
+    void DisableClanPanel();
+    // Whether the player waits for an answer.
+    void ShowLoading(bool on);
+
+    Ref<SceneObject> noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj;
+    Ref<TextBrisklane> unlockClanTxt, bonusTxt;
+    Ref<Toggle> clanListToggle, chatToggle;
+    Ref<MyClanPanel> myClanPanel;
+    Ref<SearchClanPanel> searchClanPanel;
+
+    void Enabled() override;
+
+private:
+    void ShowWhatFits();
+    void ShowOnly(const Ref<SceneObject>& panel);
+    void LoadTeam();
+    Routine WatchConnection();
+
+    bool wasReachable = false;
+};
+BOOST_DESCRIBE_STRUCT(ClanScreen, (BaseScreen),
+                      (noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj, unlockClanTxt,
+                       bonusTxt, clanListToggle, chatToggle, myClanPanel, searchClanPanel))
+
+}  // namespace brisklane

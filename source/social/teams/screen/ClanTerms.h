@@ -1,0 +1,40 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+#include "social/teams/ClanInfo.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+using namespace engine;
+
+// Whom a team takes, as its owner chooses it.
+class ClanTerms : public Component {
+public:
+    void Show(eClanType type, int requiredLevel);
+    eClanType ClanType() const { return clanType; }
+    int RequiredLevel() const { return requiredLevel; }
+
+    void ChangeClanTypeDelegate();
+    // No owner asks for more than the own level.
+    void IncreaseRequiredLevelDelegate();
+    void DecreaseRequiredLevelDelegate();
+
+    Ref<Label> clanTypeTxt, requiredLevelTxt;
+
+    void Wake() override { Show(clanType, requiredLevel); }
+
+private:
+    eClanType clanType = eClanType::Open;
+    int requiredLevel = 0;
+};
+BOOST_DESCRIBE_STRUCT(ClanTerms, (Component),
+                      (clanTypeTxt, requiredLevelTxt, ChangeClanTypeDelegate, IncreaseRequiredLevelDelegate,
+                       DecreaseRequiredLevelDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,85 @@
+#include "social/teams/screen/CreateClanPanel.h"
+
+#include <boost/algorithm/string/trim.hpp>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/reports/TeamAction.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Describe.h"
+#include "engine/ui/InputField.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/TextBrisklane.h"
+#include "meta_shell/MainUI.h"
+#include "social/teams/ClanLook.h"
+#include "social/teams/TeamManager.h"
+#include "social/teams/popups/SelectClanBadgePopup.h"
+#include "social/teams/screen/ClanScreen.h"
+#include "social/teams/screen/ClanTerms.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(CreateClanPanel);
+
+namespace {
+
+int Cost() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost; }
+
+void Pay(const TeamInfo& team) {
+    LocalDataManager::Instance().UserData.AddCoins(-Cost(), false, true);
+    CustomAnalyticsEvent::LogItemBuyAnalytics(Cost(), ItemMap{{"team_creation", 1}}, "create_team");
+    ReportTeamAction(team, "created");
+}
+
+}  // namespace
+
+void CreateClanPanel::Start() {
+    createBtnTxt->LoadFormattedString(Cost());
+    SetClanBadge(ClanBadgeName(Random::Effects().Range(1, clanBadges + 1)));
+}
+
+void CreateClanPanel::SetClanBadge(const std::string& name) {
+    if (!FindClanBadge(name)) return;
+    badgeName = name;
+    ShowClanBadge(*clanBadge, name);
+}
+
+void CreateClanPanel::BrowseClanBadgeBtnDelegate() {
+    SelectClanBadgePopup::Open([self = Ref(this)](const std::string& name) {
+        if (self) self->SetClanBadge(name);
+    });
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+}
+
+void CreateClanPanel::CreateBtnDelegate() {
+    const std::string name = boost::trim_copy(clanNameInputField->Text());
+    if (!IsNameLongEnough(name)) return TextFeedbackManager::Tell("strClanNameAtleastThreeChar");
+    if (LocalDataManager::Instance().UserData.CoinsCount < Cost())
+        return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
+    if (!isCreating) Create(name);
+}
+
+void CreateClanPanel::Create(const std::string& name) {
+    isCreating = true;
+    const TeamInfo team{.Name = name, .Badge = badgeName, .Type = ClanTypeName(terms->ClanType()), .Members = 1};
+    TeamManager::Instance().CreateTeam(name, badgeName, clanDescInputField->Text(), terms->ClanType(),
+                                       terms->RequiredLevel(), [self = Ref(this), team](bool created) {
+                                           if (self) self->isCreating = false;
+                                           if (!created) return TextFeedbackManager::Tell("strNoLBMsg");
+                                           Pay(team);
+                                           if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
+                                           if (self) self->Clear();
+                                       });
+}
+
+void CreateClanPanel::Clear() {
+    clanNameInputField->SetText("");
+    clanDescInputField->SetText("");
+    terms->Show(eClanType::Open, 0);
+}
+
+}  // namespace brisklane

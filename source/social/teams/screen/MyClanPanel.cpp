@@ -1,0 +1,82 @@
+#include "social/teams/screen/MyClanPanel.h"
+
+#include "analytics/reports/TeamAction.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/popups/ContextButton.h"
+#include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/teams/ClanLook.h"
+#include "social/teams/TeamManager.h"
+#include "social/teams/popups/MyClanInfoPopup.h"
+#include "social/teams/screen/ClanMemberPanel.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(MyClanPanel);
+
+void MyClanPanel::UpdatePanel() {
+    const ClanInfo* clan = TeamManager::Instance().MyClan();
+    if (!clan) return;
+    myClan = *clan;
+    ShowClanBadge(*clanBadge, myClan.ClanBadge);
+    clanNameTxt->text = myClan.ClanName;
+    clanMemberCountTxt->text = MemberCountText(myClan);
+    AddMembers();
+}
+
+void MyClanPanel::AddMembers() {
+    const int count = static_cast<int>(myClan.Members.size());
+    if (listContents->Count() > 0) return listContents->SetCount(count);
+    listContents->Begin(clanMemberPanelPrefab, count, [this](SceneObject& row, int index) {
+        row.Get<ClanMemberPanel>()->FillDetail(myClan.Members[static_cast<std::size_t>(index)], this);
+    });
+}
+
+void MyClanPanel::InfoBtnDelegate() {
+    MyClanInfoPopup::Open(myClan);
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+}
+
+void MyClanPanel::Disabled() {
+    if (kickBtnOption) kickBtnOption->Close();
+}
+
+// --- removing members
+
+bool MyClanPanel::IsOwner() const { return myClan.OwnerId == BackendServiceManager::Instance().UserId(); }
+
+void MyClanPanel::OfferToKick(const ClanMemberInfo& member, const SceneObject& row) {
+    kickBtnOption->Show(row.WorldPosition(), [self = Ref(this), member] {
+        if (self) self->AskToKick(member);
+    });
+}
+
+void MyClanPanel::AskToKick(const ClanMemberInfo& member) {
+    const LanguageManager& texts = LanguageManager::Instance();
+    ConfirmationPopup::Open({.title = texts.GetTextFromID("strKickMember"),
+                             .message = texts.GetFormattedText("strWantToKickOut", member.Name),
+                             .yes = texts.GetTextFromID("strYes"),
+                             .no = texts.GetTextFromID("strNo")},
+                            [self = Ref(this), id = member.ID](bool confirmed) {
+                                if (confirmed && self) self->Kick(id);
+                            });
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+}
+
+void MyClanPanel::Kick(const std::string& memberId) {
+    TeamInfo team = Describe(myClan);
+    --team.Members;
+    TeamManager::Instance().KickTeamMember(memberId, [self = Ref(this), team](bool kicked) {
+        if (!kicked) return;
+        TeamManager::Instance().GetMyTeam([self](bool) {
+            if (self) self->UpdatePanel();
+        });
+        ReportTeamAction(team, "kick");
+    });
+}
+
+}  // namespace brisklane

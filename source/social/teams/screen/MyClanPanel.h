@@ -1,0 +1,48 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/ui/RecyclingList.h"
+#include "social/teams/ClanInfo.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class ContextButton;
+
+// The members of the player's team. Its owner may remove the others.
+class MyClanPanel : public Component {
+public:
+    void UpdatePanel();
+    void InfoBtnDelegate();
+    bool IsOwner() const;
+    // Shows the button for it beside the member's row.
+    void OfferToKick(const ClanMemberInfo& member, const SceneObject& row);
+
+    Ref<Image> clanBadge;
+    Ref<Label> clanNameTxt, clanMemberCountTxt;
+    Ref<RecyclingList> listContents;
+    Template clanMemberPanelPrefab;
+    Ref<ContextButton> kickBtnOption;
+
+    void Enabled() override { UpdatePanel(); }
+    void Disabled() override;
+
+private:
+    void AddMembers();
+    void AskToKick(const ClanMemberInfo& member);
+    void Kick(const std::string& memberId);
+
+    ClanInfo myClan;
+};
+BOOST_DESCRIBE_STRUCT(MyClanPanel, (Component),
+                      (clanBadge, clanNameTxt, clanMemberCountTxt, listContents, clanMemberPanelPrefab, kickBtnOption,
+                       InfoBtnDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <string>
+
+#include "engine/ui/RecyclingList.h"
+
+namespace engine {
+class InputField;
+}
+
+namespace brisklane {
+
+using namespace engine;
+
+class TextBrisklane;
+
+// Finds teams by a part of their names.
+class SearchClanPanel : public Component {
+public:
+    // Begins anew.
+    void UpdatePanel();
+    void SearchBtnDelegate();
+    void ClearNameBtnDelegate() { UpdatePanel(); }
+
+    Ref<InputField> clanNameInputField;
+    Ref<SceneObject> searchIcon;  // while there is nothing else to see
+    Ref<TextBrisklane> statusTxt;
+    Ref<RecyclingList> listContents;
+    Template clanListItemPanelPrefab;
+
+private:
+    void Tell(const std::string& textId);
+
+    std::string lastSearchText;
+};
+BOOST_DESCRIBE_STRUCT(SearchClanPanel, (Component),
+                      (clanNameInputField, searchIcon, statusTxt, listContents, clanListItemPanelPrefab,
+                       SearchBtnDelegate, ClearNameBtnDelegate))
+
+}  // namespace brisklane

@@ -1,0 +1,170 @@
+#include <gmock/gmock.h>
+
+#include "backend/session/QuvoBackendService.h"
+#include "engine/device/Device.h"
+#include "foundation/logging/LogChannels.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/lives/LivesManager.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "social/teams/TeamManager.h"
+#include "tests/kit/LocalServer.h"
+#include "tests/kit/PlayerTest.h"
+
+using namespace brisklane;
+using kit::LocalServer;
+using testing::ElementsAre;
+
+namespace {
+
+// Against a backend that says exactly what a test wants it to say.
+class TeamManagerTest : public kit::PlayerTest {
+protected:
+    TeamManagerTest() {
+        session.serverURL = server.Address();
+        session.httpRequester =
+            std::make_shared<HttpRequester>(Log(std::make_shared<LogChannelConsole>("net", LogLevel::All)));
+        session.authIdentityToken.Token = "token";
+        session.userID = "me";
+    }
+
+    // What the callback hears.
+    template <class Answer>
+    Answer Hear(const std::function<void(std::function<void(Answer)>)>& ask) {
+        const TaskSource<Answer> heard;
+        ask([heard](Answer answer) { heard.SetResult(std::move(answer)); });
+        return Finish(heard.GetTask());
+    }
+    bool Load() {
+        return Hear<bool>([this](auto hear) { teams.GetMyTeam(hear); });
+    }
+    std::string StoredTeam() { return Store().GetString("MyTeamID", "none"); }
+
+    std::vector<std::string> Feed() const {
+        std::vector<std::string> ids;
+        for (const ChatMessageInfo& entry : teams.TeamActivities()) ids.push_back(entry.MessageID);
+        return ids;
+    }
+
+    // By path; without one the backend knows nothing.
+    std::map<std::string, std::string> answers;
+    LocalServer server{[this](const LocalServer::Request& request) {
+        const auto found = answers.find(request.Target);
+        return found == answers.end() ? LocalServer::Answer{404} : LocalServer::Answer{200, found->second};
+    }};
+    QuvoBackendService& session = QuvoBackendService::Instance();
+    TeamManager& teams = TeamManager::Instance();
+};
+
+constexpr const char* noMembers = R"({"members":[]})";
+constexpr const char* otherTeam = R"({"team":{"id":"t1","name":"Alpha"}})";
+
+}  // namespace
+
+TEST_F(TeamManagerTest, RanksMembersAndDoubtsWhatCannotBe) {
+    const auto member = [](const char* id, int level, int stars, const char* role) {
+        return Format(
+            R"({{"id":"{0}","name":"{0}","level":{1},"stars":{2},"role":{{"id":"{3}"}},"lastOnline":"2026-03-01T11:59:00Z"}})",
+            id, level, stars, role);
+    };
+    const int levels = configs.miscellaneousConfigs->MaxLevels;
+    answers["/v1.0/teams/t1/members/page"] =
+        "{\"members\":[" + member("full", 10, 27, "") + "," + member("cheat", 10, 28, "Default-owner") + "," +
+        member("beyond", levels + 2, 0, "") + "," + member("twin", 10, 27, "default-owner") + "," +
+        member("last", levels + 1, 3, "") + "]}";
+    const auto ranked =
+        Hear<std::optional<std::vector<ClanMemberInfo>>>([this](auto hear) { teams.GetTeamMembers("t1", hear); });
+    std::vector<std::string> lines;
+    for (const ClanMemberInfo& one : *ranked)
+        lines.push_back(Format("{0} {1} {2} {3} {4}", one.Rank, one.ID, one.Level, one.TotalStars, one.IsOwner));
+    EXPECT_THAT(lines, ElementsAre(Format("1 last {0} 3 False", levels + 1), "2 full 10 27 False", "3 twin 10 27 True",
+                                   "4 cheat 0 0 False", "5 beyond 0 0 False"));
+    EXPECT_NEAR(ranked->front().LastActivityDuration, 60, 5);
+}
+
+TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
+    LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
+    const std::string season = BattlePassManager::Instance().EventId();
+    BattlePassManager::Instance().AddClaimedTeamRewardId(season + "#old");
+    answers["/v1.0/teams/t1/members/page"] =
+        R"({"members":[{"id":"me","name":"","role":{"id":"default-owner"}},{"id":"ann","name":"Ann"}]})";
+    answers["/v1.0/leaderboard/teams/t1"] = R"({"score":77})";
+    answers["/v1.0/teams/user"] = Format(
+        R"({{"team":{{"id":"t1","name":"Alpha","public":false,"memberCount":2,)"
+        R"("metadata":[{{"key":"requiredLevel","value":"many"}}]}},"gifting":{{"helpCount":3,)"
+        R"("nextRequest":"2026-03-01T13:00:00Z","gifters":[{{"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"}}],)"
+        R"("requesters":[{{"id":"me","name":"Me"}},{{"id":"ann","name":"Ann"}},{{"id":"bob","name":""}},)"
+        R"({{"id":"eve","name":"Eve","helped":true}}]}},"battlePassRewards":[{{"id":"{0}#1","name":"Ann"}},)"
+        R"({{"id":"{0}#old","name":"Eve"}},{{"id":"past#1","name":"Eve"}}]}})",
+        season);
+    answers["/v1.0/teams/t1/requests"] = R"([{"id":"joe","name":"Joe"}])";
+
+    ASSERT_TRUE(Load());
+    EXPECT_EQ(StoredTeam(), "t1");
+    EXPECT_EQ(teams.MyClan()->OwnerId, "me");
+    EXPECT_EQ(teams.MyClan()->ClanType, eClanType::Closed);
+    EXPECT_EQ(teams.MyClan()->RequiredLevel, 0);
+    EXPECT_EQ(teams.MyClan()->HelpCount, 3);
+    EXPECT_EQ(lives.InventoryLivesCount, 1);
+    EXPECT_THAT(Feed(), ElementsAre("me", "ann", "eve", season + "#1_active", season + "#1", season + "#old_active"));
+    EXPECT_EQ(teams.TeamNotificationCount(), 2);
+
+    for (int twice = 0; twice < 2; ++twice) Hear<bool>([this](auto hear) { teams.GetTeamActivities("me", hear); });
+    EXPECT_EQ(teams.TeamNotificationCount(), 3);
+    teams.JoinTeamRequestResponse("joe", true);
+    teams.RemoveActivityItem("nobody");
+    EXPECT_EQ(teams.TeamNotificationCount(), 2);
+
+    answers["/v1.0/gifting/requests/ann/help"] = "";
+    EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.SendLives("ann", hear); }));
+    EXPECT_TRUE(teams.TeamActivities()[1].LifeSent);
+    EXPECT_EQ(teams.TeamActivities()[1].LivesReceivedCount, 1);
+    answers["/v1.0/gifting/request"] =
+        R"({"nextRequest":"2026-03-01T16:00:00Z","request":{"id":"me","name":"old name"}})";
+    EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.RequestLives(hear); }));
+    EXPECT_EQ(std::ranges::count(Feed(), "me"), 1);
+    EXPECT_EQ(Feed().back(), "me");
+    EXPECT_EQ(teams.MyClan()->Score, 77);
+}
+
+TEST_F(TeamManagerTest, AnswersForATeamThatThePlayerLeftChangeNothing) {
+    answers = {{"/v1.0/teams/user", otherTeam},
+               {"/v1.0/teams/t1/members/page", noMembers},
+               {"/v1.0/teams/users/me/teams/t1", ""},
+               {"/v1.0/gifting/request", R"({"request":{"id":"me","name":"Me"}})"}};
+    ASSERT_TRUE(Load());
+    std::vector<std::string> heard;
+    const auto hear = [&heard](const char* what) {
+        return [&heard, what](bool good) { heard.push_back(what + std::string(good ? " yes" : " no")); };
+    };
+    teams.LeaveTeam([&, loadAgain = hear("load"), ask = hear("ask")](bool) {
+        teams.GetMyTeam(loadAgain);
+        teams.RequestLives(ask);
+        teams.Reset();
+    });
+    for (int turn = 0; turn < 2000 && heard.size() < 2; ++turn) {
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
+        RunFrame(0.001);
+    }
+    EXPECT_THAT(heard, testing::UnorderedElementsAre("load no", "ask no"));
+    EXPECT_EQ(teams.MyClan(), nullptr);
+    EXPECT_FALSE(teams.IsDataLoaded());
+    EXPECT_EQ(StoredTeam(), "");
+}
+
+TEST_F(TeamManagerTest, OfflineNothingIsAskedAndNothingForgotten) {
+    answers = {{"/v1.0/teams/user", otherTeam}, {"/v1.0/teams/t1/members/page", noMembers}};
+    ASSERT_TRUE(Load());
+    // The team's score may still be on its way.
+    const auto isOurs = [](const LocalServer::Request& request) {
+        return request.Target.find("leaderboard") == std::string::npos;
+    };
+    const auto asked = std::ranges::count_if(server.Requests(), isOurs);
+    Device::SetOffline(true);
+    EXPECT_FALSE(Load());
+    EXPECT_FALSE(Hear<bool>([this](auto hear) { teams.SendLives("ann", hear); }));
+    EXPECT_FALSE(Hear<bool>([this](auto hear) { teams.LeaveTeam(hear); }));
+    EXPECT_FALSE(Hear<std::optional<std::vector<ClanInfo>>>([this](auto hear) { teams.SearchTeam("", hear); }));
+    EXPECT_EQ(teams.MyClan()->ClanName, "Alpha");
+    Device::SetOffline(false);
+    EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
+}

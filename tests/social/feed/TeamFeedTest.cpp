@@ -1,0 +1,207 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Json.h"
+#include "engine/draw/Label.h"
+#include "engine/ui/Button.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/lives/LivesManager.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "services/frame/Fields.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/feed/ClanChatOptions.h"
+#include "social/feed/ClanChatPanel.h"
+#include "social/feed/FeedRow.h"
+#include "social/teams/TeamAnswers.h"
+#include "tests/social/feed/TeamPlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using services::Fields;
+
+// The player has founded a team of the real services, and somebody without the game plays in it, too.
+class TeamFeed : public TeamPlayerTest {
+protected:
+    TeamFeed() {
+        player.PlayerName = "Ann";
+        player.JoinClanBonusGiven();
+        SceneObject::Create("TeamAnswers").Add<TeamAnswers>();
+        FoundTeam();
+        mate = std::make_unique<kit::PlainPlayer>();
+        Introduce(*mate, "Bob");
+    }
+    static void Introduce(const kit::PlainPlayer& other, const std::string& name) {
+        EXPECT_EQ(other.Post("/v1.0/player", "{\"name\":\"" + name + "\",\"countryCode\":\"de\"}"), 200);
+    }
+    void MateJoins() { EXPECT_EQ(mate->Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200); }
+
+    // The feed as it stands on the team's screen.
+    void OpenFeed() {
+        ComeHome();
+        Run(1);
+        Load();
+        feed = CreateFromTemplate("team_feed/panel", &MainUI::Instance()->Object())->Get<ClanChatPanel>();
+        Run(0.5);
+    }
+    void Load() {
+        Hear([this](auto hear) { teams.GetMyTeam(hear); });
+    }
+    SceneObject* Row(const std::string& name) {
+        for (const auto& row : feed->chatListContents->Children())
+            if (row->name == name) return row.get();
+        return nullptr;
+    }
+    bool Comes(const std::string& row) {
+        return Await([this, row] { return Row(row) != nullptr; });
+    }
+    static std::string TextOf(const SceneObject& row, std::string_view path) {
+        return row.Find(path)->Get<Label>()->text;
+    }
+    static void Press(const SceneObject& row, std::string_view path) { row.Find(path)->Get<Button>()->Click(); }
+    Fields Gifting() const { return Fields(*mate->Get("/v1.0/teams/user").As<Value::Map>()).Map("gifting"); }
+
+    const ClanConfigs& rules = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData;
+    std::unique_ptr<kit::PlainPlayer> mate;
+    Ref<ClanChatPanel> feed;
+};
+
+TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
+    MateJoins();
+    EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
+    OpenFeed();
+    ASSERT_TRUE(Comes("LifeRequest"));
+    const SceneObject* request = Row("LifeRequest");
+    EXPECT_EQ(TextOf(*request, "Name"), "Bob");
+    EXPECT_EQ(TextOf(*request, "Bar/Count"), "0/5");
+    EXPECT_EQ(TeamNews::Get().NotificationCount(), 1);
+
+    const int coins = player.CoinsCount;
+    Press(*request, "Help");
+    EXPECT_FALSE(request->Find("Help")->IsActive());
+    EXPECT_EQ(player.CoinsCount, coins);  // until it has arrived
+    EXPECT_TRUE(Await([&] { return TextOf(*request, "Bar/Count") == "1/5"; }));
+    EXPECT_EQ(player.CoinsCount, coins + rules.LivesHelpReward);
+    EXPECT_EQ(TeamNews::Get().NotificationCount(), 0);
+    const Fields gift(*Gifting().List("gifters").at(0).As<Value::Map>());
+    EXPECT_EQ(gift.Text("id"), BackendServiceManager::Instance().UserId());
+}
+
+TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
+    MateJoins();
+    OpenFeed();
+    EXPECT_FALSE(Row("LifeRequest"));
+    feed->askLivesBtn->Get<Button>()->Click();
+    EXPECT_FALSE(feed->askLivesBtn->IsActive());
+    ASSERT_TRUE(Comes("LifeRequest"));
+    EXPECT_EQ(TextOf(*Row("LifeRequest"), "Name"), "Ann");
+    EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
+
+    EXPECT_EQ(mate->Post("/v1.0/gifting/requests/" + BackendServiceManager::Instance().UserId() + "/help"), 200);
+    Load();
+    feed->UpdatePanel();
+    EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
+    EXPECT_FALSE(feed->askLivesBtn->IsActive());  // not again for some hours
+
+    LivesManager& lives = *LivesManager::Instance();
+    ASSERT_EQ(lives.LivesInventoryList().size(), 1u);
+    bool claimed = false;
+    lives.DeleteInventoryItem(mate->id, [&claimed] { claimed = true; });
+    EXPECT_TRUE(Await([&claimed] { return claimed; }));
+    Load();
+    EXPECT_TRUE(lives.LivesInventoryList().empty());
+}
+
+TEST_F(TeamFeed, TheOwnerLetsPlayersIn) {
+    Hear([this](auto hear) { teams.EditTeam("", eClanType::Closed, 0, hear); });
+    MateJoins();
+    const kit::PlainPlayer other;
+    Introduce(other, "Eve");
+    EXPECT_EQ(other.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
+    OpenFeed();
+    ASSERT_TRUE(Comes("JoinRequest"));
+    Press(*Row("JoinRequest"), "Yes");
+    EXPECT_TRUE(Await([this] { return teams.MyClan()->MemberCount == 2; }));
+    ASSERT_TRUE(Comes("JoinRequest"));  // the other one
+    Press(*Row("JoinRequest"), "No");
+    EXPECT_FALSE(Row("JoinRequest"));
+    Load();
+    EXPECT_EQ(teams.MyClan()->MemberCount, 2);
+}
+
+TEST_F(TeamFeed, AGiftOfTheSeasonPassIsClaimedOnce) {
+    MateJoins();
+    EXPECT_EQ(mate->Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
+    OpenFeed();
+    ASSERT_TRUE(Comes("PassGift"));
+    const GenericRewardData reward = BattlePassManager::Instance().ConfigData().TeamMemberReward;
+    const int coins = player.CoinsCount;
+    const SceneObject& gift = *Row("PassGift");
+    Press(gift, "Claim");
+    Press(gift, "Claim");
+    EXPECT_EQ(player.CoinsCount, coins + reward.CoinReward);
+    EXPECT_EQ(MainUI::Instance()->SelectedScreen(), eGameScreens::HOME);
+    Load();
+    feed->UpdatePanel();
+    EXPECT_TRUE(Await([this] { return !Row("PassGift"); }));
+    EXPECT_TRUE(Row("PassActive"));
+}
+
+TEST_F(TeamFeed, JoiningTheFirstTeamPaysOnce) {
+    player.UserDataBooleans.JoinClanBonusGiven = false;
+    const int coins = player.CoinsCount, bonus = rules.JoinBonus;
+    OpenFeed();
+    EXPECT_TRUE(Await([&] { return player.CoinsCount == coins + bonus; }));
+    feed->UpdatePanel();
+    Run(1);
+    EXPECT_EQ(player.CoinsCount, coins + bonus);
+}
+
+TEST_F(TeamFeed, MessagesShowTextsAndStickers) {
+    OpenFeed();
+    const auto show = [this](const char* row, eClanMessageType type, const std::string& message) -> SceneObject& {
+        ChatMessageInfo entry(JoinRequestData{.id = "x", .name = "<b>Bob</b>"});
+        entry.MessageType = type;
+        entry.Message = message;
+        entry.SendTime = Clock::UtcNow() - std::chrono::seconds(90);
+        SceneObject& made = *CreateFromTemplate(std::string("team_feed/") + row, feed->chatListContents.Get());
+        made.Get<FeedRow>()->FillDetail(entry, *feed);
+        RunFrames(2);
+        return made;
+    };
+    using enum eClanMessageType;
+    const SceneObject& text = show("message", TextMsg, "One\ntwo\nthree");
+    EXPECT_EQ(TextOf(text, "Card/Text"), "One\ntwo\nthree");
+    EXPECT_EQ(TextOf(text, "Card/Age"), "2m ago");
+    EXPECT_EQ(text.GetRect().size.y, 220);
+    const SceneObject& sticker = show("own_message", TextMsg, "#hello");
+    EXPECT_TRUE(sticker.Find("Card/Sticker")->IsActive());
+    EXPECT_EQ(TextOf(sticker, "Card/Text"), "");
+    for (const std::string unknown : {"#nothing", "#../../ui/coin"})
+        EXPECT_EQ(TextOf(show("message", TextMsg, unknown), "Card/Text"), unknown);
+    EXPECT_EQ(TextOf(show("joined_left", LeftClan, ""), "bg/JoinLeaveClanMessage"), "<b>Bob</b> left the team");
+    EXPECT_EQ(TextOf(show("announcement", Announcement, "#a#b#Eve"), "Back/Text"), "Eve now leads the team");
+}
+
+TEST_F(TeamFeed, MakesRoomForStickersAndTheKeyboard) {
+    OpenFeed();
+    ClanChatOptions& options = *feed->options;
+    const float height = options.chatRectTrans->LocalRect().size.y;
+    options.ToggleStickersMenu();
+    options.ToggleStickersMenu();  // still moving
+    Run(0.5);
+    EXPECT_TRUE(options.AreStickersVisible());
+    EXPECT_NEAR(options.chatRectTrans->LocalRect().size.y, height - 300, 1);
+    options.ChatBtnDelegate();
+    EXPECT_NEAR(options.chatRectTrans->LocalRect().size.y, height, 1);
+    Input::CoverByKeyboard(400);
+    Run(0.1);
+    const float raised = options.chatRectTrans->LocalRect().size.y;
+    EXPECT_LT(raised, height - 200);
+    Input::CoverByKeyboard(0);
+    Run(0.1);
+    EXPECT_NEAR(options.chatRectTrans->LocalRect().size.y, height, 1);
+}
+
+}  // namespace
+}  // namespace brisklane

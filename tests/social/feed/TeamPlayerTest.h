@@ -1,0 +1,46 @@
+#pragma once
+
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "engine/core/MainQueue.h"
+#include "social/teams/TeamManager.h"
+#include "tests/kit/MakersServices.h"
+#include "tests/meta_shell/HomeTest.h"
+
+namespace brisklane {
+
+// A player at home, signed in to the real services.
+class TeamPlayerTest : public HomeTest {
+protected:
+    TeamPlayerTest() {
+        QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
+        accounts.AuthServiceInitialise();
+        Finish(accounts.LoadUserIdentity({}));
+        player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1);
+        player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro2);
+    }
+
+    void FoundTeam() {
+        EXPECT_TRUE(
+            Hear([this](auto hear) { teams.CreateTeam("Alpha", "clan_badge_1", "", eClanType::Open, 0, hear); }));
+    }
+    // What the callback hears.
+    bool Hear(const std::function<void(std::function<void(bool)>)>& ask) {
+        const TaskSource<bool> heard;
+        ask([heard](bool answer) { heard.SetResult(answer); });
+        return Finish(heard.GetTask());
+    }
+    // Frames until something holds, at the pace of what is asked outside. False when it doesn't come.
+    bool Await(const std::function<bool()>& holds) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!holds() && std::chrono::steady_clock::now() < end) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
+            RunFrame();
+        }
+        return holds();
+    }
+
+    kit::MakersServices services;
+    TeamManager& teams = TeamManager::Instance();
+};
+
+}  // namespace brisklane
