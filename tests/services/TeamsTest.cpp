@@ -81,6 +81,7 @@ TEST_F(TeamsTest, SimulatedOwnersTakePlayersIn) {
     const PlainPlayer player;
     EXPECT_EQ(WriteJson(player.Get("/v1.0/teams/user")), R"({"user":{"id":")" + player.id + R"("},"team":null})");
     const Fields open = FindTeam(player, true), closed = FindTeam(player, false);
+    EXPECT_GT(Object(player.Get("/v1.0/teams/" + open.Text("id"))).Whole("helpCount"), 0);  // they help each other
     EXPECT_EQ(player.Post("/v1.0/teams/" + open.Text("id") + "/requests"), 200);
     EXPECT_EQ(Members(player), open.Whole("memberCount") + 1);
     EXPECT_EQ(player.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 403);  // still in the other

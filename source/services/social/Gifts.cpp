@@ -28,8 +28,8 @@ Gifts::Gifts(Store& store, Router& router, Teams& teams, const World& world)
         "taker TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER, gifted INTEGER NOT NULL, "
         "claimed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(taker, requested, giver))");
     store.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
+    teams.lookedAt.push_back([this](const std::string& team) { CatchUp(team); });
     teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
-        CatchUp(team);
         answer.Set("gifting", Describe(player, team));
     });
     router.Add("POST /v1.0/gifting/request", [this](const Request& request) { return Ask(request); });

@@ -61,14 +61,8 @@ Teams::Teams(Store& store, Router& router, Accounts& accounts, World& world)
     add("DELETE /v1.0/teams/users/{}/teams/{}", &Teams::LeaveByChoice);
     add("DELETE /v1.0/teams/{}/members/{}", &Teams::Kick);
     add("POST /v1.0/teams/users/{}/replace", &Teams::Replace);
-    router.Add("GET /v1.0/teams/{}", [this](const Request& request) -> Answer {
-        CatchUp();
-        return Describe(request.parts[0]);
-    });
-    router.Add("GET /v1.0/teams/{}/members/page", [this](const Request& request) -> Answer {
-        CatchUp();
-        return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}};
-    });
+    add("GET /v1.0/teams/{}", &Teams::Show);
+    add("GET /v1.0/teams/{}/members/page", &Teams::Page);
 }
 
 std::string Teams::TeamOf(const std::string& player) const {
@@ -180,13 +174,28 @@ Answer Teams::Replace(const Request& request) {
     return {};
 }
 
+Answer Teams::Show(const Request& request) const {
+    Look(request.parts[0]);
+    return Describe(request.parts[0]);
+}
+
+Answer Teams::Page(const Request& request) const {
+    Look(request.parts[0]);
+    return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}};
+}
+
 Answer Teams::Own(const Request& request) const {
     const std::string team = TeamOf(request.player);
+    if (!team.empty()) Look(team);
     Value::Map answer{{"user", Value::Map{{"id", request.player}}},
                       {"team", team.empty() ? Value() : Value(Describe(team))}};
     if (!team.empty())
         for (const auto& add : ownTeam) add(request.player, team, answer);
     return answer;
+}
+
+void Teams::Look(const std::string& team) const {
+    for (const auto& hear : lookedAt) hear(team);
 }
 
 Value::Map Teams::Describe(const std::string& id) const {

@@ -17,6 +17,8 @@ public:
     // Empty for a player without one.
     std::string TeamOf(const std::string& player) const;
 
+    // Told before a player looks at a team.
+    std::vector<std::function<void(const std::string& team)>> lookedAt;
     // Asked for what else the game reads beside a player's own team.
     std::vector<std::function<void(const std::string& player, const std::string& team, Value::Map& answer)>> ownTeam;
 
@@ -31,8 +33,11 @@ private:
     Answer Kick(const Request& request);
     Answer Replace(const Request& request);
     Answer Own(const Request& request) const;
+    Answer Show(const Request& request) const;
+    Answer Page(const Request& request) const;
     Answer Search(const Request& request) const;
 
+    void Look(const std::string& team) const;
     Value::Map Describe(const std::string& team) const;
     Value::List Members(const std::string& team) const;
     void RequireOwner(const std::string& player, const std::string& team) const;

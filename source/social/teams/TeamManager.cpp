@@ -74,7 +74,7 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
                                         WriteMetaData(badge, description, requiredLevel)};
     Client().CreateTeam(request, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& team) {
         if (!team) return Answer(callback, false);
-        ++changes;
+        loadsSettled = loadsBegun;
         isDataLoaded = true;
         myTeamId = team->id;
         GetMyTeam(callback);
@@ -85,31 +85,32 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
 void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
     const std::string team = myClan->ClanId;
-    Client().EditTeam(
-        team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
-        [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
-            if (ClanInfo* clan = edited ? Mine(team) : nullptr) {
-                clan->ClanDesc = description;
-                clan->ClanType = type;
-                clan->RequiredLevel = requiredLevel;
-            }
-            Answer(callback, edited);
-        });
+    Client().EditTeam(team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
+                      [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
+                          if (ClanInfo* clan = edited ? Mine(team) : nullptr) {
+                              clan->ClanDesc = description;
+                              clan->ClanType = type;
+                              clan->RequiredLevel = requiredLevel;
+                          }
+                          Answer(callback, edited);
+                      });
 }
 
 void TeamManager::GetMyTeam(Done callback) {
     if (!IsReachable()) return Answer(callback, false);
-    Client().GetMyTeam(
-        [this, asked = Now(), callback = std::move(callback)](const std::optional<UserTeamResponseData>& answer) {
-            if (asked != Now()) return Answer(callback, false);
-            isDataLoaded = true;
-            if (!answer || !answer->team) {
-                Leave();
-                return Answer(callback, false);
-            }
-            Take(*answer);
-            LoadMembers(callback);
-        });
+    Client().GetMyTeam([this, load = ++loadsBegun, account = QuvoBackendService::Instance().account,
+                        callback = std::move(callback)](const std::optional<UserTeamResponseData>& answer) {
+        if (load <= loadsSettled || account != QuvoBackendService::Instance().account)
+            return Answer(callback, myClan.has_value());
+        loadsSettled = load;
+        isDataLoaded = true;
+        if (!answer || !answer->team) {
+            Leave();
+            return Answer(callback, false);
+        }
+        Take(*answer);
+        LoadMembers(callback);
+    });
 }
 
 void TeamManager::Take(const UserTeamResponseData& answer) {
@@ -229,9 +230,9 @@ void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept
 
 void TeamManager::LeaveTeam(Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
-    Client().LeaveTeam(myClan->ClanId, [this, asked = Now(), callback = std::move(callback)](bool left) {
-        if (left && asked == Now()) {
-            ++changes;
+    Client().LeaveTeam(myClan->ClanId, [this, callback = std::move(callback)](bool left) {
+        if (left) {
+            loadsSettled = loadsBegun;
             Leave();
             LeaderboardManager::Instance().InvalidateLoad();
         }
@@ -294,7 +295,7 @@ void TeamManager::RemoveActivityItem(const std::string& messageId) {
 }
 
 void TeamManager::Reset() {
-    ++changes;
+    loadsSettled = loadsBegun;
     myClan.reset();
     isDataLoaded = false;
     ClearFeed();
@@ -312,8 +313,6 @@ void TeamManager::ClearFeed() {
 }
 
 void TeamManager::CountOneLess() { teamNotificationCount = std::max(0, teamNotificationCount - 1); }
-
-TeamManager::Membership TeamManager::Now() const { return {QuvoBackendService::Instance().account, changes}; }
 
 ClanInfo* TeamManager::Mine(const std::string& teamId) {
     return myClan && myClan->ClanId == teamId ? &*myClan : nullptr;

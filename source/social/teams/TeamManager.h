@@ -59,13 +59,7 @@ public:
     void Reset();
 
 private:
-    // An answer to what was asked before the player left a team or an account is none.
-    struct Membership {
-        int account;
-        int changes;
-        bool operator==(const Membership&) const = default;
-    };
-    Membership Now() const;
+    // None if the player has left it meanwhile.
     ClanInfo* Mine(const std::string& teamId);
     ChatMessageInfo* FindActivity(const std::string& messageId);
 
@@ -78,7 +72,9 @@ private:
     void CountOneLess();
 
     Saved<std::string> myTeamId{"MyTeamID"};  // also tells the boards whose stars they count
-    int changes = 0;
+    // The team is asked for again and again, and answers may overtake each other.
+    int loadsBegun = 0;
+    int loadsSettled = 0;  // this one and those before it change nothing any more
     std::optional<ClanInfo> myClan;
     bool isDataLoaded = false;
     std::vector<ChatMessageInfo> teamActivities;
