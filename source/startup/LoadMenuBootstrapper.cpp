@@ -1,9 +1,12 @@
 #include "startup/LoadMenuBootstrapper.h"
 
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
+#include "game/texts/LanguageManager.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "startup/SplashBase.h"
 #include "startup/UserProperties.h"
@@ -20,6 +23,19 @@ Task<> NextFrame(std::stop_token stop) {
     if (stop.stop_requested()) throw TaskCanceledException();
 }
 
+// The home screen shows them from its first moment on, but comes up without them, too.
+Task<> UpdateCampaigns(std::stop_token stop) {
+    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    try {
+        const Task<> updating = CrossPromoManager::Instance().UpdateCampaigns(
+            backend.authService, backend.serverURL, std::string(LanguageManager::Instance().CurrentLanguageShortCode()),
+            stop);
+        co_await updating;
+    } catch (const std::exception&) {
+        LogCaught("CrossPromoManager.Instance.UpdateCampaigns");
+    }
+}
+
 }  // namespace
 
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
@@ -30,6 +46,8 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     NotificationManager::Init();
     AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();
+    const Task<> campaigns = UpdateCampaigns(stop);
+    co_await campaigns;
 
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);
