@@ -53,7 +53,8 @@ void CrossPromoPresenter::Present(const Campaign& campaign, PresentationType pre
     storeLink.clear();
     if (const auto last = std::exchange(renderer, {})) last->Reset();
 
-    renderer = campaign.Creative->IsImage() ? imageRenderer : videoRenderer;
+    renderer = videoRenderer;
+    if (campaign.Creative->IsImage()) renderer = imageRenderer;
     ShowTexts();
     EnableAdUI(type == PresentationType::RewardedAdBackfill && renderer->SupportsPlaying());
     renderer->Initialize(Manager().GetCachedCreativeContentSource(campaign));

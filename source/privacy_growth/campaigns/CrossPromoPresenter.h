@@ -2,7 +2,7 @@
 
 #include "engine/draw/Label.h"
 #include "privacy_growth/campaigns/Impression.h"
-#include "privacy_growth/campaigns/XpRenderer.h"
+#include "privacy_growth/campaigns/VideoXpRenderer.h"
 
 namespace brisklane {
 
@@ -17,6 +17,8 @@ class CrossPromoPresenter : public Component {
 public:
     // Backfills tell the advert's placement, too.
     void Present(const Campaign& campaign, PresentationType type, const std::string& placementOverride);
+
+    bool IsCurrentRenderPlaying() const { return renderer && renderer->IsPlaying(); }
 
     Event<bool> OnXPromoLoaded;  // whether it is a film
     Event<bool> OnXPromoPlaying;
@@ -33,7 +35,8 @@ public:
     Ref<Label> titleText, descriptionText, bottomText, actionButtonText, errorText;
     Ref<SceneObject> panelTimeRemaining, panelWarningPopup;
     Ref<Label> durationText;
-    Ref<XpRenderer> imageRenderer, videoRenderer;
+    Ref<ImageXpRenderer> imageRenderer;
+    Ref<VideoXpRenderer> videoRenderer;
 
     void Wake() override;
     void Update() override;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <stop_token>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -20,32 +21,36 @@ public:
     Event<> OnReachedPlayEnd;
 
     // From a file or an address.
-    virtual void Initialize(const std::string& source) = 0;
-    virtual void Reset() = 0;
+    void Initialize(const std::string& source);
+    void Reset();
 
     virtual bool SupportsPlaying() const { return false; }
     virtual bool IsPlaying() const { return false; }
     virtual void Play() {}
     virtual void Pause() {}
-    virtual void SetRendererMuted(bool /*muted*/) {}
     // In whole seconds; 0 while it isn't known.
     virtual int VideoLength() const { return 0; }
     virtual int WatchedTime() const { return 0; }
 
     Ref<Image> display;
     Ref<AspectRatio> shape;  // follows the picture's
+
+    void Destroyed() override { loading.request_stop(); }
+
+protected:
+    // What it throws becomes the error.
+    virtual void Show(const std::string& bytes, const std::string& source) = 0;
+    virtual void Clear() {}
+    void ShowPicture(const Sprite& picture);
+
+private:
+    std::stop_source loading;
 };
 BOOST_DESCRIBE_STRUCT(XpRenderer, (Component), (display, shape))
 
 class ImageXpRenderer : public XpRenderer {
-public:
-    void Initialize(const std::string& source) override;
-    void Reset() override;
-    void Destroyed() override { loading.request_stop(); }
-
-private:
-    void Show(const std::string& bytes, const std::string& source);
-    std::stop_source loading;
+protected:
+    void Show(const std::string& bytes, const std::string& source) override;
 };
 BOOST_DESCRIBE_STRUCT(ImageXpRenderer, (XpRenderer), ())
 

@@ -1,8 +1,8 @@
-#include "engine/core/Log.h"
+#include "privacy_growth/campaigns/XpRenderer.h"
+
 #include "engine/data/Files.h"
 #include "engine/data/HttpClient.h"
 #include "engine/scene/Describe.h"
-#include "privacy_growth/campaigns/XpRenderer.h"
 
 namespace brisklane {
 
@@ -22,32 +22,39 @@ Task<std::string> Load(std::string source, std::stop_token stop) {
 
 }  // namespace
 
-void ImageXpRenderer::Initialize(const std::string& source) {
+void XpRenderer::Initialize(const std::string& source) {
     Reset();
     if (source.empty()) return OnError("Both texture and url members are null, can't prepare the player.");
     const Task<std::string> bytes = Load(source, loading.get_token());
     bytes.WhenDone([self = Ref(this), bytes, source, stop = loading.get_token()] {
         if (!self || stop.stop_requested()) return;
-        if (bytes.IsFailed())
-            self->OnError("Failed texture download: " + Message(bytes.Error()));
-        else
+        if (bytes.IsFailed()) return self->OnError("Failed texture download: " + Message(bytes.Error()));
+        try {
             self->Show(bytes.Result(), source);
+        } catch (const Exception& error) {
+            self->OnError(error.what());
+        }
     });
+}
+
+void XpRenderer::Reset() {
+    std::exchange(loading, {}).request_stop();
+    Clear();
+    display->SetEnabled(false);
+    display->sprite = {};
+}
+
+void XpRenderer::ShowPicture(const Sprite& picture) {
+    display->sprite = picture;
+    display->SetEnabled(true);
+    shape->ratio = picture.Size().x / picture.Size().y;
 }
 
 void ImageXpRenderer::Show(const std::string& bytes, const std::string& source) {
     const Sprite picture = Sprite::FromImage(bytes);
-    if (!picture) return OnError("Downloaded content could not be loaded into a texture from url " + source);
-    display->sprite = picture;
-    display->SetEnabled(true);
-    shape->ratio = picture.Size().x / picture.Size().y;
+    if (!picture) throw FormatException("Downloaded content could not be loaded into a texture from url " + source);
+    ShowPicture(picture);
     OnLoaded();
-}
-
-void ImageXpRenderer::Reset() {
-    std::exchange(loading, {}).request_stop();
-    display->SetEnabled(false);
-    display->sprite = {};
 }
 
 }  // namespace brisklane
