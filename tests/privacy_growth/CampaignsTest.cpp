@@ -102,6 +102,16 @@ protected:
         return campaign->Id;
     }
 
+    // Waits for what happens outside, too.
+    template <class Condition>
+    void RunUntil(Condition condition) {
+        for (int frame = 0; frame < 500 && !condition(); ++frame) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
+            RunFrame();
+        }
+        ASSERT_TRUE(condition());
+    }
+
     std::string answer;
     int status = 200;
     kit::LocalServer server{[this](const kit::LocalServer::Request& request) -> kit::LocalServer::Answer {
@@ -185,11 +195,7 @@ TEST_F(CampaignsTest, ThePictureOfTheNextOneIsDownloadedAheadOfTime) {
         return manager.GetActiveCampaign("SessionStart", CampaignSelectionPolicy::LocalMedia);
     };
     EXPECT_FALSE(local());
-    for (int frame = 0; frame < 500 && !local(); ++frame) {
-        Finish(RunOnWorker([] {}));
-        RunFrame();
-    }
-    ASSERT_TRUE(local());
+    RunUntil([&] { return local().has_value(); });
     EXPECT_THAT(manager.GetCachedCreativeContentSource(*local()),
                 StartsWith((data.folder / "crosspromo_cache").string()));
 }
@@ -204,15 +210,6 @@ protected:
         manager.OnXPromoSuccess.Add(note("success"));
         manager.OnXPromoClosed.Add(note("closed"));
         manager.OnXPClick.Add([this](const Impression&) { heard.push_back("click"); });
-    }
-    // Waits for what happens outside, too.
-    template <class Condition>
-    void RunUntil(Condition condition) {
-        for (int frame = 0; frame < 500 && !condition(); ++frame) {
-            Finish(RunOnWorker([] {}));
-            RunFrame();
-        }
-        EXPECT_TRUE(condition());
     }
     CrossPromoPresenter& Popup() { return *Scenes::FindFirst<CrossPromoPresenter>(true); }
     std::vector<std::string> heard;
