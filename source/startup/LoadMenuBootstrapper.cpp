@@ -32,7 +32,7 @@ Task<> UpdateCampaigns(std::stop_token stop) {
             stop);
         co_await updating;
     } catch (const std::exception&) {
-        LogCaught("CrossPromoManager.Instance.UpdateCampaigns");
+        LogWarning("CrossPromoManager.Instance.UpdateCampaigns {}", Describe(std::current_exception()));
     }
 }
 
@@ -47,12 +47,12 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();
     const Task<> campaigns = UpdateCampaigns(stop);
-    co_await campaigns;
 
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);
     splash.loadingPanel->SetActive(true);
     while (!SplashBase::Instance()->IsBarFull()) co_await NextFrame(stop);
+    co_await campaigns;
 
     Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");
