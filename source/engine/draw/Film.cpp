@@ -70,6 +70,7 @@ struct Film::Inside {
     th_info info;
     th_setup_info* setup = nullptr;
     th_dec_ctx* decoder = nullptr;
+    bool hasPicture = false;  // before the first whole one the library's planes are anything
     Pixels picture;
 
     explicit Inside(std::string_view bytes) : packets(ReadPackets(bytes)) { th_info_init(&info); }
@@ -94,12 +95,15 @@ struct Film::Inside {
         th_decode_free(decoder);
         decoder = th_decode_alloc(&info, setup);
         next = 0;
+        hasPicture = false;
     }
-    void Decode() { th_decode_packetin(decoder, packets[firstPicture + next++].Get(), nullptr); }
+    void Decode() {
+        if (th_decode_packetin(decoder, packets[firstPicture + next++].Get(), nullptr) == 0) hasPicture = true;
+    }
 
     void Convert() {
         th_ycbcr_buffer planes;
-        if (th_decode_ycbcr_out(decoder, planes) != 0) return;
+        if (!hasPicture || th_decode_ycbcr_out(decoder, planes) != 0) return;
         const int halvesX = planes[1].width < planes[0].width, halvesY = planes[1].height < planes[0].height;
         const int left = int(info.pic_x), top = int(info.pic_y);
         for (int y = 0; y < picture.height; ++y) {
