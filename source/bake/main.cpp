@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "bake/BundleBaker.h"
+#include "bake/FilmBaker.h"
 #include "bake/FontBaker.h"
 #include "bake/GameDataBaker.h"
 #include "bake/PictureBaker.h"
@@ -19,7 +20,7 @@ namespace files = std::filesystem;
 void CopyTexts(const files::path& content, const files::path& output) {
     for (const auto& folder : files::directory_iterator(content)) {
         const files::path name = folder.path().filename();
-        if (!folder.is_directory() || name == "art" || name == "bundles" || name == "media" || name == "sounds" ||
+        if (!folder.is_directory() || name == "art" || name == "bundles" || name == "films" || name == "media" || name == "sounds" ||
             name == "texts")
             continue;
         const files::path target = output / name;
@@ -46,6 +47,7 @@ int main(int count, char** arguments) {
         CopyTexts(arguments[1], arguments[2]);
         BakeFonts(arguments[2]);
         BakePictures(arguments[1], arguments[2]);
+        BakeFilms(arguments[1], arguments[2]);
         BakeTexts(arguments[1], arguments[2]);
         BakeBundles(arguments[1], arguments[2]);
         BakeGameData(arguments[2]);

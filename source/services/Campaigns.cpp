@@ -11,11 +11,16 @@ namespace {
 constexpr const char* mediaAddress = "https://media.brisklane.example/media/";
 constexpr std::int64_t runsFor = 2 * week;
 
+bool IsFilm(const std::string& name) { return name.ends_with(".ogv"); }
+std::optional<std::string> Read(const std::string& name) {
+    return Content::Read((IsFilm(name) ? "films/" : "media/") + name);
+}
+
 // Games keep a picture by its address, so each content has one of its own.
-std::string AddressOf(const std::string& picture) {
-    const auto bytes = Content::Read("media/" + picture);
-    if (!bytes) throw Exception("There is no picture media/" + picture);
-    return mediaAddress + Sha1(*bytes) + "/" + picture;
+std::string AddressOf(const std::string& name) {
+    const auto bytes = Read(name);
+    if (!bytes) throw Exception("There is no picture or film " + name);
+    return mediaAddress + Sha1(*bytes) + "/" + name;
 }
 
 }  // namespace
@@ -35,9 +40,10 @@ Campaigns::Campaigns(Router& router) {
         return answer;
     });
     router.AddOpen("GET /media/{}/{}", [](const Request& request) -> Answer {
-        const auto bytes = Content::Read("media/" + request.parts[1]);
-        if (!bytes) throw Refusal(404, "no such picture");
-        return WebAnswer{.body = *bytes, .type = "image/png"};
+        const std::string& name = request.parts[1];
+        const auto bytes = Read(name);
+        if (!bytes) throw Refusal(404, "no such picture or film");
+        return WebAnswer{.body = *bytes, .type = IsFilm(name) ? "video/ogg" : "image/png"};
     });
 }
 

@@ -5,7 +5,7 @@
 namespace services {
 
 // What the game shows of the maker's other games: "services/campaigns.json" of the content, with pictures of its folder
-// "media".
+// "media" and films of "films".
 class Campaigns {
 public:
     explicit Campaigns(Router& router);

@@ -1,10 +1,13 @@
 #include "startup/LoadMenuBootstrapper.h"
 
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
+#include "game/texts/LanguageManager.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/boards/LeaderboardManager.h"
@@ -23,6 +26,19 @@ Task<> NextFrame(std::stop_token stop) {
     if (stop.stop_requested()) throw TaskCanceledException();
 }
 
+// The home screen shows them from its first moment on, but comes up without them, too.
+Task<> UpdateCampaigns(std::stop_token stop) {
+    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    try {
+        const Task<> updating = CrossPromoManager::Instance().UpdateCampaigns(
+            backend.authService, backend.serverURL, std::string(LanguageManager::Instance().CurrentLanguageShortCode()),
+            stop);
+        co_await updating;
+    } catch (const std::exception&) {
+        LogWarning("CrossPromoManager.Instance.UpdateCampaigns {}", Describe(std::current_exception()));
+    }
+}
+
 }  // namespace
 
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
@@ -35,11 +51,13 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     NotificationManager::Init();
     AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();
+    const Task<> campaigns = UpdateCampaigns(stop);
 
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);
     splash.loadingPanel->SetActive(true);
     while (!SplashBase::Instance()->IsBarFull()) co_await NextFrame(stop);
+    co_await campaigns;
 
     Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");

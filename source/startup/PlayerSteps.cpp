@@ -13,6 +13,7 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/dialogs/AgeGatePopup.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "privacy_growth/consent/ConsentAnswers.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/ConsentProvider.h"
@@ -121,6 +122,12 @@ Task<> AttributionBootstrapper::Run(std::stop_token) {
     } catch (const std::exception& error) {  // among others at a second start in the same process
         LogInfo("{}", error.what());
     }
+    return FinishedTask();
+}
+
+Task<> CrossPromoBootstrapper::Run(std::stop_token) {
+    const Log logger(LogChannels::Console("cross_promo", LogLevel::All));
+    CrossPromoManager::Instance().Init(logger, QuvoBackendService::Instance().httpRequester);
     return FinishedTask();
 }
 

@@ -33,7 +33,9 @@ class AdsBootstrapper : public StartUpStep {
 class AttributionBootstrapper : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };
-class CrossPromoBootstrapper : public StartUpStep {};
+class CrossPromoBootstrapper : public StartUpStep {
+    Task<> Run(std::stop_token stop) override;
+};
 class HelpShiftSDKBootstrap : public StartUpStep {
     Task<> Run(std::stop_token stop) override;
 };

@@ -1,6 +1,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "engine/data/Bundles.h"
+#include "engine/draw/Film.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
@@ -24,3 +25,9 @@ FUZZ(Template, "content/templates") {
 
 // The players' texts, with their places for values.
 FUZZ(Text, "tests/fuzz/seeds/Text") { Format(input, 12, "words", 3.25f); }
+
+FUZZ(Film, "build/content/films") {
+    Film film(input);
+    film.At(0);
+    film.At(film.Length());
+}

@@ -93,14 +93,15 @@ TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
     EXPECT_EQ(Get(std::string(client) + "/manifest.json").Status, 200);
 }
 
-TEST_F(PublishingTest, CampaignsNamePicturesThatAreThere) {
+TEST_F(PublishingTest, CampaignsNamePicturesAndFilmsThatAreThere) {
     const HttpResponse answer =
         visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":"en","metrics":{"age":"30"}})");
     const Value::List campaigns = Object(ParseJson(answer.Content)).List("campaigns");
     ASSERT_FALSE(campaigns.empty());
     for (const Value& campaign : campaigns) {
         const std::string source = Object(campaign).Map("creative").Text("source");
-        EXPECT_TRUE(Get(source.substr(source.find("/media/"))).Content.starts_with("\x89PNG")) << source;
+        const char* kind = source.ends_with(".ogv") ? "OggS" : "\x89PNG";
+        EXPECT_TRUE(Get(source.substr(source.find("/media/"))).Content.starts_with(kind)) << source;
     }
 }
 

@@ -42,4 +42,11 @@ std::string UriExtensions::EscapeDataString(const std::string& text) {
     return Taken(curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())));
 }
 
+std::string UriExtensions::UnescapeDataString(const std::string& text) {
+    int length = 0;
+    char* unescaped = curl_easy_unescape(nullptr, text.data(), static_cast<int>(text.size()), &length);
+    const std::unique_ptr<char, decltype(&curl_free)> owner(unescaped, curl_free);
+    return {unescaped, static_cast<std::size_t>(length)};
+}
+
 }  // namespace brisklane

@@ -11,6 +11,8 @@ public:
     static std::string RelativeFromPath(const std::string& baseURI, const std::string& path);
     // As one part of a path or as a value in a query, whatever it holds.
     static std::string EscapeDataString(const std::string& text);
+    // A plus sign stays one.
+    static std::string UnescapeDataString(const std::string& text);
 };
 
 }  // namespace brisklane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/draw/Pixels.h"
+
+namespace engine {
+
+// The moving picture of an Ogg Theora file; its sound is left out.
+class Film {
+public:
+    // FormatException when the bytes are no such film, or one larger than can be drawn.
+    explicit Film(std::string_view bytes);
+    ~Film();
+    Film(const Film&) = delete;
+    Film& operator=(const Film&) = delete;
+
+    int Width() const;
+    int Height() const;
+    double Length() const;  // seconds
+
+    // What is to be seen that many seconds after the beginning; none while it is the same as at the last call.
+    const Pixels* At(double seconds);
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> inside;
+};
+
+}  // namespace engine

@@ -1,0 +1,79 @@
+#include "privacy_growth/campaigns/AnalyticsLayer.h"
+
+#include <boost/algorithm/string/replace.hpp>
+#include <boost/algorithm/string/trim.hpp>
+
+#include "analytics/mirror/AnalyticsWrapper.h"
+
+namespace brisklane {
+namespace {
+
+void PostClick(const char* action, const Impression& impression) {
+    XPromoClickData data;
+    data.CampaignID = impression.CampaignId;
+    data.ImpressionUUID = impression.Id;
+    data.Action = action;
+    data.CreativeID = impression.CreativeId;
+    data.Placement = impression.Placement;
+    data.TargetAppID = impression.TargetAppId;
+    data.VideoLength = impression.VideoLength;
+    data.WatchedTime = impression.WatchedTime;
+    AnalyticsWrapper::PostXPromoClick(data);
+}
+
+// "mp4"
+std::string TypeOf(const std::string& name) {
+    return boost::trim_left_copy_if(std::filesystem::path(name).extension().string(), [](char c) { return c == '.'; });
+}
+
+}  // namespace
+
+void AnalyticsLayer::PostXPCampaign(const Campaign& campaign, const std::string& source) {
+    XPromoCampaignData data;
+    data.CampaignID = campaign.Id;
+    data.ImpressionUUID = campaign.ImpressionUUID;
+    data.CreativeID = campaign.Creative->Id;
+    data.Placement = campaign.Placement;
+    data.AssetLoaded = boost::replace_all_copy(source, "\\", "/");
+    data.TargetAppID = campaign.TargetAppId;
+    data.ControlGroup = campaign.IsInControlGroup;
+    AnalyticsWrapper::PostXPromoCampaign(data);
+}
+
+void AnalyticsLayer::PostXPImpression(const Impression& impression) {
+    XPromoImpressionData data;
+    data.CampaignID = impression.CampaignId;
+    data.ImpressionUUID = impression.Id;
+    data.CreativeID = impression.CreativeId;
+    data.Placement = impression.Placement;
+    data.TargetAppID = impression.TargetAppId;
+    AnalyticsWrapper::PostXPromoImpression(data);
+}
+
+void AnalyticsLayer::PostXPClick(const Impression& impression) { PostClick("goToStore", impression); }
+void AnalyticsLayer::PostXPClosed(const Impression& impression) { PostClick("closeAd", impression); }
+
+void AnalyticsLayer::PostXPComplete(const Impression& impression) {
+    XPromoCompleteData data;
+    data.CampaignID = impression.CampaignId;
+    data.ImpressionUUID = impression.Id;
+    data.SourceAppId = impression.SourceAppId;
+    data.SourceDeviceId = impression.VendorId;
+    AnalyticsWrapper::PostXPromoComplete(data);
+}
+
+void AnalyticsLayer::ReportDownloads(CreativeCache& creatives) {
+    creatives.CreativeCached.Add([](const std::string& name, std::int64_t bytes, std::chrono::milliseconds elapsed) {
+        AnalyticsWrapper::PostAssetLoaded({.Name = name,
+                                           .Type = TypeOf(name),
+                                           .Result = "success",
+                                           .TimeMs = static_cast<int>(elapsed.count()),
+                                           .SizeKb = static_cast<int>(bytes / 1024)});
+    });
+    creatives.CreativeCacheFailed.Add([](const std::string& name, const std::string& url, const std::string& error) {
+        AnalyticsWrapper::PostAssetLoaded(
+            {.Name = url, .Type = TypeOf(name), .Result = error, .TimeMs = -1, .SizeKb = -1});
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "privacy_growth/campaigns/CreativeCache.h"
+#include "privacy_growth/campaigns/Impression.h"
+
+namespace brisklane {
+
+// Reports what happens with campaigns.
+struct AnalyticsLayer {
+    // `source` is where its picture or film comes from.
+    static void PostXPCampaign(const Campaign& campaign, const std::string& source);
+    static void PostXPImpression(const Impression& impression);
+    static void PostXPClick(const Impression& impression);
+    static void PostXPClosed(const Impression& impression);
+    // The player came here from another game.
+    static void PostXPComplete(const Impression& impression);
+    static void ReportDownloads(CreativeCache& creatives);
+};
+
+}  // namespace brisklane

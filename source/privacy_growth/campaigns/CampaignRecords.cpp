@@ -1,0 +1,46 @@
+#include "privacy_growth/campaigns/CampaignRecords.h"
+
+#include <algorithm>
+#include <boost/algorithm/string/case_conv.hpp>
+#include <filesystem>
+
+#include "backend/wire/DateTimeJson.h"
+#include "engine/core/Records.h"
+
+namespace brisklane {
+
+// An address with a query counts as a film: its ending is no longer that of a picture.
+bool Creative::IsImage() const {
+    static constexpr std::string_view extensions[] = {".JPG", ".JPEG", ".JPE", ".BMP", ".PNG"};
+    const std::string extension = boost::to_upper_copy(std::filesystem::path(Source).extension().string());
+    return std::ranges::find(extensions, extension) != std::end(extensions);
+}
+
+}  // namespace brisklane
+
+// The milliseconds are only told.
+template <>
+struct engine::JsonForm<brisklane::CappingData> {
+    static Value Write(const brisklane::CappingData& cap) {
+        return Value::Map{
+            {"IntervalInMilliseconds", cap.IntervalInMilliseconds()}, {"count", cap.Count}, {"interval", cap.Interval}};
+    }
+    static brisklane::CappingData Read(const Value& value) {
+        brisklane::CappingData cap;
+        if (value.IsNone()) return cap;
+        const auto* map = value.As<Value::Map>();
+        if (!map) throw JsonError("a cap is due");
+        if (const Value* count = map->Find("count")) ReadInto(cap.Count, *count);
+        if (const Value* interval = map->Find("interval")) ReadInto(cap.Interval, *interval);
+        return cap;
+    }
+};
+
+RECORD_JSON(std::vector<std::string>)
+RECORD_JSON(brisklane::CappingData)
+RECORD_JSON(brisklane::Campaign)
+RECORD_JSON(brisklane::GetCampaignsRequest)
+RECORD_JSON(brisklane::GetCampaignsResponse)
+RECORD_JSON(std::vector<brisklane::CapImpression>)
+RECORD_JSON(brisklane::DeepLinkData)
+RECORD_JSON(std::optional<brisklane::DeepLinkData>)

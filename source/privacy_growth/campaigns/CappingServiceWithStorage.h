@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "foundation/logging/Log.h"
+#include "foundation/storage/IStorage.h"
+#include "privacy_growth/campaigns/CampaignRecords.h"
+
+namespace brisklane {
+
+// Keeps campaigns from being shown too often. The device remembers the showings.
+class CappingServiceWithStorage {
+public:
+    CappingServiceWithStorage(Log logger, std::shared_ptr<IStorage> storage, CapConfiguration configuration);
+
+    // No campaign may be shown any more. Counts all showings of those that still run, however old.
+    bool IsCapped() const;
+    bool CanPresent(const Campaign& campaign) const;
+    void OnImpression(const std::string& campaignId);
+    // Forgets the showings of all other campaigns.
+    void Prune(const std::vector<std::string>& activeCampaignIds);
+
+private:
+    bool IsCapped(const std::string& campaignId, const CappingData& cap) const;
+    void Load();
+    void Save();
+
+    Log logger;
+    std::shared_ptr<IStorage> storage;
+    CapConfiguration configuration;
+    std::vector<CapImpression> impressions;  // oldest first
+};
+
+}  // namespace brisklane

@@ -1,0 +1,90 @@
+#include "privacy_growth/campaigns/CreativeCache.h"
+
+#include "backend/clients/AnswerLog.h"
+#include "engine/core/Content.h"
+#include "engine/data/DataFolder.h"
+#include "foundation/storage/Convert.h"
+#include "foundation/storage/Paths.h"
+
+namespace brisklane {
+namespace {
+
+constexpr HttpRequester::Configuration downloadConfiguration{.Timeout = 60};
+constexpr const char* embeddedFolder = "crosspromo/embedded/";
+
+std::string KeyOf(const std::string& source) { return Paths::Filename(source); }
+std::string NameOf(const std::string& source) { return source.substr(source.rfind('/') + 1); }
+
+}  // namespace
+
+CreativeCache::CreativeCache(Log logger, std::shared_ptr<IStorage> storage)
+    : logger(logger), storage(std::move(storage)), requester(logger, downloadConfiguration) {}
+
+bool CreativeCache::IsLocal(const Creative& creative) const {
+    return creative.Embedded || storage->Exists(KeyOf(creative.Source));
+}
+
+std::string CreativeCache::GetCachedCreativeContentSource(const Creative& creative) const {
+    if (creative.Source.empty()) return {};
+    if (creative.Embedded) {
+        const std::string path = embeddedFolder + creative.Source;
+        const auto file = Content::Locate(path);
+        if (!file) throw MissingMediaException(path);
+        return file->string();
+    }
+    const std::string key = KeyOf(creative.Source);
+    return storage->Exists(key) ? (DataFolder::Root() / folder / key).string() : creative.Source;
+}
+
+Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
+    const std::string source = campaign.Creative->Source;
+    const std::string key = KeyOf(source);
+    if (source.empty() || campaign.Creative->Embedded || campaign.IsInControlGroup || downloads.contains(key))
+        co_return false;
+    if (storage->Exists(key)) co_return true;
+
+    const auto self = shared_from_this();
+    const std::stop_token stopped = stop.get_token();
+    const double since = Clock::RealTime();
+    downloads.insert(key);
+    std::string error = "request failed";
+    bool isCached = false;
+    try {
+        const Task<HttpResponse> answering = requester.Request({.Uri = source}, stopped);
+        const HttpResponse answer = co_await answering;
+        if (!answer.IsSuccess()) {
+            error = Format("request failed with status code '{0}'", StatusName(answer.Status));
+            throw InvalidOperationException(answer.ReasonPhrase);
+        }
+        error = "failed to cache";
+        const auto bytes = Convert::ToStream(answer.Content);
+        const Task<> writing = storage->WriteTransactional(key, *bytes, stopped);
+        co_await writing;
+        isCached = true;
+        const auto elapsed = std::chrono::duration<double>(Clock::RealTime() - since);
+        CreativeCached(NameOf(source), std::ssize(answer.Content),
+                       std::chrono::duration_cast<std::chrono::milliseconds>(elapsed));
+    } catch (const TimeoutException&) {
+        TellFailure(source, "request timed out");
+    } catch (const std::exception&) {
+        TellFailure(source, error);
+    }
+    // Once cancelled, it may be on its way again.
+    if (!stopped.stop_requested()) downloads.erase(key);
+    co_return isCached;
+}
+
+// Inside a catch block.
+void CreativeCache::TellFailure(const std::string& source, const std::string& error) {
+    logger.ErrorFormat("{0}: {1}", error, Describe(std::current_exception()));
+    CreativeCacheFailed(NameOf(source), source, error);
+}
+
+bool CreativeCache::CancelActiveCacheDownloads() {
+    if (downloads.empty()) return false;
+    std::exchange(stop, {}).request_stop();
+    downloads.clear();
+    return true;
+}
+
+}  // namespace brisklane

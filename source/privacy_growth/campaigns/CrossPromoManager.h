@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Singleton.h"
+#include "game/neighbours/HomeScreens.h"
+#include "privacy_growth/campaigns/CrossPromoPresenter.h"
+#include "privacy_growth/campaigns/DefaultCampaignService.h"
+
+namespace brisklane {
+
+struct CrossPromoException : Exception {
+    using Exception::Exception;
+};
+
+// Shows the maker's other games inside this one, and learns when one of them has sent a player here. Main thread.
+//
+//     if (const auto campaign = CrossPromoManager::Instance().GetActiveCampaign("SessionStart"))
+//         CrossPromoManager::Instance().OpenPopup(*campaign);
+class CrossPromoManager : public Singleton<CrossPromoManager>, public Campaigns {
+public:
+    // Once in each start-up; before it there are no campaigns.
+    void Init(const Log& logger, std::shared_ptr<IHttpRequester> requester, bool testMode = false);
+    // Fetches those that match the player and the audience. A failure leaves them as they were.
+    Task<> UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProvider> authProvider, std::string baseUrl,
+                           std::string language, std::stop_token stop = {},
+                           MediaCachingPolicy policy = MediaCachingPolicy::Automatic);
+
+    // The one to show at the placement now. Each answer is reported, and counts as a showing of its own.
+    std::optional<Campaign> GetActiveCampaign(const std::string& placement,
+                                              CampaignSelectionPolicy policy = CampaignSelectionPolicy::All);
+    // Where its picture or film is loaded from.
+    std::string GetCachedCreativeContentSource(const Campaign& campaign) const;
+
+    // `placementOverride` is that of the advert which it stands in for.
+    void OpenPopup(const Campaign& campaign, PresentationType type = PresentationType::CrossPromo,
+                   const std::string& placementOverride = {});
+    bool IsXPromoVisible = false;
+
+    Event<const Campaign&> OnXPCampaign;
+    Event<const Impression&> OnXPImpression;
+    Event<const Impression&> OnXPClick;
+    Event<const Impression&> OnXPComplete;  // the player came from another game
+    Event<> OnXPromoOpen;
+    Event<bool> OnXPromoPlaying;
+    Event<> OnXPromoSuccess;  // watched for a reward, to the end
+    Event<> OnXPromoClosed;
+
+    // --- what the popup reports
+    void OnCrossPromoImpression(const Impression& impression);
+    void OnCrossPromoClick(const Impression& impression);
+    void OnCrossPromoClosed(const Impression& impression);
+    void OnXPRendererPlaying(bool isPlaying) { OnXPromoPlaying(isPlaying); }
+    void OnCrossPromoSuccess() { OnXPromoSuccess(); }
+    // The store link, with the impression inside.
+    std::string EmbedImpressionInUrl(const std::string& deepLinkUrl, const Impression& impression) const;
+
+    // --- links by which the game was opened
+    void CheckDeepLinkUrl(const std::string& url);
+    // One that the attribution service has found out later.
+    void SetDeferredDeepLinkInformation(const Value::Map& parameters);
+
+    // --- the home screens
+    bool Find(const std::string& placement) override;
+    void Open(const std::string& placement) override;
+
+private:
+    CrossPromoPresenter& GetPopupInstance();
+    void Complete(const std::optional<DeepLinkData>& link);
+
+    std::shared_ptr<DefaultCampaignService> service;  // none before Init
+    Ref<CrossPromoPresenter> popup;
+    std::map<std::string, Campaign> found;  // by placement, for the home screens
+    bool followsLinks = false;
+};
+
+}  // namespace brisklane

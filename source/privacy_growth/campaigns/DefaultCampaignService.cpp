@@ -1,0 +1,149 @@
+#include "privacy_growth/campaigns/DefaultCampaignService.h"
+
+#include <algorithm>
+
+#include "foundation/storage/Convert.h"
+
+namespace brisklane {
+namespace {
+
+constexpr const char* displayedCampaignsKey = "displayed_campaigns.json";
+constexpr auto creativesAreKeptFor = std::chrono::days(30);
+
+// What is to be downloaded has an address: no name from a server is looked for among the player's files.
+bool IsSound(const Campaign& campaign) {
+    if (!campaign.Creative) return false;
+    const std::string& source = campaign.Creative->Source;
+    return campaign.Creative->Embedded || source.empty() || source.starts_with("https://") ||
+           source.starts_with("http://");
+}
+
+}  // namespace
+
+DefaultCampaignService::DefaultCampaignService(Log logger, std::shared_ptr<IHttpRequester> requester,
+                                               std::shared_ptr<IStorage> storage,
+                                               std::shared_ptr<IStorage> cacheStorage, bool isTesting)
+    : Creatives(std::make_shared<CreativeCache>(logger, cacheStorage)),
+      logger(logger),
+      requester(std::move(requester)),
+      storage(std::move(storage)),
+      cacheStorage(std::move(cacheStorage)),
+      isTesting(isTesting) {}
+
+// --- fetching
+
+Task<HttpResponse> DefaultCampaignService::Match(CampaignQuery query, std::stop_token stop) const {
+    const auto asked = requester;
+    HttpRequest request{.Method = "POST", .Uri = query.BaseUrl + "/v1.0/crosspromo/match"};
+    SetJson(request, ToJson(GetCampaignsRequest{isTesting, query.Language, query.Metrics}));
+    const Task<AuthIdentityToken> providing = query.AuthProvider->ProvideIdentityToken(stop);
+    AuthIdentityToken token = co_await providing;
+    if (!token.IsValidAndNotExpiredAt(Clock::UtcNow())) {
+        const Task<AuthIdentityToken> refreshing = query.AuthProvider->RefreshIdentityToken(stop);
+        token = co_await refreshing;
+    }
+    Bearer(request, token.Token);
+    const Task<HttpResponse> answering = asked->Request(std::move(request), stop);
+    co_return co_await answering;
+}
+
+Task<> DefaultCampaignService::UpdateCampaigns(CampaignQuery query, MediaCachingPolicy policy, std::stop_token stop) {
+    const auto self = shared_from_this();
+    mediaCachingPolicy = policy;
+    const Task<HttpResponse> matching = Match(query, stop);
+    HttpResponse answer = co_await matching;
+    if (answer.Status == 401) {
+        const Task<AuthIdentityToken> refreshing = query.AuthProvider->RefreshIdentityToken(stop);
+        co_await refreshing;
+        const Task<HttpResponse> matchingAgain = Match(query, stop);
+        answer = co_await matchingAgain;
+    }
+    if (answer.Status != 200) throw HttpException(answer);
+
+    auto response = FromJson<GetCampaignsResponse>(answer.Content);
+    LoadDisplayedCampaigns();
+    capping.emplace(logger, storage, response.GlobalCapConfig);
+    campaigns.clear();
+    if (!response.Campaigns) co_return;
+    campaigns = std::move(*response.Campaigns);
+    std::erase_if(campaigns, [](const Campaign& campaign) { return !IsSound(campaign); });
+    std::ranges::stable_sort(campaigns, {}, &Campaign::Priority);
+
+    std::vector<std::string> active;
+    for (const Campaign* campaign : GetActiveCampaigns({}, CampaignSelectionPolicy::All))
+        active.push_back(campaign->Id);
+    const Task<> pruning = cacheStorage->Prune(Clock::LocalNow() - creativesAreKeptFor, stop);
+    co_await pruning;
+    capping->Prune(active);
+}
+
+// --- choosing
+
+std::vector<const Campaign*> DefaultCampaignService::GetActiveCampaigns(const std::string& placement,
+                                                                        CampaignSelectionPolicy policy) const {
+    std::vector<const Campaign*> active;
+    std::set<std::string> excluded;
+    for (const Campaign& campaign : campaigns) {
+        if (Clock::UtcNow() > campaign.EndDate.at) continue;
+        excluded.insert(campaign.ExcludedCampaigns.begin(), campaign.ExcludedCampaigns.end());
+        if (!placement.empty() && campaign.Placement != placement) continue;
+        if (policy == CampaignSelectionPolicy::All || campaign.IsInControlGroup ||
+            Creatives->IsLocal(*campaign.Creative))
+            active.push_back(&campaign);
+    }
+    std::erase_if(active, [&excluded](const Campaign* campaign) { return excluded.contains(campaign->Id); });
+    return active;
+}
+
+std::vector<const Campaign*> DefaultCampaignService::GetPresentable(const std::vector<const Campaign*>& active) const {
+    std::vector<const Campaign*> presentable;
+    std::ranges::copy_if(active, std::back_inserter(presentable),
+                         [this](const Campaign* campaign) { return capping->CanPresent(*campaign); });
+    std::ranges::stable_partition(
+        presentable, [this](const Campaign* campaign) { return !displayedCampaigns.contains(campaign->Id); });
+    return presentable;
+}
+
+std::optional<Campaign> DefaultCampaignService::GetActiveCampaign(const std::string& placement,
+                                                                  CampaignSelectionPolicy policy) {
+    const std::vector<const Campaign*> active = GetActiveCampaigns(placement, policy);
+    if (active.empty() || capping->IsCapped()) return {};
+    const std::vector<const Campaign*> presentable = GetPresentable(active);
+    if (presentable.empty()) return {};
+    if (mediaCachingPolicy == MediaCachingPolicy::Automatic && presentable.size() > 1)
+        Creatives->CacheCreativeContent(*presentable[1]);
+    if (displayedCampaigns.contains(presentable[0]->Id)) {
+        displayedCampaigns.clear();
+        StoreDisplayedCampaigns();
+    }
+    return *presentable[0];
+}
+
+void DefaultCampaignService::OnImpression(const std::string& campaignId) {
+    displayedCampaigns.insert(campaignId);
+    StoreDisplayedCampaigns();
+    if (capping) capping->OnImpression(campaignId);
+}
+
+void DefaultCampaignService::LoadDisplayedCampaigns() {
+    if (!cacheStorage->Exists(displayedCampaignsKey)) return;
+    try {
+        const auto stored =
+            FromJson<std::vector<std::string>>(Convert::ToBytes(*cacheStorage->ReadStream(displayedCampaignsKey)));
+        displayedCampaigns.insert(stored.begin(), stored.end());
+    } catch (const JsonError&) {
+        cacheStorage->Delete(displayedCampaignsKey);  // else no campaign would ever come again
+        throw;
+    }
+}
+
+void DefaultCampaignService::StoreDisplayedCampaigns() {
+    try {
+        const std::vector<std::string> ids(displayedCampaigns.begin(), displayedCampaigns.end());
+        cacheStorage->WriteTransactional(displayedCampaignsKey, *Convert::ToStream(ToJson(ids)));
+    } catch (const std::exception&) {
+        logger.Error("Error storing displayed campaign list: " + Describe(std::current_exception()));
+    }
+}
+
+}  // namespace brisklane

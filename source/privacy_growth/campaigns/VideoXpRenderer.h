@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/draw/Film.h"
+#include "privacy_growth/campaigns/XpRenderer.h"
+
+namespace brisklane {
+
+// Films are silent, and go by real time: an advert's place may be taken while the game stands still.
+class VideoXpRenderer : public XpRenderer {
+public:
+    bool SupportsPlaying() const override { return true; }
+    bool IsPlaying() const override { return isPlaying; }
+    void Play() override;
+    void Pause() override;
+    int VideoLength() const override;
+    int WatchedTime() const override;
+
+    void Update() override;
+    // Who comes back goes on watching, unless it was paused before.
+    void AppFocused(bool focused) override;
+
+protected:
+    void Show(const std::string& bytes, const std::string& source) override;
+    void Clear() override;
+
+private:
+    void SetPlaying(bool playing);
+
+    std::unique_ptr<Film> film;
+    double position = 0;  // seconds
+    bool isPlaying = false;
+    bool isPaused = false;
+};
+BOOST_DESCRIBE_STRUCT(VideoXpRenderer, (XpRenderer), ())
+
+}  // namespace brisklane

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <stop_token>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/draw/Image.h"
+#include "engine/ui/Layout.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// Shows the picture or the film of a campaign.
+class XpRenderer : public Component {
+public:
+    Event<> OnLoaded;
+    Event<const std::string&> OnError;
+    Event<bool> OnPlaying;
+    Event<> OnReachedPlayEnd;
+
+    // From a file or an address.
+    void Initialize(const std::string& source);
+    void Reset();
+
+    virtual bool SupportsPlaying() const { return false; }
+    virtual bool IsPlaying() const { return false; }
+    virtual void Play() {}
+    virtual void Pause() {}
+    // In whole seconds; 0 while it isn't known.
+    virtual int VideoLength() const { return 0; }
+    virtual int WatchedTime() const { return 0; }
+
+    Ref<Image> display;
+    Ref<AspectRatio> shape;  // follows the picture's
+
+    void Destroyed() override { loading.request_stop(); }
+
+protected:
+    // What it throws becomes the error.
+    virtual void Show(const std::string& bytes, const std::string& source) = 0;
+    virtual void Clear() {}
+    void ShowPicture(const Sprite& picture);
+
+private:
+    std::stop_source loading;
+};
+BOOST_DESCRIBE_STRUCT(XpRenderer, (Component), (display, shape))
+
+class ImageXpRenderer : public XpRenderer {
+protected:
+    void Show(const std::string& bytes, const std::string& source) override;
+};
+BOOST_DESCRIBE_STRUCT(ImageXpRenderer, (XpRenderer), ())
+
+}  // namespace brisklane

@@ -1,0 +1,295 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Content.h"
+#include "engine/data/Files.h"
+#include "engine/device/AppLinks.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
+#include "engine/draw/ImageFile.h"
+#include "engine/scene/Scenes.h"
+#include "privacy_growth/campaigns/BackfillAdManagerProvider.h"
+#include "privacy_growth/campaigns/CrossPromoLinks.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
+#include "sdk/Browser.h"
+#include "tests/kit/LocalServer.h"
+#include "tests/kit/PlayerTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+// --- texts of the wire and of the device
+
+TEST(CampaignRecords, AreWrittenAsTheOtherSideReadsThem) {
+    EXPECT_EQ(ToJson(GetCampaignsRequest()), R"({"test":false,"language":null,"metrics":null})");
+    EXPECT_EQ(ToJson(GetCampaignsRequest{true, "de", {{{"age", "30"}}}}),
+              R"({"test":true,"language":"de","metrics":{"age":"30"}})");
+    EXPECT_EQ(ToJson(CappingData{3, 5'000'000}), R"({"IntervalInMilliseconds":5,"count":3,"interval":5000000})");
+    EXPECT_EQ(ToJson(DeepLinkData{"i", "s"}),
+              R"({"impression_id":"i","source_game":"s","campaign_id":null,"vendor_id":null})");
+    const Moment second(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
+    const std::vector<CapImpression> shown{{"a", {second, DateTime::Zone::Utc}},
+                                           {"b", {second + std::chrono::milliseconds(500), DateTime::Zone::Utc}}};
+    EXPECT_EQ(ToJson(shown), R"([{"campaignId":"a","date":"2026-03-01T00:00:00Z"},)"
+                             R"({"campaignId":"b","date":"2026-03-01T00:00:00.5000000Z"}])");
+}
+
+TEST(CampaignRecords, BearMissingAndUnknownMembers) {
+    const auto cap = FromJson<CappingData>(R"({"IntervalInMilliseconds":9,"count":3,"interval":1999999,"more":[{}]})");
+    EXPECT_EQ(cap, (CappingData{3, 1'999'999}));
+    EXPECT_EQ(cap.IntervalInMilliseconds(), 1);
+    EXPECT_FALSE(FromJson<GetCampaignsResponse>("{}").Campaigns);
+    const auto campaign = FromJson<Campaign>(R"({"id":"a","extra":{"id":"b"},"impressionCap":null,"popuploc":7})");
+    EXPECT_EQ(campaign.Id, "a");
+    EXPECT_FALSE(campaign.Creative);
+}
+
+TEST(CampaignLinks, CarryAnImpressionThereAndBack) {
+    const DeepLinkData data{"i&=", "game", "c", "ä"};
+    const std::string link = EmbedDeeplinkData("https://store/app?id=7&_p=x", data);
+    EXPECT_THAT(link, StartsWith("https://store/app?id=7&_p=%7B%22x%22%3A%22%22%2C%22quvo_xp_popup%22%3A"));
+    EXPECT_EQ(TryGetXPDataFromDeepLinkUrl(link), data);
+    EXPECT_EQ(TryGetXPDataFromDeepLinkUrl(EmbedDeeplinkData("https://store", data)), data);
+    EXPECT_EQ(EmbedDeeplinkData(link, data), link);
+    for (const char* other : {"", "app://x", "app://x?_p", "app://x?_p=7", "app://x?_p=%7B%7D", "app://x?_p=%7B",
+                              "app://x?_p=%7B%22quvo_xp_popup%22%3A%22%7B%22%7D", "a?b?c=%&=&&"})
+        EXPECT_FALSE(TryGetXPDataFromDeepLinkUrl(other)) << other;
+}
+
+// --- fetching and choosing
+
+struct Tokens : IAuthIdentityTokenProvider {
+    int refreshes = 0;
+    Task<AuthIdentityToken> Give() const {
+        return FinishedTask(AuthIdentityToken{"token" + std::to_string(refreshes), Clock::UtcNow() + ToTicks(60)});
+    }
+    Task<AuthIdentityToken> ProvideIdentityToken(std::stop_token) override { return Give(); }
+    Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token) override {
+        ++refreshes;
+        return Give();
+    }
+};
+
+class CampaignsTest : public kit::PlayerTest {
+protected:
+    CampaignsTest() { WritePng(Pixels(8, 4), data.folder / "picture.png"); }
+
+    // A campaign of the answer; `more` are further members.
+    std::string Describe(const std::string& id, const std::string& placement, const std::string& more = {}) const {
+        return R"({"id":")" + id + R"(","placement":")" + placement + R"(","endDate":"2026-04-01T00:00:00Z",)" +
+               R"("creative":{"id":"c","source":")" + server.Address() + "/" + id +
+               R"(.png","actionLink":"https://store/)" + id + R"(","popuploc":{"title":"Title"}})" + more + "}";
+    }
+    void Fetch(const std::vector<std::string>& campaigns, const std::string& caps = "null") {
+        answer = R"({"globalConf":)" + caps + R"(,"campaigns":[)";
+        for (const std::string& campaign : campaigns) answer += (answer.ends_with('[') ? "" : ",") + campaign;
+        answer += "]}";
+        Finish(Update());
+    }
+    Task<> Update() { return manager.UpdateCampaigns(tokens, server.Address(), "en"); }
+    std::string Choose(const std::string& placement = "SessionStart") {
+        const auto campaign = manager.GetActiveCampaign(placement);
+        return campaign ? campaign->Id : "";
+    }
+    // Chooses and shows it.
+    std::string Show(const std::string& placement = "SessionStart") {
+        const auto campaign = manager.GetActiveCampaign(placement);
+        if (!campaign) return "";
+        manager.OnCrossPromoImpression(GetCrossPromoData(*campaign).ImpressionData);
+        return campaign->Id;
+    }
+
+    // Waits for what happens outside, too.
+    template <class Condition>
+    void RunUntil(Condition condition) {
+        for (int frame = 0; frame < 500 && !condition(); ++frame) {
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
+            RunFrame();
+        }
+        ASSERT_TRUE(condition());
+    }
+
+    std::string answer;
+    int status = 200;
+    kit::LocalServer server{[this](const kit::LocalServer::Request& request) -> kit::LocalServer::Answer {
+        if (request.Target.ends_with(".ogv")) return {.Body = *Content::Read("films/kites.ogv")};
+        if (request.Target.ends_with(".png")) return {.Body = *ReadFile(data.folder / "picture.png")};
+        return {status, answer};
+    }};
+    const std::shared_ptr<Tokens> tokens = std::make_shared<Tokens>();
+    CrossPromoManager& manager = [this]() -> CrossPromoManager& {
+        CrossPromoManager::Instance().Init({}, std::make_shared<HttpRequester>(Log()));
+        return CrossPromoManager::Instance();
+    }();
+};
+
+TEST_F(CampaignsTest, AllGetTheirTurnBeforeAnyIsShownAgain) {
+    Fetch({Describe("b", "SessionStart", R"(,"priority":2)"), Describe("a", "SessionStart", R"(,"priority":1)")});
+    EXPECT_EQ(Choose(), "a");
+    EXPECT_EQ(Choose(), "a");
+    std::string shown;
+    for (int time = 0; time < 5; ++time) shown += Show();
+    EXPECT_EQ(shown, "ababa");
+}
+
+TEST_F(CampaignsTest, SomeAreNotShown) {
+    const auto impression = [](int count) {
+        return R"(,"impressionCap":{"count":)" + std::to_string(count) + R"(,"interval":86400000000000})";
+    };
+    const std::string ended = R"(,"endDate":"2026-02-01T00:00:00Z")";
+    Fetch({Describe("excluder", "HomeIcon", R"(,"excludedCampaigns":["excluded"])"), Describe("excluded", "Excluded"),
+           Describe("ended", "Ended", R"(,"excludedCampaigns":["twice"])" + ended),
+           Describe("control", "Control", R"(,"inControlGroup":true)"), Describe("twice", "Twice", impression(2)),
+           R"({"id":"bare","placement":"Bare","endDate":"2026-04-01T00:00:00Z"})",
+           R"({"id":"file","placement":"File","endDate":"2026-04-01T00:00:00Z","creative":{"source":"/etc/passwd"}})"});
+    for (const char* placement : {"Excluded", "Ended", "Control", "Bare", "File"}) EXPECT_EQ(Choose(placement), "");
+    EXPECT_EQ(Show("Twice") + Show("Twice") + Show("Twice"), "twicetwice");
+    Clock::Sleep(std::chrono::hours(25));
+    EXPECT_EQ(Choose("Twice"), "twice");
+}
+
+TEST_F(CampaignsTest, CapsOutliveTheProcess) {
+    const std::string caps = R"({"impressionCap":{"count":2,"interval":0}})";
+    Fetch({Describe("a", "SessionStart")}, caps);
+    Show();
+    manager.Init({}, std::make_shared<HttpRequester>(Log()));
+    EXPECT_EQ(Choose(), "");  // none before they were fetched
+    Fetch({Describe("a", "SessionStart")}, caps);
+    EXPECT_EQ(Show(), "a");
+    EXPECT_EQ(Choose(), "");
+    // What was shown of campaigns that no longer run doesn't count.
+    Fetch({Describe("b", "SessionStart")}, caps);
+    EXPECT_EQ(Choose(), "b");
+}
+
+TEST_F(CampaignsTest, AFailedUpdateLeavesThemAsTheyWere) {
+    Fetch({Describe("a", "SessionStart")});
+    status = 500;
+    EXPECT_THROW(Finish(Update()), HttpException);
+    status = 200;
+    answer = R"({"campaigns":[{"id":7}]})";
+    EXPECT_THROW(Finish(Update()), JsonError);
+    EXPECT_EQ(Choose(), "a");
+
+    status = 401;
+    EXPECT_THROW(Finish(Update()), HttpException);
+    EXPECT_EQ(tokens->refreshes, 1);
+    EXPECT_EQ(server.Requests().back().Headers.at("authorization"), "Bearer token1");
+}
+
+TEST_F(CampaignsTest, ADamagedListOfShownOnesIsGoneWithTheNextStart) {
+    ReplaceFile(data.folder / "crosspromo_cache" / "displayed_campaigns.json", "[\"a");
+    ReplaceFile(data.folder / "crosspromo" / "cross-promo-campaigns.dmp", "[{");
+    EXPECT_THROW(Fetch({Describe("a", "SessionStart")}), JsonError);
+    Fetch({Describe("a", "SessionStart")});
+    EXPECT_EQ(Show() + Show(), "aa");
+}
+
+TEST_F(CampaignsTest, ThePictureOfTheNextOneIsDownloadedAheadOfTime) {
+    Fetch({Describe("a", "SessionStart"), Describe("b", "SessionStart")});
+    Choose();
+    const auto local = [this] {
+        return manager.GetActiveCampaign("SessionStart", CampaignSelectionPolicy::LocalMedia);
+    };
+    EXPECT_FALSE(local());
+    RunUntil([&] { return local().has_value(); });
+    EXPECT_THAT(manager.GetCachedCreativeContentSource(*local()),
+                StartsWith((data.folder / "crosspromo_cache").string()));
+}
+
+// --- showing
+
+class CampaignPopupTest : public CampaignsTest {
+protected:
+    CampaignPopupTest() {
+        const auto note = [this](const char* name) { return [this, name] { heard.push_back(name); }; };
+        manager.OnXPromoOpen.Add(note("open"));
+        manager.OnXPromoSuccess.Add(note("success"));
+        manager.OnXPromoClosed.Add(note("closed"));
+        manager.OnXPClick.Add([this](const Impression&) { heard.push_back("click"); });
+    }
+    CrossPromoPresenter& Popup() { return *Scenes::FindFirst<CrossPromoPresenter>(true); }
+    std::vector<std::string> heard;
+};
+
+TEST_F(CampaignPopupTest, LeadsToTheStoreAndClosesWithTheBackKey) {
+    Fetch({Describe("a", "SessionStart")});
+    ASSERT_TRUE(Campaigns::Get().Find("SessionStart"));
+    Campaigns::Get().Open("SessionStart");
+    RunUntil([this] { return Popup().imageRenderer->display->IsEnabled(); });
+    EXPECT_EQ(Popup().titleText->text, "Title");
+    EXPECT_TRUE(manager.IsXPromoVisible);
+
+    Popup().OnActionButtonClicked();
+    const std::string link = *Simulation::Calls().back().arguments.Find("address")->As<std::string>();
+    EXPECT_THAT(link, StartsWith("https://store/a?_p="));
+    EXPECT_EQ(TryGetXPDataFromDeepLinkUrl(link)->CampaignId, "a");
+
+    Input::PressKey(Key::Back);
+    RunFrame();
+    EXPECT_FALSE(manager.IsXPromoVisible);
+    EXPECT_THAT(heard, ElementsAre("open", "click", "closed"));
+}
+
+TEST_F(CampaignPopupTest, APlayerFromAnotherGameIsReportedOnce) {
+    int came = 0;
+    manager.OnXPComplete.Add([&](const Impression& impression) { came += impression.CampaignId == "c"; });
+    manager.Init({}, std::make_shared<HttpRequester>(Log()));  // the game has started anew
+    AppLinks::Instance().opened("app://home");
+    AppLinks::Instance().opened(EmbedDeeplinkData("app://home", {.CampaignId = "c"}));
+    EXPECT_EQ(came, 1);
+}
+
+TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
+    BackfillAdManagerProvider provider;
+    Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv")});
+    for (const auto& [unit, placement] : {std::pair(AdUnitTypes::interstitial, "backfill_int.Place"),
+                                          std::pair(AdUnitTypes::rewarded_video, "backfill_rv.Place")}) {
+        std::string reported;
+        manager.OnXPImpression.Add([&](const Impression& impression) { reported = impression.Placement; });
+        ASSERT_TRUE(BackfillAdverts::Get().IsAvailable(unit));
+        const Task<AdvertResult> showing = BackfillAdverts::Get().Show(unit, "Place");
+        EXPECT_EQ(reported, placement);
+        manager.OnXPImpression.Clear();
+        EXPECT_FALSE(showing.IsDone());
+        Popup().OnCloseButtonClicked();
+        EXPECT_EQ(Finish(showing), AdvertResult::Watched);
+    }
+    EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
+    Device::SetOffline(true);
+    EXPECT_FALSE(BackfillAdverts::Get().IsAvailable(AdUnitTypes::interstitial));
+    Device::SetOffline(false);
+}
+
+TEST_F(CampaignPopupTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
+    const BackfillAdManagerProvider provider;
+    std::string film = Describe("a", "backfill_rv");
+    film.replace(film.find(".png"), 4, ".ogv");
+    Fetch({film});
+    const auto show = [] { return BackfillAdverts::Get().Show(AdUnitTypes::rewarded_video, "Place"); };
+
+    Task<AdvertResult> showing = show();
+    Popup().OnCloseButtonClicked();
+    EXPECT_TRUE(Popup().panelWarningPopup->IsActive());  // while it is loading, too
+    Popup().OnResumeVideoButtonClicked();
+    RunUntil([this] { return Popup().IsCurrentRenderPlaying(); });
+    Run(2);
+    EXPECT_EQ(Popup().durationText->text, "6");
+    Popup().OnCloseButtonClicked();
+    Run(10);
+    EXPECT_EQ(Popup().durationText->text, "6");
+    Popup().OnCloseVideoButtonClicked();
+    EXPECT_EQ(Finish(showing), AdvertResult::Closed);
+
+    showing = show();
+    RunUntil([this] { return Popup().IsCurrentRenderPlaying(); });
+    Run(8);
+    Popup().OnCloseButtonClicked();
+    EXPECT_EQ(Finish(showing), AdvertResult::Watched);
+}
+
+}  // namespace
+}  // namespace brisklane
