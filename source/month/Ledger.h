@@ -21,8 +21,9 @@ struct Day {
     int won = 0;
     Flow coins, supplies, boosters, lives;
     float paid = 0;  // dollars
-    int areas = 0;             // finished on this day
-    double longestWait = 0;    // hours until a life came back, with the player wanting to play
+    int outOfLives = 0;  // visits that ended so
+    int mostLosses = 0;  // one after the other
+    int areas = 0;       // finished
     brisklane::PlayerReport end;
 };
 

@@ -31,6 +31,8 @@ constexpr Chore chores[] = {
     {"Icons/FreeCoins"},    {"Hub/EnterLeague"},
 };
 
+// That pay for going on with a level once.
+constexpr int enoughCoins = 900;
 constexpr int starsOfABox = 20;
 // In seconds. Steps in which nothing happens until the player believes that nothing will.
 constexpr double glance = 0.5;
@@ -55,7 +57,7 @@ int ReadWhole(std::string_view text) {
 
 // The popup, icon or panel that a control stands on.
 std::string OccasionOf(const std::string& path) {
-    for (const std::string_view group : {"Popups/", "Icons/", "Hub/", "MainProgress/"})
+    for (const std::string_view group : {"Popups/", "Icons/", "Hub/", "CanvasGlobal/"})
         if (const auto at = path.find(group); at != path.npos) {
             const std::size_t from = at + group.size();
             return path.substr(from, path.find('/', from) - from);
@@ -67,7 +69,12 @@ std::string OccasionOf(const std::string& path) {
 
 Player::Player(Character character, std::function<std::unique_ptr<Game>()> begin, std::uint32_t seed)
     : character(std::move(character)), begin(std::move(begin)), mind(seed) {
-    game = this->begin();
+    Begin();
+}
+
+void Player::Begin() {
+    game = begin();
+    game->Do("answer store bought");
 }
 
 void Player::PlaySession(int levels) {
@@ -114,7 +121,9 @@ bool Player::Answer() {
         Tap(other == sights.end() ? *dark : *other);
         return true;
     }
-    if (AnswerLoss()) return true;
+    const Sight* advert = Find(sights, "Advert/Timer", false);
+    if (advert && advert->text.find("finished") == std::string::npos) return true;  // what it pays comes at its end
+    if ((character.pays && Buy()) || TakeBoosterAlong() || AnswerLoss()) return true;
     for (const std::string_view answer : answers)
         if (const Sight* control = Find(sights, answer)) {
             Tap(*control);
@@ -130,7 +139,7 @@ bool Player::AnswerLoss() {
         const int done = ReadWhole(progress->text);
         const Sight* coins = Find(sights, "Ways/Coins/Continue");
         const Sight* advert = Find(sights, "Advert/Watch/One");
-        const bool affordable = coins && ReadWhole(coins->text) <= player.coins;
+        const bool affordable = coins && (character.pays || ReadWhole(coins->text) <= player.coins);
         const Sight* way = affordable && done >= nearlyDone ? coins : done >= almost ? advert : nullptr;
         if (way) {
             goesOn = true;
@@ -148,11 +157,59 @@ bool Player::AnswerLoss() {
     return false;
 }
 
+// The season pass, and the smallest pack of coins when they don't suffice.
+bool Player::Buy() {
+    for (const std::string_view step : {"PremiumPass/Frame/Buy", "Frame/Activate"})
+        if (const Sight* button = Find(sights, step)) {
+            Tap(*button);
+            return true;
+        }
+    const auto pack = std::ranges::find_if(sights, [](const Sight& one) {
+        return one.isControl && one.path.find("InGameShop") != one.path.npos && one.text.find("$0.99") != one.text.npos;
+    });
+    if (pack == sights.end() || ledger.Last().coins >= enoughCoins) return false;
+    Tap(*pack);
+    return true;
+}
+
+// Into a level that was lost.
+bool Player::TakeBoosterAlong() {
+    if (lossesInARow == 0 || equipped) return false;
+    const auto booster = std::ranges::find_if(sights, [](const Sight& one) {
+        return one.isControl && one.path.find("Choice/Boosters/") != one.path.npos && ReadWhole(one.text) > 0;
+    });
+    if (booster == sights.end()) return false;
+    equipped = true;
+    Tap(*booster);
+    return true;
+}
+
+// On the first piece that is seen.
+void Player::UseTool() {
+    constexpr std::string_view tools[] = {"Shovel", "ClearRowLR", "ClearColTB", "MeteorShower"};
+    sights = game->Look();
+    const std::string_view wanted = tools[mind.Range(0, static_cast<int>(std::size(tools)))];
+    const Sight* tool = Find(sights, fmt::format("Boosters/Booster/{}", wanted));
+    if (!tool || ReadWhole(tool->text) == 0) return;
+    const std::vector<std::string> board = game->Do("board");
+    for (std::size_t row = board.size() / 2; row < board.size(); ++row)
+        if (const std::size_t col = board[row].find_first_of("012345"); col != std::string::npos) {
+            Tap(*tool);
+            game->Do(fmt::format("piece {},{}", col, row));
+            game->Do("until settled");
+            return;
+        }
+}
+
 void Player::Tap(const Sight& sight) {
+    const std::string next = OccasionOf(sight.path);
+    if (next.find("Reward") != next.npos) occasion = next;  // it shows what the player has got already
     Account();
-    occasion = OccasionOf(sight.path);
+    occasion = next;
+    ledger.today.areas += sight.path.ends_with("AreaCompletedReward/Frame/Claim");
     if (tells) fmt::print(stderr, "{} {} \"{}\"\n", ledger.Last().time, sight.path, sight.text);
-    game->Try("tap " + sight.path);  // what has just gone needs no tap
+    // Of many alike, the price tells which. What has just gone needs no tap.
+    game->Try("tap " + (sight.text.starts_with('$') ? sight.text : sight.path));
 }
 
 bool Player::DoChore() {
@@ -180,7 +237,11 @@ const Sight* Player::FindPlay() const {
 bool Player::EnterLevel() {
     const brisklane::PlayerReport player = game->Player();
     const Sight* play = FindPlay();
-    if (!play || (player.lives == 0 && player.infiniteLives == 0)) return false;
+    if (!play) return false;
+    if (player.lives == 0 && player.infiniteLives == 0) {
+        ++ledger.today.outOfLives;
+        return false;
+    }
     Tap(*play);
     return true;
 }
@@ -199,6 +260,7 @@ std::string Player::State() {
 
 void Player::PlayLevel() {
     Account();
+    if (lossesInARow > 0 && !goesOn) UseTool();
     occasion = "Level";
     game->Do(fmt::format("play {}", mind.Next() % 1000000));
     const bool won = State() != "PreFailed";
@@ -207,12 +269,18 @@ void Player::PlayLevel() {
         --levelsLeft;
     }
     ledger.today.won += won;
+    lossesInARow = won ? 0 : lossesInARow + 1;
+    equipped = false;
+    ledger.today.mostLosses = std::max(ledger.today.mostLosses, lossesInARow);
     if (tells) fmt::print(stderr, "{} level {} {}\n", ledger.Last().time, ledger.Last().level, won ? "won" : "lost");
 }
 
 void Player::Account() {
     try {
+        const int before = ledger.Last().coins;
         ledger.Note(occasion, game->Player());
+        if (tells && before != ledger.Last().coins)
+            fmt::print(stderr, "{} {}: {} coins more\n", ledger.Last().time, occasion, ledger.Last().coins - before);
     } catch (const Refusal&) {  // there is no profile yet
     }
 }

@@ -11,7 +11,6 @@ namespace month {
 
 // What kind of player it is.
 struct Character {
-    std::string name;
     bool pays = false;  // a little: the season pass, and coins when they run out
 };
 
@@ -33,9 +32,13 @@ public:
 private:
     enum class Place { Home, Level };
 
+    void Begin();
     Place Arrive();
     bool Answer();
     bool AnswerLoss();
+    bool Buy();
+    bool TakeBoosterAlong();
+    void UseTool();
     void Tap(const Sight& sight);
     bool DoChore();
     const Sight* FindPlay() const;
@@ -53,6 +56,8 @@ private:
     std::vector<Sight> sights;
     int levelsLeft = 0;   // that this visit is meant for
     bool goesOn = false;  // with a level that was lost
+    int lossesInARow = 0;
+    bool equipped = false;  // for the next level
     std::string occasion;               // of the last tap
     std::set<std::string_view> looked;  // chores of this visit
 };

@@ -1,14 +1,53 @@
 #include <fmt/format.h>
+#include <future>
 #include <unistd.h>
 
 #include "month/Player.h"
+#include "month/Tables.h"
 
 // Plays the real game for a month, and prints what it gave and took.
 namespace {
 
 using namespace month;
 
-constexpr int levelsASession = 3;
+constexpr const char* help =
+    "month [--days N] [--seed N] [--tell]\n"
+    "Plays the game from its first start on, N days (30), as two players would, and prints a page about the economy.\n"
+    "  --tell  what they tap, on the standard error\n";
+
+constexpr const char* explanation =
+    "`month` has made this; the README tells how. Two simulated players of middling skill come in the morning and in\n"
+    "the evening, try three levels each time, and take whatever the game offers them for nothing; a lost level that\n"
+    "was nearly won they save for coins or an advert. One of them pays a little: for the season pass, and for the\n"
+    "smallest pack of coins when a level is to be saved and nothing is left. \"Out of lives\" counts visits that ended\n"
+    "so; a life comes back in half an hour.\n";
+
+constexpr int levelsAVisit = 3;
+constexpr int morning = 8;
+constexpr int evening = 19;
+
+struct Options {
+    int days = 30;
+    int seed = 1;
+    bool tells = false;
+};
+
+Options Read(int count, char** arguments) {
+    Options options;
+    for (int index = 1; index < count; ++index) {
+        const std::string_view name = arguments[index];
+        const bool hasValue = index + 1 < count;
+        if (name == "--tell")
+            options.tells = true;
+        else if (name == "--days" && hasValue)
+            options.days = std::atoi(arguments[++index]);
+        else if (name == "--seed" && hasValue)
+            options.seed = std::atoi(arguments[++index]);
+        else
+            throw engine::FormatException(help);
+    }
+    return options;
+}
 
 struct Folder {
     const std::filesystem::path path = [] {
@@ -19,49 +58,37 @@ struct Folder {
     ~Folder() { std::filesystem::remove_all(path); }
 };
 
-void PlayMonth(const Character& character, int days, int seed, bool tells) {
+Ledger PlayMonth(const Character& character, const Options& options) {
     const Folder folder;
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
-    Player player(character, [&] {
-        return std::make_unique<Game>(Game::Start{program, folder.path, "2026-03-02T08:00:00Z", seed, {}});
-    }, static_cast<std::uint32_t>(seed));
-    player.tells = tells;
-    fmt::print("| day | levels won | next | coins | supplies | boosters | lives | MB |\n| ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: |\n");
-    for (int day = 1; day <= days; ++day) {
-        player.PlaySession(levelsASession);
-        player.RestUntil(19);
-        player.PlaySession(levelsASession);
-        player.RestUntil(8);
+    const auto begin = [&] {
+        return std::make_unique<Game>(Game::Start{program, folder.path, "2026-03-02T08:00:00Z", options.seed, {}});
+    };
+    Player player(character, begin, static_cast<std::uint32_t>(options.seed));
+    player.tells = options.tells;
+    for (int day = 0; day < options.days; ++day) {
+        for (const int next : {evening, morning}) {
+            player.PlaySession(levelsAVisit);
+            player.RestUntil(next);
+        }
         player.ledger.EndDay();
-        const Day& last = player.ledger.Days().back();
-        const auto flow = [](const Flow& one, int left) { return fmt::format("+{} −{} = {}", one.earned, one.spent, left); };
-        int boosters = 0;
-        for (const auto& [name, count] : last.end.boosters) boosters += count;
-        fmt::print("| {} | {}/{} | {} | {} | {} | {} | {} | {:.1f} |\n", day, last.won, last.tried, last.end.level,
-                   flow(last.coins, last.end.coins), flow(last.supplies, last.end.supplies), flow(last.boosters, boosters),
-                   flow(last.lives, last.end.lives), player.CurrentGame().Memory() / 1e6);
-        std::fflush(stdout);
     }
-    for (const auto& [occasion, flow] : player.ledger.CoinsByOccasion())
-        fmt::print("| {} | {} | {} |\n", occasion, flow.earned, flow.spent);
+    return player.ledger;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     try {
-        int days = 30, seed = 1;
-        bool tells = false;
-        for (int i = 1; i < count; ++i) {
-            const std::string_view name = arguments[i];
-            if (name == "--tell")
-                tells = true;
-            else if (name == "--days" && i + 1 < count)
-                days = std::atoi(arguments[++i]);
-            else if (name == "--seed" && i + 1 < count)
-                seed = std::atoi(arguments[++i]);
-        }
-        PlayMonth({.name = "free"}, days, seed, tells);
+        const Options options = Read(count, arguments);
+        const auto play = [&](bool pays) {
+            return std::async(std::launch::async, PlayMonth, Character{.pays = pays}, options);
+        };
+        auto freePlay = play(false), paidPlay = play(true);
+        const Ledger free = freePlay.get(), paying = paidPlay.get();
+        fmt::print("# The economy over a month\n\n{}\n## Who pays nothing\n\n{}\n## Who pays a little\n\n{}\n", explanation,
+                   DailyTable(free), DailyTable(paying));
+        fmt::print("## Coins\n\n{}", CoinsTable({{"pays nothing", &free}, {"pays a little", &paying}}));
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
