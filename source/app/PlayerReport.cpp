@@ -5,6 +5,7 @@
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "progression/areas/AreaManager.h"
 
 RECORD_JSON(brisklane::PlayerReport)
 
@@ -21,6 +22,11 @@ PlayerReport PlayerReport::Now() {
                         .supplies = user.SuppliesCount,
                         .lives = user.Lives.LivesCount,
                         .paid = user.TotalIAPAmount};
+    for (AreaInfo area : AreaManager::Instance().AreaList()) {
+        area.LoadStatus();  // only that of the current one is kept up to date
+        for (const DecorationInfo& decoration : area.DecorationList())
+            if (decoration.IsPlaced) report.built += decoration.Cost;
+    }
     if (LivesManager::Instance())
         report.infiniteLives = static_cast<int>(LivesManager::Instance()->InfiniteTimeLeftInSecs());
     for (const BoostersCountData& owned : user.BoostersOwned())

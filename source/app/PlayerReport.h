@@ -14,6 +14,7 @@ struct PlayerReport {
     int stars = 0;
     int coins = 0;
     int supplies = 0;
+    int built = 0;  // supplies that stand in decorations
     int lives = 0;
     int infiniteLives = 0;  // seconds left
     std::map<std::string, int> boosters;
@@ -21,7 +22,7 @@ struct PlayerReport {
 
     static PlayerReport Now();
 };
-BOOST_DESCRIBE_STRUCT(PlayerReport, (), (time, level, stage, stars, coins, supplies, lives, infiniteLives, boosters,
+BOOST_DESCRIBE_STRUCT(PlayerReport, (), (time, level, stage, stars, coins, supplies, built, lives, infiniteLives, boosters,
                                      paid))
 
 }  // namespace brisklane

@@ -20,6 +20,8 @@ constexpr std::string_view answers[] = {
     "NamePanel/Panel/Continue", "/Claim", "/Collect", "/Next", "/Tap", "/Unlock", "/Skip", "/Okay", "Confirmation/Frame/No", "/Close",
 };
 
+constexpr const char* firstDay = "2026-03-02T08:00:00Z";
+
 // At home, with nothing in the way: as long as it is there, or once a visit.
 struct Chore {
     std::string_view control;
@@ -67,26 +69,51 @@ std::string OccasionOf(const std::string& path) {
 
 }  // namespace
 
-Player::Player(Character character, std::function<std::unique_ptr<Game>()> begin, std::uint32_t seed)
-    : character(std::move(character)), begin(std::move(begin)), mind(seed) {
-    Begin();
+Player::Player(Character character, Starter start, std::uint32_t seed)
+    : character(character), start(std::move(start)), mind(seed) {
+    Begin(firstDay);
 }
 
-void Player::Begin() {
-    game = begin();
-    game->Do("answer store bought");
+void Player::Begin(const std::string& now) {
+    game = start(now);
+    if (onVisit) onVisit(*game);
 }
 
 void Player::PlaySession(int levels) {
+    if (onVisit) onVisit(*game);
     looked.clear();
     levelsLeft = levels;
     for (int step = 0; step < longestVisit; ++step) {
-        if (Arrive() == Place::Level)
-            PlayLevel();
-        else if (!DoChore() && (levelsLeft <= 0 || !EnterLevel()))
-            return;
+        try {
+            if (Step() == Next::Leave) return;
+        } catch (const GameIsGone&) {
+            Revive();
+        }
     }
     GiveUp("does the same again and again");
+}
+
+Player::Next Player::Step() {
+    if (Arrive() == Place::Level)
+        PlayLevel();
+    else if (!DoChore() && (levelsLeft <= 0 || !EnterLevel()))
+        return Next::Leave;
+    return Next::GoOn;
+}
+
+void Player::Revive() {
+    const brisklane::PlayerReport before = ledger.Last();
+    goesOn = equipped = false;
+    for (bool home = false; !home;) {
+        try {
+            Begin(before.time);
+            game->Try("until Home");
+            Account();
+            home = true;
+        } catch (const GameIsGone&) {
+        }
+    }
+    if (onDeath) onDeath(before, ledger.Last());
 }
 
 // Answers whatever shows up on the way to a board or to the quiet home screen.

@@ -17,22 +17,31 @@ struct Character {
 // Plays the game as a person would: looks, and taps what there is to tap.
 class Player {
 public:
-    // `begin` starts the game anew; whenever it has died, the player does so and goes on.
-    Player(Character character, std::function<std::unique_ptr<Game>()> begin, std::uint32_t seed);
+    // Starts the game at this moment.
+    using Starter = std::function<std::unique_ptr<Game>(const std::string& now)>;
+    Player(Character character, Starter start, std::uint32_t seed);
 
     // Comes to the game, takes what waits there, and plays on until this many levels were tried or no life is left.
     void PlaySession(int levels);
     // The game sleeps until then, on the next day perhaps.
     void RestUntil(int hour);
 
+    // Before anything else.
+    std::function<void(Game& game)> onVisit;
+    // The game has died and runs again: what it had when it was last seen, and what is left.
+    std::function<void(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after)> onDeath;
+
     Ledger ledger;
     bool tells = false;  // every tap, on the standard error
-    Game& CurrentGame() { return *game; }
+    const Game& CurrentGame() const { return *game; }
 
 private:
     enum class Place { Home, Level };
+    enum class Next { GoOn, Leave };
 
-    void Begin();
+    void Begin(const std::string& now);
+    Next Step();
+    void Revive();
     Place Arrive();
     bool Answer();
     bool AnswerLoss();
@@ -50,7 +59,7 @@ private:
     [[noreturn]] void GiveUp(const std::string& problem);
 
     const Character character;
-    const std::function<std::unique_ptr<Game>()> begin;
+    const Starter start;
     engine::Random mind;
     std::unique_ptr<Game> game;
     std::vector<Sight> sights;
