@@ -210,15 +210,7 @@ void App::Restart() {
     if (!options.script.empty()) add("--script", "-");
     if (options.age) add("--age", std::to_string(*options.age));
     if (options.seed) add("--seed", std::to_string(*options.seed));
-    if (options.headless || options.now) {
-        const auto now = std::chrono::floor<std::chrono::seconds>(Clock::UtcNow());
-        const auto day = std::chrono::floor<std::chrono::days>(now);
-        const std::chrono::year_month_day date(day);
-        const std::chrono::hh_mm_ss time(now - day);
-        add("--now", fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}Z", static_cast<int>(date.year()),
-                                 static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()),
-                                 time.hours().count(), time.minutes().count(), time.seconds().count()));
-    }
+    if (options.headless || options.now) add("--now", WriteMoment(Clock::UtcNow()));
     if (ownFolder) setenv(passedFolderMark, "1", 1);
     std::vector<char*> pointers;
     for (std::string& argument : arguments) pointers.push_back(argument.data());

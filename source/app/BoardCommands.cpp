@@ -3,6 +3,7 @@
 
 #include "app/App.h"
 #include "app/RemoteHand.h"
+#include "app/SimulatedPlayer.h"
 #include "board/LevelManager.h"
 #include "board/cascade/Cascade.h"
 #include "board/goals/Goals.h"
@@ -165,26 +166,30 @@ bool RemoteHand::FollowLesson() {
     return true;
 }
 
-void RemoteHand::PlayHints() {
+void RemoteHand::PlayLevel(const std::function<void()>& makeMove) {
     const auto isPlaying = [] { return Level().gameStatus() == GameState::Playing; };
     while (true) {
         StepUntil([&] { return !isPlaying() || IsSettled(); }, longestWait, "a board at rest");
         if (!isPlaying()) return;
         if (FollowLesson()) continue;
-        LevelManager& level = Level();
-        const std::optional<PossibleMove> move = FindMove(level.Board());
-        if (!move) {
-            Wait(1);  // until the pieces are mixed anew
-            continue;
-        }
-        const auto place = [&level](Cell cell) { return ScreenPoint(*level.GetSquare(cell)); };
-        if (move->xSq != noCell)
-            Drag(place(move->oSq), place(move->xSq));
-        else if (move->items.size() > 1)
-            Drag(place(move->items[0]), place(move->items[1]));
-        else
-            Tap(place(move->items[0]));
+        makeMove();
     }
+}
+
+void RemoteHand::MakeHintedMove() {
+    LevelManager& level = Level();
+    const std::optional<PossibleMove> move = FindMove(level.Board());
+    if (!move) {
+        Wait(1);  // until the pieces are mixed anew
+        return;
+    }
+    const auto place = [&level](Cell cell) { return ScreenPoint(*level.GetSquare(cell)); };
+    if (move->xSq != noCell)
+        Drag(place(move->oSq), place(move->xSq));
+    else if (move->items.size() > 1)
+        Drag(place(move->items[0]), place(move->items[1]));
+    else
+        Tap(place(move->items[0]));
 }
 
 void RemoteHand::AddBoard() {
@@ -195,7 +200,17 @@ void RemoteHand::AddBoard() {
                             Drag(ScreenPoint(ReadSquare(from)), ScreenPoint(ReadSquare(to)));
                         }};
     commands["piece"] = {"COL,ROW", [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
-    commands["play"] = {"", [this](const std::string&) { PlayHints(); }};
+    commands["play"] = {"[SEED]", [this](const std::string& rest) {
+                            if (rest.empty()) {
+                                PlayLevel([this] { MakeHintedMove(); });
+                                return;
+                            }
+                            SimulatedPlayer player(static_cast<std::uint32_t>(ReadNumber(rest)));
+                            PlayLevel([&] {
+                                Wait(Level().LC.limitType == LIMIT::TIME ? SimulatedPlayer::thinkingTime : 0.1);
+                                if (!player.MakeMove(Level())) Wait(1);
+                            });
+                        }};
     commands["level"] = {"", [](const std::string&) { PrintLevel(); }};
     commands["board"] = {"", [](const std::string&) { PrintGrid(PieceSign); }};
     commands["cells"] = {"", [](const std::string&) { PrintGrid(CellSign); }};

@@ -1,6 +1,7 @@
 #include "app/Options.h"
 
 #include <charconv>
+#include <fmt/format.h>
 
 #include "engine/core/Exception.h"
 
@@ -32,6 +33,16 @@ engine::Moment ReadMoment(const std::string& text) {
 }
 
 }  // namespace
+
+std::string WriteMoment(engine::Moment moment) {
+    const auto now = std::chrono::floor<std::chrono::seconds>(moment);
+    const auto day = std::chrono::floor<std::chrono::days>(now);
+    const std::chrono::year_month_day date(day);
+    const std::chrono::hh_mm_ss time(now - day);
+    return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}Z", static_cast<int>(date.year()),
+                       static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), time.hours().count(),
+                       time.minutes().count(), time.seconds().count());
+}
 
 Options Options::Read(int count, const char* const* arguments) {
     Options options;

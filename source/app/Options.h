@@ -10,6 +10,9 @@
 
 namespace brisklane {
 
+// As --now takes it: "2026-03-01T07:59:00Z".
+std::string WriteMoment(engine::Moment moment);
+
 // What the command line asks for.
 struct Options {
     bool help = false;

@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include "app/App.h"
+#include "app/PlayerReport.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
@@ -168,6 +169,7 @@ void RemoteHand::AddBasics() {
                                        std::printf("%s=%s\n", item.DataKey.value_or("").c_str(),
                                                    item.DataValue.value_or("").c_str());
                            }};
+    commands["player"] = {"", [](const std::string&) { std::puts(ToJson(PlayerReport::Now()).c_str()); }};
     commands["shot"] = {"FILE.png", [](const std::string& rest) {
                             if (!WritePng(Display::Shot(), rest)) throw Exception(rest + " can't be written");
                         }};

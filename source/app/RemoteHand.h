@@ -31,8 +31,10 @@ private:
     void AddBasics();
     void AddBoard();
     void AddPopups();
-    // Makes the moves that the game would hint at, until the level is decided.
-    void PlayHints();
+    // Until it is decided.
+    void PlayLevel(const std::function<void()>& makeMove);
+    // The one that the game would hint at.
+    void MakeHintedMove();
     // Does what the lesson asks for; false when there is none.
     bool FollowLesson();
 

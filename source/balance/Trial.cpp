@@ -1,6 +1,6 @@
 #include "balance/Trial.h"
 
-#include "balance/SimulatedPlayer.h"
+#include "app/SimulatedPlayer.h"
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/goals/Score.h"
@@ -15,7 +15,6 @@ namespace {
 // In seconds. The rules don't mind long frames; only where time itself is the limit they would cost the player some.
 constexpr double frame = 0.25;
 constexpr double timedFrame = 1.0 / 30;
-constexpr double thinkingTime = 1.8;
 // Longer than any level lasts: a level that has not ended by then never will.
 constexpr double longestGame = 3600;
 
@@ -38,7 +37,7 @@ Trial PlayLevel(const std::string& text, std::uint32_t seed) {
             case GameState::Playing:
                 if (level.moves->dragBlocked || !level.moves->IsQuiet()) break;
                 thought += step;
-                if (level.LC.limitType == LIMIT::TIME && thought < thinkingTime) break;
+                if (level.LC.limitType == LIMIT::TIME && thought < SimulatedPlayer::thinkingTime) break;
                 thought = 0;
                 player.MakeMove(level);
                 break;

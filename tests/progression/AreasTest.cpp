@@ -123,6 +123,19 @@ TEST_F(AreasTest, AnAreaIsBuiltSetBySet) {
     EXPECT_EQ(Stored("CurrentTaskSetIndex"), 2);
 }
 
+TEST_F(AreasTest, ANewAreaBeginsWithItsFirstSetAfterARestart) {
+    tasks.SetCompleted();
+    tasks.SetCompleted();
+    areas.ChangeArea();
+    tasks.ResetFlags();
+    tasks.FindNewTasks();
+    tasks.RemoveTask("boat");  // and the game ends before the set is told to its end
+    Restart();
+    LoadAgain();
+    EXPECT_EQ(tasks.CurrentTaskSetIndex(), 0);
+    EXPECT_EQ(Stored("pierboat"), -1);
+}
+
 TEST_F(AreasTest, EarlierSetsCountAsBuilt) {
     Store().SetInt("CurrentTaskSetIndex", 1);
     LoadAgain();

@@ -33,6 +33,7 @@ BoosterCell::Stock StockOf(const BoosterData& booster) {
 
 void BoosterCell::Show(BoostType booster) {
     kind = booster;
+    Object().name = boost::describe::enum_to_string(booster, "");
     Refresh();
 }
 

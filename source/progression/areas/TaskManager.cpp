@@ -128,8 +128,11 @@ void TaskManager::SetPreSpeechCompleted(bool completed) { savedPreSpeech = preSp
 void TaskManager::SetPostSpeechCompleted(bool completed) { savedPostSpeech = postSpeechCompleted = completed; }
 
 void TaskManager::ResetFlags() {
+    const SavedTogether step;
     ResetAllFlags();
     areaIndex = savedAreaIndex;
+    savedTaskSetIndex = taskSetIndex;  // else a game killed in the first set takes the new area for finished
+    StoreOpenTasks();
 }
 
 void TaskManager::ResetAllFlags() {

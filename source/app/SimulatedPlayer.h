@@ -14,6 +14,9 @@ class LevelManager;
 // once, and overlooks a part of what the board offers.
 class SimulatedPlayer {
 public:
+    // Seconds before a move, where time is the limit.
+    static constexpr double thinkingTime = 1.8;
+
     explicit SimulatedPlayer(std::uint32_t seed) : mind(seed) {}
 
     // On a board that waits for a move. False when the player finds none.

@@ -1,4 +1,4 @@
-#include "balance/SimulatedPlayer.h"
+#include "app/SimulatedPlayer.h"
 
 #include <algorithm>
 

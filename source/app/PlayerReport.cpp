@@ -1,0 +1,37 @@
+#include "app/PlayerReport.h"
+
+#include "app/Options.h"
+#include "engine/core/Records.h"
+#include "game/lives/LivesManager.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "progression/areas/AreaManager.h"
+
+RECORD_JSON(brisklane::PlayerReport)
+
+namespace brisklane {
+
+PlayerReport PlayerReport::Now() {
+    if (!CustomDataManager::Instance()) throw engine::Exception("the profile is not loaded yet");
+    const UserData& user = LocalDataManager::Instance().UserData;
+    PlayerReport report{.time = WriteMoment(engine::Clock::UtcNow()),
+                        .level = user.CurrentMatchThreeLevel,
+                        .stage = user.CurrentLeagueStage,
+                        .stars = user.TotalStars,
+                        .coins = user.CoinsCount,
+                        .supplies = user.SuppliesCount,
+                        .lives = user.Lives.LivesCount,
+                        .paid = user.TotalIAPAmount};
+    for (AreaInfo area : AreaManager::Instance().AreaList()) {
+        area.LoadStatus();  // only that of the current one is kept up to date
+        for (const DecorationInfo& decoration : area.DecorationList())
+            if (decoration.IsPlaced) report.built += decoration.Cost;
+    }
+    if (LivesManager::Instance())
+        report.infiniteLives = static_cast<int>(LivesManager::Instance()->InfiniteTimeLeftInSecs());
+    for (const BoostersCountData& owned : user.BoostersOwned())
+        report.boosters[boost::describe::enum_to_string(owned.BoosterType, "")] = owned.Count;
+    return report;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,57 @@
+#include "month/Fate.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/Json.h"
+
+namespace month {
+
+namespace {
+
+// In changes to the game's files; a visit makes some hundred.
+constexpr int soonestDeath = 20;
+constexpr int latestDeath = 900;
+constexpr int hour = 3600;
+constexpr int mostOfALevel = 3;  // supplies
+
+constexpr const char* services[] = {"up", "up", "offline", "500", "401", "garbage", "slow:0.05"};
+constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/analytics", "/v1.0/gamedata", "/v1.0/teams"};
+constexpr const char* stores[] = {"bought", "bought", "bought", "failed", "cancelled", "deferred"};
+constexpr const char* adverts[] = {"", "", "empty", "capped", "failed"};
+constexpr int clocks[] = {0, 0, 0, -2 * hour, 5 * hour, 26 * hour, -30 * hour};
+
+template <class T, std::size_t count>
+T Draw(engine::Random& dice, const T (&from)[count]) {
+    return from[dice.Range(0, static_cast<int>(count))];
+}
+
+}  // namespace
+
+std::string Fate::NextDeath() { return fmt::format("kill {}", dice.Range(soonestDeath, latestDeath)); }
+
+void Fate::Disturb(Game& game) {
+    game.Do("services up");
+    const std::string how = Draw(dice, services);
+    game.Do(fmt::format("services {} {}", how, Draw(dice, paths)));
+    game.Do(fmt::format("answer store {}", Draw(dice, stores)));
+    game.Do(fmt::format("answer adverts {}", Draw(dice, adverts)));
+    const int off = Draw(dice, clocks);
+    if (off != clockIsOff) game.Do(fmt::format("services clock {:+}", off - clockIsOff));
+    clockIsOff = off;
+}
+
+void Fate::Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after) {
+    ++deaths;
+    const auto demand = [&](bool holds, std::string_view problem) {
+        if (!holds) problems.push_back(fmt::format("{}:\n  {}\n  {}", problem, engine::ToJson(before), engine::ToJson(after)));
+    };
+    demand(after.level >= before.level, "a won level is lost");
+    demand(after.stars >= before.stars, "stars are lost");
+    demand(after.built >= before.built, "a decoration is lost");
+    demand(after.supplies + after.built >= before.supplies + before.built, "supplies are lost");
+    // At most one more was built when the game died, and one more level won.
+    demand(after.supplies + after.built <= before.supplies + before.built + mostOfALevel, "supplies came from nowhere");
+    demand(after.paid >= before.paid, "a purchase is lost");
+}
+
+}  // namespace month

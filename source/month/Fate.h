@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/PlayerReport.h"
+#include "engine/core/Random.h"
+#include "month/Game.h"
+
+namespace month {
+
+// What can go wrong in a player's month: the process dies while it saves, services fail, the owner sets the clock.
+class Fate {
+public:
+    explicit Fate(std::uint32_t seed) : dice(seed) {}
+
+    // For the next start: the change to the game's files within which it dies.
+    std::string NextDeath();
+    // Before a visit. The clock that was set is right again with the next one.
+    void Disturb(Game& game);
+
+    // Whatever happened, this much of the player's is sure.
+    void Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after);
+    std::vector<std::string> problems;
+    int deaths = 0;
+
+private:
+    engine::Random dice;
+    int clockIsOff = 0;  // seconds
+};
+
+}  // namespace month

@@ -1,0 +1,86 @@
+#include "month/Game.h"
+
+#include <csignal>
+#include <fmt/format.h>
+#include <fstream>
+#include <unistd.h>
+
+#include "engine/core/Json.h"
+
+namespace month {
+
+namespace bp = boost::process;
+
+namespace {
+
+bp::environment Surroundings(const Game::Start& start) {
+    bp::environment all = boost::this_process::environment();
+    if (start.fault.empty()) return all;
+    all["LD_PRELOAD"] = (start.program.parent_path() / "libdiskfaults.so").string();
+    all["BRISKLANE_FAULT_FOLDER"] = start.data.string();
+    all["BRISKLANE_FAULT"] = start.fault;
+    return all;
+}
+
+}  // namespace
+
+Game::Game(const Start& start)
+    : process(bp::exe = start.program.string(),
+              bp::args = {"--headless", "--script", "-", "--data", start.data.string(), "--now", start.now,
+                               "--seed", std::to_string(start.seed), "--age", "0"},
+              bp::std_in<commands, bp::std_out> answers, Surroundings(start)) {
+    std::signal(SIGPIPE, SIG_IGN);  // the game's end is told by its answers
+}
+
+Game::~Game() { Kill(); }
+
+std::vector<std::string> Game::Do(const std::string& command) {
+    commands << command << std::endl;
+    std::vector<std::string> lines;
+    for (std::string line; std::getline(answers, line); lines.push_back(line)) {
+        if (line == "ok") return lines;
+        if (line.starts_with("error: ")) throw Refusal(command + ": " + line.substr(7));
+    }
+    throw GameIsGone("the game ended within \"" + command + "\"");
+}
+
+bool Game::Try(const std::string& command) {
+    try {
+        Do(command);
+        return true;
+    } catch (const Refusal&) {
+        return false;
+    }
+}
+
+std::vector<Sight> Game::Look() {
+    std::vector<Sight> sights;
+    for (const std::string& line : Do("look")) {
+        const std::size_t colon = line.find(": ");
+        if (line.size() < 2 || colon == line.npos) continue;  // a text goes on in the next line
+        sights.push_back({line.substr(2, colon - 2), line.substr(colon + 2), line[0] == '*'});
+    }
+    return sights;
+}
+
+brisklane::PlayerReport Game::Player() { return engine::FromJson<brisklane::PlayerReport>(Do("player").at(0)); }
+
+std::size_t Game::Memory() const {
+    std::ifstream file(fmt::format("/proc/{}/statm", process.id()));
+    std::size_t size = 0, resident = 0;
+    file >> size >> resident;
+    return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
+}
+
+void Game::Quit() {
+    if (!process.running()) return;
+    commands << "quit" << std::endl;
+    process.wait();
+}
+
+void Game::Kill() {
+    std::error_code gone;
+    process.terminate(gone);
+}
+
+}  // namespace month

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <boost/process.hpp>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "app/PlayerReport.h"
+#include "engine/core/Exception.h"
+
+namespace month {
+
+// What the game answers to a command that fails.
+struct Refusal : engine::Exception {
+    using Exception::Exception;
+};
+// The game's process has ended.
+struct GameIsGone : engine::Exception {
+    using Exception::Exception;
+};
+
+// A text or a control that the player sees.
+struct Sight {
+    std::string path;
+    std::string text;
+    bool isControl = false;
+};
+
+// The real game, without a window, in a process of its own: played by lines of text, and killed at any moment.
+class Game {
+public:
+    struct Start {
+        std::filesystem::path program;
+        std::filesystem::path data;
+        std::string now;
+        int seed = 1;
+        std::string fault;  // as tests/faults/DiskFaults.cpp reads it
+    };
+    explicit Game(const Start& start);
+    ~Game();
+
+    std::vector<std::string> Do(const std::string& command);
+    // False when the game refuses.
+    bool Try(const std::string& command);
+
+    // Topmost first.
+    std::vector<Sight> Look();
+    brisklane::PlayerReport Player();
+    // Resident, in bytes.
+    std::size_t Memory() const;
+
+    void Quit();
+    void Kill();
+
+private:
+    boost::process::opstream commands;
+    boost::process::ipstream answers;
+    boost::process::child process;
+};
+
+}  // namespace month

@@ -1,0 +1,329 @@
+#include "month/Player.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdio>
+#include <fmt/format.h>
+#include <numeric>
+
+#include "engine/core/Json.h"
+
+namespace month {
+
+using engine::Value;
+
+namespace {
+
+// What is answered as soon as it is seen, the most pressing first: the ends of controls' paths.
+constexpr std::string_view answers[] = {
+    "LevelGoals/Frame/Play", "AgeGate/Frame/Okay", "Terms/Frame/Accept", "PrivacyConsent/Frame/Yes",
+    "NamePanel/Panel/Continue", "/Claim", "/Collect", "/Next", "/Tap", "/Unlock", "/Skip", "/Okay", "Confirmation/Frame/No", "/Close",
+};
+
+constexpr const char* firstDay = "2026-03-02T08:00:00Z";
+
+// At home, with nothing in the way: as long as it is there, or once a visit.
+struct Chore {
+    std::string_view control;
+    bool once = true;
+};
+constexpr Chore chores[] = {
+    {"Areas/Build", false}, {"Areas/NewArea"}, {"Icons/DailyGift"}, {"Icons/Inbox"},
+    {"Icons/Quest"},        {"Icons/SeasonPass"},     {"Icons/StreetSaleIcon"}, {"Icons/PowerRush"},
+    {"Icons/FreeCoins"},    {"Hub/EnterLeague"},
+};
+
+// That pay for going on with a level once.
+constexpr int enoughCoins = 900;
+constexpr int starsOfABox = 20;
+// In seconds. Steps in which nothing happens until the player believes that nothing will.
+constexpr double glance = 0.5;
+constexpr int patience = 4;
+constexpr int longestArrival = 400;
+constexpr int longestVisit = 80;
+// Percent of the goals from which a lost level is worth an advert, and from which it is worth coins.
+constexpr int almost = 80;
+constexpr int nearlyDone = 92;
+
+const Sight* Find(const std::vector<Sight>& sights, std::string_view end, bool control = true) {
+    const auto found = std::ranges::find_if(
+        sights, [&](const Sight& one) { return one.isControl == control && one.path.ends_with(end); });
+    return found == sights.end() ? nullptr : &*found;
+}
+
+int ReadWhole(std::string_view text) {
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+// The popup, icon or panel that a control stands on.
+std::string OccasionOf(const std::string& path) {
+    for (const std::string_view group : {"Popups/", "Icons/", "Hub/", "CanvasGlobal/"})
+        if (const auto at = path.find(group); at != path.npos) {
+            const std::size_t from = at + group.size();
+            return path.substr(from, path.find('/', from) - from);
+        }
+    return path.substr(0, path.find('/'));
+}
+
+}  // namespace
+
+Player::Player(Character character, Starter start, std::uint32_t seed)
+    : character(character), start(std::move(start)), mind(seed) {
+    Begin(firstDay);
+}
+
+void Player::Begin(const std::string& now) {
+    game = start(now);
+    if (onVisit) onVisit(*game);
+}
+
+void Player::PlaySession(int levels) {
+    if (onVisit) onVisit(*game);
+    looked.clear();
+    levelsLeft = levels;
+    for (int step = 0; step < longestVisit; ++step) {
+        try {
+            if (Step() == Next::Leave) return;
+        } catch (const GameIsGone&) {
+            Revive();
+        }
+    }
+    GiveUp("does the same again and again");
+}
+
+Player::Next Player::Step() {
+    if (Arrive() == Place::Level)
+        PlayLevel();
+    else if (!DoChore() && (levelsLeft <= 0 || !EnterLevel()))
+        return Next::Leave;
+    return Next::GoOn;
+}
+
+void Player::Revive() {
+    const brisklane::PlayerReport before = ledger.Last();
+    goesOn = equipped = false;
+    for (bool home = false; !home;) {
+        try {
+            Begin(before.time);
+            game->Try("until Home");
+            Account();
+            home = true;
+        } catch (const GameIsGone&) {
+        }
+    }
+    if (onDeath) onDeath(before, ledger.Last());
+}
+
+// Answers whatever shows up on the way to a board or to the quiet home screen.
+Player::Place Player::Arrive() {
+    int quiet = 0;
+    for (int step = 0; step < longestArrival; ++step) {
+        if (Answer()) {
+            quiet = 0;
+        } else if (State() == "Playing") {
+            return Place::Level;
+        } else if (!Find(sights, "TabBar/Home")) {
+            quiet = 0;
+        } else if (++quiet > patience) {
+            Account();
+            return Place::Home;
+        }
+        game->Do(fmt::format("wait {}", glance));
+    }
+    GiveUp("finds no way home");
+}
+
+// False when nothing asks for it.
+bool Player::Answer() {
+    sights = game->Look();
+    if (Find(sights, "AgeGate/Frame/OkayOff/Text", false)) {
+        game->Do("drag 540,900 540,600");
+        return true;
+    }
+    // A lesson lets through what it speaks of.
+    if (const Sight* dark = Find(sights, "Tutorial/Dark/Layer"); dark && !Find(sights, "LevelGoals/Frame/Play")) {
+        const auto other = std::ranges::find_if(sights, [&](const Sight& one) { return one.isControl && &one != dark; });
+        Tap(other == sights.end() ? *dark : *other);
+        return true;
+    }
+    const Sight* advert = Find(sights, "Advert/Timer", false);
+    if (advert && advert->text.find("finished") == std::string::npos) return true;  // what it pays comes at its end
+    if ((character.pays && Buy()) || TakeBoosterAlong() || AnswerLoss()) return true;
+    for (const std::string_view answer : answers)
+        if (const Sight* control = Find(sights, answer)) {
+            Tap(*control);
+            return true;
+        }
+    return false;
+}
+
+// Goes on with a level that is nearly won, and tries again while there are lives.
+bool Player::AnswerLoss() {
+    const brisklane::PlayerReport& player = ledger.Last();
+    if (const Sight* progress = Find(sights, "Frame/Progress/Text", false)) {
+        const int done = ReadWhole(progress->text);
+        const Sight* coins = Find(sights, "Ways/Coins/Continue");
+        const Sight* advert = Find(sights, "Advert/Watch/One");
+        const bool affordable = coins && (character.pays || ReadWhole(coins->text) <= player.coins);
+        const Sight* way = affordable && done >= nearlyDone ? coins : done >= almost ? advert : nullptr;
+        if (way) {
+            goesOn = true;
+            Tap(*way);
+            return true;
+        }
+    }
+    if (const Sight* retry = Find(sights, "Frame/Retry"); retry && levelsLeft > 0) {
+        const brisklane::PlayerReport now = game->Player();
+        if (now.lives > 0 || now.infiniteLives > 0) {
+            Tap(*retry);
+            return true;
+        }
+    }
+    return false;
+}
+
+// The season pass, and the smallest pack of coins when they don't suffice.
+bool Player::Buy() {
+    for (const std::string_view step : {"PremiumPass/Frame/Buy", "Frame/Activate"})
+        if (const Sight* button = Find(sights, step)) {
+            Tap(*button);
+            return true;
+        }
+    const auto pack = std::ranges::find_if(sights, [](const Sight& one) {
+        return one.isControl && one.path.find("InGameShop") != one.path.npos && one.text.find("$0.99") != one.text.npos;
+    });
+    if (pack == sights.end() || ledger.Last().coins >= enoughCoins) return false;
+    Tap(*pack);
+    return true;
+}
+
+// Into a level that was lost.
+bool Player::TakeBoosterAlong() {
+    if (lossesInARow == 0 || equipped) return false;
+    const auto booster = std::ranges::find_if(sights, [](const Sight& one) {
+        return one.isControl && one.path.find("Choice/Boosters/") != one.path.npos && ReadWhole(one.text) > 0;
+    });
+    if (booster == sights.end()) return false;
+    equipped = true;
+    Tap(*booster);
+    return true;
+}
+
+// On the first piece that is seen.
+void Player::UseTool() {
+    constexpr std::string_view tools[] = {"Shovel", "ClearRowLR", "ClearColTB", "MeteorShower"};
+    sights = game->Look();
+    const std::string_view wanted = tools[mind.Range(0, static_cast<int>(std::size(tools)))];
+    const Sight* tool = Find(sights, fmt::format("Boosters/Booster/{}", wanted));
+    if (!tool || ReadWhole(tool->text) == 0) return;
+    const std::vector<std::string> board = game->Do("board");
+    for (std::size_t row = board.size() / 2; row < board.size(); ++row)
+        if (const std::size_t col = board[row].find_first_of("012345"); col != std::string::npos) {
+            Tap(*tool);
+            game->Do(fmt::format("piece {},{}", col, row));
+            game->Do("until settled");
+            return;
+        }
+}
+
+void Player::Tap(const Sight& sight) {
+    const std::string next = OccasionOf(sight.path);
+    if (next.find("Reward") != next.npos) occasion = next;  // it shows what the player has got already
+    Account();
+    occasion = next;
+    ledger.today.areas += sight.path.ends_with("AreaCompletedReward/Frame/Claim");
+    if (tells) fmt::print(stderr, "{} {} \"{}\"\n", ledger.Last().time, sight.path, sight.text);
+    // Of many alike, the price tells which. What has just gone needs no tap.
+    game->Try("tap " + (sight.text.starts_with('$') ? sight.text : sight.path));
+}
+
+bool Player::DoChore() {
+    const Sight* box = Find(sights, "Hub/StarBox");
+    if (box && ReadWhole(box->text) >= starsOfABox) {
+        Tap(*box);
+        return true;
+    }
+    for (const Chore& chore : chores) {
+        const Sight* control = Find(sights, chore.control);
+        if (!control) continue;
+        if (chore.once && !looked.insert(chore.control).second) continue;
+        Tap(*control);
+        return true;
+    }
+    return false;
+}
+
+const Sight* Player::FindPlay() const {
+    const auto play = std::ranges::find_if(
+        sights, [](const Sight& one) { return one.isControl && one.path.find("Hub/PlayButtons/") != one.path.npos; });
+    return play == sights.end() ? nullptr : &*play;
+}
+
+bool Player::EnterLevel() {
+    const brisklane::PlayerReport player = game->Player();
+    const Sight* play = FindPlay();
+    if (!play) return false;
+    if (player.lives == 0 && player.infiniteLives == 0) {
+        ++ledger.today.outOfLives;
+        return false;
+    }
+    Tap(*play);
+    return true;
+}
+
+std::string Player::State() {
+    std::vector<std::string> answer;
+    try {
+        answer = game->Do("level");
+    } catch (const Refusal&) {
+        return {};
+    }
+    const Value level = engine::ParseJson(answer.at(0));
+    const Value* state = level.As<Value::Map>()->Find("state");
+    return *state->As<std::string>();
+}
+
+void Player::PlayLevel() {
+    Account();
+    if (lossesInARow > 0 && !goesOn) UseTool();
+    occasion = "Level";
+    game->Do(fmt::format("play {}", mind.Next() % 1000000));
+    const bool won = State() != "PreFailed";
+    if (!std::exchange(goesOn, false)) {
+        ++ledger.today.tried;
+        --levelsLeft;
+    }
+    ledger.today.won += won;
+    lossesInARow = won ? 0 : lossesInARow + 1;
+    equipped = false;
+    ledger.today.mostLosses = std::max(ledger.today.mostLosses, lossesInARow);
+    if (tells) fmt::print(stderr, "{} level {} {}\n", ledger.Last().time, ledger.Last().level, won ? "won" : "lost");
+}
+
+void Player::Account() {
+    try {
+        const int before = ledger.Last().coins;
+        ledger.Note(occasion, game->Player());
+        if (tells && before != ledger.Last().coins)
+            fmt::print(stderr, "{} {}: {} coins more\n", ledger.Last().time, occasion, ledger.Last().coins - before);
+    } catch (const Refusal&) {  // there is no profile yet
+    }
+}
+
+void Player::RestUntil(int hour) {
+    const std::string now = game->Player().time;
+    int hours = 0, minutes = 0, seconds = 0;
+    if (std::sscanf(now.c_str() + now.find('T'), "T%d:%d:%d", &hours, &minutes, &seconds) != 3) GiveUp("knows no time");
+    const int left = hour * 3600 - (hours * 3600 + minutes * 60 + seconds);
+    game->Do(fmt::format("clock +{}", left > 0 ? left : left + 24 * 3600));
+}
+
+void Player::GiveUp(const std::string& problem) {
+    std::string seen = problem + " at " + ledger.Last().time + ":";
+    for (const Sight& one : sights) seen += fmt::format("\n{} {}: {}", one.isControl ? '*' : ' ', one.path, one.text);
+    throw engine::Exception(seen);
+}
+
+}  // namespace month
