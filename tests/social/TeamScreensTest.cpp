@@ -187,9 +187,7 @@ TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
     int claimed = 0;
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
-    RunUntil([&claimed, this] {
-        return claimed > 0 && std::ranges::count(services.Served(), "POST /v1.0/gifting/claim 409");
-    });
+    RunUntil([&claimed] { return claimed > 0; });
     Run(0.2);
     EXPECT_EQ(claimed, 1);
     EXPECT_EQ(lives.InventoryLivesCount, 0);

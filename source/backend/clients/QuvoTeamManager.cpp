@@ -84,8 +84,9 @@ void QuvoTeamManager::GetJoinTeamRequests(const std::string& teamId, Callback<st
 }
 
 void QuvoTeamManager::JoinTeamRequestResponse(const std::string& teamId,
-                                              const JoinRequestReponseRequestData& requestData) {
-    Tell({"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)});
+                                              const JoinRequestReponseRequestData& requestData, Done callback) {
+    Tell({"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)},
+         std::move(callback));
 }
 
 void QuvoTeamManager::LeaveTeam(const std::string& teamId, Done callback) {

@@ -32,7 +32,8 @@ public:
     // Also hears the first answer's status: "Conflict" for a player who has already asked, "" when none came.
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
     void GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback);
-    void JoinTeamRequestResponse(const std::string& teamId, const JoinRequestReponseRequestData& requestData);
+    void JoinTeamRequestResponse(const std::string& teamId, const JoinRequestReponseRequestData& requestData,
+                                 Done callback = {});
     void LeaveTeam(const std::string& teamId, Done callback);
     void KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback);
     // The account takes over the place in the team of the one that the player has left, if there was one.

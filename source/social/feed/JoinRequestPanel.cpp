@@ -24,9 +24,10 @@ void JoinRequestPanel::YesBtnDelegate() {
     if (!clan) return;
     TeamInfo team = Describe(*clan);
     ++team.Members;
-    Answer(true);
-    TeamManager::Instance().GetMyTeam([feed = chatPanel](bool) {
-        if (feed && feed->IsActive()) feed->UpdatePanel();
+    Answer(true, [feed = chatPanel](bool) {
+        TeamManager::Instance().GetMyTeam([feed](bool) {
+            if (feed && feed->IsActive()) feed->UpdatePanel();
+        });
     });
     ReportTeamAction(team, "join_accept");
 }
@@ -41,8 +42,8 @@ void JoinRequestPanel::NoBtnDelegate() {
 }
 
 // The row leaves with the answer.
-void JoinRequestPanel::Answer(bool accept) {
-    TeamManager::Instance().JoinTeamRequestResponse(applicant, accept);
+void JoinRequestPanel::Answer(bool accept, std::function<void(bool)> answered) {
+    TeamManager::Instance().JoinTeamRequestResponse(applicant, accept, std::move(answered));
     chatPanel->DeleteChatItem(applicant);
     MainUI::Instance()->UpdateClanNotificationIndicator();
 }

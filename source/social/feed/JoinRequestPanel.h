@@ -18,7 +18,7 @@ public:
     Ref<Label> playerNameTxt;
 
 private:
-    void Answer(bool accept);
+    void Answer(bool accept, std::function<void(bool)> answered = {});
 
     Ref<ClanChatPanel> chatPanel;
     std::string applicant;

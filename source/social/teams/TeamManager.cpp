@@ -221,9 +221,9 @@ void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
         });
 }
 
-void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept) {
+void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback) {
     if (!myClan) return;
-    Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept});
+    Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept}, std::move(callback));
     RemoveActivityItem(userId);
     LeaderboardManager::Instance().InvalidateLoad();
 }

@@ -42,7 +42,7 @@ public:
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
     // Loads what players ask of the team's owner.
     void GetTeamActivities(const std::string& userId, Done callback);
-    void JoinTeamRequestResponse(const std::string& userId, bool accept);
+    void JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback = {});
     void LeaveTeam(Done callback);
     void KickTeamMember(const std::string& userId, Done callback);
     // The player keeps the progress of this device in another account.
