@@ -21,7 +21,7 @@ public:
     bool IsSignedInWithFacebook() override { return facebookAuthManager.IsConnected(); }
     bool IsSignedInWithGoogle() override { return googleAuthManager.IsUserLoggegIn(); }
     bool IsSignedInWithApple() override { return appleAuthManager.IsUserLoggedIn(); }
-    void LinkAgain() override { ConnectAccountAgain(); }
+    void LinkAgain() override { BringAccountInOrder(); }
 
     // On this device; the account stays linked.
     void LogOut(Authentication_Type network);

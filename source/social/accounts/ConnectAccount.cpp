@@ -156,7 +156,20 @@ bool IsMissing(Authentication_Type network) {
            (!isFacebook || Providers().IsSignedInWithFacebook());
 }
 
-Task<> ConnectMissing() {
+// The start may have had no connection.
+Task<> SignInAtLast() {
+    const Task<> signingIn = Accounts().LoadUserIdentity();
+    co_await signingIn;
+    if (!BackendServiceManager::Instance().IsAuthenticated()) co_return;
+    const Task<> comparing = CloudProfileDataManager::Instance()->DownloadProfileData();
+    co_await comparing;
+}
+
+Task<> BringInOrder() {
+    if (!BackendServiceManager::Instance().IsAuthenticated()) {
+        const Task<> signingIn = SignInAtLast();
+        co_await signingIn;
+    }
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
         if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;
         const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
@@ -180,8 +193,8 @@ void ConnectAccount(Authentication_Type network, std::function<void(bool)> answe
     answered(false);
 }
 
-void ConnectAccountAgain() {
-    if (Utility::CheckInternet() && BackendServiceManager::Instance().IsAuthenticated()) ConnectMissing();
+void BringAccountInOrder() {
+    if (Utility::CheckInternet()) BringInOrder();
 }
 
 void DisconnectAccount(std::function<void()> answered) {

@@ -13,8 +13,9 @@ BOOST_DEFINE_ENUM_CLASS(Authentication_Type, GOOGLE, APPLE, FACEBOOK)
 // been told. Does nothing while another sign-in is under way.
 void ConnectAccount(Authentication_Type network, std::function<void(bool linked)> answered);
 
-// Those that the profile remembers and the account lacks, since it had to be made anew. Tells of no failure.
-void ConnectAccountAgain();
+// Signs in whoever could not be at the start, and links again what the profile remembers and the account lacks, since
+// it had to be made anew. Tells of no failure.
+void BringAccountInOrder();
 
 // Ends the link with Facebook and with Google. `answered` hears after each of them.
 void DisconnectAccount(std::function<void()> answered);

@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "game/neighbours/HomeScreens.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -151,6 +152,20 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
     EXPECT_FALSE(IsUnderWay());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+TEST_F(AccountScreensTest, WhoStartsWithoutAConnectionIsSignedInLater) {
+    std::filesystem::remove_all(data.folder / "auth");
+    services.Behave("offline");
+    Start();
+    QuvoBackendService::Instance().SignOut();  // as in a new process
+    services.Behave("up");
+    player.CurrentMatchThreeLevel = 4;
+    SignIns::Get().LinkAgain();
+    Run(3);
+    EXPECT_TRUE(BackendServiceManager::Instance().IsAuthenticated());
+    EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 4);
 }
 
 TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
