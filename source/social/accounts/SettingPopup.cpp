@@ -14,20 +14,18 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Consent.h"
-#include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/PlayerSupport.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
-#include "game/texts/LanguageManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/developer/CheatPopup.h"
 #include "meta_shell/dialogs/LegalPages.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
-#include "sdk/ShareSheet.h"
+#include "social/InviteFriends.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/DeleteProfile.h"
 #include "social/accounts/LogoutConfirmation.h"
@@ -114,14 +112,7 @@ void SettingPopup::OnConsent() {
     });
 }
 
-void SettingPopup::InviteFriend() {
-    const LanguageManager& texts = LanguageManager::Instance();
-    const std::optional<TeamInfo> team = Team::Get().MyTeam();
-    ShareSheet::Instance().Open(
-        {.title = texts.GetTextFromID("strInviteTitle"),
-         .text = team ? texts.GetFormattedText("strInviteMsg2", team->Name) : texts.GetTextFromID("strInviteMsg1"),
-         .link = LoadedGameConfigurations::Instance().miscellaneousConfigs->InviteFriendsUrl});
-}
+void SettingPopup::InviteFriend() { InviteFriends(); }
 
 // --- the account
 

@@ -19,7 +19,7 @@
 #include "game/timers/ServerTime.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
-#include "sdk/ShareSheet.h"
+#include "social/InviteFriends.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/feed/ClanChatOptions.h"
 #include "social/feed/FeedRow.h"
@@ -204,13 +204,6 @@ void ClanChatPanel::LivesRequested(bool succeeded) {
     if (MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();
 }
 
-void ClanChatPanel::InviteFriend() {
-    const ClanInfo* clan = Manager().MyClan();
-    if (!clan) return;
-    const LanguageManager& texts = LanguageManager::Instance();
-    ShareSheet::Instance().Open({.title = texts.GetTextFromID("strInviteTitle"),
-                                 .text = texts.GetFormattedText("strInviteMsg2", clan->ClanName),
-                                 .link = Config().InviteFriendsUrl});
-}
+void ClanChatPanel::InviteFriend() { InviteFriends(); }
 
 }  // namespace brisklane

@@ -4,11 +4,10 @@
 #include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "foundation/Settings.h"
-#include "foundation/network/UriExtensions.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
-#include "sdk/Browser.h"
+#include "social/Mail.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/teams/ClanInfo.h"
 
@@ -25,7 +24,7 @@ struct TeamReportSettings {
 };
 BOOST_DESCRIBE_STRUCT(TeamReportSettings, (), (Receiver))
 
-std::string WriteMail(const ClanInfo& clan) {
+std::string Describe(const ClanInfo& clan) {
     const DeviceFacts& device = Device::Facts();
     const UserData& player = LocalDataManager::Instance().UserData;
     return Format(Resources::Text("mails/team_report").value_or("{0} {3}"), clan.ClanName, clan.ClanDesc,
@@ -35,9 +34,7 @@ std::string WriteMail(const ClanInfo& clan) {
 
 void Report(const ClanInfo& clan) {
     const std::string subject = LanguageManager::Instance().GetTextFromID("strReportTeamSubject");
-    Browser::Instance().Open("mailto:" + Settings::Fetch<TeamReportSettings>()->Receiver +
-                             "?subject=" + UriExtensions::EscapeDataString(subject) +
-                             "&body=" + UriExtensions::EscapeDataString(WriteMail(clan)));
+    WriteMail(Settings::Fetch<TeamReportSettings>()->Receiver, subject, Describe(clan));
 }
 
 }  // namespace

@@ -1,0 +1,20 @@
+#include "social/InviteFriends.h"
+
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/texts/LanguageManager.h"
+#include "sdk/ShareSheet.h"
+#include "social/teams/TeamManager.h"
+
+namespace brisklane {
+
+void InviteFriends() {
+    const LanguageManager& texts = LanguageManager::Instance();
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    ShareSheet::Instance().Open(
+        {.title = texts.GetTextFromID("strInviteTitle"),
+         .text = team ? texts.GetFormattedText("strInviteMsg2", team->ClanName) : texts.GetTextFromID("strInviteMsg1"),
+         .link = LoadedGameConfigurations::Instance().miscellaneousConfigs->InviteFriendsUrl});
+}
+
+}  // namespace brisklane
