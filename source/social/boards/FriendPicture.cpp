@@ -1,6 +1,8 @@
 #include "social/boards/FriendPicture.h"
 
+#include "engine/core/Records.h"
 #include "engine/scene/Describe.h"
+#include "foundation/Settings.h"
 #include "foundation/network/UriExtensions.h"
 #include "meta_shell/news/PictureCache.h"
 
@@ -10,7 +12,12 @@ DESCRIBE_COMPONENT(FriendPicture);
 
 namespace {
 
-constexpr const char* networkHost = "https://graph.brisklane.example/";
+struct SocialNetworkSettings {
+    static constexpr const char* settingsId = "brisklane.social_network";
+
+    std::string PublicPages = "https://graph.brisklane.example/";  // of its members, by their ids
+};
+BOOST_DESCRIBE_STRUCT(SocialNetworkSettings, (), (PublicPages))
 
 }  // namespace
 
@@ -22,11 +29,13 @@ void FriendPicture::Show(const std::string& facebookId) {
 }
 
 Task<> FriendPicture::Load(Ref<FriendPicture> picture, std::string facebookId) {
-    const Task<Sprite> loading =
-        PictureCache::Load(networkHost + UriExtensions::EscapeDataString(facebookId) + "/picture");
+    const std::string address = Settings::Fetch<SocialNetworkSettings>()->PublicPages;
+    const Task<Sprite> loading = PictureCache::Load(address + UriExtensions::EscapeDataString(facebookId) + "/picture");
     const Sprite loaded = co_await loading;
     // The row may show somebody else by now.
     if (loaded && picture && picture->shown == facebookId) picture->Object().Get<Image>()->sprite = loaded;
 }
 
 }  // namespace brisklane
+
+RECORD_JSON(brisklane::SocialNetworkSettings)

@@ -65,6 +65,11 @@ auto IntoPlayers(PlayerBoard& board) {
 
 }  // namespace
 
+LeaderboardManager::LeaderboardManager() {
+    Register();
+    QuvoAuthenticationManager::Instance().FriendsTold.Add([this] { Friends.IsLoaded = false; });
+}
+
 void LeaderboardManager::PostScore() {
     const LeaderboardPostRequestData totals = Totals();
     if (totals.stars > MostStarsAt(totals.level)) return engine::LogWarning("PostScore: TotalStars out of range");

@@ -105,17 +105,17 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     RunUntil([this] { return boards.World.IsLoaded && boards.Teams.IsLoaded; });
     Run(0.5);
     const auto& screen = *LeaderboardsScreen::Instance();
-    const SceneObject& own = *screen.worldLBPanel->Find("Own");
+    const SceneObject& own = *screen.mainPanel->Find("Players/World/Own");
     EXPECT_TRUE(own.IsActive());
     EXPECT_EQ(own.Find("Who/Name/Plain")->Get<Label>()->text, "Zora");
     const auto firstPlace = [](const SceneObject& panel) {
         return panel.GetInChildren<RecyclingList>()->Object().GetInChildren<PlaceMark>()->medalNumber->text;
     };
-    EXPECT_EQ(firstPlace(*screen.worldLBPanel), "1");
+    EXPECT_EQ(firstPlace(*screen.mainPanel->Find("Players/World")), "1");
 
     screen.mainPanel->Find("Tabs/Teams")->Get<Toggle>()->SetOn(true);
     Run(0.2);
-    EXPECT_EQ(firstPlace(*screen.clansPanel), "1");
+    EXPECT_EQ(firstPlace(*screen.mainPanel->Find("Teams")), "1");
 
     Device::SetOffline(true);
     Run(4);
