@@ -4,7 +4,9 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Toggle.h"
-#include "social/boards/BoardPanel.h"
+#include "sdk/Simulation.h"
+#include "social/accounts/AuthenticationManager.h"
+#include "social/boards/LBFriendsPanel.h"
 #include "social/boards/LeaderboardsScreen.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -88,6 +90,23 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     boards.UpdateLeaderboardData();
     Run(1);
     EXPECT_EQ(Posts(), 2);
+}
+
+TEST_F(LeaderboardsTest, FriendsAreThereWhenThePlayerHasSignedIn) {
+    AuthenticationManager::Instance().Start(true);
+    ComeHome();
+    MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
+    const SceneObject& main = *LeaderboardsScreen::Instance()->mainPanel;
+    main.Find("Tabs/Friends")->Get<Toggle>()->SetOn(true);
+    auto& panel = *main.Find("Friends")->Get<LBFriendsPanel>();
+    EXPECT_TRUE(panel.connectFbPanel->IsActive());
+
+    Simulation::SetAnswer("facebook", "ann");
+    Run(1);
+    panel.ConnectFb();
+    RunUntil([this] { return boards.Friends.Rows.size() > 1; });
+    EXPECT_FALSE(panel.connectFbPanel->IsActive());
+    EXPECT_TRUE(panel.rankObj->IsActive());
 }
 
 TEST_F(LeaderboardsTest, ImpossibleTotalsAreNotPosted) {
