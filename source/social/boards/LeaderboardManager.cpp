@@ -50,7 +50,7 @@ auto Into(Board<Row>& board, Read read) {
         board.IsLoaded = true;
         board.HasFailed = !answer;
         if (answer) board.Rows = read(*answer);
-        board.Answered();
+        board.Changed();
     };
 }
 
@@ -113,6 +113,7 @@ void LeaderboardManager::ForgetOtherAccount() {
     Friends.Rows.clear();
     World.OwnPlace.reset();
     Country.OwnPlace.reset();
+    Friends.Changed();
 }
 
 void LeaderboardManager::GetTeamMembersLeaderboard(const std::string& teamId,

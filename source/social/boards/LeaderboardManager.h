@@ -21,7 +21,7 @@ struct Board {
     bool IsLoaded = false;
     bool HasFailed = false;
     bool IsAsked = false;
-    engine::Event<> Answered;
+    engine::Event<> Changed;
 
     bool IsDue() const { return !IsAsked && (!IsLoaded || HasFailed); }
 };

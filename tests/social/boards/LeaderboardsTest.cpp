@@ -39,7 +39,7 @@ protected:
         player.SetPlayerName("Zora");
         player.UserAge = 30;
         Win(10);
-        boards.World.Answered.Add([this] { ++answers; });
+        boards.World.Changed.Add([this] { ++answers; });
     }
     ~LeaderboardsTest() override { Device::SetOffline(false); }
 
