@@ -102,7 +102,7 @@ void LongBoardScrolls(benchmark::State& state) {
     board.IsLoaded = true;
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
     for (int i = 0; i < 60; ++i) World::RunFrame(frame);
-    SceneObject& content = *LeaderboardsScreen::Instance()->worldLBPanel->Find("Rows/Rows/Content");
+    SceneObject& content = *LeaderboardsScreen::Instance()->mainPanel->Find("Players/World/Rows/Rows/Content");
     for (auto _ : state) {
         content.SetPosition(content.Position() + Vec2{0, 130});
         home.RunFrames(1);

@@ -34,13 +34,15 @@ void LogFailure(const std::string& operation) {
 }
 
 // Calls about the account report to nobody, and don't go out a second time.
-void TellOfAccount(const char* name, const char* path, std::string body, std::stop_token stop = {}) {
+void TellOfAccount(const char* name, const char* path, std::string body, std::stop_token stop = {},
+                   std::function<void(bool)> callback = {}) {
     Tell({.Name = name,
           .Method = "POST",
           .Path = path,
           .Body = std::move(body),
           .RefreshesToken = false,
-          .Stop = std::move(stop)});
+          .Stop = std::move(stop)},
+         std::move(callback));
 }
 
 }  // namespace
@@ -244,7 +246,9 @@ void QuvoAuthenticationManager::LinkSocialID(const std::string& socialID) {
 
 void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::string> friendsId) {
     TellOfAccount("SocialBefriend", "/v1.0/friends/social/befriend",
-                  ToJson(SocialBefriendRequestData{std::move(friendsId), provider}));
+                  ToJson(SocialBefriendRequestData{std::move(friendsId), provider}), {}, [this](bool told) {
+                      if (told) FriendsTold();
+                  });
 }
 
 // --- name and end

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "backend/identity/AuthRecords.h"
+#include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
 
@@ -43,6 +44,8 @@ public:
     void LogoutWithGoogle(std::function<void(bool)> callback);
     // Tells the backend the player's friends at a social network.
     void SocialBefriend(int provider, std::vector<std::string> friendsId);
+    // The backend knows them now.
+    Event<> FriendsTold;
 
     void UpdatePlayerName(const std::string& name, const std::string& countryCode);
     // Asks the backend to delete the player's data and forgets the account here; the next start makes a new guest.

@@ -15,6 +15,7 @@ constexpr int mostSittings = 4;
 constexpr int hoursBetweenSittings = 3;
 constexpr int restDaysInHundred = 15;
 constexpr int mostStarsInASitting = 9;
+constexpr int mostTrophies = 3;
 constexpr int travellersInHundred = 30;
 constexpr int askingDaysInHundred = 60;
 
@@ -99,6 +100,10 @@ int Rival::Level(std::int64_t now, int levels) const {
 int Rival::Stars(std::int64_t now, int levels) const {
     const double perLevel = 1.5 + 0.015 * static_cast<double>(Draw("skill", Life(now), 101));
     return static_cast<int>((Level(now, levels) - 1) * perLevel);
+}
+
+int Rival::Trophies(std::int64_t now, int levels) const {
+    return Level(now, levels) > levels ? static_cast<int>(Draw("trophies", Life(now), mostTrophies + 1)) : 0;
 }
 
 int Rival::StarsWithin(std::int64_t from, std::int64_t until) const {

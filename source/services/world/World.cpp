@@ -86,10 +86,11 @@ void World::CatchUp() {
         store.Run("UPDATE players SET name = ?, seen = ?, seasonPass = ? WHERE rival = ?",
                   {rival.Name(now), played, bought && *bought <= now ? Value(pass.id) : Value(), number});
         store.Run(
-            "INSERT INTO scores(player, level, stars, since) VALUES(?, ?, ?, ?) ON CONFLICT(player) DO UPDATE SET "
-            "level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
-            "stars = excluded.stars",
-            {rival.Id(), rival.Level(now, rules.levels), rival.Stars(now, rules.levels), played});
+            "INSERT INTO scores(player, level, stars, since, trophies) VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) "
+            "DO UPDATE SET level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
+            "stars = excluded.stars, trophies = excluded.trophies",
+            {rival.Id(), rival.Level(now, rules.levels), rival.Stars(now, rules.levels), played,
+             rival.Trophies(now, rules.levels)});
     }
 }
 

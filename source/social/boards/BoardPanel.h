@@ -22,7 +22,7 @@ public:
 protected:
     template <class Row>
     void Follow(Board<Row>& board) {
-        board.Answered.Add(Ref<Referable>(this), [this] {
+        board.Changed.Add(Ref<Referable>(this), [this] {
             if (IsActive()) UpdateLB();
         });
     }

@@ -1,18 +1,29 @@
 #include "social/boards/LBFriendsPanel.h"
 
+#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/HomeScreens.h"
-#include "game/popups/PopupManager.h"
+#include "meta_shell/MainUI.h"
+#include "social/accounts/ConnectAccount.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(LBFriendsPanel);
 
+void LBFriendsPanel::Wake() {
+    LeaderboardManager& boards = LeaderboardManager::Instance();
+    Follow(boards.Friends);
+    QuvoAuthenticationManager::Instance().FriendsTold.Add(Ref<Referable>(this), [this, &boards] {
+        if (IsActive()) boards.UpdateLeaderboardData();
+    });
+}
+
 void LBFriendsPanel::UpdateLB() {
     const bool isOpen = LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.FriendsLBEnabled;
-    const bool isConnected = isOpen && SignIns::Get().IsSignedInWithFacebook();
+    const bool isConnected = isOpen && SignIns::Get().IsSignedInWithFacebook() &&
+                             QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook);
     comingSoon->SetActive(!isOpen);
     connectFbPanel->SetActive(isOpen && !isConnected);
     if (isConnected) return static_cast<void>(Show<LBRankPanel>(LeaderboardManager::Instance().Friends));
@@ -20,6 +31,12 @@ void LBFriendsPanel::UpdateLB() {
     rankObj->Object().SetActive(false);
 }
 
-void LBFriendsPanel::ConnectFb() { PopupManager::Open(eGamePopups::SOCIAL_AUTHENTICATION_POPUP); }
+void LBFriendsPanel::ConnectFb() {
+    ConnectAccount(Authentication_Type::FACEBOOK, [self = Ref(this)](bool linked) {
+        if (!linked) return;
+        if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
+        if (self && self->IsActive()) self->UpdateLB();
+    });
+}
 
 }  // namespace brisklane

@@ -7,7 +7,7 @@ namespace brisklane {
 // The board of the player's friends in the social network, and the way to connect with it.
 class LBFriendsPanel : public BoardPanel {
 public:
-    void Wake() override { Follow(LeaderboardManager::Instance().Friends); }
+    void Wake() override;
     void UpdateLB() override;
     void ConnectFb();
 

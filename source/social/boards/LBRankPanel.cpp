@@ -23,7 +23,7 @@ void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     leagueTrophies->text = data.LeagueTrophies;
     levelNumber->text = std::to_string(data.CurrentLevel);
     stars->text = std::to_string(data.TotalStars);
-    if (fbImage) fbImage->Show(isOwn ? "" : data.FacebookId);
+    if (fbImage) fbImage->Show(data.FacebookId);
 }
 
 void LBRankPanel::ViewClanDelegate() {

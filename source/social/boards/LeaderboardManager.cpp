@@ -50,7 +50,7 @@ auto Into(Board<Row>& board, Read read) {
         board.IsLoaded = true;
         board.HasFailed = !answer;
         if (answer) board.Rows = read(*answer);
-        board.Answered();
+        board.Changed();
     };
 }
 
@@ -64,6 +64,11 @@ auto IntoPlayers(PlayerBoard& board) {
 }
 
 }  // namespace
+
+LeaderboardManager::LeaderboardManager() {
+    Register();
+    QuvoAuthenticationManager::Instance().FriendsTold.Add([this] { Friends.IsLoaded = false; });
+}
 
 void LeaderboardManager::PostScore() {
     const LeaderboardPostRequestData totals = Totals();
@@ -108,6 +113,7 @@ void LeaderboardManager::ForgetOtherAccount() {
     Friends.Rows.clear();
     World.OwnPlace.reset();
     Country.OwnPlace.reset();
+    Friends.Changed();
 }
 
 void LeaderboardManager::GetTeamMembersLeaderboard(const std::string& teamId,

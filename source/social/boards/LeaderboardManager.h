@@ -21,7 +21,7 @@ struct Board {
     bool IsLoaded = false;
     bool HasFailed = false;
     bool IsAsked = false;
-    engine::Event<> Answered;
+    engine::Event<> Changed;
 
     bool IsDue() const { return !IsAsked && (!IsLoaded || HasFailed); }
 };
@@ -34,7 +34,7 @@ struct PlayerBoard : Board<LeaderboardUserData> {
 // The four boards, kept until the player's score or team changes. Main thread.
 class LeaderboardManager : public engine::Singleton<LeaderboardManager>, public Leaderboard {
 public:
-    LeaderboardManager() { Register(); }
+    LeaderboardManager();
 
     // Posts the player's totals; all boards are then fetched anew. What gets lost on its way is posted again with the
     // next update.

@@ -1,16 +1,18 @@
 #include "social/boards/LeaderboardsScreen.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
+
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/boards/LeaderboardManager.h"
+#include "social/teams/popups/ClanInfoPopup.h"
 
 namespace brisklane {
 
@@ -18,17 +20,24 @@ DESCRIBE_COMPONENT(LeaderboardsScreen);
 
 namespace {
 
+constexpr const char* noCountry = "ZZ";
 constexpr int youngestWithFriends = 16;
 // Until boards that could not be had are asked for again, and until a new connection is noticed.
 constexpr float secondsBetweenLooks = 3;
 
 void OpenTeam(const ClanInfo& team) {
     if (!Utility::CheckInternet()) return TextFeedbackManager::Tell("strNoInternet");
-    PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {team});
+    ClanInfoPopup::Open(team);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
 
 }  // namespace
+
+void LeaderboardsScreen::Start() {
+    const std::string& country = LocalDataManager::Instance().UserData.PlayerCountry;
+    if (!country.empty() && country != noCountry)
+        countryTitle->text = boost::to_upper_copy(BackendServiceManager::Instance().GetCountryName(country));
+}
 
 void LeaderboardsScreen::OnScreenSelected() {
     const bool isOpen =

@@ -14,28 +14,20 @@ class LeaderboardsScreen : public SceneInstance<LeaderboardsScreen, Second::Repl
 public:
     void OnScreenSelected() override;
 
-    void OnPlayersTab(bool isOn) { playersPanel->SetActive(isOn); }
-    void OnFriendsTab(bool isOn) { friendsPanel->SetActive(isOn); }
-    void OnClanTab(bool isOn) { clansPanel->SetActive(isOn); }
-    void OnWorldTab(bool isOn) { worldLBPanel->SetActive(isOn); }
-    void OnCountryTab(bool isOn) { countryLBPanel->SetActive(isOn); }
-
     // A button on the row of a board that opens the team's popup.
     static void OfferTeam(const SceneObject& row, const std::string& teamId, const std::string& teamName);
 
     Ref<SceneObject> mainPanel, noInternetPanel, comingSoonPanel;
-    Ref<SceneObject> playersPanel, friendsPanel, clansPanel;
-    Ref<SceneObject> worldLBPanel, countryLBPanel;
     Ref<SceneObject> friendsTab;
     Ref<Label> countryTitle;
     Ref<ContextButton> viewClanBtnOption;
+
+    void Start() override;
 
 private:
     Routine KeepUpToDate();
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardsScreen, (BaseScreen),
-                      (mainPanel, noInternetPanel, comingSoonPanel, playersPanel, friendsPanel, clansPanel,
-                       worldLBPanel, countryLBPanel, friendsTab, countryTitle, viewClanBtnOption, OnPlayersTab,
-                       OnFriendsTab, OnClanTab, OnWorldTab, OnCountryTab))
+                      (mainPanel, noInternetPanel, comingSoonPanel, friendsTab, countryTitle, viewClanBtnOption))
 
 }  // namespace brisklane

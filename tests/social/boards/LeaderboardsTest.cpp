@@ -4,7 +4,9 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Toggle.h"
-#include "social/boards/BoardPanel.h"
+#include "sdk/Simulation.h"
+#include "social/accounts/AuthenticationManager.h"
+#include "social/boards/LBFriendsPanel.h"
 #include "social/boards/LeaderboardsScreen.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -37,7 +39,7 @@ protected:
         player.SetPlayerName("Zora");
         player.UserAge = 30;
         Win(10);
-        boards.World.Answered.Add([this] { ++answers; });
+        boards.World.Changed.Add([this] { ++answers; });
     }
     ~LeaderboardsTest() override { Device::SetOffline(false); }
 
@@ -90,6 +92,23 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     EXPECT_EQ(Posts(), 2);
 }
 
+TEST_F(LeaderboardsTest, FriendsAreThereWhenThePlayerHasSignedIn) {
+    AuthenticationManager::Instance().Start(true);
+    ComeHome();
+    MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
+    const SceneObject& main = *LeaderboardsScreen::Instance()->mainPanel;
+    main.Find("Tabs/Friends")->Get<Toggle>()->SetOn(true);
+    auto& panel = *main.Find("Friends")->Get<LBFriendsPanel>();
+    EXPECT_TRUE(panel.connectFbPanel->IsActive());
+
+    Simulation::SetAnswer("facebook", "ann");
+    Run(1);
+    panel.ConnectFb();
+    RunUntil([this] { return boards.Friends.Rows.size() > 1; });
+    EXPECT_FALSE(panel.connectFbPanel->IsActive());
+    EXPECT_TRUE(panel.rankObj->IsActive());
+}
+
 TEST_F(LeaderboardsTest, ImpossibleTotalsAreNotPosted) {
     player.TotalStars = player.TotalStars + 1;
     boards.World.IsLoaded = true;
@@ -105,17 +124,17 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     RunUntil([this] { return boards.World.IsLoaded && boards.Teams.IsLoaded; });
     Run(0.5);
     const auto& screen = *LeaderboardsScreen::Instance();
-    const SceneObject& own = *screen.worldLBPanel->Find("Own");
+    const SceneObject& own = *screen.mainPanel->Find("Players/World/Own");
     EXPECT_TRUE(own.IsActive());
     EXPECT_EQ(own.Find("Who/Name/Plain")->Get<Label>()->text, "Zora");
     const auto firstPlace = [](const SceneObject& panel) {
         return panel.GetInChildren<RecyclingList>()->Object().GetInChildren<PlaceMark>()->medalNumber->text;
     };
-    EXPECT_EQ(firstPlace(*screen.worldLBPanel), "1");
+    EXPECT_EQ(firstPlace(*screen.mainPanel->Find("Players/World")), "1");
 
     screen.mainPanel->Find("Tabs/Teams")->Get<Toggle>()->SetOn(true);
     Run(0.2);
-    EXPECT_EQ(firstPlace(*screen.clansPanel), "1");
+    EXPECT_EQ(firstPlace(*screen.mainPanel->Find("Teams")), "1");
 
     Device::SetOffline(true);
     Run(4);
