@@ -50,7 +50,7 @@ void MyClanPanel::Disabled() {
 bool MyClanPanel::IsOwner() const { return myClan.OwnerId == BackendServiceManager::Instance().UserId(); }
 
 void MyClanPanel::OfferToKick(const ClanMemberInfo& member, const SceneObject& row) {
-    kickBtnOption->Show(row.WorldPosition(), [self = Ref(this), member] {
+    kickBtnOption->Show(row.WorldRect().Center(), [self = Ref(this), member] {
         if (self) self->AskToKick(member);
     });
 }
