@@ -5,6 +5,7 @@
 #include "game/lives/LivesManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/feed/ClanChestEventManager.h"
 #include "social/teams/ClanLook.h"
 #include "social/teams/TeamManager.h"
 
@@ -25,6 +26,12 @@ void TeamAnswers::Initialize() {
         cloud->LocalProgressGivenUp.Add(this, &TeamAnswers::Reset);
         cloud->ProfileReplaced.Add(this, &TeamAnswers::Reset);
     }
+}
+
+std::optional<std::string> TeamAnswers::GiftBoxEventId() {
+    const std::optional<ClanChestEventInfo>& chest = ClanChestEventManager::Instance().EventInfo;
+    if (!chest || chest->EventId.empty()) return {};
+    return chest->EventId;
 }
 
 std::optional<TeamInfo> TeamAnswers::MyTeam() {
