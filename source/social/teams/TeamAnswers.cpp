@@ -5,7 +5,6 @@
 #include "game/lives/LivesManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/feed/ClanChestEventManager.h"
 #include "social/teams/ClanLook.h"
 #include "social/teams/TeamManager.h"
 
@@ -29,9 +28,8 @@ void TeamAnswers::Initialize() {
 }
 
 std::optional<std::string> TeamAnswers::GiftBoxEventId() {
-    const std::optional<ClanChestEventInfo>& chest = ClanChestEventManager::Instance().EventInfo;
-    if (!chest || chest->EventId.empty()) return {};
-    return chest->EventId;
+    const auto chest = TeamChest::Get().Running();
+    return chest ? std::optional(chest->Id) : std::nullopt;
 }
 
 std::optional<TeamInfo> TeamAnswers::MyTeam() {
