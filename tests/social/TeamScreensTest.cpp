@@ -106,6 +106,19 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
     EXPECT_EQ(teams.MyClan()->RequiredLevel, 0);
 
+    TapOn("Main/Own/Tabs/Members");
+    TapOn("Main/Own/Members/Head/Info");
+    Press("Frame/Owner/Edit");
+    Press("Frame/Terms/Type");
+    Press("Frame/Save");
+    EXPECT_TRUE(Await([this] { return teams.MyClan()->ClanType == eClanType::Closed; }));
+    TapOn("Main/Own/Members/Head/Info");
+    EXPECT_EQ(Part("Frame/Facts/Type/Value").Get<Label>()->text, "Closed");
+    Press("Frame/Owner/Edit");
+    Press("Frame/Terms/Type");
+    Press("Frame/Save");
+    EXPECT_TRUE(Await([this] { return teams.MyClan()->ClanType == eClanType::Open; }));
+
     const kit::PlainPlayer member;
     ASSERT_EQ(member.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
     Visit();

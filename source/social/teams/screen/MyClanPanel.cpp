@@ -37,7 +37,9 @@ void MyClanPanel::AddMembers() {
 }
 
 void MyClanPanel::InfoBtnDelegate() {
-    MyClanInfoPopup::Open(myClan);
+    const ClanInfo* clan = TeamManager::Instance().MyClan();  // its owner may have edited it since
+    if (!clan) return;
+    MyClanInfoPopup::Open(*clan);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
 
