@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/InputField.h"
@@ -10,41 +9,31 @@
 #include "game/lives/LivesManager.h"
 #include "sdk/Browser.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/boards/LeaderboardManager.h"
 #include "social/teams/TeamAnswers.h"
-#include "social/teams/TeamManager.h"
 #include "social/teams/popups/ClanInfoPopup.h"
 #include "social/teams/screen/ClanScreen.h"
-#include "tests/kit/MakersServices.h"
-#include "tests/meta_shell/HomeTest.h"
+#include "tests/social/feed/TeamPlayerTest.h"
 
 namespace brisklane {
 namespace {
 
 // Against the real services; other players ask them without the game.
-class TeamScreensTest : public HomeTest {
+class TeamScreensTest : public TeamPlayerTest {
 protected:
     TeamScreensTest() {
         SceneObject::Create("Answers").Add<TeamAnswers>();
-        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
-        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity({}));
         player.PlayerName = "Zora";
-        player.CurrentMatchThreeLevel = 60;
-        player.UserDataBooleans.JoinClanPopupShown = true;
         player.JoinClanBonusGiven();
-        for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnQuestScreenVisit})
-            player.UnforcedFtueEventComplete(lesson);
-        ComeHome();
+        ComeHome();  // as a beginner, to whom nothing is announced
         PopupsInOrder();
+        player.CurrentMatchThreeLevel = 60;
+        LeaderboardManager::Instance().PostScore();  // teams ask for a level
+        EXPECT_TRUE(
+            Await([this] { return std::ranges::count(services.Served(), "POST /v2.0/leaderboard/score 200") == 2; }));
     }
     ~TeamScreensTest() override { Device::SetOffline(false); }
 
-    void RunUntil(const std::function<bool()>& condition) {
-        for (int turn = 0; turn < 2000 && !condition(); ++turn) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
-            RunFrame();
-        }
-        ASSERT_TRUE(condition());
-    }
     static SceneObject& On(std::string_view path) { return *ClanScreen::Instance()->Object().Find(path); }
     static bool IsSeen(std::string_view path) {
         const SceneObject* object = ClanScreen::Instance()->Object().Find(path);
@@ -62,22 +51,24 @@ protected:
     static std::string Told() { return TextFeedbackManager::Instance()->text->TextObj().text; }
     static std::string Text(const std::string& id) { return LanguageManager::Instance().GetTextFromID(id); }
 
-    // The id of a team as the backend lists them.
+    // The id of a team, as the backend lists them; not the player's own.
     std::string FindTeam(eClanType type) {
         std::optional<std::vector<ClanInfo>> found;
         teams.SearchTeam("", [&found](auto clans) { found = std::move(clans); });
-        RunUntil([&found] { return found.has_value(); });
-        return std::ranges::find(*found, type, &ClanInfo::ClanType)->ClanId;
+        EXPECT_TRUE(Await([&found] { return found.has_value(); }));
+        const ClanInfo* own = teams.MyClan();
+        return std::ranges::find_if(*found,
+                                    [type, own](const ClanInfo& clan) {
+                                        return clan.ClanType == type && (!own || own->ClanId != clan.ClanId);
+                                    })
+            ->ClanId;
     }
     ClanInfoPopup& OpenInfo(const std::string& id) {
         ClanInfoPopup::Open(ClanInfo(id, "Any"));
         Run(1);
-        RunUntil([] { return Part("Frame/Report").IsActive(); });
+        EXPECT_TRUE(Await([] { return Part("Frame/Report").IsActive(); }));
         return *PopupManager::Instance()->TopPopup()->Object().Get<ClanInfoPopup>();
     }
-
-    kit::MakersServices services;
-    TeamManager& teams = TeamManager::Instance();
 };
 
 TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
@@ -90,13 +81,13 @@ TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
     Visit();
     EXPECT_TRUE(IsSeen("Offline"));
     Device::SetOffline(false);
-    RunUntil([] { return IsSeen("Main/None/List/Rows/Content/Team"); });
+    EXPECT_TRUE(Await([] { return IsSeen("Main/None/List/Rows/Content/Team"); }));
     EXPECT_FALSE(IsSeen("Offline"));
 }
 
 TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     Visit();
-    RunUntil([] { return IsSeen("Main/None"); });
+    EXPECT_TRUE(Await([] { return IsSeen("Main/None"); }));
     TapOn("Main/None/Tabs/Create");
     InputField& name = *On("Main/None/Create/Frame/Name").Get<InputField>();
     name.SetText(" Ok ");
@@ -110,15 +101,28 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     name.SetText(" Kiwis ");
     const int coins = player.CoinsCount;
     TapOn("Main/None/Create/Frame/Create");
-    RunUntil([] { return IsSeen("Main/Own/Feed"); });
+    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
     EXPECT_EQ(player.CoinsCount, coins - 500);
     EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
     EXPECT_EQ(teams.MyClan()->RequiredLevel, 0);
 
+    TapOn("Main/Own/Tabs/Members");
+    TapOn("Main/Own/Members/Head/Info");
+    Press("Frame/Owner/Edit");
+    Press("Frame/Terms/Type");
+    Press("Frame/Save");
+    EXPECT_TRUE(Await([this] { return teams.MyClan()->ClanType == eClanType::Closed; }));
+    TapOn("Main/Own/Members/Head/Info");
+    EXPECT_EQ(Part("Frame/Facts/Type/Value").Get<Label>()->text, "Closed");
+    Press("Frame/Owner/Edit");
+    Press("Frame/Terms/Type");
+    Press("Frame/Save");
+    EXPECT_TRUE(Await([this] { return teams.MyClan()->ClanType == eClanType::Open; }));
+
     const kit::PlainPlayer member;
     ASSERT_EQ(member.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
     Visit();
-    RunUntil([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 2; });
+    EXPECT_TRUE(Await([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 2; }));
     TapOn("Main/Own/Tabs/Members");
     const auto row = [this](std::size_t index) -> SceneObject& {
         return On("Main/Own/Members/Rows/Content").Child(index);
@@ -133,7 +137,7 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     TapOn("Kick/Button");
     Run(1);
     Press("Frame/Yes");
-    RunUntil([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 1; });
+    EXPECT_TRUE(Await([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 1; }));
 }
 
 TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
@@ -141,9 +145,9 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     ClanInfoPopup& asked = OpenInfo(closed);
     EXPECT_TRUE(Part("Frame/Apply").IsActive());
     asked.ApplyBtnDelegate();
-    RunUntil([] { return Told() == Text("strSuccessfullyApplied"); });
+    EXPECT_TRUE(Await([] { return Told() == Text("strSuccessfullyApplied"); }));
     asked.ApplyBtnDelegate();
-    RunUntil([] { return Told() == Text("strAlreadyApplied"); });
+    EXPECT_TRUE(Await([] { return Told() == Text("strAlreadyApplied"); }));
     player.CurrentMatchThreeLevel = 19;
     asked.ApplyBtnDelegate();
     EXPECT_EQ(Told(), "Teams open at level 20");
@@ -154,14 +158,24 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     const std::string open = FindTeam(eClanType::Open);
     ClanInfoPopup& joined = OpenInfo(open);
     joined.JoinBtnDelegate();
-    RunUntil([] { return IsSeen("Main/Own/Feed"); });
+    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
     EXPECT_EQ(Team::Get().MyTeam()->Type, "Open");
     EXPECT_EQ(CustomDataManager::Instance()->GetString("MyTeamID", ""), open);
     Run(1);
     OpenInfo(closed).ApplyBtnDelegate();
     EXPECT_EQ(Told(), Text("strLeaveBeforeJoiningNew"));
 
+    PopupManager::Instance()->PopFromStack();
+    Run(1);
+    const std::string other = FindTeam(eClanType::Open);
+    OpenInfo(other).JoinBtnDelegate();
+    Run(1);
+    Press("Frame/Yes");
+    EXPECT_TRUE(Await([this, &other] { return teams.MyClan() && teams.MyClan()->ClanId == other; }));
+    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
+
     // What others wrote can't reach beyond the mail's text.
+    OpenInfo(closed);
     Press("Frame/Report");
     Press("Frame/Yes");
     const std::string mail = Browser::Calls().back().ToJson();
@@ -170,24 +184,20 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
 }
 
 TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
-    bool isReady = false;
-    teams.CreateTeam("Kiwis", "clan_badge_1", "", eClanType::Open, 0, [&isReady](bool) { isReady = true; });
-    RunUntil([&isReady] { return isReady; });
+    FoundTeam();
     const kit::PlainPlayer mate;
     ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
-    teams.RequestLives([&isReady](bool asked) { isReady = !asked; });
-    RunUntil([&isReady] { return !isReady; });
+    EXPECT_TRUE(Hear([this](auto hear) { teams.RequestLives(hear); }));
     Clock::MoveWallClock(std::chrono::milliseconds(1234));
     ASSERT_EQ(mate.Post("/v1.0/gifting/requests/" + BackendServiceManager::Instance().UserId() + "/help"), 200);
 
     LivesManager& lives = *LivesManager::Instance();
-    Team::Get().Fetch([&isReady] { isReady = true; });
-    RunUntil([&isReady] { return isReady; });
+    EXPECT_TRUE(Hear([](auto hear) { Team::Get().Fetch([hear] { hear(true); }); }));
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     int claimed = 0;
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
-    RunUntil([&claimed] { return claimed > 0; });
+    EXPECT_TRUE(Await([&claimed] { return claimed > 0; }));
     Run(0.2);
     EXPECT_EQ(claimed, 1);
     EXPECT_EQ(lives.InventoryLivesCount, 0);

@@ -222,7 +222,7 @@ void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
 }
 
 void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback) {
-    if (!myClan) return;
+    if (!myClan) return Answer(callback, false);
     Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept}, std::move(callback));
     RemoveActivityItem(userId);
     LeaderboardManager::Instance().InvalidateLoad();

@@ -13,6 +13,7 @@ DESCRIBE_COMPONENT(ClanListItemPanel);
 
 void ClanListItemPanel::FillDetail(const ClanInfo& clan) {
     clanInfo = clan;
+    ShowClanBadge(*badgeImg, "empty_Badge");  // the row may have shown another team
     ShowClanBadge(*badgeImg, clan.ClanBadge);
     clanNameTxt->text = clan.ClanName;
     clanDescTxt->text = clan.ClanDesc;

@@ -37,7 +37,9 @@ void MyClanPanel::AddMembers() {
 }
 
 void MyClanPanel::InfoBtnDelegate() {
-    MyClanInfoPopup::Open(myClan);
+    const ClanInfo* clan = TeamManager::Instance().MyClan();  // its owner may have edited it since
+    if (!clan) return;
+    MyClanInfoPopup::Open(*clan);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
 
@@ -50,7 +52,7 @@ void MyClanPanel::Disabled() {
 bool MyClanPanel::IsOwner() const { return myClan.OwnerId == BackendServiceManager::Instance().UserId(); }
 
 void MyClanPanel::OfferToKick(const ClanMemberInfo& member, const SceneObject& row) {
-    kickBtnOption->Show(row.WorldPosition(), [self = Ref(this), member] {
+    kickBtnOption->Show(row.WorldRect().Center(), [self = Ref(this), member] {
         if (self) self->AskToKick(member);
     });
 }
