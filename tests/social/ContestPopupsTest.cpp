@@ -82,8 +82,8 @@ TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {
     RunUntil([] { return Top() == LEAGUE_REWARD_POPUP; });
     EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_EQ(player.LeagueTrophiesCount, 1);
-    EXPECT_TRUE(Part("Ribbon/Badge/First").IsActiveSelf());
-    EXPECT_FALSE(Part("Ribbon/Badge/Other").IsActiveSelf());
+    EXPECT_TRUE(Part("Ribbon/Badge/Place").IsActiveSelf());
+    EXPECT_FALSE(Part("Ribbon/Badge/Laurel").IsActiveSelf());
 }
 
 TEST_F(ContestPopups, WithoutARewardThePlayerTakesLeave) {

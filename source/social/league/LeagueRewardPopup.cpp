@@ -2,7 +2,6 @@
 
 #include <sstream>
 
-#include "engine/draw/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
@@ -29,8 +28,9 @@ void LeagueRewardPopup::Open(const GenericRewardData& reward, int rank) {
 
 void LeagueRewardPopup::InitData() {
     const int rank = Given<int>(1, 1);
-    const std::size_t badge = rank >= 1 && rank <= 3 ? static_cast<std::size_t>(rank - 1) : badgeObjs.size() - 1;
-    for (std::size_t each = 0; each < badgeObjs.size(); ++each) badgeObjs[each]->SetActive(each == badge);
+    medal->Show(rank);
+    medal->Object().SetActive(rank <= 3);
+    laurel->SetActive(rank > 3);
     msgTxt->text = LanguageManager::Instance().GetFormattedText("strLeagueRankMsg", Ordinal(rank));
     Take(Given<GenericRewardData>(0), {});
     nextBtn->interactable = false;

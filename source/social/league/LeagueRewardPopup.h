@@ -1,11 +1,11 @@
 #pragma once
 
 #include "meta_shell/rewards/RewardPopup.h"
+#include "social/PlaceMark.h"
 
 namespace engine {
 class Button;
-class Label;
-}  // namespace engine
+}
 
 namespace brisklane {
 
@@ -20,7 +20,8 @@ public:
     void OnNext();
 
     Ref<Label> msgTxt;
-    std::vector<Ref<SceneObject>> badgeObjs;  // of the first three ranks, and of all others
+    Ref<PlaceMark> medal;     // of the first three ranks
+    Ref<SceneObject> laurel;  // of all others
     Ref<Button> nextBtn;
 
 private:
@@ -28,7 +29,7 @@ private:
     void Collected() override { CloseOnceOnTop(true); }
     std::string_view BoosterCount() const override { return "x{0}"; }
 };
-BOOST_DESCRIBE_STRUCT(LeagueRewardPopup, (RewardPopup), (msgTxt, badgeObjs, nextBtn, OnNext))
+BOOST_DESCRIBE_STRUCT(LeagueRewardPopup, (RewardPopup), (msgTxt, medal, laurel, nextBtn, OnNext))
 
 // "4th" in the player's language; empty past the last rank that a league may reward.
 std::string Ordinal(int rank);

@@ -1,7 +1,6 @@
 #include "social/tournament/TournamentMemberPanel.h"
 
 #include "engine/scene/Describe.h"
-#include "progression/season_pass/BattlePassManager.h"
 #include "social/accounts/BackendServiceManager.h"
 
 namespace brisklane {
@@ -20,15 +19,10 @@ void ShowPrize(RewardRow& cell, const GenericRewardData* reward, std::string_vie
 }
 
 void TournamentMemberPanel::FillDetail(const PlayerEntryData& data, const GenericRewardData* rewardData) {
-    goldBadge->SetActive(data.Rank == 1);
-    silverBadge->SetActive(data.Rank == 2);
-    bronzeBadge->SetActive(data.Rank == 3);
-    rankTxt->text = std::to_string(data.Rank);
-    const bool isGolden = !data.BattlePassId.empty() && data.BattlePassId == BattlePassManager::Instance().EventId();
-    nameTxt->text = isGolden ? "" : data.PlayerName;
-    goldenNameTxt->text = isGolden ? data.PlayerName : "";
+    highlighted->SetActive(data.PlayerId == BackendServiceManager::Instance().UserId());
+    place->Show(data.Rank);
+    userName->Show(data.PlayerName, data.BattlePassId);
     starsTxt->text = std::to_string(data.StarCount);
-    Object().Get<Image>()->sprite = data.PlayerId == BackendServiceManager::Instance().UserId() ? highlighted : normal;
     ShowPrize(*rewardPanel, rewardData);
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/scene/Component.h"
 #include "game/rewards/RewardRow.h"
+#include "social/PlaceMark.h"
+#include "social/PlayerName.h"
 #include "social/tournament/PlayerEntryData.h"
 
 namespace brisklane {
@@ -17,17 +19,12 @@ public:
     // None past the last rank that is rewarded.
     void FillDetail(const PlayerEntryData& data, const GenericRewardData* rewardData);
 
-    // Of its own picture.
-    Sprite normal, highlighted;  // the latter for the player's own row
-    Ref<Label> rankTxt;
-    Ref<SceneObject> goldBadge, silverBadge, bronzeBadge;
-    Ref<Label> nameTxt;
-    Ref<Label> goldenNameTxt;  // of who holds the season pass
+    Ref<SceneObject> highlighted;  // behind the player's own row
+    Ref<PlaceMark> place;
+    Ref<PlayerName> userName;
     Ref<Label> starsTxt;
     Ref<RewardRow> rewardPanel;
 };
-BOOST_DESCRIBE_STRUCT(TournamentMemberPanel, (Component),
-                      (normal, highlighted, rankTxt, goldBadge, silverBadge, bronzeBadge, nameTxt, goldenNameTxt,
-                       starsTxt, rewardPanel))
+BOOST_DESCRIBE_STRUCT(TournamentMemberPanel, (Component), (highlighted, place, userName, starsTxt, rewardPanel))
 
 }  // namespace brisklane
