@@ -28,6 +28,7 @@
 #include "progression/season_pass/PassPopups.h"
 #include "social/accounts/LogoutConfirmation.h"
 #include "social/accounts/SocialAuthenticationPopup.h"
+#include "social/feed/ClanChestEventManager.h"
 #include "social/feed/JoinPopups.h"
 #include "social/league/LeaguePopups.h"
 #include "social/league/LeagueRewardPopup.h"
@@ -126,6 +127,9 @@ void OpenSample(eGamePopups popup) {
         case SILVER_CHEST_BOX_REWARD:
         case GOLD_CHEST_BOX_REWARD:
             return GenericBoxRewardPopup::Open(popup, {FullReward()});
+        case CLAN_CHEST_EVENT_POPUP:
+            return ClanChestEventManager::Instance().GetCurrentClanChestEventDetail(
+                [popup] { PopupManager::Open(popup); });
         case CLAN_INFO_POPUP:
             return WithOtherTeam([](const ClanInfo& team) { ClanInfoPopup::Open(team); });
         case CONFIRMATION_POPUP:
