@@ -51,7 +51,7 @@ void BoosterCell::Refresh() {
     selected->SetActive(isFree || (stock == Stock::Some && MetaIngameDataBridge.PreGameBoosterContains(kind)));
     free->SetActive(isFree);
     cover->SetActive(stock == Stock::Locked);
-    unlockLevel->text = fmt::format("Lvl {}", booster->UnlockLevel);
+    unlockLevel->text = LanguageManager::Instance().GetFormattedText("strUnlockLevel", booster->UnlockLevel);
     infinite->SetActive(stock == Stock::Infinite);
 }
 

@@ -16,6 +16,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 
 namespace brisklane {
@@ -38,7 +39,7 @@ void BoostIcon::UpdateActive(const BoosterData& booster, int playerLevel) {
     type = booster.BoostType;
     buttonObj->Object().name = boost::describe::enum_to_string(type, "");
     boostIcon->sprite = booster.SpritePathInGame;
-    unlockLevel->text = fmt::format("Lvl {}", booster.UnlockLevel);
+    unlockLevel->text = LanguageManager::Instance().GetFormattedText("strUnlockLevel", booster.UnlockLevel);
     boostIcon->Object().SetActive(unlocked);
     indicator->SetActive(unlocked);
     unlocksAt->SetActive(!unlocked);
