@@ -43,8 +43,8 @@ Task<> UpdateCampaigns(std::stop_token stop) {
 
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     PlayerSession::Init([] { LogInfo("PlayerSession.Init"); });
-    SetUserProperties();
     AuthenticationManager::Instance().Start(LocalDataManager::Instance().UserData.GDPRConsent());
+    SetUserProperties();
     IAPManager::CreateObject();
     ShopFront::CreateObject();
     LeaderboardManager::Instance();  // answers from now on

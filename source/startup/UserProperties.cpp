@@ -19,6 +19,7 @@
 #include "game/utilities/Utility.h"
 #include "privacy_growth/audience/AudienceManager.h"
 #include "privacy_growth/consent/ConsentManager.h"
+#include "social/accounts/AuthenticationManager.h"
 
 namespace brisklane {
 namespace {
@@ -130,6 +131,14 @@ void ReportInventory() {
     AnalyticsPostEventHelper::PostEcnInventoryEvent(inventory);
 }
 
+void ReportSignIn() {
+    AuthenticationManager& signIns = AuthenticationManager::Instance();
+    if (signIns.IsSignedInWithFacebook())
+        ReportConnection(Authentication_Type::FACEBOOK, "connect");
+    else if (signIns.IsSignedInWithGoogle())
+        ReportConnection(Authentication_Type::GOOGLE, "connect");
+}
+
 }  // namespace
 
 void SetUserProperties() {
@@ -143,6 +152,7 @@ void SetUserProperties() {
         LogInfo("Could not request Advertising Identifier due to no consent or age below 16");
     DescribeAudience();
     ReportInventory();
+    ReportSignIn();
 }
 
 }  // namespace brisklane

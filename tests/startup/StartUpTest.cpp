@@ -16,6 +16,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "sdk/Simulation.h"
+#include "social/accounts/AccountReset.h"
 
 namespace brisklane {
 namespace {
@@ -86,14 +87,18 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
 
 TEST_F(StartUpTest, RestartsLeaveNothingBehind) {
     Start("presplash");
-    Start();
-    const auto count = [this] {
+    const std::function<void()> reasons[] = {[] {}, StartAnew,
+                                             [] { LanguageManager::Instance().ChangeLanguage("German"); },
+                                             [] { LanguageManager::Instance().ChangeLanguage("English"); }};
+    const auto count = [this](const std::function<void()>& reason) {
         Simulation::ForgetCalls();
+        reason();
         Start();
         return std::pair(Scenes::Roots().size(), Simulation::Calls().size());
     };
-    const auto once = count();
-    for (int restart = 0; restart < 10; ++restart) EXPECT_EQ(count(), once) << restart;
+    for (const auto& reason : reasons) count(reason);
+    const auto once = count(reasons[0]);
+    for (int restart = 0; restart < 12; ++restart) EXPECT_EQ(count(reasons[restart % 4]), once) << restart;
 }
 
 }  // namespace

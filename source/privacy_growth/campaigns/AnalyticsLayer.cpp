@@ -8,14 +8,20 @@
 namespace brisklane {
 namespace {
 
-void PostClick(const char* action, const Impression& impression) {
-    XPromoClickData data;
+template <class Data>
+Data Describe(const Impression& impression) {
+    Data data;
     data.CampaignID = impression.CampaignId;
     data.ImpressionUUID = impression.Id;
-    data.Action = action;
     data.CreativeID = impression.CreativeId;
     data.Placement = impression.Placement;
     data.TargetAppID = impression.TargetAppId;
+    return data;
+}
+
+void PostClick(const char* action, const Impression& impression) {
+    auto data = Describe<XPromoClickData>(impression);
+    data.Action = action;
     data.VideoLength = impression.VideoLength;
     data.WatchedTime = impression.WatchedTime;
     AnalyticsWrapper::PostXPromoClick(data);
@@ -29,25 +35,14 @@ std::string TypeOf(const std::string& name) {
 }  // namespace
 
 void AnalyticsLayer::PostXPCampaign(const Campaign& campaign, const std::string& source) {
-    XPromoCampaignData data;
-    data.CampaignID = campaign.Id;
-    data.ImpressionUUID = campaign.ImpressionUUID;
-    data.CreativeID = campaign.Creative->Id;
-    data.Placement = campaign.Placement;
+    auto data = Describe<XPromoCampaignData>(GetCrossPromoData(campaign).ImpressionData);
     data.AssetLoaded = boost::replace_all_copy(source, "\\", "/");
-    data.TargetAppID = campaign.TargetAppId;
     data.ControlGroup = campaign.IsInControlGroup;
     AnalyticsWrapper::PostXPromoCampaign(data);
 }
 
 void AnalyticsLayer::PostXPImpression(const Impression& impression) {
-    XPromoImpressionData data;
-    data.CampaignID = impression.CampaignId;
-    data.ImpressionUUID = impression.Id;
-    data.CreativeID = impression.CreativeId;
-    data.Placement = impression.Placement;
-    data.TargetAppID = impression.TargetAppId;
-    AnalyticsWrapper::PostXPromoImpression(data);
+    AnalyticsWrapper::PostXPromoImpression(Describe<XPromoImpressionData>(impression));
 }
 
 void AnalyticsLayer::PostXPClick(const Impression& impression) { PostClick("goToStore", impression); }

@@ -23,6 +23,7 @@ std::shared_ptr<IStorage> StorageFor(const char* folder, const Log& logger) {
 
 void CrossPromoManager::Init(const Log& logger, std::shared_ptr<IHttpRequester> requester, bool testMode) {
     if (service) service->Creatives->CancelActiveCacheDownloads();
+    if (popup) popup->Object().Destroy();  // the player may have chosen another language
     service = std::make_shared<DefaultCampaignService>(logger, std::move(requester),
                                                        StorageFor(DefaultCampaignService::folder, logger),
                                                        StorageFor(CreativeCache::folder, logger), testMode);

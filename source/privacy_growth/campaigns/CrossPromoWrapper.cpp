@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
 #include "privacy_growth/campaigns/CrossPromoPresenter.h"
 
 namespace brisklane {
@@ -28,10 +29,12 @@ void CrossPromoWrapper::Wake() {
 }
 
 void CrossPromoWrapper::Enabled() {
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
     if (MusicBase::Instance()) MusicBase::Instance()->Pause();
 }
 
 void CrossPromoWrapper::Disabled() {
+    SoundBase::PlayOneShot(&SoundBase::popupClose);
     if (MusicBase::Instance()) MusicBase::Instance()->Resume();
 }
 

@@ -38,21 +38,6 @@ void Remember(Authentication_Type network, bool connected) {
     if (network == Authentication_Type::GOOGLE) Saved<int>("Google") = connected;
 }
 
-void Report(Authentication_Type network, const std::string& status) {
-    CustomAnalyticsEvent::LogEvent("social_connect",
-                                   {{"network", NameOf(network)},
-                                    {"status", status},
-                                    {"custom_data1", "{}"},
-                                    {"custom_data2", "{}"},
-                                    {"custom_data3", "{}"},
-                                    {"custom_data4", "{}"}},
-                                   eAnalyticsEventReportingType::Firebase);
-    SocialConnectParameters parameters;
-    parameters.Network = NameOf(network);
-    parameters.Status = status;
-    AnalyticsPostEventHelper::PostSocialConnectEvent(parameters);
-}
-
 // While one lives, the return from a provider's sheet is none to the game.
 class SignInUnderWay {
 public:
@@ -126,7 +111,7 @@ Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
 
 void TakeLink(Authentication_Type network, AccountResult result) {
     if (network == Authentication_Type::FACEBOOK) Providers().facebookAuthManager.GetFriends();
-    Report(network, "connect");
+    ReportConnection(network, "connect");
     if (result == AccountResult::ACCOUNT_LINKED)
         Remember(network, true);
     else
@@ -204,7 +189,7 @@ void DisconnectAccount(std::function<void()> answered) {
             if (done) {
                 Providers().LogOut(network);
                 Remember(network, false);
-                Report(network, "disconnect");
+                ReportConnection(network, "disconnect");
             } else {
                 TellOfFailure(true);
             }
@@ -215,6 +200,21 @@ void DisconnectAccount(std::function<void()> answered) {
         else
             Accounts().LogoutWithGoogle(unlinked);
     }
+}
+
+void ReportConnection(Authentication_Type network, const std::string& status) {
+    CustomAnalyticsEvent::LogEvent("social_connect",
+                                   {{"network", NameOf(network)},
+                                    {"status", status},
+                                    {"custom_data1", "{}"},
+                                    {"custom_data2", "{}"},
+                                    {"custom_data3", "{}"},
+                                    {"custom_data4", "{}"}},
+                                   eAnalyticsEventReportingType::Firebase);
+    SocialConnectParameters parameters;
+    parameters.Network = NameOf(network);
+    parameters.Status = status;
+    AnalyticsPostEventHelper::PostSocialConnectEvent(parameters);
 }
 
 }  // namespace brisklane

@@ -3,6 +3,7 @@
 
 #include <boost/describe/enum.hpp>
 #include <functional>
+#include <string>
 
 namespace brisklane {
 
@@ -19,5 +20,8 @@ void BringAccountInOrder();
 
 // Ends the link with Facebook and with Google. `answered` hears after each of them.
 void DisconnectAccount(std::function<void()> answered);
+
+// "connect" or "disconnect", for the analytics.
+void ReportConnection(Authentication_Type network, const std::string& status);
 
 }  // namespace brisklane
