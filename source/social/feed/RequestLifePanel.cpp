@@ -14,6 +14,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/TopHudManager.h"
+#include "social/PlayerName.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/teams/ClanLook.h"
 #include "social/teams/TeamManager.h"
@@ -47,7 +48,7 @@ void RequestLifePanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) 
 void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
     requestId = entry.MessageID;
     const std::string own = LocalDataManager::Instance().UserData.PlayerName;
-    ShowPlayerName(*playerName, *goldenName, IsPlayer(entry) ? own : entry.SenderName, entry.BattlePassId);
+    playerName->Show(IsPlayer(entry) ? own : entry.SenderName, entry.BattlePassId);
     livesReceivedBar->SetMax(livesInRequest);
     livesReceivedBar->SetValue(static_cast<float>(entry.LivesReceivedCount));
     lifeReceivedCount->text = Format("{0}/{1}", entry.LivesReceivedCount, livesInRequest);

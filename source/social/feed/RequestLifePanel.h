@@ -10,6 +10,8 @@ class Slider;
 
 namespace brisklane {
 
+class PlayerName;
+
 // A member asks for lives. Who sends one gets some coins.
 class RequestLifePanel : public FeedRow {
 public:
@@ -17,7 +19,7 @@ public:
     void UpdatePanel(const ChatMessageInfo& entry) override;
     void HelpBtnDelegate();
 
-    Ref<Label> playerName, goldenName;  // one of them is empty
+    Ref<PlayerName> playerName;
     Ref<Slider> livesReceivedBar;
     Ref<Label> lifeReceivedCount;
     Ref<SceneObject> helpBtn, helpDisabledBtn;
@@ -32,7 +34,7 @@ private:
     std::string requestId;
 };
 BOOST_DESCRIBE_STRUCT(RequestLifePanel, (FeedRow),
-                      (playerName, goldenName, livesReceivedBar, lifeReceivedCount, helpBtn, helpDisabledBtn,
-                       helpRewardTxt, coinObject, HelpBtnDelegate))
+                      (playerName, livesReceivedBar, lifeReceivedCount, helpBtn, helpDisabledBtn, helpRewardTxt,
+                       coinObject, HelpBtnDelegate))
 
 }  // namespace brisklane
