@@ -15,7 +15,7 @@ class PlayerName;
 // A member asks for lives. Who sends one gets some coins.
 class RequestLifePanel : public FeedRow {
 public:
-    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) override { UpdatePanel(entry); }
     void UpdatePanel(const ChatMessageInfo& entry) override;
     void HelpBtnDelegate();
 
@@ -32,6 +32,7 @@ private:
     void LifeSent();
 
     std::string requestId;
+    bool sending = false;
 };
 BOOST_DESCRIBE_STRUCT(RequestLifePanel, (FeedRow),
                       (playerName, livesReceivedBar, lifeReceivedCount, helpBtn, helpDisabledBtn, helpRewardTxt,

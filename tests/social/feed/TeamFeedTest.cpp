@@ -85,6 +85,14 @@ TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
     EXPECT_EQ(TeamNews::Get().NotificationCount(), 0);
     const Fields gift(*Gifting().List("gifters").at(0).As<Value::Map>());
     EXPECT_EQ(gift.Text("id"), BackendServiceManager::Instance().UserId());
+
+    // Some hours later the same row tells of a new request.
+    Clock::Sleep(std::chrono::hours(5));
+    mate->ComeBack();
+    EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
+    Load();
+    feed->UpdatePanel();
+    EXPECT_TRUE(Await([request] { return request->Find("Help")->IsActive(); }));
 }
 
 TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
