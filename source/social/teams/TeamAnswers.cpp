@@ -27,11 +27,6 @@ void TeamAnswers::Initialize() {
     }
 }
 
-std::optional<std::string> TeamAnswers::GiftBoxEventId() {
-    const auto chest = TeamChest::Get().Running();
-    return chest ? std::optional(chest->Id) : std::nullopt;
-}
-
 std::optional<TeamInfo> TeamAnswers::MyTeam() {
     if (!Manager().MyClan()) return {};
     return Describe(*Manager().MyClan());

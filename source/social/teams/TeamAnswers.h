@@ -12,7 +12,6 @@ namespace brisklane {
 // and forgets it with the profile.
 class TeamAnswers : public engine::SceneSingleton<TeamAnswers>, public Team, public TeamNews {
 public:
-    std::optional<std::string> GiftBoxEventId() override;
     std::optional<TeamInfo> MyTeam() override;
     void Visit() override;
     void ClaimLife(const LivesInvertoryItemInfo& gift, std::function<void(bool claimed)> answer) override;

@@ -10,7 +10,6 @@
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/boards/LeaderboardManager.h"
-#include "social/feed/JoinPopups.h"
 #include "social/teams/ClanLook.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/ClanFacts.h"
@@ -120,7 +119,8 @@ void ClanInfoPopup::JoinBtnDelegate() {
     const ClanInfo* mine = Manager().MyClan();
     if (mine && mine->ClanId == clanInfo.ClanId) return TextFeedbackManager::Tell("strAlreadyInClan");
     if (mine)
-        SwitchClanPopup::Open([id = clanInfo.ClanId] { Switch(id); }, *mine, clanInfo);
+        PopupManager::Open(eGamePopups::SWITCH_CLAN_POPUP,
+                           {[id = clanInfo.ClanId] { Switch(id); }, *mine, clanInfo, nullptr, nullptr});
     else
         Join(clanInfo.ClanId);
     OnDarkLayerClicked();
