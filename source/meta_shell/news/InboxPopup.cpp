@@ -64,6 +64,7 @@ void InboxPopup::Close() {
 void InboxPopup::UpdateLivesIndicator() {
     ShowCount(*lifeCountIndicator, GiftedLives());
     noLivesText->SetActive(GiftedLives() <= 0);
+    claimLivesBttn->SetActive(GiftedLives() > 0);
 }
 
 void InboxPopup::CheckForFreeLivesButton(bool isOn) {
@@ -75,6 +76,11 @@ void InboxPopup::CheckForFreeLivesButton(bool isOn) {
 void InboxPopup::GetFreeLivesDelegate() {
     Close();
     MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+}
+
+void InboxPopup::ClaimLivesDelegate() {
+    Close();
+    MainUI::Instance()->OnAddLivesBtn();
 }
 
 // --- news

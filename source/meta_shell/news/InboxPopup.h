@@ -24,13 +24,14 @@ public:
     void ToggleNewsDelegate(bool isOn);
     void CheckForFreeLivesButton(bool isOn);
     void GetFreeLivesDelegate();
+    void ClaimLivesDelegate();
 
     Ref<SceneObject> basePanel, noInternetPanel;
     Ref<SceneObject> newsPanel, livesPanel;  // one of them is shown
     Ref<SceneObject> newsListContents;
     Template newsItemPanelPrefab;
     Ref<SceneObject> lifeCountIndicator, newsCountIndicator;  // each holds its label
-    Ref<SceneObject> noNewsText, noLivesText, freeLivesBttn;
+    Ref<SceneObject> noNewsText, noLivesText, freeLivesBttn, claimLivesBttn;
 
     void Enabled() override;
     void Disabled() override;
@@ -46,8 +47,8 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(InboxPopup, (BaseScreen),
                       (basePanel, noInternetPanel, newsPanel, livesPanel, newsListContents, newsItemPanelPrefab,
-                       lifeCountIndicator, newsCountIndicator, noNewsText, noLivesText, freeLivesBttn, Close,
-                       ToggleNewsDelegate, CheckForFreeLivesButton, GetFreeLivesDelegate))
+                       lifeCountIndicator, newsCountIndicator, noNewsText, noLivesText, freeLivesBttn, claimLivesBttn,
+                       Close, ToggleNewsDelegate, CheckForFreeLivesButton, GetFreeLivesDelegate, ClaimLivesDelegate))
 
 // Leads from the hub into the inbox, and tells how much waits there.
 class InboxIcon : public HomeIcon {

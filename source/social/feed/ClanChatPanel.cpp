@@ -14,6 +14,7 @@
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/GrantReward.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "game/timers/ServerTime.h"
@@ -78,12 +79,13 @@ void ClanChatPanel::ShowTeam(const ClanInfo& clan) {
 void ClanChatPanel::GiveJoinBonus() {
     UserData& player = LocalDataManager::Instance().UserData;
     if (player.UserDataBooleans.JoinClanBonusGiven) return;
+    const GenericRewardData bonus{.CoinReward = Rules().JoinBonus};
     {
         const SavedTogether once;
         player.JoinClanBonusGiven();
-        player.AddCoins(Rules().JoinBonus, true, true);
+        GrantReward(bonus);
     }
-    CustomAnalyticsEvent::LogFreeItemAnalytics({.CoinReward = Rules().JoinBonus}, "team_joining_bonus", 0);
+    CustomAnalyticsEvent::LogFreeItemAnalytics(bonus, "team_joining_bonus", 0);
     CallLater(bonusDelay, [this] { ShowBonus(); });
 }
 

@@ -14,6 +14,7 @@
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "social/feed/ClanChestEventManager.h"
 #include "social/feed/ClanChestMemberPanel.h"
+#include "social/feed/TeamChestIcon.h"
 #include "social/teams/ClanLook.h"
 #include "social/teams/TeamManager.h"
 
@@ -83,6 +84,7 @@ void ClanChestEventPopup::OpenChestDelegate() {
         ClanChestEventManager::Instance().ClanChestRewardCollected();
         GenericBoxRewardPopup::Open(RewardChest::Gold, {reward});
     }
+    if (TeamChestIcon::Instance()) TeamChestIcon::Instance()->Show();
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "team_chest_opened", 0);
 }
 

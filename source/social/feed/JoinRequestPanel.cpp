@@ -1,9 +1,9 @@
 #include "social/feed/JoinRequestPanel.h"
 
 #include "analytics/reports/TeamAction.h"
-#include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "meta_shell/MainUI.h"
+#include "social/PlayerName.h"
 #include "social/feed/ClanChatPanel.h"
 #include "social/teams/ClanLook.h"
 #include "social/teams/TeamManager.h"
@@ -16,7 +16,7 @@ void JoinRequestPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel& f
     chatPanel = &feed;
     applicant = entry.MessageID;
     requestedAt = entry.SendTime;
-    playerNameTxt->text = entry.SenderName;
+    playerName->Show(entry.SenderName, entry.BattlePassId);
 }
 
 void JoinRequestPanel::YesBtnDelegate() {

@@ -2,11 +2,9 @@
 
 #include "social/feed/FeedRow.h"
 
-namespace engine {
-class Label;
-}
-
 namespace brisklane {
+
+class PlayerName;
 
 // Asks the team's owner whether a player may join.
 class JoinRequestPanel : public FeedRow {
@@ -15,7 +13,7 @@ public:
     void YesBtnDelegate();
     void NoBtnDelegate();
 
-    Ref<Label> playerNameTxt;
+    Ref<PlayerName> playerName;
 
 private:
     void Answer(bool accept, std::function<void(bool)> answered = {});
@@ -24,6 +22,6 @@ private:
     std::string applicant;
     Moment requestedAt;
 };
-BOOST_DESCRIBE_STRUCT(JoinRequestPanel, (FeedRow), (playerNameTxt, YesBtnDelegate, NoBtnDelegate))
+BOOST_DESCRIBE_STRUCT(JoinRequestPanel, (FeedRow), (playerName, YesBtnDelegate, NoBtnDelegate))
 
 }  // namespace brisklane

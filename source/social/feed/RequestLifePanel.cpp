@@ -12,8 +12,10 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/GrantReward.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/TopHudManager.h"
+#include "social/PlayerName.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/teams/ClanLook.h"
 #include "social/teams/TeamManager.h"
@@ -37,20 +39,16 @@ bool HasHelpedEnough(const ClanInfo& team) {
 
 void RequestLifePanel::Enabled() { Object().Get<Animator>()->SetTrigger("GoToDefault"); }
 
-void RequestLifePanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) {
-    const bool canHelp = !entry.LifeSent && entry.LivesReceivedCount < livesInRequest;
-    helpBtn->SetActive(!IsPlayer(entry) && canHelp);
-    helpDisabledBtn->SetActive(!IsPlayer(entry) && !canHelp);
-    UpdatePanel(entry);
-}
-
 void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
     requestId = entry.MessageID;
     const std::string own = LocalDataManager::Instance().UserData.PlayerName;
-    ShowPlayerName(*playerName, *goldenName, IsPlayer(entry) ? own : entry.SenderName, entry.BattlePassId);
+    playerName->Show(IsPlayer(entry) ? own : entry.SenderName, entry.BattlePassId);
     livesReceivedBar->SetMax(livesInRequest);
     livesReceivedBar->SetValue(static_cast<float>(entry.LivesReceivedCount));
     lifeReceivedCount->text = Format("{0}/{1}", entry.LivesReceivedCount, livesInRequest);
+    const bool canHelp = !sending && !entry.LifeSent && entry.LivesReceivedCount < livesInRequest;
+    helpBtn->SetActive(!IsPlayer(entry) && canHelp);
+    helpDisabledBtn->SetActive(!IsPlayer(entry) && !canHelp);
 }
 
 void RequestLifePanel::HelpBtnDelegate() {
@@ -63,12 +61,15 @@ void RequestLifePanel::HelpBtnDelegate() {
     }
     const GenericRewardData thanks{.CoinReward = Rules().LivesHelpReward};
     const TeamInfo helped = Describe(*team);
-    TeamManager::Instance().SendLives(requestId, [self = Ref(this), coins = thanks.CoinReward](bool sent) {
+    sending = true;
+    TeamManager::Instance().SendLives(requestId, [self = Ref(this), thanks](bool sent) {
+        if (self) self->sending = false;
         if (!sent) return;
-        // The coins are earned, whatever has become of the row.
-        const bool isSeen = self && self->IsActive();
-        LocalDataManager::Instance().UserData.AddCoins(coins, isSeen, true);
-        if (isSeen) self->LifeSent();
+        GrantReward(thanks);  // whatever has become of the row
+        if (self && self->IsActive())
+            self->LifeSent();
+        else
+            LocalDataManager::Instance().UserData.MainUIUpdateCallback();
     });
     MainUI::Instance()->UpdateClanNotificationIndicator();
     helpBtn->SetActive(false);

@@ -10,14 +10,16 @@ class Slider;
 
 namespace brisklane {
 
+class PlayerName;
+
 // A member asks for lives. Who sends one gets some coins.
 class RequestLifePanel : public FeedRow {
 public:
-    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) override { UpdatePanel(entry); }
     void UpdatePanel(const ChatMessageInfo& entry) override;
     void HelpBtnDelegate();
 
-    Ref<Label> playerName, goldenName;  // one of them is empty
+    Ref<PlayerName> playerName;
     Ref<Slider> livesReceivedBar;
     Ref<Label> lifeReceivedCount;
     Ref<SceneObject> helpBtn, helpDisabledBtn;
@@ -30,9 +32,10 @@ private:
     void LifeSent();
 
     std::string requestId;
+    bool sending = false;
 };
 BOOST_DESCRIBE_STRUCT(RequestLifePanel, (FeedRow),
-                      (playerName, goldenName, livesReceivedBar, lifeReceivedCount, helpBtn, helpDisabledBtn,
-                       helpRewardTxt, coinObject, HelpBtnDelegate))
+                      (playerName, livesReceivedBar, lifeReceivedCount, helpBtn, helpDisabledBtn, helpRewardTxt,
+                       coinObject, HelpBtnDelegate))
 
 }  // namespace brisklane

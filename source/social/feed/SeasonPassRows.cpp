@@ -2,7 +2,6 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/TextFeedbackManager.h"
@@ -12,6 +11,7 @@
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
+#include "social/PlayerName.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -20,7 +20,7 @@ DESCRIBE_COMPONENT(BattlePassActivePanel);
 DESCRIBE_COMPONENT(BattlePassRewardPanel);
 
 void BattlePassActivePanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) {
-    goldenName->text = entry.SenderName;
+    playerName->Show(entry.SenderName, entry.BattlePassId);
     if (const Sprite& icon = BattlePassManager::Instance().TicketIcon()) ticket->sprite = icon;
 }
 
@@ -34,7 +34,7 @@ void BattlePassActivePanel::PremiumTicketDelegate() {
 
 void BattlePassRewardPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) {
     giftId = entry.MessageID;
-    goldenName->text = entry.SenderName;
+    playerName->Show(entry.SenderName, entry.BattlePassId);
 }
 
 void BattlePassRewardPanel::ClaimBtnDelegate() {

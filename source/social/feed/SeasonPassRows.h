@@ -5,10 +5,11 @@
 namespace engine {
 class Button;
 class Image;
-class Label;
 }  // namespace engine
 
 namespace brisklane {
+
+class PlayerName;
 
 // A member has bought the season's premium pass; leads to the pass.
 class BattlePassActivePanel : public FeedRow {
@@ -17,9 +18,9 @@ public:
     void PremiumTicketDelegate();
 
     Ref<Image> ticket;
-    Ref<Label> goldenName;
+    Ref<PlayerName> playerName;
 };
-BOOST_DESCRIBE_STRUCT(BattlePassActivePanel, (FeedRow), (ticket, goldenName, PremiumTicketDelegate))
+BOOST_DESCRIBE_STRUCT(BattlePassActivePanel, (FeedRow), (ticket, playerName, PremiumTicketDelegate))
 
 // The gift that each of the others gets for it, once.
 class BattlePassRewardPanel : public FeedRow {
@@ -27,12 +28,12 @@ public:
     void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
     void ClaimBtnDelegate();
 
-    Ref<Label> goldenName;
+    Ref<PlayerName> playerName;
     Ref<Button> claimBtn;
 
 private:
     std::string giftId;
 };
-BOOST_DESCRIBE_STRUCT(BattlePassRewardPanel, (FeedRow), (goldenName, claimBtn, ClaimBtnDelegate))
+BOOST_DESCRIBE_STRUCT(BattlePassRewardPanel, (FeedRow), (playerName, claimBtn, ClaimBtnDelegate))
 
 }  // namespace brisklane

@@ -76,8 +76,8 @@ void TeamChestIcon::ClanChestDelegate() {
     }
     if (!Chest()) return;
     if (!Chest()->EventId.empty() && Chest()->ClanId == team->ClanId) return OpenChest();
-    ClanChestEventManager::Instance().GetCurrentClanChestEventDetail([] {
-        if (Chest() && !Chest()->EventId.empty() && !Chest()->ClanId.empty()) OpenChest();
+    ClanChestEventManager::Instance().GetCurrentClanChestEventDetail([self = Ref(this)] {
+        if (self && Chest() && !Chest()->EventId.empty() && !Chest()->ClanId.empty()) OpenChest();
     });
 }
 

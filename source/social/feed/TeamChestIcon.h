@@ -12,6 +12,8 @@ class TeamChestIcon : public SceneInstance<TeamChestIcon, Second::Replaces, Home
 public:
     void Init() override;
     void ClanChestDelegate();
+    // The chest as it is known now.
+    void Show();
 
     Ref<CountDownTimer> timer;
     Ref<SceneObject> badge;  // it can be opened
@@ -20,7 +22,6 @@ public:
 
 private:
     void Initialize() override;
-    void Show();
     void ShowTime();
 };
 BOOST_DESCRIBE_STRUCT(TeamChestIcon, (HomeIcon), (timer, badge, ClanChestDelegate))

@@ -5,9 +5,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/Label.h"
 #include "game/texts/LanguageManager.h"
-#include "progression/season_pass/BattlePassManager.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -38,12 +36,6 @@ std::string ClanTypeText(eClanType type) {
 bool IsNameLongEnough(std::string_view name) {
     constexpr std::ptrdiff_t shortest = 3;
     return std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; }) >= shortest;  // of UTF-8
-}
-
-void ShowPlayerName(Label& plain, Label& golden, const std::string& name, const std::string& battlePassId) {
-    const bool isGolden = !battlePassId.empty() && battlePassId == BattlePassManager::Instance().EventId();
-    plain.text = isGolden ? "" : name;
-    golden.text = isGolden ? name : "";
 }
 
 TeamInfo Describe(const ClanInfo& clan) {

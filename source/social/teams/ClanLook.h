@@ -10,8 +10,7 @@
 
 namespace engine {
 class Image;
-class Label;
-}  // namespace engine
+}
 
 namespace brisklane {
 
@@ -27,10 +26,6 @@ std::string ClanTypeText(eClanType type);           // in the player's language
 
 // A name, or the part of one that is searched for, has at least three letters.
 bool IsNameLongEnough(std::string_view name);
-
-// Who holds the current season pass has a golden name, in a label of its own: the other is emptied.
-void ShowPlayerName(engine::Label& plain, engine::Label& golden, const std::string& name,
-                    const std::string& battlePassId);
 
 // As reports tell it.
 TeamInfo Describe(const ClanInfo& clan);

@@ -16,7 +16,7 @@ using enum eGamePopups;
 
 class TeamChestEvent : public TeamPlayerTest {
 protected:
-    TeamChestEvent() { player.CurrentMatchThreeLevel = 30; }
+    TeamChestEvent() { player.CurrentMatchThreeLevel = 20; }  // before the star tournament, whose popup comes late
     void Fetch() {
         Hear([this](auto hear) { chests.GetCurrentClanChestEventDetail([hear] { hear(true); }); });
     }

@@ -72,7 +72,7 @@ TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
     OpenFeed();
     ASSERT_TRUE(Comes("LifeRequest"));
     const SceneObject* request = Row("LifeRequest");
-    EXPECT_EQ(TextOf(*request, "Name"), "Bob");
+    EXPECT_EQ(TextOf(*request, "Name/Plain"), "Bob");
     EXPECT_EQ(TextOf(*request, "Bar/Count"), "0/5");
     EXPECT_EQ(TeamNews::Get().NotificationCount(), 1);
 
@@ -85,6 +85,14 @@ TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
     EXPECT_EQ(TeamNews::Get().NotificationCount(), 0);
     const Fields gift(*Gifting().List("gifters").at(0).As<Value::Map>());
     EXPECT_EQ(gift.Text("id"), BackendServiceManager::Instance().UserId());
+
+    // Some hours later the same row tells of a new request.
+    Clock::Sleep(std::chrono::hours(5));
+    mate->ComeBack();
+    EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
+    Load();
+    feed->UpdatePanel();
+    EXPECT_TRUE(Await([request] { return request->Find("Help")->IsActive(); }));
 }
 
 TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
@@ -94,7 +102,7 @@ TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
     feed->askLivesBtn->Get<Button>()->Click();
     EXPECT_FALSE(feed->askLivesBtn->IsActive());
     ASSERT_TRUE(Comes("LifeRequest"));
-    EXPECT_EQ(TextOf(*Row("LifeRequest"), "Name"), "Ann");
+    EXPECT_EQ(TextOf(*Row("LifeRequest"), "Name/Plain"), "Ann");
     EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
 
     EXPECT_EQ(mate->Post("/v1.0/gifting/requests/" + BackendServiceManager::Instance().UserId() + "/help"), 200);
