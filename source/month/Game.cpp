@@ -72,6 +72,13 @@ std::size_t Game::Memory() const {
     return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
 }
 
+double Game::Work() const {
+    std::ifstream file(fmt::format("/proc/{}/schedstat", process.id()));
+    double nanoseconds = 0;
+    file >> nanoseconds;
+    return nanoseconds / 1e9;
+}
+
 void Game::Quit() {
     if (!process.running()) return;
     commands << "quit" << std::endl;

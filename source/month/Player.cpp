@@ -33,8 +33,7 @@ constexpr Chore chores[] = {
     {"Icons/FreeCoins"},    {"Hub/EnterLeague"},
 };
 
-// That pay for going on with a level once.
-constexpr int enoughCoins = 900;
+constexpr int packsAVisit = 3;
 constexpr int starsOfABox = 20;
 // In seconds. Steps in which nothing happens until the player believes that nothing will.
 constexpr double glance = 0.5;
@@ -83,6 +82,7 @@ void Player::PlaySession(int levels) {
     if (onVisit) onVisit(*game);
     looked.clear();
     levelsLeft = levels;
+    packsLeft = packsAVisit;
     for (int step = 0; step < longestVisit; ++step) {
         try {
             if (Step() == Next::Leave) return;
@@ -166,7 +166,8 @@ bool Player::AnswerLoss() {
         const int done = ReadWhole(progress->text);
         const Sight* coins = Find(sights, "Ways/Coins/Continue");
         const Sight* advert = Find(sights, "Advert/Watch/One");
-        const bool affordable = coins && (character.pays || ReadWhole(coins->text) <= player.coins);
+        price = coins ? ReadWhole(coins->text) : 0;
+        const bool affordable = coins && (price <= player.coins || (character.pays && packsLeft > 0));
         const Sight* way = affordable && done >= nearlyDone ? coins : done >= almost ? advert : nullptr;
         if (way) {
             goesOn = true;
@@ -194,7 +195,8 @@ bool Player::Buy() {
     const auto pack = std::ranges::find_if(sights, [](const Sight& one) {
         return one.isControl && one.path.find("InGameShop") != one.path.npos && one.text.find("$0.99") != one.text.npos;
     });
-    if (pack == sights.end() || ledger.Last().coins >= enoughCoins) return false;
+    if (pack == sights.end() || packsLeft == 0 || game->Player().coins >= price) return false;
+    --packsLeft;
     Tap(*pack);
     return true;
 }
@@ -318,6 +320,11 @@ void Player::RestUntil(int hour) {
     if (std::sscanf(now.c_str() + now.find('T'), "T%d:%d:%d", &hours, &minutes, &seconds) != 3) GiveUp("knows no time");
     const int left = hour * 3600 - (hours * 3600 + minutes * 60 + seconds);
     game->Do(fmt::format("clock +{}", left > 0 ? left : left + 24 * 3600));
+}
+
+void Player::Save() {
+    game->Do("pause");
+    game->Do("resume");
 }
 
 void Player::GiveUp(const std::string& problem) {

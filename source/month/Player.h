@@ -26,6 +26,9 @@ public:
     // The game sleeps until then, on the next day perhaps.
     void RestUntil(int hour);
 
+    // As the system has it done when the player leaves.
+    void Save();
+
     // Before anything else.
     std::function<void(Game& game)> onVisit;
     // The game has died and runs again: what it had when it was last seen, and what is left.
@@ -65,6 +68,8 @@ private:
     std::vector<Sight> sights;
     int levelsLeft = 0;   // that this visit is meant for
     bool goesOn = false;  // with a level that was lost
+    int packsLeft = 0;    // of coins, to be bought in this visit
+    int price = 0;        // of going on with the lost level
     int lossesInARow = 0;
     bool equipped = false;  // for the next level
     std::string occasion;               // of the last tap
