@@ -43,7 +43,8 @@ void Fate::Disturb(Game& game) {
 void Fate::Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after) {
     ++deaths;
     const auto demand = [&](bool holds, std::string_view problem) {
-        if (!holds) problems.push_back(fmt::format("{}:\n  {}\n  {}", problem, engine::ToJson(before), engine::ToJson(after)));
+        if (!holds)
+            problems.push_back(fmt::format("{}:\n  {}\n  {}", problem, engine::ToJson(before), engine::ToJson(after)));
     };
     demand(after.level >= before.level, "a won level is lost");
     demand(after.stars >= before.stars, "stars are lost");

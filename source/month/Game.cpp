@@ -26,8 +26,8 @@ bp::environment Surroundings(const Game::Start& start) {
 
 Game::Game(const Start& start)
     : process(bp::exe = start.program.string(),
-              bp::args = {"--headless", "--script", "-", "--data", start.data.string(), "--now", start.now,
-                               "--seed", std::to_string(start.seed), "--age", "0"},
+              bp::args = {"--headless", "--script", "-", "--data", start.data.string(), "--now", start.now, "--seed",
+                          std::to_string(start.seed), "--age", "0"},
               bp::std_in<commands, bp::std_out> answers, Surroundings(start)) {
     std::signal(SIGPIPE, SIG_IGN);  // the game's end is told by its answers
 }

@@ -16,10 +16,25 @@ namespace {
 
 // What is answered as soon as it is seen, the most pressing first: the ends of controls' paths.
 constexpr std::string_view answers[] = {
-    "LevelGoals/Frame/Play", "AgeGate/Frame/Okay", "Terms/Frame/Accept", "PrivacyConsent/Frame/Yes",
-    "NamePanel/Panel/Continue", "/Claim", "/Collect", "/Next", "/Tap", "/Unlock", "/Skip", "/Okay", "Confirmation/Frame/No", "/Close",
+    "LevelGoals/Frame/Play",
+    "AgeGate/Frame/Okay",
+    "Terms/Frame/Accept",
+    "PrivacyConsent/Frame/Yes",
+    "NamePanel/Panel/Continue",
+    "/Claim",
+    "/Collect",
+    "/Next",
+    "/Tap",
+    "/Unlock",
+    "/Skip",
+    "/Okay",
+    "Confirmation/Frame/No",
+    "/Close",
 };
 
+constexpr int levelsAVisit = 3;
+constexpr int morning = 8;
+constexpr int evening = 19;
 constexpr const char* firstDay = "2026-03-02T08:00:00Z";
 
 // At home, with nothing in the way: as long as it is there, or once a visit.
@@ -28,9 +43,8 @@ struct Chore {
     bool once = true;
 };
 constexpr Chore chores[] = {
-    {"Areas/Build", false}, {"Areas/NewArea"}, {"Icons/DailyGift"}, {"Icons/Inbox"},
-    {"Icons/Quest"},        {"Icons/SeasonPass"},     {"Icons/StreetSaleIcon"}, {"Icons/PowerRush"},
-    {"Icons/FreeCoins"},    {"Hub/EnterLeague"},
+    {"Areas/Build", false}, {"Areas/NewArea"},        {"Icons/DailyGift"}, {"Icons/Inbox"},     {"Icons/Quest"},
+    {"Icons/SeasonPass"},   {"Icons/StreetSaleIcon"}, {"Icons/PowerRush"}, {"Icons/FreeCoins"}, {"Hub/EnterLeague"},
 };
 
 constexpr int packsAVisit = 3;
@@ -78,7 +92,15 @@ void Player::Begin(const std::string& now) {
     if (onVisit) onVisit(*game);
 }
 
-void Player::PlaySession(int levels) {
+void Player::PlayDay() {
+    for (const int next : {evening, morning}) {
+        Visit(levelsAVisit);
+        RestUntil(next);
+    }
+    ledger.EndDay();
+}
+
+void Player::Visit(int levels) {
     if (onVisit) onVisit(*game);
     looked.clear();
     levelsLeft = levels;
@@ -144,7 +166,8 @@ bool Player::Answer() {
     }
     // A lesson lets through what it speaks of.
     if (const Sight* dark = Find(sights, "Tutorial/Dark/Layer"); dark && !Find(sights, "LevelGoals/Frame/Play")) {
-        const auto other = std::ranges::find_if(sights, [&](const Sight& one) { return one.isControl && &one != dark; });
+        const auto other =
+            std::ranges::find_if(sights, [&](const Sight& one) { return one.isControl && &one != dark; });
         Tap(other == sights.end() ? *dark : *other);
         return true;
     }

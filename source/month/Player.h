@@ -21,11 +21,8 @@ public:
     using Starter = std::function<std::unique_ptr<Game>(const std::string& now)>;
     Player(Character character, Starter start, std::uint32_t seed);
 
-    // Comes to the game, takes what waits there, and plays on until this many levels were tried or no life is left.
-    void PlaySession(int levels);
-    // The game sleeps until then, on the next day perhaps.
-    void RestUntil(int hour);
-
+    // Comes in the morning and in the evening. Begins and ends with a morning.
+    void PlayDay();
     // As the system has it done when the player leaves.
     void Save();
 
@@ -43,6 +40,10 @@ private:
     enum class Next { GoOn, Leave };
 
     void Begin(const std::string& now);
+    // Takes what waits there, and plays until this many levels were tried or no life is left.
+    void Visit(int levels);
+    // The game sleeps until then, on the next day perhaps.
+    void RestUntil(int hour);
     Next Step();
     void Revive();
     Place Arrive();
@@ -71,7 +72,7 @@ private:
     int packsLeft = 0;    // of coins, to be bought in this visit
     int price = 0;        // of going on with the lost level
     int lossesInARow = 0;
-    bool equipped = false;  // for the next level
+    bool equipped = false;              // for the next level
     std::string occasion;               // of the last tap
     std::set<std::string_view> looked;  // chores of this visit
 };

@@ -24,12 +24,9 @@ constexpr const char* explanation =
     "`month` has made this; the README tells how. Two simulated players of middling skill come in the morning and in\n"
     "the evening, try three levels each time, and take whatever the game offers them for nothing; a lost level that\n"
     "was nearly won they save for coins or an advert. One of them pays a little: for the season pass, and for the\n"
-    "smallest pack of coins when a level is to be saved and nothing is left. \"Out of lives\" counts visits that ended\n"
+    "smallest pack of coins when a level is to be saved and nothing is left. \"Out of lives\" counts visits that "
+    "ended\n"
     "so; a life comes back in half an hour.\n";
-
-constexpr int levelsAVisit = 3;
-constexpr int morning = 8;
-constexpr int evening = 19;
 
 struct Options {
     int days = 30;
@@ -69,9 +66,7 @@ struct Folder {
     ~Folder() { std::filesystem::remove_all(path); }
 };
 
-std::filesystem::path Program() {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
-}
+std::filesystem::path Program() { return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane"; }
 
 struct Month {
     Ledger ledger;
@@ -98,18 +93,16 @@ Month Play(const Character& character, const Options& options, bool isCursed, co
             game.Do("answer store bought");
     };
     for (int day = 0; day < options.days; ++day) {
-        for (const int next : {evening, morning}) {
-            player.PlaySession(levelsAVisit);
-            player.RestUntil(next);
-        }
-        player.ledger.EndDay();
+        player.PlayDay();
         if (afterDay) afterDay(player, folder.path);
     }
     return {player.ledger, fate.deaths, fate.problems};
 }
 
 void PrintEconomy(const Options& options) {
-    const auto play = [&](bool pays) { return std::async(std::launch::async, [=] { return Play({pays}, options, false); }); };
+    const auto play = [&](bool pays) {
+        return std::async(std::launch::async, [=] { return Play({pays}, options, false); });
+    };
     auto freePlay = play(false), paidPlay = play(true);
     const Ledger free = freePlay.get().ledger, paying = paidPlay.get().ledger;
     fmt::print("# The economy over a month\n\n{}\n## Who pays nothing\n\n{}\n## Who pays a little\n\n{}\n", explanation,
@@ -157,7 +150,9 @@ bool StaysCheap(const Options& options) {
     compare("a minute at home, ms", first.minute, last.minute, 1e-3);
     compare("leaving and coming back, ms", first.save, last.save, 1e-3);
     compare("memory after a start, MB", first.memory, last.memory, 1e6);
-    compare("memory in one process, MB", static_cast<double>(memory[std::min<std::size_t>(memory.size() - 1, daysOfNews)]), static_cast<double>(memory.back()), 1e6);
+    compare("memory in one process, MB",
+            static_cast<double>(memory[std::min<std::size_t>(memory.size() - 1, daysOfNews)]),
+            static_cast<double>(memory.back()), 1e6);
     return isFine;
 }
 
