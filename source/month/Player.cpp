@@ -135,7 +135,7 @@ void Player::Revive() {
         } catch (const GameIsGone&) {
         }
     }
-    if (onDeath) onDeath(before, ledger.Last());
+    if (onDeath) onDeath(before, ledger.Last(), occasion);
 }
 
 // Answers whatever shows up on the way to a board or to the quiet home screen.

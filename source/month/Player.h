@@ -28,8 +28,11 @@ public:
 
     // Before anything else.
     std::function<void(Game& game)> onVisit;
-    // The game has died and runs again: what it had when it was last seen, and what is left.
-    std::function<void(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after)> onDeath;
+    // The game has died and runs again: what there was when the player last looked, what is left, and what the player
+    // was at.
+    std::function<void(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,
+                       const std::string& occasion)>
+        onDeath;
 
     Ledger ledger;
     bool tells = false;  // every tap, on the standard error

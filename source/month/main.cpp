@@ -85,7 +85,7 @@ Month Play(const Character& character, const Options& options, bool isCursed, co
     };
     Player player(character, start, static_cast<std::uint32_t>(options.seed));
     player.tells = options.tells;
-    player.onDeath = [&](const auto& before, const auto& after) { fate.Compare(before, after); };
+    player.onDeath = std::bind_front(&Fate::Compare, &fate);
     player.onVisit = [&](Game& game) {
         if (isCursed)
             fate.Disturb(game);
