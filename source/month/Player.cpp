@@ -4,7 +4,6 @@
 #include <charconv>
 #include <cstdio>
 #include <fmt/format.h>
-#include <numeric>
 
 #include "engine/core/Json.h"
 

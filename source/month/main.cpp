@@ -24,9 +24,8 @@ constexpr const char* explanation =
     "`month` has made this; the README tells how. Two simulated players of middling skill come in the morning and in\n"
     "the evening, try three levels each time, and take whatever the game offers them for nothing; a lost level that\n"
     "was nearly won they save for coins or an advert. One of them pays a little: for the season pass, and for the\n"
-    "smallest pack of coins when a level is to be saved and nothing is left. \"Out of lives\" counts visits that "
-    "ended\n"
-    "so; a life comes back in half an hour.\n";
+    "smallest pack of coins when a level is to be saved and nothing is left. \"Out of lives\" counts visits that\n"
+    "ended so; a life comes back in half an hour.\n";
 
 struct Options {
     int days = 30;
