@@ -20,6 +20,8 @@ constexpr std::string_view answers[] = {
     "Terms/Frame/Accept",
     "PrivacyConsent/Frame/Yes",
     "NamePanel/Panel/Continue",
+    "LeagueIntro/Frame/Enter",
+    "JoinClan/Frame/Join",
     "/Claim",
     "/Collect",
     "/Next",
@@ -44,7 +46,11 @@ struct Chore {
 constexpr Chore chores[] = {
     {"Areas/Build", false}, {"Areas/NewArea"},        {"Icons/DailyGift"}, {"Icons/Inbox"},     {"Icons/Quest"},
     {"Icons/SeasonPass"},   {"Icons/StreetSaleIcon"}, {"Icons/PowerRush"}, {"Icons/FreeCoins"}, {"Hub/EnterLeague"},
+    {"Hub/ClaimLeague"},    {"Icons/StarTournament"}, {"Icons/TeamChest"}, {"TabBar/Team"},
 };
+
+// On the screen of the team, or of those that the player may join.
+constexpr std::string_view teamwork[] = {"/View", "ClanInfo/Frame/Join", "/Ask", "/Help"};
 
 constexpr int packsAVisit = 3;
 constexpr int starsOfABox = 20;
@@ -274,9 +280,21 @@ bool Player::DoChore() {
         if (!control) continue;
         if (chore.once && !looked.insert(chore.control).second) continue;
         Tap(*control);
+        if (chore.control == "TabBar/Team") VisitTeam();
         return true;
     }
     return false;
+}
+
+// Joins one, asks for lives and gives some; and comes home again.
+void Player::VisitTeam() {
+    for (const std::string_view task : teamwork) {
+        game->Do("wait 1");
+        sights = game->Look();
+        if (const Sight* control = Find(sights, task)) Tap(*control);
+    }
+    while (Answer()) game->Do("wait 1");
+    game->Try("tap TabBar/Home");
 }
 
 const Sight* Player::FindPlay() const {

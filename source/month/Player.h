@@ -57,6 +57,7 @@ private:
     void UseTool();
     void Tap(const Sight& sight);
     bool DoChore();
+    void VisitTeam();
     const Sight* FindPlay() const;
     bool EnterLevel();
     std::string State();
