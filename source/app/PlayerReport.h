@@ -22,7 +22,7 @@ struct PlayerReport {
 
     static PlayerReport Now();
 };
-BOOST_DESCRIBE_STRUCT(PlayerReport, (), (time, level, stage, stars, coins, supplies, built, lives, infiniteLives, boosters,
-                                     paid))
+BOOST_DESCRIBE_STRUCT(PlayerReport, (),
+                      (time, level, stage, stars, coins, supplies, built, lives, infiniteLives, boosters, paid))
 
 }  // namespace brisklane

@@ -1,5 +1,6 @@
 #include "month/Fate.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 #include "engine/core/Json.h"
@@ -40,10 +41,13 @@ void Fate::Disturb(Game& game) {
     clockIsOff = off;
 }
 
-void Fate::Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after) {
+void Fate::Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,
+                   const std::string& occasion) {
     ++deaths;
     const auto demand = [&](bool holds, std::string_view problem) {
-        if (!holds) problems.push_back(fmt::format("{}:\n  {}\n  {}", problem, engine::ToJson(before), engine::ToJson(after)));
+        if (!holds)
+            problems.push_back(fmt::format("{}, in {}:\n  {}\n  {}", problem, occasion, engine::ToJson(before),
+                                           engine::ToJson(after)));
     };
     demand(after.level >= before.level, "a won level is lost");
     demand(after.stars >= before.stars, "stars are lost");
@@ -51,6 +55,11 @@ void Fate::Compare(const brisklane::PlayerReport& before, const brisklane::Playe
     demand(after.supplies + after.built >= before.supplies + before.built, "supplies are lost");
     // At most one more was built when the game died, and one more level won.
     demand(after.supplies + after.built <= before.supplies + before.built + mostOfALevel, "supplies came from nowhere");
+    demand(after.coins >= before.coins || occasion == "PreFailed", "coins are lost");
+    constexpr std::string_view uses[] = {"LevelGoals", "LevelRetry", "Level", "Boosters", "PreFailed"};
+    const bool mayUse = std::ranges::find(uses, occasion) != std::end(uses);
+    for (const auto& [booster, count] : before.boosters)
+        demand(mayUse || after.boosters.at(booster) >= count, "a booster is lost");
     demand(after.paid >= before.paid, "a purchase is lost");
 }
 

@@ -19,8 +19,9 @@ public:
     // Before a visit. The clock that was set is right again with the next one.
     void Disturb(Game& game);
 
-    // Whatever happened, this much of the player's is sure.
-    void Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after);
+    // Whatever happened, this much of the player's is sure. The game died within what the player was at.
+    void Compare(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,
+                 const std::string& occasion);
     std::vector<std::string> problems;
     int deaths = 0;
 

@@ -26,8 +26,8 @@ bp::environment Surroundings(const Game::Start& start) {
 
 Game::Game(const Start& start)
     : process(bp::exe = start.program.string(),
-              bp::args = {"--headless", "--script", "-", "--data", start.data.string(), "--now", start.now,
-                               "--seed", std::to_string(start.seed), "--age", "0"},
+              bp::args = {"--headless", "--script", "-", "--data", start.data.string(), "--now", start.now, "--seed",
+                          std::to_string(start.seed), "--age", "0"},
               bp::std_in<commands, bp::std_out> answers, Surroundings(start)) {
     std::signal(SIGPIPE, SIG_IGN);  // the game's end is told by its answers
 }
@@ -70,6 +70,13 @@ std::size_t Game::Memory() const {
     std::size_t size = 0, resident = 0;
     file >> size >> resident;
     return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
+}
+
+double Game::Work() const {
+    std::ifstream file(fmt::format("/proc/{}/schedstat", process.id()));
+    double nanoseconds = 0;
+    file >> nanoseconds;
+    return nanoseconds / 1e9;
 }
 
 void Game::Quit() {

@@ -48,6 +48,8 @@ public:
     brisklane::PlayerReport Player();
     // Resident, in bytes.
     std::size_t Memory() const;
+    // Of the main thread since the start, in seconds; what else the machine does counts little.
+    double Work() const;
 
     void Quit();
     void Kill();

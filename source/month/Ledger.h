@@ -20,7 +20,7 @@ struct Day {
     int tried = 0;
     int won = 0;
     Flow coins, supplies, boosters, lives;
-    float paid = 0;  // dollars
+    float paid = 0;      // dollars
     int outOfLives = 0;  // visits that ended so
     int mostLosses = 0;  // one after the other
     int areas = 0;       // finished

@@ -4,7 +4,6 @@
 #include <charconv>
 #include <cstdio>
 #include <fmt/format.h>
-#include <numeric>
 
 #include "engine/core/Json.h"
 
@@ -16,10 +15,27 @@ namespace {
 
 // What is answered as soon as it is seen, the most pressing first: the ends of controls' paths.
 constexpr std::string_view answers[] = {
-    "LevelGoals/Frame/Play", "AgeGate/Frame/Okay", "Terms/Frame/Accept", "PrivacyConsent/Frame/Yes",
-    "NamePanel/Panel/Continue", "/Claim", "/Collect", "/Next", "/Tap", "/Unlock", "/Skip", "/Okay", "Confirmation/Frame/No", "/Close",
+    "LevelGoals/Frame/Play",
+    "AgeGate/Frame/Okay",
+    "Terms/Frame/Accept",
+    "PrivacyConsent/Frame/Yes",
+    "NamePanel/Panel/Continue",
+    "LeagueIntro/Frame/Enter",
+    "JoinClan/Frame/Join",
+    "/Claim",
+    "/Collect",
+    "/Next",
+    "/Tap",
+    "/Unlock",
+    "/Skip",
+    "/Okay",
+    "Confirmation/Frame/No",
+    "/Close",
 };
 
+constexpr int levelsAVisit = 3;
+constexpr int morning = 8;
+constexpr int evening = 19;
 constexpr const char* firstDay = "2026-03-02T08:00:00Z";
 
 // At home, with nothing in the way: as long as it is there, or once a visit.
@@ -28,13 +44,15 @@ struct Chore {
     bool once = true;
 };
 constexpr Chore chores[] = {
-    {"Areas/Build", false}, {"Areas/NewArea"}, {"Icons/DailyGift"}, {"Icons/Inbox"},
-    {"Icons/Quest"},        {"Icons/SeasonPass"},     {"Icons/StreetSaleIcon"}, {"Icons/PowerRush"},
-    {"Icons/FreeCoins"},    {"Hub/EnterLeague"},
+    {"Areas/Build", false}, {"Areas/NewArea"},        {"Icons/DailyGift"}, {"Icons/Inbox"},     {"Icons/Quest"},
+    {"Icons/SeasonPass"},   {"Icons/StreetSaleIcon"}, {"Icons/PowerRush"}, {"Icons/FreeCoins"}, {"Hub/EnterLeague"},
+    {"Hub/ClaimLeague"},    {"Icons/StarTournament"}, {"Icons/TeamChest"}, {"TabBar/Team"},
 };
 
-// That pay for going on with a level once.
-constexpr int enoughCoins = 900;
+// On the screen of the team, or of those that the player may join.
+constexpr std::string_view teamwork[] = {"/View", "ClanInfo/Frame/Join", "/Ask", "/Help"};
+
+constexpr int packsAVisit = 3;
 constexpr int starsOfABox = 20;
 // In seconds. Steps in which nothing happens until the player believes that nothing will.
 constexpr double glance = 0.5;
@@ -79,10 +97,19 @@ void Player::Begin(const std::string& now) {
     if (onVisit) onVisit(*game);
 }
 
-void Player::PlaySession(int levels) {
+void Player::PlayDay() {
+    for (const int next : {evening, morning}) {
+        Visit(levelsAVisit);
+        RestUntil(next);
+    }
+    ledger.EndDay();
+}
+
+void Player::Visit(int levels) {
     if (onVisit) onVisit(*game);
     looked.clear();
     levelsLeft = levels;
+    packsLeft = packsAVisit;
     for (int step = 0; step < longestVisit; ++step) {
         try {
             if (Step() == Next::Leave) return;
@@ -113,7 +140,7 @@ void Player::Revive() {
         } catch (const GameIsGone&) {
         }
     }
-    if (onDeath) onDeath(before, ledger.Last());
+    if (onDeath) onDeath(before, ledger.Last(), occasion);
 }
 
 // Answers whatever shows up on the way to a board or to the quiet home screen.
@@ -144,7 +171,8 @@ bool Player::Answer() {
     }
     // A lesson lets through what it speaks of.
     if (const Sight* dark = Find(sights, "Tutorial/Dark/Layer"); dark && !Find(sights, "LevelGoals/Frame/Play")) {
-        const auto other = std::ranges::find_if(sights, [&](const Sight& one) { return one.isControl && &one != dark; });
+        const auto other =
+            std::ranges::find_if(sights, [&](const Sight& one) { return one.isControl && &one != dark; });
         Tap(other == sights.end() ? *dark : *other);
         return true;
     }
@@ -166,7 +194,8 @@ bool Player::AnswerLoss() {
         const int done = ReadWhole(progress->text);
         const Sight* coins = Find(sights, "Ways/Coins/Continue");
         const Sight* advert = Find(sights, "Advert/Watch/One");
-        const bool affordable = coins && (character.pays || ReadWhole(coins->text) <= player.coins);
+        price = coins ? ReadWhole(coins->text) : 0;
+        const bool affordable = coins && (price <= player.coins || (character.pays && packsLeft > 0));
         const Sight* way = affordable && done >= nearlyDone ? coins : done >= almost ? advert : nullptr;
         if (way) {
             goesOn = true;
@@ -194,7 +223,8 @@ bool Player::Buy() {
     const auto pack = std::ranges::find_if(sights, [](const Sight& one) {
         return one.isControl && one.path.find("InGameShop") != one.path.npos && one.text.find("$0.99") != one.text.npos;
     });
-    if (pack == sights.end() || ledger.Last().coins >= enoughCoins) return false;
+    if (pack == sights.end() || packsLeft == 0 || game->Player().coins >= price) return false;
+    --packsLeft;
     Tap(*pack);
     return true;
 }
@@ -250,9 +280,21 @@ bool Player::DoChore() {
         if (!control) continue;
         if (chore.once && !looked.insert(chore.control).second) continue;
         Tap(*control);
+        if (chore.control == "TabBar/Team") VisitTeam();
         return true;
     }
     return false;
+}
+
+// Joins one, asks for lives and gives some; and comes home again.
+void Player::VisitTeam() {
+    for (const std::string_view task : teamwork) {
+        game->Do("wait 1");
+        sights = game->Look();
+        if (const Sight* control = Find(sights, task)) Tap(*control);
+    }
+    while (Answer()) game->Do("wait 1");
+    game->Try("tap TabBar/Home");
 }
 
 const Sight* Player::FindPlay() const {
@@ -318,6 +360,11 @@ void Player::RestUntil(int hour) {
     if (std::sscanf(now.c_str() + now.find('T'), "T%d:%d:%d", &hours, &minutes, &seconds) != 3) GiveUp("knows no time");
     const int left = hour * 3600 - (hours * 3600 + minutes * 60 + seconds);
     game->Do(fmt::format("clock +{}", left > 0 ? left : left + 24 * 3600));
+}
+
+void Player::Save() {
+    game->Do("pause");
+    game->Do("resume");
 }
 
 void Player::GiveUp(const std::string& problem) {

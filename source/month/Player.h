@@ -21,15 +21,18 @@ public:
     using Starter = std::function<std::unique_ptr<Game>(const std::string& now)>;
     Player(Character character, Starter start, std::uint32_t seed);
 
-    // Comes to the game, takes what waits there, and plays on until this many levels were tried or no life is left.
-    void PlaySession(int levels);
-    // The game sleeps until then, on the next day perhaps.
-    void RestUntil(int hour);
+    // Comes in the morning and in the evening. Begins and ends with a morning.
+    void PlayDay();
+    // As the system has it done when the player leaves.
+    void Save();
 
     // Before anything else.
     std::function<void(Game& game)> onVisit;
-    // The game has died and runs again: what it had when it was last seen, and what is left.
-    std::function<void(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after)> onDeath;
+    // The game has died and runs again: what there was when the player last looked, what is left, and what the player
+    // was at.
+    std::function<void(const brisklane::PlayerReport& before, const brisklane::PlayerReport& after,
+                       const std::string& occasion)>
+        onDeath;
 
     Ledger ledger;
     bool tells = false;  // every tap, on the standard error
@@ -40,6 +43,10 @@ private:
     enum class Next { GoOn, Leave };
 
     void Begin(const std::string& now);
+    // Takes what waits there, and plays until this many levels were tried or no life is left.
+    void Visit(int levels);
+    // The game sleeps until then, on the next day perhaps.
+    void RestUntil(int hour);
     Next Step();
     void Revive();
     Place Arrive();
@@ -50,6 +57,7 @@ private:
     void UseTool();
     void Tap(const Sight& sight);
     bool DoChore();
+    void VisitTeam();
     const Sight* FindPlay() const;
     bool EnterLevel();
     std::string State();
@@ -65,8 +73,10 @@ private:
     std::vector<Sight> sights;
     int levelsLeft = 0;   // that this visit is meant for
     bool goesOn = false;  // with a level that was lost
+    int packsLeft = 0;    // of coins, to be bought in this visit
+    int price = 0;        // of going on with the lost level
     int lossesInARow = 0;
-    bool equipped = false;  // for the next level
+    bool equipped = false;              // for the next level
     std::string occasion;               // of the last tap
     std::set<std::string_view> looked;  // chores of this visit
 };

@@ -13,9 +13,12 @@ constexpr std::pair<std::string_view, std::string_view> occasions[] = {
     {"AreaCompletedReward", "finished areas"},
     {"DailyBonus", "daily gifts"},
     {"StarBox", "star boxes"},
-    {"QuestReward", "weekly quests"},
+    {"QuestReward", "events"},
     {"SeasonPass", "season pass"},
-    {"GenericReward", "gifts at certain levels"},
+    {"GenericReward", "events"},
+    {"LeagueReward", "league"},
+    {"ClanInfo", "joining a team"},
+    {"MainUI", "helping the team"},
     {"Advert", "adverts"},
     {"InGameShop", "bought coins"},
     {"PreFailed", "going on with lost levels"},
@@ -39,7 +42,8 @@ int Sum(const std::map<std::string, int>& counts) {
 
 std::string DailyTable(const Ledger& ledger) {
     std::string text =
-        "| day | won / tried | next level | areas finished | coins | left | supplies | left | boosters | left | lives | "
+        "| day | won / tried | next level | areas finished | coins | left | supplies | left | boosters | left | lives "
+        "| "
         "losses in a row | out of lives | paid |\n"
         "| ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: | ---: |\n";
     int number = 0, areas = 0;
@@ -70,7 +74,8 @@ std::string CoinsTable(const std::vector<Column>& players) {
     for (const auto& [name, flows] : rows) {
         text += "| " + name + " |";
         for (const Flow& flow : flows)
-            text += (flow.earned ? fmt::format(" +{}", flow.earned) : "") + (flow.spent ? fmt::format(" −{}", flow.spent) : "") + " |";
+            text += (flow.earned ? fmt::format(" +{}", flow.earned) : "") +
+                    (flow.spent ? fmt::format(" −{}", flow.spent) : "") + " |";
         text += "\n";
     }
     return text;

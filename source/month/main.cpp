@@ -1,7 +1,9 @@
 #include <fmt/format.h>
+#include <functional>
 #include <future>
 #include <unistd.h>
 
+#include "month/Cost.h"
 #include "month/Fate.h"
 #include "month/Player.h"
 #include "month/Tables.h"
@@ -12,27 +14,25 @@ namespace {
 using namespace month;
 
 constexpr const char* help =
-    "month [--days N] [--seed N] [--tell] [--faults]\n"
+    "month [--days N] [--seed N] [--tell] [--faults|--cost]\n"
     "Plays the game from its first start on, N days (30), as two players would, and prints a page about the economy.\n"
     "  --faults  instead: the game dies, services fail and the clock jumps; all of the player's has to be there\n"
+    "  --cost    instead: what the game costs after a day and after all of them; it must not grow\n"
     "  --tell    what they tap, on the standard error\n";
 
 constexpr const char* explanation =
     "`month` has made this; the README tells how. Two simulated players of middling skill come in the morning and in\n"
     "the evening, try three levels each time, and take whatever the game offers them for nothing; a lost level that\n"
     "was nearly won they save for coins or an advert. One of them pays a little: for the season pass, and for the\n"
-    "smallest pack of coins when a level is to be saved and nothing is left. \"Out of lives\" counts visits that ended\n"
-    "so; a life comes back in half an hour.\n";
-
-constexpr int levelsAVisit = 3;
-constexpr int morning = 8;
-constexpr int evening = 19;
+    "smallest pack of coins when a level is to be saved and nothing is left. \"Out of lives\" counts visits that\n"
+    "ended so; a life comes back in half an hour.\n";
 
 struct Options {
     int days = 30;
     int seed = 1;
     bool tells = false;
     bool faults = false;
+    bool cost = false;
 };
 
 Options Read(int count, char** arguments) {
@@ -44,6 +44,8 @@ Options Read(int count, char** arguments) {
             options.tells = true;
         else if (name == "--faults")
             options.faults = true;
+        else if (name == "--cost")
+            options.cost = true;
         else if (name == "--days" && hasValue)
             options.days = std::atoi(arguments[++index]);
         else if (name == "--seed" && hasValue)
@@ -63,23 +65,26 @@ struct Folder {
     ~Folder() { std::filesystem::remove_all(path); }
 };
 
+std::filesystem::path Program() { return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane"; }
+
 struct Month {
     Ledger ledger;
     int deaths = 0;
     std::vector<std::string> problems;
 };
 
-Month Play(const Character& character, const Options& options, bool isCursed) {
+using AfterDay = std::function<void(Player& player, const std::filesystem::path& data)>;
+
+Month Play(const Character& character, const Options& options, bool isCursed, const AfterDay& afterDay = {}) {
     const Folder folder;
-    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
     Fate fate(static_cast<std::uint32_t>(options.seed));
     const auto start = [&](const std::string& now) {
         return std::make_unique<Game>(
-            Game::Start{program, folder.path, now, options.seed, isCursed ? fate.NextDeath() : ""});
+            Game::Start{Program(), folder.path, now, options.seed, isCursed ? fate.NextDeath() : ""});
     };
     Player player(character, start, static_cast<std::uint32_t>(options.seed));
     player.tells = options.tells;
-    player.onDeath = [&](const auto& before, const auto& after) { fate.Compare(before, after); };
+    player.onDeath = std::bind_front(&Fate::Compare, &fate);
     player.onVisit = [&](Game& game) {
         if (isCursed)
             fate.Disturb(game);
@@ -87,17 +92,16 @@ Month Play(const Character& character, const Options& options, bool isCursed) {
             game.Do("answer store bought");
     };
     for (int day = 0; day < options.days; ++day) {
-        for (const int next : {evening, morning}) {
-            player.PlaySession(levelsAVisit);
-            player.RestUntil(next);
-        }
-        player.ledger.EndDay();
+        player.PlayDay();
+        if (afterDay) afterDay(player, folder.path);
     }
     return {player.ledger, fate.deaths, fate.problems};
 }
 
 void PrintEconomy(const Options& options) {
-    const auto play = [&](bool pays) { return std::async(std::launch::async, Play, Character{pays}, options, false); };
+    const auto play = [&](bool pays) {
+        return std::async(std::launch::async, [=] { return Play({pays}, options, false); });
+    };
     auto freePlay = play(false), paidPlay = play(true);
     const Ledger free = freePlay.get().ledger, paying = paidPlay.get().ledger;
     fmt::print("# The economy over a month\n\n{}\n## Who pays nothing\n\n{}\n## Who pays a little\n\n{}\n", explanation,
@@ -107,7 +111,7 @@ void PrintEconomy(const Options& options) {
 
 // The same player with and without mishaps. True when all of the player's is there in the end.
 bool BearFaults(const Options& options) {
-    auto soundPlay = std::async(std::launch::async, Play, Character{true}, options, false);
+    auto soundPlay = std::async(std::launch::async, [&] { return Play({true}, options, false); });
     const Month cursed = Play({true}, options, true), sound = soundPlay.get();
     fmt::print("{}\n{}\n", DailyTable(cursed.ledger),
                CoinsTable({{"without faults", &sound.ledger}, {"with faults", &cursed.ledger}}));
@@ -116,11 +120,47 @@ bool BearFaults(const Options& options) {
     return cursed.problems.empty();
 }
 
+// What the game costs after a day and after all of them, in one process and after a new start. False when it grows.
+bool StaysCheap(const Options& options) {
+    constexpr double tolerance = 1.1;
+    constexpr std::size_t daysOfNews = 3;  // until all features are open, and in memory
+    const Folder young, old;
+    std::vector<std::size_t> memory;
+    std::string now;
+    const Month month = Play({true}, options, false, [&](Player& player, const std::filesystem::path& data) {
+        memory.push_back(player.CurrentGame().Memory());
+        now = player.ledger.Last().time;
+        const bool isFirst = memory.size() == 1;
+        if (!isFirst && static_cast<int>(memory.size()) < options.days) return;
+        player.Save();
+        std::filesystem::copy(data, (isFirst ? young : old).path, std::filesystem::copy_options::recursive);
+    });
+    const Cost first = Measure({Program(), young.path, month.ledger.Days().front().end.time, options.seed, {}});
+    const Cost last = Measure({Program(), old.path, now, options.seed, {}});
+
+    bool isFine = true;
+    const auto compare = [&](const char* what, double before, double after, double unit) {
+        const bool holds = after <= before * tolerance;
+        fmt::print("| {} | {:.1f} | {:.1f} |{}\n", what, before / unit, after / unit, holds ? "" : " grows");
+        isFine &= holds;
+    };
+    fmt::print("| | after a day | after {} |\n| --- | ---: | ---: |\n", options.days);
+    compare("start, ms", first.start, last.start, 1e-3);
+    compare("a minute at home, ms", first.minute, last.minute, 1e-3);
+    compare("leaving and coming back, ms", first.save, last.save, 1e-3);
+    compare("memory after a start, MB", first.memory, last.memory, 1e6);
+    compare("memory in one process, MB",
+            static_cast<double>(memory[std::min<std::size_t>(memory.size() - 1, daysOfNews)]),
+            static_cast<double>(memory.back()), 1e6);
+    return isFine;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     try {
         const Options options = Read(count, arguments);
+        if (options.cost) return StaysCheap(options) ? 0 : 1;
         if (options.faults) return BearFaults(options) ? 0 : 1;
         PrintEconomy(options);
         return 0;
