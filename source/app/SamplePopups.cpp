@@ -48,6 +48,16 @@ using enum eGamePopups;
 
 std::string Text(std::string_view id) { return LanguageManager::Instance().GetTextFromID(id); }
 
+void FillTeamChest() {
+    ClanChestEventInfo& chest = ClanChestEventManager::Instance().EventInfo.emplace();
+    chest.ClanName = "Alpha";
+    chest.EventEndDateTime = Clock::UtcNow() + std::chrono::hours(30);
+    chest.CurrentStars = 26;
+    chest.TargetStars = 40;
+    chest.RewardList = {{"Coin", 300}, {"Shovel", 1}};
+    for (const char* name : {"Wren", "Otto", "Zora"}) chest.Members.emplace_back(name, name);
+}
+
 // One of everything that a reward can hold.
 GenericRewardData FullReward() {
     return {.CoinReward = 1500,
@@ -128,8 +138,8 @@ void OpenSample(eGamePopups popup) {
         case GOLD_CHEST_BOX_REWARD:
             return GenericBoxRewardPopup::Open(popup, {FullReward()});
         case CLAN_CHEST_EVENT_POPUP:
-            return ClanChestEventManager::Instance().GetCurrentClanChestEventDetail(
-                [popup] { PopupManager::Open(popup); });
+            FillTeamChest();
+            return PopupManager::Open(popup);
         case CLAN_INFO_POPUP:
             return WithOtherTeam([](const ClanInfo& team) { ClanInfoPopup::Open(team); });
         case CONFIRMATION_POPUP:

@@ -46,7 +46,7 @@ struct Chore {
 constexpr Chore chores[] = {
     {"Areas/Build", false}, {"Areas/NewArea"},        {"Icons/DailyGift"}, {"Icons/Inbox"},     {"Icons/Quest"},
     {"Icons/SeasonPass"},   {"Icons/StreetSaleIcon"}, {"Icons/PowerRush"}, {"Icons/FreeCoins"}, {"Hub/EnterLeague"},
-    {"Hub/ClaimLeague"},    {"Icons/StarTournament"}, {"Icons/TeamChest"}, {"TabBar/Team"},
+    {"Hub/ClaimLeague"},    {"Icons/StarTournament"}, {"TabBar/Team"},
 };
 
 // On the screen of the team, or of those that the player may join.

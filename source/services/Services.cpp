@@ -19,7 +19,6 @@
 #include "services/social/Friends.h"
 #include "services/social/Gifts.h"
 #include "services/social/SeasonPasses.h"
-#include "services/social/TeamChests.h"
 
 namespace services {
 namespace {
@@ -50,7 +49,6 @@ struct Services::Inside {
     Teams teams{store, router, accounts, world};
     Gifts gifts{store, router, teams, world};
     SeasonPasses passes{store, router, teams, world};
-    TeamChests chests{store, router, teams};
     Boards boards{store, router, world};
     Friends friends{store, router, world, boards};
     Contests contests{store, router, world};

@@ -5,7 +5,6 @@
 #include "backend/profile/ProfileMerge.h"
 #include "backend/wire/CompetitionRecords.h"
 #include "backend/wire/ProfileBody.h"
-#include "backend/wire/TeamChestRecords.h"
 #include "backend/wire/TeamRecords.h"
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
@@ -33,7 +32,6 @@ FUZZ(BackendAnswers, "tests/fuzz/seeds/BackendAnswers") {
     Read<SearchTeamResponseData>(input);
     Read<UserTeamResponseData>(input);
     Read<TeamMembersResponseData>(input);
-    Read<TeamChestData>(input);
     Read<LivesRequestResponse>(input);
     Read<std::vector<JoinRequestData>>(input);
     Read<LeaderboardResponseData>(input);

@@ -177,37 +177,3 @@ TEST_F(TeamsTest, APassBoughtByOneIsAGiftForTheOthers) {
     EXPECT_TRUE(Object(gifts[0]).Text("id").starts_with("qzp_2026_03_01_30#"));
     EXPECT_TRUE(Own(buyer).List("battlePassRewards").empty());
 }
-
-TEST_F(TeamsTest, AWeeksStarsOpenTheTeamsChest) {
-    PlainPlayer owner;
-    const PlainPlayer loner;
-    const auto chest = [&] { return Object(owner.Get("/v1.0/teamchest")); };
-    const auto post = [&](const std::string& id, const std::string& team, int stars) {
-        return owner.Post("/v1.0/teamchest/stars",
-                          fmt::format(R"({{"id":"{}","teamId":"{}","stars":{}}})", id, team, stars));
-    };
-    EXPECT_FALSE(Object(loner.Get("/v1.0/teamchest")).Has("teamId"));
-    const std::string team = Create(owner, true), id = chest().Text("id");
-    EXPECT_EQ(chest().Whole("target"), 40);
-    EXPECT_EQ(post(id, team, 9), 200);
-    EXPECT_EQ(post(id, team, -9), 400);
-    EXPECT_EQ(post(id, "another", 9), 403);
-    EXPECT_EQ(post("another", team, 9), 409);
-    EXPECT_EQ(chest().Whole("stars"), 9);
-
-    // Simulated players come, and win some more for the same target.
-    const auto passDays = [&owner](int days) {
-        Pass(days * 24 * 60);
-        owner.ComeBack();
-    };
-    passDays(4);
-    Own(owner);
-    EXPECT_GT(chest().List("members").size(), 1u);
-    EXPECT_GT(chest().Whole("stars"), 9);
-    EXPECT_EQ(chest().Whole("target"), 40);
-    passDays(1);  // over, but it can still be looked at
-    EXPECT_EQ(chest().Text("id"), id);
-    EXPECT_EQ(post(id, team, 9), 409);
-    passDays(1);
-    EXPECT_NE(chest().Text("id"), id);
-}

@@ -17,25 +17,7 @@ struct KnownEvent {
     Saved<std::int64_t> end{"ClanChestEventEndDT"};  // ticks since the year 1
     Saved<bool> isHidden{"HideClanChest"};
     Saved<std::string> collectedWeekId{"ClanChestRewardCollectedWeekId"};
-
-    // Stars that no team could be told of yet, and the event for which they were won.
-    Saved<std::string> eventOfStars{"ClanChestEventID"};
-    Saved<int> waitingStars{"StarsCollectedOffline"};
 };
-
-void Keep(const TeamChestData& chest) {
-    KnownEvent known;
-    const auto change = [](auto& saved, const auto& value) {
-        if (saved.Get() != value) saved = value;
-    };
-    change(known.weekId, chest.id);
-    change(known.clanId, chest.teamId);
-    change(known.clanName, chest.teamName);
-    change(known.end, std::int64_t{(chest.end.at - yearOne).count()});
-    if (known.eventOfStars.Get() == chest.id) return;
-    known.eventOfStars = chest.id;
-    known.waitingStars = 0;
-}
 
 }  // namespace
 
@@ -45,31 +27,15 @@ ClanChestEventInfo::ClanChestEventInfo() {
     ClanId = known.clanId;
     ClanName = known.clanName;
     HideIcon = known.isHidden;
-    isEventRunning = known.end.Get() > 0;
-    if (isEventRunning) EventEndDateTime = yearOne + Ticks(known.end.Get());
-}
-
-ClanChestEventInfo ClanChestEventInfo::From(const TeamChestData& chest) {
-    Keep(chest);
-    ClanChestEventInfo event;
-    event.EventId = chest.id;
-    event.CurrentStars = chest.stars;
-    event.TargetStars = chest.target;
-    for (const TeamChestRewardData& reward : chest.rewards) event.RewardList.push_back({reward.type, reward.quantity});
-    for (const TeamChestMemberData& member : chest.members) {
-        ClanMemberInfo& row = event.Members.emplace_back(member.id, member.name);
-        row.Rank = static_cast<int>(event.Members.size());
-        row.TotalStars = member.stars;
-    }
-    return event;
+    if (known.end.Get() > 0) EventEndDateTime = yearOne + Ticks(known.end.Get());
 }
 
 bool ClanChestEventInfo::IsEventRunning() {
-    if (!isEventRunning) return false;
-    const auto left = EventEndDateTime - ServerTime::GetServerUTCTime();
+    if (!EventEndDateTime) return false;
+    const auto left = *EventEndDateTime - ServerTime::GetServerUTCTime();
     TimeLeft = std::chrono::duration_cast<std::chrono::seconds>(left).count();
-    isEventRunning = TimeLeft > 0;
-    return isEventRunning;
+    if (TimeLeft <= 0) EventEndDateTime.reset();
+    return EventEndDateTime.has_value();
 }
 
 bool ClanChestEventInfo::IsRewardCollected() const {

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "backend/wire/TeamChestRecords.h"
 #include "engine/core/Clock.h"
 #include "game/rewards/GenericRewardData.h"
 #include "social/teams/ClanInfo.h"
@@ -21,10 +21,8 @@ struct ClanChestRewardItem {
 // The event in which the members of a team win stars for a chest, which then opens for each of them once.
 class ClanChestEventInfo {
 public:
-    // As the profile knows it from the last answer: enough to go on counting stars without a connection.
+    // As the profile knows it.
     ClanChestEventInfo();
-    // Also keeps in the profile what is needed for that.
-    static ClanChestEventInfo From(const TeamChestData& chest);
 
     // By the game's clock. Once it is over it stays so.
     bool IsEventRunning();
@@ -36,9 +34,9 @@ public:
     bool CanBeOpened() const { return IsTargetAchieved() && !IsRewardCollected(); }
     GenericRewardData Reward() const;
 
-    Moment EventEndDateTime;
+    std::optional<Moment> EventEndDateTime;  // none while no event runs
     std::string EventWeekId;
-    std::string EventId;  // empty until the backend has told of it in this run
+    std::string EventId;  // empty while none is known
     std::string ClanId;   // empty without a team
     std::string ClanName;
     int CurrentStars = 0;
@@ -47,9 +45,6 @@ public:
     std::vector<ClanMemberInfo> Members;  // with their stars for the chest
     bool HideIcon = false;
     std::int64_t TimeLeft = 0;  // seconds, when IsEventRunning was last asked
-
-private:
-    bool isEventRunning = false;
 };
 
 }  // namespace brisklane

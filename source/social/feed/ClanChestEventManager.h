@@ -6,7 +6,8 @@
 
 namespace brisklane {
 
-// Holds the team chest of these days, and lets won levels fill it.
+// Holds the team chest of these days. The backend has no word for it yet: an event runs when the profile names one, and
+// no stars fill it.
 class ClanChestEventManager : public Singleton<ClanChestEventManager>, public TeamChest {
 public:
     ClanChestEventManager() { Register(); }
@@ -14,16 +15,11 @@ public:
     // None until it was asked for.
     std::optional<ClanChestEventInfo> EventInfo;
 
-    // Fetches it, or takes what is known of it without a connection. Answers in any case.
-    void GetCurrentClanChestEventDetail(std::function<void()> callback);
-    // Calls back once they are counted. Those that get lost on the way go out with the next ones.
-    void UpdateClanChestStars(const std::string& teamId, int stars, std::function<void()> callback);
+    void GetCurrentClanChestEventDetail() { EventInfo.emplace(); }
     // The player opens the chest.
     void ClanChestRewardCollected();
 
-    // --- for won levels
     std::optional<Event> Running() override;
-    void SendStars(int stars, std::function<void()> counted) override;
 };
 
 }  // namespace brisklane

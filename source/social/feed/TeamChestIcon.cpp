@@ -40,9 +40,8 @@ void TeamChestIcon::Initialize() {
 
 void TeamChestIcon::Init() {
     if (!IsUnlocked()) return;
-    ClanChestEventManager::Instance().GetCurrentClanChestEventDetail([self = Ref(this)] {
-        if (self) self->Show();
-    });
+    ClanChestEventManager::Instance().GetCurrentClanChestEventDetail();
+    Show();
 }
 
 void TeamChestIcon::Show() {
@@ -74,11 +73,7 @@ void TeamChestIcon::ClanChestDelegate() {
         SoundBase::PlayOneShot(&SoundBase::popupOpen);
         return PopupManager::Open(eGamePopups::JOIN_CLAN_OPEN_CHEST_POPUP);
     }
-    if (!Chest()) return;
-    if (!Chest()->EventId.empty() && Chest()->ClanId == team->ClanId) return OpenChest();
-    ClanChestEventManager::Instance().GetCurrentClanChestEventDetail([self = Ref(this)] {
-        if (self && Chest() && !Chest()->EventId.empty() && !Chest()->ClanId.empty()) OpenChest();
-    });
+    if (Chest() && !Chest()->EventId.empty()) OpenChest();
 }
 
 }  // namespace brisklane

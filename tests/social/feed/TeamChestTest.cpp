@@ -17,43 +17,32 @@ using enum eGamePopups;
 class TeamChestEvent : public TeamPlayerTest {
 protected:
     TeamChestEvent() { player.CurrentMatchThreeLevel = 20; }  // before the star tournament, whose popup comes late
-    void Fetch() {
-        Hear([this](auto hear) { chests.GetCurrentClanChestEventDetail([hear] { hear(true); }); });
-    }
-    void Send(int stars) {
-        Hear([stars](auto hear) { TeamChest::Get().SendStars(stars, [hear] { hear(true); }); });
+    ClanChestEventInfo& Begin(const std::string& week, std::chrono::hours left) {
+        ClanChestEventInfo& chest = chests.EventInfo.emplace();
+        chest.EventWeekId = chest.EventId = week;
+        chest.EventEndDateTime = ServerTime::GetServerUTCTime() + left;
+        return chest;
     }
     std::string Status() const { return Part("Frame/Status").Get<Label>()->text; }
 
     ClanChestEventManager& chests = ClanChestEventManager::Instance();
 };
 
-TEST_F(TeamChestEvent, FillsWithWonStarsAndOpensOnce) {
-    FoundTeam();
-    Fetch();
-    ASSERT_TRUE(TeamChest::Get().Running());
-    EXPECT_EQ(chests.EventInfo->TargetStars, 40);
-    Send(39);
-    EXPECT_FALSE(TeamChest::Get().Running()->IsTargetAchieved);
-    Send(1);
-    EXPECT_TRUE(TeamChest::Get().Running()->IsTargetAchieved);
-    Fetch();
-    EXPECT_EQ(chests.EventInfo->CurrentStars, 40);
-    EXPECT_EQ(chests.EventInfo->Members.at(0).TotalStars, 40);
-
-    const GenericRewardData reward = chests.EventInfo->Reward();
+TEST_F(TeamChestEvent, OpensOnce) {
+    ClanChestEventInfo& chest = Begin("week", std::chrono::hours(1));
+    chest.CurrentStars = chest.TargetStars = 40;
+    chest.RewardList = {{"Coin", 300}, {"Shovel", 1}};
     const int coins = player.CoinsCount;
-    for (const int expected : {coins + reward.CoinReward, coins + reward.CoinReward}) {
+    for (int opening = 0; opening < 2; ++opening) {
         PopupManager::Open(CLAN_CHEST_EVENT_POPUP);
         Run(1);
         ASSERT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
         if (Part("Frame/Open").IsActive()) Press("Frame/Open");
-        EXPECT_EQ(player.CoinsCount, expected);
+        EXPECT_EQ(player.CoinsCount, coins + 300);
         Run(2);
         for (; Top() != NONE; Run(1)) PopupManager::Instance()->PopFromStack();
     }
-    Fetch();
-    EXPECT_TRUE(chests.EventInfo->IsRewardCollected());
+    EXPECT_EQ(Saved<std::string>("ClanChestRewardCollectedWeekId").Get(), "week");
 }
 
 TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
@@ -71,9 +60,9 @@ TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
         {5, 10, -1, false, "Not enough stars this time", "Finished"},
     };
     for (const auto& each : cases) {
-        TeamChestData data{.id = std::string("week ") + each.status, .stars = each.stars, .target = each.target};
-        data.end.at = ServerTime::GetServerUTCTime() + std::chrono::hours(each.hoursLeft);
-        chests.EventInfo = ClanChestEventInfo::From(data);
+        ClanChestEventInfo& chest = Begin(each.status, std::chrono::hours(each.hoursLeft));
+        chest.CurrentStars = each.stars;
+        chest.TargetStars = each.target;
         if (each.collected) chests.ClanChestRewardCollected();
         PopupManager::Open(CLAN_CHEST_EVENT_POPUP);
         Run(1);
@@ -85,27 +74,15 @@ TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
     }
 }
 
-TEST_F(TeamChestEvent, StarsThatGetLostGoOutWithTheNext) {
-    FoundTeam();
-    Fetch();
-    services.Behave("500", "/v1.0/teamchest/stars");
-    TeamChest::Get().SendStars(7, [] { ADD_FAILURE() << "counted"; });
-    EXPECT_TRUE(Await([] { return Saved<int>("StarsCollectedOffline") == 7; }));
-    EXPECT_EQ(Saved<std::string>("ClanChestEventID").Get(), TeamChest::Get().Running()->Id);
-
-    // They belong to this week alone.
-    Clock::Sleep(std::chrono::hours(7 * 24));
-    services.Behave("up");
-    Fetch();
-    EXPECT_EQ(Saved<int>("StarsCollectedOffline"), 0);
-}
-
 TEST_F(TeamChestEvent, IconLeadsIntoATeamOrToItsChest) {
+    const auto end = ServerTime::GetServerUTCTime() + std::chrono::hours(1);
+    const Moment yearOne = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
+    Saved<std::int64_t>("ClanChestEventEndDT") = (end - yearOne).count();
     ComeHome();
     PopupsInOrder();
     const Ref<TeamChestIcon> icon = TeamChestIcon::Instance();
     icon->Init();
-    ASSERT_TRUE(Await([icon] { return icon->Object().IsActiveSelf(); }));
+    ASSERT_TRUE(icon->Object().IsActiveSelf());
     icon->ClanChestDelegate();
     Run(1);
     EXPECT_EQ(Top(), JOIN_CLAN_OPEN_CHEST_POPUP);
@@ -113,7 +90,8 @@ TEST_F(TeamChestEvent, IconLeadsIntoATeamOrToItsChest) {
     EXPECT_EQ(MainUI::Instance()->SelectedScreen(), eGameScreens::CLAN);
 
     FoundTeam();
-    icon->ClanChestDelegate();  // the chest that is known is that of nobody
+    chests.EventInfo->EventId = "week";
+    icon->ClanChestDelegate();
     EXPECT_TRUE(Await([] { return Top() == CLAN_CHEST_EVENT_POPUP; }));
 }
 
