@@ -1,6 +1,7 @@
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/profile/FileTime.h"
 #include "meta_shell/HomeFeatures.h"
@@ -23,9 +24,16 @@ struct Feature : HomePopups<turn> {
     void TakePlace() { this->Register(); }
     bool OpenDue(const HomeArrival& arrival) override {
         heard = arrival;
-        PopupManager::Open(popup);
+        if (popup != NONE) PopupManager::Open(popup);
         return keepsOthersBack;
     }
+};
+
+struct OtherGames : Campaigns {
+    int shown = 0;
+    void TakePlace() { Register(); }
+    bool Find(const std::string& placement) override { return placement == "SessionStart"; }
+    void Open(const std::string&) override { ++shown; }
 };
 
 class ReturnHomeTest : public HomeTest {
@@ -37,6 +45,7 @@ protected:
         ComeHome();
     }
     void TakePlaces() override {
+        otherGames.TakePlace();
         if (hasOffers) offers.TakePlace();
         if (!hasFeatures) return;
         pass.TakePlace();
@@ -48,6 +57,7 @@ protected:
 
     bool hasFeatures = false;
     bool hasOffers = false;
+    OtherGames otherGames;
     Feature<HomeTurn::SeasonPass> pass{HELP_POPUP};
     Feature<HomeTurn::Quests> quests{CORE_LOOP_POPUP};
     Feature<HomeTurn::Offers> offers{LANG_POPUP};
@@ -86,6 +96,20 @@ TEST_F(ReturnHomeTest, RushAndOffersWaitForACalmArrival) {
     hasFeatures = false;
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), (std::vector{DAILY_BONUS, LANG_POPUP}));
+}
+
+TEST_F(ReturnHomeTest, OtherGamesNeverCoverWhatThePlayerReads) {
+    hasFeatures = hasOffers = true;
+    pass.popup = quests.popup = offers.popup = NONE;
+    player.CurrentMatchThreeLevel = 100;
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS});
+    EXPECT_EQ(otherGames.shown, 0);
+
+    player.DailyLoginClaimed(Clock::UtcNow());
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder(), std::vector<eGamePopups>());
+    EXPECT_EQ(otherGames.shown, 1);
 }
 
 TEST_F(ReturnHomeTest, TheLongestAbsenceThatCountsIsRewardedOnce) {

@@ -5,10 +5,12 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
+#include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
+#include "progression/areas/AreaStory.h"
 #include "progression/areas/DecorationMotion.h"
 #include "progression/areas/DecorationPicture.h"
 #include "progression/areas/MuralManager.h"
@@ -118,6 +120,21 @@ TEST_F(DecoratingTest, APaidDecorationIsKeptWhateverEndsTheGame) {
     const DecorationInfo second = areas.CurrentArea()->DecorationList()[1];
     EXPECT_FALSE(AreaHub::Pay(second));
     EXPECT_FALSE(areas.CurrentArea()->DecorationList()[1].IsPlaced);
+}
+
+TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
+    CreateFromTemplate("common/popup_layer");
+    RunFrame();
+    PopupManager::Open(eGamePopups::LANG_POPUP);
+    PopupManager::Open(eGamePopups::HELP_POPUP);
+    Run(1);
+    SceneObject::Create("Story").Add<AreaStory>().InitPreSpeechAndTask(0);
+    PopupManager::Instance()->PopFromStack();
+    Run(1);
+    EXPECT_TRUE(tasks.CurrentTasks().empty());
+    PopupManager::Instance()->PopFromStack();
+    Run(1);
+    EXPECT_FALSE(tasks.CurrentTasks().empty());
 }
 
 class TalkTest : public DecoratingTest {

@@ -34,8 +34,6 @@ bool GiveTurn(const HomeArrival& arrival) {
     return HomePopups<turn>::Get().OpenDue(arrival);
 }
 
-bool HasRoomForMore() { return PopupManager::Instance()->CountAll() < enoughPopups; }
-
 void InviteToTeams() {
     UserData& player = Player();
     if (!Team::Exists() || Team::Get().MyTeam() || player.UserDataBooleans.JoinClanPopupShown ||
@@ -45,7 +43,9 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
+// It does not queue like the others, and an advert must not cover what the player is reading.
 void ShowSessionStartCrossPromo() {
+    if (PopupManager::Instance()->CountAll() > 0) return;
     constexpr const char* placement = "SessionStart";
     if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
 }
@@ -87,6 +87,8 @@ void ForgetLevel() {
 }
 
 }  // namespace
+
+bool HasRoomForMore() { return PopupManager::Instance()->CountAll() < enoughPopups; }
 
 bool CanShowRateApp() {
     const RateAppConfig& config = Config().RateAppConfigData;

@@ -20,10 +20,10 @@ namespace {
 
 constexpr float beforeCompletion = 0.6f;
 
-// The player looks at the hub, and at nothing else.
+// The player looks at the hub, and at nothing else: between two popups of a row the next one is on its way.
 bool IsHubInView() {
     return (!MainUI::Instance() || MainUI::Instance()->SelectedScreen() == eGameScreens::HOME) &&
-           (!PopupManager::Instance() || !PopupManager::Instance()->IsPopupOpenedOrOpening());
+           (!PopupManager::Instance() || PopupManager::Instance()->CountAll() == 0);
 }
 
 }  // namespace

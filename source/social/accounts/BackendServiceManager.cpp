@@ -1,9 +1,14 @@
 #include "social/accounts/BackendServiceManager.h"
 
+#include <algorithm>
+#include <array>
+#include <boost/algorithm/string.hpp>
+
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/data/Resources.h"
 #include "engine/device/Device.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
@@ -33,13 +38,19 @@ std::string BackendServiceManager::LoadedVariantName() const {
     return QuvoBackendService::Instance().LoadedVariantName();
 }
 
-// The table has a line for each country: its code, a comma and its name.
+// The table has a line for each country: its code, and its name in each of the languages, with commas between.
 std::string BackendServiceManager::GetCountryName(std::string_view code) const {
+    static constexpr std::array<std::string_view, 6> languages{"English", "French",  "German",
+                                                               "Italian", "Spanish", "Portuguese"};
     const std::string table = "\n" + engine::Resources::Text("countries/CountryCSV").value_or("");
     const std::size_t line = table.find("\n" + std::string(code) + ",");
     if (code.empty() || line == table.npos) return "Country";
-    const std::size_t name = line + code.size() + 2;
-    return table.substr(name, table.find('\n', name) - name);
+    std::vector<std::string> names;
+    const std::size_t first = line + code.size() + 2;
+    boost::split(names, table.substr(first, table.find('\n', first) - first), boost::is_any_of(","));
+    const auto language = std::ranges::find(languages, LanguageManager::Instance().CurrentLanguage());
+    const auto column = static_cast<std::size_t>(language - languages.begin());
+    return names[column < names.size() ? column : 0];
 }
 
 void BackendServiceManager::DeleteProfile(std::function<void(bool)> deleted) {

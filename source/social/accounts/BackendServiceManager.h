@@ -24,7 +24,7 @@ public:
     std::string LoadedExperimentName() const;
     std::string LoadedVariantName() const;
 
-    // "Germany" for "DE"; "Country" for an unknown code.
+    // "Germany" for "DE", in the language of the game; "Country" for an unknown code.
     std::string GetCountryName(std::string_view code) const;
 
     // Ends a link of the account, then the account itself. `deleted` hears what became of it.

@@ -1,6 +1,7 @@
 #include "analytics/mirror/FirebaseApplication.h"
 #include "engine/device/MemoryWarning.h"
 #include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
 #include "sdk/Simulation.h"
 #include "social/accounts/AccountAnswers.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -45,6 +46,9 @@ TEST_F(AccountAnswersTest, CountriesHaveNames) {
     for (const auto& [code, name] : std::initializer_list<std::pair<const char*, const char*>>{
              {"AD", "Andorra"}, {"DE", "Germany"}, {"ZW", "Zimbabwe"}, {"ZZ", "Country"}, {"", "Country"}})
         EXPECT_EQ(BackendServiceManager::Instance().GetCountryName(code), name);
+    LanguageManager::Instance().LoadBuiltInTexts();
+    LanguageManager::Instance().ChangeLanguage("German");
+    EXPECT_EQ(BackendServiceManager::Instance().GetCountryName("DE"), "Deutschland");
 }
 
 }  // namespace

@@ -40,7 +40,6 @@ void MyClanInfoPopup::InitData() {
     clanInfo = Given<ClanInfo>(0);
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
-    facts->clanTypeTxt->text = ClanTypeName(clanInfo.ClanType);
     const bool isOwner = clanInfo.OwnerId == BackendServiceManager::Instance().UserId();
     ownerPanel->SetActive(isOwner);
     otherPlayerPanel->SetActive(!isOwner);
