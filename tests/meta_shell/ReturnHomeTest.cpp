@@ -1,7 +1,9 @@
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/StoryTalk.h"
 #include "game/profile/FileTime.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/home/ReturnHome.h"
@@ -86,6 +88,30 @@ TEST_F(ReturnHomeTest, RushAndOffersWaitForACalmArrival) {
     hasFeatures = false;
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), (std::vector{DAILY_BONUS, LANG_POPUP}));
+}
+
+TEST_F(ReturnHomeTest, ACampaignWaitsForTheTalkAtHome) {
+    struct : StoryTalk {
+        void TakePlace() { Register(); }
+        bool IsRunning() override { return isRunning; }
+        bool isRunning = true;
+    } talk;
+    struct : Campaigns {
+        void TakePlace() { Register(); }
+        bool Find(const std::string& placement) override { return placement == "SessionStart"; }
+        void Open(const std::string&) override { ++opened; }
+        int opened = 0;
+    } campaigns;
+    hasFeatures = true;
+    player.CurrentMatchThreeLevel = 100;
+    ComeHome();
+    talk.TakePlace();
+    campaigns.TakePlace();
+    Run(5);
+    EXPECT_EQ(campaigns.opened, 0);
+    talk.isRunning = false;
+    Run(5);
+    EXPECT_EQ(campaigns.opened, 1);
 }
 
 TEST_F(ReturnHomeTest, TheLongestAbsenceThatCountsIsRewardedOnce) {

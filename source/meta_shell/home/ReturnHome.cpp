@@ -7,6 +7,7 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/StoryTalk.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/HomeFeatures.h"
@@ -45,9 +46,13 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
+// In a while, and not before the talk at home is over: it would cover it.
 void ShowSessionStartCrossPromo() {
-    constexpr const char* placement = "SessionStart";
-    if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
+    HomeScreen::Instance()->CallLater(campaignDelay, [] {
+        if (StoryTalk::Get().IsRunning()) return ShowSessionStartCrossPromo();
+        constexpr const char* placement = "SessionStart";
+        if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
+    });
 }
 
 void OpenNews(const HomeArrival& arrival) {
@@ -60,8 +65,7 @@ void OpenNews(const HomeArrival& arrival) {
     }
     if (HasRoomForMore()) AppAnnouncementPopup::OpenIfNew();
     GiveTurn<HomeTurn::Quests>(arrival);
-    if (!arrival.levelWon && AreCampaignsUnlocked())
-        HomeScreen::Instance()->CallLater(campaignDelay, ShowSessionStartCrossPromo);
+    if (!arrival.levelWon && AreCampaignsUnlocked()) ShowSessionStartCrossPromo();
     if (HasRoomForMore()) GiveTurn<HomeTurn::Offers>(arrival);
 }
 
