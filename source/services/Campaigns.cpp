@@ -23,11 +23,16 @@ std::string AddressOf(const std::string& name) {
     return mediaAddress + Sha1(*bytes) + "/" + name;
 }
 
+// In English where the player's language lacks them.
+Value::Map TextsIn(const std::string& language, const Fields& texts) {
+    return texts.Map(texts.Has(language) ? language : "en").All();
+}
+
 }  // namespace
 
 Campaigns::Campaigns(Router& router) {
     router.Add("POST /v1.0/crosspromo/match", [](const Request& request) -> Answer {
-        request.Json();  // metrics that no campaign of ours looks at
+        const std::string language = request.Json().TextOr("language", "en");
         const auto text = Content::Read("services/campaigns.json");
         if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
         Value answer = ParseJson(*text);
@@ -36,6 +41,7 @@ Campaigns::Campaigns(Router& router) {
             campaign.Set("endDate", ToIso(Now() + runsFor));
             auto& creative = *campaign.Find("creative")->As<Value::Map>();
             creative.Set("source", AddressOf(Fields(creative).Text("source")));
+            creative.Set("popuploc", TextsIn(language, Fields(creative).Map("popuploc")));
         }
         return answer;
     });

@@ -6,6 +6,7 @@
 #include "engine/draw/Page.h"
 #include "engine/draw/Sprite.h"
 #include "tests/kit/ProjectRoot.h"
+#include "tests/kit/WorldTest.h"
 
 namespace engine {
 namespace {
@@ -16,15 +17,11 @@ namespace fs = std::filesystem;
 class PictureBaker : public testing::Test {
 protected:
     void SetUp() override {
-        fs::remove_all(place);
         fs::create_directories(place / "content/art/things/small");
         Write("things/square.svg", 50, "<rect x='10' y='20' width='20' height='10' fill='red'/>");
         Write("things/small/full.svg", 16, "<rect width='16' height='16' fill='blue'/>");
     }
-    void TearDown() override {
-        Content::SetRoot(kit::ProjectRoot() / "build/content");
-        fs::remove_all(place);
-    }
+    void TearDown() override { Content::SetRoot(kit::ProjectRoot() / "build/content"); }
     void Write(const std::string& file, int side, const std::string& shapes) {
         std::ofstream(place / "content/art" / file) << "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 " << side
                                                     << ' ' << side << "'>" << shapes << "</svg>";
@@ -37,8 +34,8 @@ protected:
         Content::SetRoot(seen);
     }
 
-    const fs::path place = fs::path(testing::TempDir()) /
-                           (std::string("brisklane_") + testing::UnitTest::GetInstance()->current_test_info()->name());
+    const kit::FreshData data;
+    const fs::path& place = data.folder;
     int looks = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/StoryTalk.h"
 #include "game/profile/FileTime.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/home/ReturnHome.h"
@@ -109,6 +110,25 @@ TEST_F(ReturnHomeTest, OtherGamesNeverCoverWhatThePlayerReads) {
     player.DailyLoginClaimed(Clock::UtcNow());
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), std::vector<eGamePopups>());
+    EXPECT_EQ(otherGames.shown, 1);
+}
+
+TEST_F(ReturnHomeTest, ACampaignWaitsForTheTalkAtHome) {
+    struct : StoryTalk {
+        void TakePlace() { Register(); }
+        bool IsRunning() override { return isRunning; }
+        bool isRunning = true;
+    } talk;
+    hasFeatures = hasOffers = true;
+    pass.popup = quests.popup = offers.popup = NONE;
+    player.CurrentMatchThreeLevel = 100;
+    player.DailyLoginClaimed(Clock::UtcNow());
+    ComeHome();
+    talk.TakePlace();
+    PopupsInOrder();
+    EXPECT_EQ(otherGames.shown, 0);
+    talk.isRunning = false;
+    PopupsInOrder();
     EXPECT_EQ(otherGames.shown, 1);
 }
 

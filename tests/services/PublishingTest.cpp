@@ -105,6 +105,19 @@ TEST_F(PublishingTest, CampaignsNamePicturesAndFilmsThatAreThere) {
     }
 }
 
+TEST_F(PublishingTest, CampaignsSpeakThePlayersLanguage) {
+    const auto saidIn = [this](const std::string& language) {
+        const HttpResponse answer =
+            visitor.Ask("POST", "/v1.0/crosspromo/match", R"({"test":false,"language":")" + language + R"("})");
+        return Object(Object(ParseJson(answer.Content)).List("campaigns").front())
+            .Map("creative")
+            .Map("popuploc")
+            .Text("bottom");
+    };
+    EXPECT_EQ(saidIn("de"), "Von den Machern deines Gartens");
+    EXPECT_EQ(saidIn("xx"), saidIn("en"));
+}
+
 TEST_F(PublishingTest, TellsTheRegionThatItWasTold) {
     const std::pair<std::string, std::string> regions[] = {{"", R"({"is_gdpr":false,"is_us":false})"},
                                                            {"DE", R"({"is_gdpr":true,"is_us":false})"},

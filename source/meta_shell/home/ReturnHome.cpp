@@ -7,6 +7,7 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/StoryTalk.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/HomeFeatures.h"
@@ -43,11 +44,14 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
-// It does not queue like the others, and an advert must not cover what the player is reading.
+// It does not queue like the others: it waits for the talk at home, and never covers what the player is reading.
 void ShowSessionStartCrossPromo() {
-    if (PopupManager::Instance()->CountAll() > 0) return;
-    constexpr const char* placement = "SessionStart";
-    if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
+    HomeScreen::Instance()->CallLater(campaignDelay, [] {
+        if (StoryTalk::Get().IsRunning()) return ShowSessionStartCrossPromo();
+        if (PopupManager::Instance()->CountAll() > 0) return;
+        constexpr const char* placement = "SessionStart";
+        if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
+    });
 }
 
 void OpenNews(const HomeArrival& arrival) {
@@ -60,8 +64,7 @@ void OpenNews(const HomeArrival& arrival) {
     }
     if (HasRoomForMore()) AppAnnouncementPopup::OpenIfNew();
     GiveTurn<HomeTurn::Quests>(arrival);
-    if (!arrival.levelWon && AreCampaignsUnlocked())
-        HomeScreen::Instance()->CallLater(campaignDelay, ShowSessionStartCrossPromo);
+    if (!arrival.levelWon && AreCampaignsUnlocked()) ShowSessionStartCrossPromo();
     if (HasRoomForMore()) GiveTurn<HomeTurn::Offers>(arrival);
 }
 
