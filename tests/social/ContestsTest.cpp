@@ -91,8 +91,8 @@ TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
     // The second one starts before the first is answered.
     Tournament().PostScore(0);
     Tournament().PostScore(5);
-    Settle(unposted);
     ReadTournament();
+    EXPECT_EQ(unposted(), 0);
     EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 11);
     EXPECT_GT(Tournament().CurrentTournament()->Rank, 0);
 }
@@ -171,8 +171,7 @@ TEST_F(ContestsTest, ALeagueGoesOnOfflineAndAfterARestart) {
     EXPECT_EQ(League().CachedStars(), 3);
     Device::SetOffline(false);
     ReadLeague();
-    Settle([] { return League().CachedStars(); });
-    ReadLeague();
+    EXPECT_EQ(League().CachedStars(), 0);
     EXPECT_EQ(OwnStars(League().CurrentLeague()->GroupData->Players), 3);
 }
 

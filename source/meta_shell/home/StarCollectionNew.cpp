@@ -74,6 +74,8 @@ void StarCollectionNew::OnClose(Completion cb) {
 }
 
 Routine StarCollectionNew::Collect(int stars, GenericRewardData reward) {
+    coinObj->SetActive(reward.CoinReward > 0);
+    supplyObj->SetActive(reward.SuppliesReward > 0);  // a stage of the league pays none
     co_await FlyPay(stars, reward);
     for (const Ref<SceneObject>& picture : {starObj, coinObj, supplyObj}) picture->SetActive(false);
     co_await FlyFinds();

@@ -54,6 +54,7 @@ void AreaHub::Initialize() {
 }
 
 void AreaHub::Init() {
+    if (!IsActive()) return;  // the league stands in its place
     if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);
     if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0.2f);
 }

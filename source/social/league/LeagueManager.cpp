@@ -102,7 +102,6 @@ void LeagueManager::FetchStandings(std::function<void()> callback) {
     GetLeagueScore([this, callback = std::move(callback)](bool arrived) {
         if (arrived) Join();
         callback();
-        if (arrived) PostScore(0);  // what was won before the league was known
     });
 }
 
@@ -114,14 +113,20 @@ void LeagueManager::Join() {
 
 void LeagueManager::GetLeagueScore(Done callback) {
     if (!Backend().IsInternetReachable()) return callback(false);
-    Client().GetLeagueScore(
-        [this, callback = std::move(callback)](std::optional<std::vector<LeagueMemberData>> answer) {
+    auto ask = [this, callback = std::move(callback)](bool) {
+        Client().GetLeagueScore([this, callback](std::optional<std::vector<LeagueMemberData>> answer) {
             std::optional<LeagueData>& league = current ? current : old;
             if (!answer || !league) return callback(false);
             league->GroupData = LeagueGroupData{.Players = RankPlayers(std::move(*answer))};
             if (const int rank = RankOf(Backend().UserId(), league->GroupData->Players)) league->Rank = rank;
             callback(true);
         });
+    };
+    // What was won offline counts in the standings. A post would let others take part.
+    if (IsLeagueActive())
+        PostScore(0, std::move(ask));
+    else
+        ask(false);
 }
 
 // --- what the player does

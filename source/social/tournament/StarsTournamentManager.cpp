@@ -39,10 +39,13 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
         TakeSaved();
         return callback();
     }
+    const bool lacksStars = CachedStars() > 0;  // that are still to be posted, or on their way
     Client().GetTournamentDetails(
-        [this, callback = std::move(callback)](std::optional<StarsTournamentResponse> answer) {
+        [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> answer) {
             if (answer) Take(std::move(*answer));
-            callback();
+            if (!answer || !current || !lacksStars || !Backend().IsAuthenticated()) return callback();
+            unposted.Post(Send,
+                          [this, callback](bool) { CachedStars() == 0 ? GetTournamentDetails(callback) : callback(); });
         });
 }
 
@@ -86,7 +89,6 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
     if (last && last->StartTime.at < tournament.StartTime.at) unposted.Clear();
     StarTournamentData::SaveLocalCurrentTournament(tournament);
     current = std::move(tournament);
-    PostScore(0);  // what was won before this was known
 }
 
 void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
