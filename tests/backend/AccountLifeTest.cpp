@@ -27,6 +27,12 @@ protected:
         return Finish(heard.GetTask());
     }
 
+    bool DeleteUser() {
+        const TaskSource<bool> heard;
+        Accounts().DeleteUser([heard](bool deleted) { heard.SetResult(deleted); });
+        return Finish(heard.GetTask());
+    }
+
     kit::MakersServices services;
 };
 
@@ -52,11 +58,29 @@ TEST_F(AccountLifeTest, GuestLinksSwitchesAndLeaves) {
     EXPECT_EQ(Start(), bob.id);
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
     EXPECT_EQ(Start(), guest);
+}
 
-    bool deleted = false;
-    Accounts().DeleteUser([&deleted](bool done) { deleted = done; });
-    EXPECT_TRUE(deleted);
+TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
+    const std::string guest = Start();
+    services.Behave("offline");
+    EXPECT_FALSE(DeleteUser());
+    services.Behave("up");
+    services.Behave("500", "/v1.0/gdpr/delete");
+    EXPECT_FALSE(DeleteUser());
+    EXPECT_TRUE(Backend().Authenticated());
+    services.Behave("up");
+    EXPECT_EQ(Start(), guest);
+
+    EXPECT_TRUE(DeleteUser());
     const std::string newcomer = Start();
     EXPECT_NE(newcomer, "");
     EXPECT_NE(newcomer, guest);
+
+    // The backend does it, but its answer is lost: the player asks again.
+    kit::PlainPlayer lost;
+    lost.token = Backend().authIdentityToken.Token;
+    ASSERT_EQ(lost.Post("/v1.0/gdpr/delete", "{}"), 200);
+    EXPECT_TRUE(DeleteUser());
+    EXPECT_NE(Start(), newcomer);
+    EXPECT_TRUE(Backend().Authenticated());
 }

@@ -150,7 +150,7 @@ TEST_F(AccountTest, RefusedOrDamagedIdentity) {
 
 TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
     BeGuest("ann");
-    AnswersIdentity("refresh", "ann", 2, "[]", 0.3);
+    AnswersIdentity("refresh", "ann", 2, "[]", 1);
     const Task<AuthIdentityToken> late = backend.RefreshIdentityToken();
     EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.DeleteUser(callback); }));
     EXPECT_EQ(Finish(late), AuthIdentityToken());

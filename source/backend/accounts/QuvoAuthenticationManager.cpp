@@ -263,24 +263,41 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
     TellOfAccount("UpdatePlayerName", "/v1.0/player", ToJson(PlayerNameChangeRequestData{name, countryCode}));
 }
 
-void QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
+Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
     bool deleted = false;
     try {
-        GDPRDeleteRequest();  // with the token that goes now
-        Account().Delete();
-        PreviousAuthToken::Delete();
-        Backend().SignOut();
-        deleted = true;
+        const Task<bool> taken = GDPRDeleteRequest();
+        if (co_await taken) {
+            Account().Delete();
+            PreviousAuthToken::Delete();
+            Backend().SignOut();
+            deleted = true;
+        }
     } catch (const std::exception& error) {
         LogWarning("DeleteUser Exception {}", error.what());
     }
     if (callback) callback(deleted);
 }
 
-void QuvoAuthenticationManager::GDPRDeleteRequest() {
-    GDPRDeleteDataRequest request;
-    request.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
-    TellOfAccount("GDPRDeleteRequest", "/v1.0/gdpr/delete", ToJson(request));
+Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
+    GDPRDeleteDataRequest data;
+    data.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
+    const BackendCall request{.Name = "GDPRDeleteRequest",
+                              .Method = "POST",
+                              .Path = "/v1.0/gdpr/delete",
+                              .Body = ToJson(data),
+                              .RefreshesToken = false};
+    const Task<bool> taken = Send(request);
+    if (co_await taken) co_return true;
+    try {
+        const Task<AuthIdentityToken> renewed = Account().RefreshIdentityToken();
+        const AuthIdentityToken token = co_await renewed;
+        Backend().SignIn(token, Account().User().ID);
+    } catch (const InvalidUserException&) {
+        co_return true;  // the backend has taken an earlier request, only its answer was lost
+    }
+    const Task<bool> takenNow = Send(request);
+    co_return co_await takenNow;
 }
 
 }  // namespace brisklane

@@ -48,8 +48,9 @@ public:
     Event<> FriendsTold;
 
     void UpdatePlayerName(const std::string& name, const std::string& countryCode);
-    // Asks the backend to delete the player's data and forgets the account here; the next start makes a new guest.
-    void DeleteUser(std::function<void(bool)> callback);
+    // Asks the backend to delete the player's data and, once it has taken that, forgets the account here: the next
+    // start makes a new guest. Otherwise all stays as it was, and the callback hears false.
+    Task<> DeleteUser(std::function<void(bool)> callback);
 
 private:
     struct SignIn;
@@ -63,7 +64,7 @@ private:
     void RenamePlayer(const std::string& name);
     void LinkSocialID(const std::string& socialID);
     void CreateSocialProfile(std::stop_token stop);
-    void GDPRDeleteRequest();
+    Task<bool> GDPRDeleteRequest();
 };
 
 }  // namespace brisklane
