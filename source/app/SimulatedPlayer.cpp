@@ -51,7 +51,6 @@ void SimulatedPlayer::LookAround(LevelManager& level) {
         if (square->IsNone()) continue;
         const Item* item = square->item.Get();
         const bool wanted = goals.HasTarget(*square) || (item && goals.IsItemPendingTarget(*item));
-        const SquareTypes type = square->Type();
         const bool special = item && item->currentType == ItemsTypes::SPECIAL;
         float worth = wanted ? goal : square->IsHaveDestroybleObstacle() || special ? obstacle : plainPiece;
         // An ingredient is never hit, it has to come down.

@@ -20,19 +20,21 @@
 namespace brisklane {
 namespace {
 
+constexpr double longestWaitForCampaigns = 0.5;  // seconds, from the full bar on
+
 // Fails once the game starts anew: its next start-up loads the home screen.
 Task<> NextFrame(std::stop_token stop) {
     co_await Yield();
     if (stop.stop_requested()) throw TaskCanceledException();
 }
 
-// The home screen shows them from its first moment on, but comes up without them, too.
-Task<> UpdateCampaigns(std::stop_token stop) {
+// Goes on after the start-up when the answer takes long; the home screen then shows them from its next time on.
+Task<> UpdateCampaigns() {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     try {
         const Task<> updating = CrossPromoManager::Instance().UpdateCampaigns(
-            backend.authService, backend.serverURL, std::string(LanguageManager::Instance().CurrentLanguageShortCode()),
-            stop);
+            backend.authService, backend.serverURL,
+            std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
         co_await updating;
     } catch (const std::exception&) {
         LogWarning("CrossPromoManager.Instance.UpdateCampaigns {}", Describe(std::current_exception()));
@@ -51,13 +53,14 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     NotificationManager::Init();
     AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();
-    const Task<> campaigns = UpdateCampaigns(stop);
+    const Task<> campaigns = UpdateCampaigns();
 
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);
     splash.loadingPanel->SetActive(true);
     while (!SplashBase::Instance()->IsBarFull()) co_await NextFrame(stop);
-    co_await campaigns;
+    const Task<std::size_t> campaignsOrEnough = WhenAny({campaigns, Delay(longestWaitForCampaigns, stop)});
+    co_await campaignsOrEnough;
 
     Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");

@@ -52,11 +52,19 @@ Task<UserLocationData> Locate(std::stop_token stop) {
     co_return UserLocationData();
 }
 
+// A player who has told an age before is looked for while the account and the profile arrive. Children never are.
+struct EarlyLocation : Singleton<EarlyLocation> {
+    std::optional<Task<UserLocationData>> locating;
+};
+
 }  // namespace
 
 Task<> AuthBootstrapper::Run(std::stop_token stop) {
     QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
     accounts.AuthServiceInitialise();
+    auto& locating = EarlyLocation::Instance().locating;
+    locating.reset();
+    if (Player().UserAge >= ConsentData::coppaAge) locating = Locate(stop);
     return accounts.LoadUserIdentity(std::move(stop));
 }
 
@@ -91,7 +99,8 @@ std::string GDPRBootstrapper::Facts() const { return AgeAnd("GDPRConsent"); }
 Task<> GDPRBootstrapper::Run(std::stop_token stop) {
     const ConsentData& record = ConsentManager::Instance().GetData();
     if (record.IsCoppaUser()) co_return;
-    const Task<UserLocationData> locating = Locate(stop);
+    const auto early = std::exchange(EarlyLocation::Instance().locating, {});
+    const Task<UserLocationData> locating = early ? *early : Locate(stop);
     const UserLocationData location = co_await locating;
     try {
         const auto provider = ConsentAnswers::Instance().provider = CreateConsentProvider(location, record);

@@ -26,9 +26,9 @@ TEST_F(StartUpTest, TheHomeScreenComesWhateverTheServicesDo) {
     const std::string player = QuvoBackendService::Instance().userID;
     EXPECT_NE(player, "");
     EXPECT_LT(Start(), 2);
-    constexpr double fourSilentServices = 4 * 5 + 1;  // account, profile, region, campaigns
+    constexpr double silentServices = 2 * 5 + 2;  // account, then profile; nobody waits for the others alone
     const std::pair<const char*, double> behaviours[] = {
-        {"offline", 2}, {"500", 2}, {"401", 2}, {"garbage", 2}, {"slow:30", fourSilentServices}};
+        {"offline", 2}, {"500", 2}, {"401", 2}, {"garbage", 2}, {"slow:30", silentServices}};
     for (const auto& [how, longest] : behaviours) {
         services.Behave(how);
         EXPECT_LT(Start(), longest) << how;

@@ -30,10 +30,4 @@ const std::filesystem::path& DataFolder::Root() {
     return TheRoot();
 }
 
-std::filesystem::path DataFolder::Temporary() {
-    std::filesystem::path folder = Root() / "temporary";
-    std::filesystem::create_directories(folder);
-    return folder;
-}
-
 }  // namespace engine

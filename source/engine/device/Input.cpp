@@ -75,7 +75,6 @@ bool Input::PointerHeld() { return state.buttons[pointer].held; }
 bool Input::PointerReleased() { return state.buttons[pointer].released; }
 
 bool Input::KeyPressed(Key key) { return Of(key).pressed; }
-bool Input::KeyHeld(Key key) { return Of(key).held; }
 bool Input::KeyReleased(Key key) { return Of(key).released; }
 bool Input::AnyPressed() {
     for (const Button& button : state.buttons)

@@ -18,7 +18,6 @@ public:
     static bool PointerReleased();
 
     static bool KeyPressed(Key key);
-    static bool KeyHeld(Key key);
     static bool KeyReleased(Key key);
     // A key or the pointer.
     static bool AnyPressed();

@@ -145,10 +145,6 @@ float Animator::StateLength() const {
     const AnimatorPlan::State& state = Plan().states[current];
     return state.found->Length() / std::max(0.01f, state.speed * speed);
 }
-float Animator::ClipLength(const std::string& name) const {
-    const auto clip = AnimationClip::Find(Plan().clips, name);
-    return (clip ? clip : AnimationClip::Missing(name))->Length();
-}
 
 void Animator::Enabled() {
     Moving::Enabled();
@@ -167,9 +163,7 @@ void Animator::Leave() {
     if (!inState) return;
     inState = false;
     const AnimatorPlan::State& left = Plan().states[current];
-    const int entry = entries;
     if (!left.exit.IsEmpty()) left.exit.Call(Object());
-    if (entry == entries) StateLeft(left.name);
 }
 
 void Animator::Enter(int index, float fade) {

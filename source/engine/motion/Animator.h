@@ -37,7 +37,6 @@ public:
     const std::string& CurrentState() const;
     // In seconds; above 0.
     float StateLength() const;
-    float ClipLength(const std::string& clip) const;
     // At once, whatever the changes say.
     void Play(const std::string& state);
     // Over a tenth of a second.
@@ -47,7 +46,6 @@ public:
 
     // With the state's name and length.
     Event<const std::string&, float> StateEntered;
-    Event<const std::string&> StateLeft;
 
     void Enabled() override;
     void Disabled() override;

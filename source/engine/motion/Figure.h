@@ -41,8 +41,6 @@ public:
     float Queue(const std::string& name, bool loop = false, float delay = 0, int track = 0);
     // Nothing plays any more; the joints go back.
     void Clear(int track = 0);
-    void PlayOnce(const std::string& name) { Play(name); }
-    void PlayLooping(const std::string& name) { Play(name, true); }
 
     bool Has(const std::string& name) const;
     float Length(const std::string& name) const;
@@ -99,6 +97,6 @@ private:
     std::array<Track, trackCount> tracks;
 };
 BOOST_DESCRIBE_STRUCT(Figure, (MovingPicture),
-                      (figure, skin, animation, timeScale, mix, PlayOnce, PlayLooping, SetSkin))
+                      (figure, skin, animation, timeScale, mix, SetSkin))
 
 }  // namespace engine
