@@ -84,3 +84,12 @@ TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
     EXPECT_NE(Start(), newcomer);
     EXPECT_TRUE(Backend().Authenticated());
 }
+
+TEST_F(AccountLifeTest, SigningInHelpsADeviceWithoutAnAccount) {
+    services.Behave("offline");
+    ASSERT_EQ(Start(), "");
+    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
+    services.Behave("up");
+    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
+    EXPECT_NE(Backend().userID, "");
+}

@@ -158,6 +158,11 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     LogInfo("{}", operation);
     AccountResult result = AccountResult::FAILED;
     bool ownedByAnother = false;
+    // The backend may know the device's account no longer, or was away when one was due.
+    if (Backend().authService && !Backend().authService->User().IsValid()) {
+        const Task<> registered = GuestAuthentication({});
+        co_await registered;
+    }
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
         const Task<AuthIdentityToken> connected = Account().ConnectProvider(credentials);
