@@ -151,6 +151,21 @@ TEST_F(TeamManagerTest, AnswersForATeamThatThePlayerLeftChangeNothing) {
     EXPECT_EQ(StoredTeam(), "");
 }
 
+TEST_F(TeamManagerTest, OnlyAnAnswerTellsThatThePlayerHasNoTeam) {
+    EXPECT_FALSE(Load());
+    EXPECT_FALSE(teams.IsDataLoaded());
+    answers = {{"/v1.0/teams/user", otherTeam}, {"/v1.0/teams/t1/members/page", noMembers}};
+    ASSERT_TRUE(Load());
+    answers.clear();
+    EXPECT_FALSE(Load());
+    EXPECT_TRUE(teams.MyClan());
+    EXPECT_EQ(StoredTeam(), "t1");
+    answers = {{"/v1.0/teams/user", "{}"}};
+    EXPECT_FALSE(Load());
+    EXPECT_FALSE(teams.MyClan());
+    EXPECT_EQ(StoredTeam(), "");
+}
+
 TEST_F(TeamManagerTest, OfflineNothingIsAskedAndNothingForgotten) {
     answers = {{"/v1.0/teams/user", otherTeam}, {"/v1.0/teams/t1/members/page", noMembers}};
     ASSERT_TRUE(Load());

@@ -200,7 +200,10 @@ void ClanChatPanel::AskLivesBtnDelegate() {
 }
 
 void ClanChatPanel::LivesRequested(bool succeeded) {
-    if (!succeeded) return TextFeedbackManager::Tell("strRequestFailed");
+    if (!succeeded) {
+        if (const ClanInfo* clan = Manager().MyClan()) ShowAskLives(clan->NextAskLivesTime);
+        return TextFeedbackManager::Tell("strRequestFailed");
+    }
     DeleteChatItem(UserId());  // the earlier request
     UpdateChatList();
     if (MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();

@@ -102,9 +102,10 @@ void TeamManager::GetMyTeam(Done callback) {
                         callback = std::move(callback)](const std::optional<UserTeamResponseData>& answer) {
         if (load <= loadsSettled || account != QuvoBackendService::Instance().account)
             return Answer(callback, myClan.has_value());
+        if (!answer) return Answer(callback, false);  // a failure tells nothing of the team
         loadsSettled = load;
         isDataLoaded = true;
-        if (!answer || !answer->team) {
+        if (!answer->team) {
             Leave();
             return Answer(callback, false);
         }
