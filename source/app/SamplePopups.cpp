@@ -52,10 +52,14 @@ void FillTeamChest() {
     ClanChestEventInfo& chest = ClanChestEventManager::Instance().EventInfo.emplace();
     chest.ClanName = "Alpha";
     chest.EventEndDateTime = Clock::UtcNow() + std::chrono::hours(30);
-    chest.CurrentStars = 26;
+    chest.CurrentStars = 30;
     chest.TargetStars = 40;
     chest.RewardList = {{"Coin", 300}, {"Shovel", 1}};
-    for (const char* name : {"Wren", "Otto", "Zora"}) chest.Members.emplace_back(name, name);
+    for (const char* name : {"Wren", "Otto", "Zora"}) {
+        ClanMemberInfo& member = chest.Members.emplace_back(name, name);
+        member.Rank = static_cast<int>(chest.Members.size());
+        member.TotalStars = 14 - 2 * member.Rank;
+    }
 }
 
 // One of everything that a reward can hold.

@@ -20,8 +20,8 @@ namespace files = std::filesystem;
 void CopyTexts(const files::path& content, const files::path& output) {
     for (const auto& folder : files::directory_iterator(content)) {
         const files::path name = folder.path().filename();
-        if (!folder.is_directory() || name == "art" || name == "bundles" || name == "films" || name == "media" || name == "sounds" ||
-            name == "texts")
+        if (!folder.is_directory() || name == "art" || name == "bundles" || name == "films" || name == "media" ||
+            name == "sounds" || name == "texts")
             continue;
         const files::path target = output / name;
         files::create_directories(target);

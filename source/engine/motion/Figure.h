@@ -96,7 +96,6 @@ private:
     std::vector<Part> parts;              // in the order in which they are drawn
     std::array<Track, trackCount> tracks;
 };
-BOOST_DESCRIBE_STRUCT(Figure, (MovingPicture),
-                      (figure, skin, animation, timeScale, mix, SetSkin))
+BOOST_DESCRIBE_STRUCT(Figure, (MovingPicture), (figure, skin, animation, timeScale, mix, SetSkin))
 
 }  // namespace engine

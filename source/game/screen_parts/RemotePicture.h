@@ -12,8 +12,8 @@ class Image;
 
 namespace brisklane {
 
-// Shows a picture of the remote content on an image, which stays as it is until the picture is there, and for good where
-// there is none.
+// Shows a picture of the remote content on an image, which stays as it is until the picture is there, and for good
+// where there is none.
 void ShowRemotePicture(std::string key, engine::Ref<engine::Image> image);
 
 // The same for the image of its own object, which is empty before.

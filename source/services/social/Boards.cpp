@@ -73,7 +73,7 @@ Answer Boards::Players(const Request& request, const std::string& condition, con
 }
 
 Value::List Boards::Rows(const std::string& condition, std::vector<Value> values, int most) const {
-    values.push_back(most);
+    values.emplace_back(most);
     Value::List rows;
     for (const Fields& row : store.Rows(
              "SELECT players.id AS uid, players.name, seasonPass, team AS teamId, teams.name AS teamName, level, "
