@@ -133,7 +133,7 @@ void Player::Revive() {
     goesOn = equipped = false;
     for (bool home = false; !home;) {
         try {
-            Begin(before.time);
+            Begin(before.time.empty() ? firstDay : before.time);  // it may have died before it knew of a player
             game->Try("until Home");
             Account();
             home = true;
