@@ -51,10 +51,7 @@ std::vector<kit::LocalServer::Request> AccountTest::Requests(const std::string& 
 }
 
 void AccountTest::RunUntilRequested(const std::string& path, std::size_t times) {
-    for (int turn = 0; turn < 500 && Requests(path).size() < times; ++turn) {
-        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
-        RunFrame();
-    }
+    Await([&] { return Requests(path).size() >= times; });
     EXPECT_EQ(Requests(path).size(), times) << path;
 }
 

@@ -28,13 +28,7 @@ protected:
     }
 
     // Until the call's last word is in the log, or its callback was called.
-    void RunUntil(const std::function<bool()>& condition) {
-        for (int turn = 0; turn < 2000 && !condition(); ++turn) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
-            RunFrame(0.001);
-        }
-        ASSERT_TRUE(condition());
-    }
+    void RunUntil(const std::function<bool()>& condition) { ASSERT_TRUE(Await(condition, 0.001)); }
 
     // What the call told its caller: flags as they are, records by whether there was one.
     auto Heard() {

@@ -113,11 +113,7 @@ protected:
     // Starts the comparison and waits for its question.
     Task<> SyncUntilAsked() {
         const Task<> sync = Manager().DownloadProfileData();
-        for (int turn = 0; turn < 100 && !Question(); ++turn) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));
-            RunFrame(0.001);
-        }
-        EXPECT_TRUE(Question());
+        EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
         return sync;
     }
     static void Choose(ProgressionType side) {

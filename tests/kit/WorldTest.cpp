@@ -86,12 +86,17 @@ void WorldTest::Run(double seconds) {
 void WorldTest::RunFrames(int count) {
     while (count-- > 0) RunFrame();
 }
-void WorldTest::RunUntilDone(const TaskBase& task) {
+bool WorldTest::Await(const std::function<bool()>& holds, double frameSeconds) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    while (!task.IsDone() && std::chrono::steady_clock::now() < end) {
+    while (!holds() && std::chrono::steady_clock::now() < end) {
         MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
-        RunFrame();
+        RunFrame(frameSeconds);
     }
+    return holds();
+}
+
+void WorldTest::RunUntilDone(const TaskBase& task) {
+    Await([&task] { return task.IsDone(); });
 }
 
 }  // namespace kit

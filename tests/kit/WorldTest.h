@@ -48,6 +48,8 @@ protected:
     // Whole frames until at least `seconds` have passed.
     void Run(double seconds);
     void RunFrames(int count);
+    // Frames until something holds, at the pace of the work outside that it may wait for. False when it doesn't come.
+    bool Await(const std::function<bool()>& holds, double frameSeconds = 1.0 / 60);
     // Frames until the task is done, at the pace of the work outside that it may wait for; answers or throws its
     // outcome.
     template <class T>

@@ -102,16 +102,6 @@ protected:
         return campaign->Id;
     }
 
-    // Waits for what happens outside, too.
-    template <class Condition>
-    void RunUntil(Condition condition) {
-        for (int frame = 0; frame < 500 && !condition(); ++frame) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
-            RunFrame();
-        }
-        ASSERT_TRUE(condition());
-    }
-
     std::string answer;
     int status = 200;
     kit::LocalServer server{[this](const kit::LocalServer::Request& request) -> kit::LocalServer::Answer {
@@ -195,7 +185,7 @@ TEST_F(CampaignsTest, ThePictureOfTheNextOneIsDownloadedAheadOfTime) {
         return manager.GetActiveCampaign("SessionStart", CampaignSelectionPolicy::LocalMedia);
     };
     EXPECT_FALSE(local());
-    RunUntil([&] { return local().has_value(); });
+    EXPECT_TRUE(Await([&] { return local().has_value(); }));
     EXPECT_THAT(manager.GetCachedCreativeContentSource(*local()),
                 StartsWith((data.folder / "crosspromo_cache").string()));
 }
@@ -219,7 +209,7 @@ TEST_F(CampaignPopupTest, LeadsToTheStoreAndClosesWithTheBackKey) {
     Fetch({Describe("a", "SessionStart")});
     ASSERT_TRUE(Campaigns::Get().Find("SessionStart"));
     Campaigns::Get().Open("SessionStart");
-    RunUntil([this] { return Popup().imageRenderer->display->IsEnabled(); });
+    EXPECT_TRUE(Await([this] { return Popup().imageRenderer->display->IsEnabled(); }));
     EXPECT_EQ(Popup().titleText->text, "Title");
     EXPECT_TRUE(manager.IsXPromoVisible);
 
@@ -275,7 +265,7 @@ TEST_F(CampaignPopupTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
     Popup().OnCloseButtonClicked();
     EXPECT_TRUE(Popup().panelWarningPopup->IsActive());  // while it is loading, too
     Popup().OnResumeVideoButtonClicked();
-    RunUntil([this] { return Popup().IsCurrentRenderPlaying(); });
+    EXPECT_TRUE(Await([this] { return Popup().IsCurrentRenderPlaying(); }));
     Run(2);
     EXPECT_EQ(Popup().durationText->text, "6");
     Popup().OnCloseButtonClicked();
@@ -285,7 +275,7 @@ TEST_F(CampaignPopupTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
     EXPECT_EQ(Finish(showing), AdvertResult::Closed);
 
     showing = show();
-    RunUntil([this] { return Popup().IsCurrentRenderPlaying(); });
+    EXPECT_TRUE(Await([this] { return Popup().IsCurrentRenderPlaying(); }));
     Run(8);
     Popup().OnCloseButtonClicked();
     EXPECT_EQ(Finish(showing), AdvertResult::Watched);

@@ -29,13 +29,6 @@ protected:
             R"({"Rank":1,"PlayerName":"<b>Ann"},{"Rank":2,"PlayerName":"Bo"}]},"Rank":)";
         CustomDataManager::Instance()->SetString(key, contest + std::to_string(rank) + "}");
     }
-    void RunUntil(const std::function<bool()>& condition) {
-        for (int turn = 0; turn < 3000 && !condition(); ++turn) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
-            RunFrame();
-        }
-        EXPECT_TRUE(condition());
-    }
     static void ReadTournament() {
         StarsTournamentManager::Instance().GetTournamentDetails([] {});
     }
@@ -47,7 +40,7 @@ TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTapped) {
     const int before = player.CoinsCount;
     LeaveBehind("StarTournamentEnding", 1);
     ReadTournament();
-    RunUntil([] { return StarsTournamentManager::Instance().OldTournamentData().has_value(); });
+    EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().OldTournamentData().has_value(); }));
     StarTournamentPopup::Open(*StarsTournamentManager::Instance().OldTournamentData());
     Run(1);
     PressBack();
@@ -57,7 +50,7 @@ TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTapped) {
     SceneObject& claim = Part("Frame/Own/Over/Claim");
     Tap(claim);
     Tap(claim);
-    RunUntil([] { return Top() == GENERIC_REWARD_POPUP; });
+    EXPECT_TRUE(Await([] { return Top() == GENERIC_REWARD_POPUP; }));
     Run(1);
     EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_FALSE(StarsTournamentManager::Instance().OldTournamentData());
@@ -67,19 +60,19 @@ TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {
     const int before = player.CoinsCount;
     LeaveBehind("LeagueEnding", 1);
     LeagueManager::Instance().GetLeagueDetails([] {});
-    RunUntil([] { return LeagueManager::Instance().OldLeague().has_value(); });
+    EXPECT_TRUE(Await([] { return LeagueManager::Instance().OldLeague().has_value(); }));
     services.Behave("500", "/v1.0/champleague/end");
     LeaguePopup::Open();
     Run(1);
     Tap(Part("Frame/Own/Over/Claim"));
-    RunUntil([] { return Top() == NONE; });
+    EXPECT_TRUE(Await([] { return Top() == NONE; }));
     EXPECT_EQ(player.CoinsCount, before);
 
     services.Behave("up");
     LeaguePopup::Open();
     Run(1);
     Tap(Part("Frame/Own/Over/Claim"));
-    RunUntil([] { return Top() == LEAGUE_REWARD_POPUP; });
+    EXPECT_TRUE(Await([] { return Top() == LEAGUE_REWARD_POPUP; }));
     EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_EQ(player.LeagueTrophiesCount, 1);
     EXPECT_TRUE(Part("Ribbon/Badge/Place").IsActiveSelf());
@@ -89,12 +82,12 @@ TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {
 TEST_F(ContestPopups, WithoutARewardThePlayerTakesLeave) {
     LeaveBehind("LeagueEnding", 2);
     LeagueManager::Instance().GetLeagueDetails([] {});
-    RunUntil([] { return LeagueManager::Instance().OldLeague().has_value(); });
+    EXPECT_TRUE(Await([] { return LeagueManager::Instance().OldLeague().has_value(); }));
     LeaguePopup::Open();
     Run(1);
     EXPECT_FALSE(Part("Frame/Own/Over/Claim").IsActiveSelf());
     Tap(Part("Frame/Own/Over/Done"));
-    RunUntil([] { return !LeagueManager::Instance().OldLeague(); });
+    EXPECT_TRUE(Await([] { return !LeagueManager::Instance().OldLeague(); }));
     EXPECT_EQ(player.LeagueTrophiesCount, 0);
 }
 
@@ -110,7 +103,7 @@ TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {
     player.CurrentMatchThreeLevel = 24;
     tournament.Init();
     tournament.OpenDue({.isLaunch = true});
-    RunUntil([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; });
+    EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
     EXPECT_TRUE(icon.IsActiveSelf());
     PopupManager::Instance()->PopFromStack();
     Run(1);
@@ -118,7 +111,7 @@ TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {
     LeaveBehind("StarTournamentEnding", 1);
     tournament.Init();
     const std::string& state = tournament.timer->timerTxt->text;
-    RunUntil([&] { return state == LanguageManager::Instance().GetTextFromID("strClaim"); });
+    EXPECT_TRUE(Await([&] { return state == LanguageManager::Instance().GetTextFromID("strClaim"); }));
     EXPECT_EQ(tournament.RankText->text, "1");
 }
 

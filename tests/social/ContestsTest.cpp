@@ -43,10 +43,7 @@ protected:
     }
     // Until all that is under way has arrived.
     void Settle(const std::function<int()>& unposted) {
-        for (int turn = 0; turn < 2000 && unposted() > 0; ++turn) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
-            RunFrame(0.001);
-        }
+        Await([&unposted] { return unposted() == 0; }, 0.001);
         EXPECT_EQ(unposted(), 0);
     }
     static int OwnStars(const std::vector<PlayerEntryData>& players) {

@@ -141,10 +141,7 @@ TEST_F(TeamManagerTest, AnswersForATeamThatThePlayerLeftChangeNothing) {
         teams.RequestLives(ask);
         teams.Reset();
     });
-    for (int turn = 0; turn < 2000 && heard.size() < 2; ++turn) {
-        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
-        RunFrame(0.001);
-    }
+    Await([&heard] { return heard.size() == 2; }, 0.001);
     EXPECT_THAT(heard, testing::UnorderedElementsAre("load no", "ask no"));
     EXPECT_EQ(teams.MyClan(), nullptr);
     EXPECT_FALSE(teams.IsDataLoaded());

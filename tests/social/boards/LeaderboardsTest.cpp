@@ -47,17 +47,10 @@ protected:
         player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + levels;
         player.TotalStars = player.TotalStars + 3 * levels;
     }
-    void RunUntil(const std::function<bool()>& condition) {
-        for (int turn = 0; turn < 2000 && !condition(); ++turn) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(5));
-            RunFrame();
-        }
-        ASSERT_TRUE(condition());
-    }
     void Update() {
         const int before = answers;
         boards.UpdateLeaderboardData();
-        RunUntil([this, before] { return answers > before; });
+        EXPECT_TRUE(Await([this, before] { return answers > before; }));
     }
     long Posts() { return std::ranges::count(services.Served(), "POST /v2.0/leaderboard/score 200"); }
 
@@ -68,7 +61,7 @@ protected:
 
 TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     boards.PostScore();
-    RunUntil([this] { return Posts() == 1; });
+    EXPECT_TRUE(Await([this] { return Posts() == 1; }));
     Update();
     const int before = boards.World.OwnPlace->Rank;
     EXPECT_GT(before, 100);
@@ -78,7 +71,7 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
         Win(20);
         boards.PostScore();
     }
-    RunUntil([this] { return log.Count("PostScore") >= 4; });
+    EXPECT_TRUE(Await([this] { return log.Count("PostScore") >= 4; }));
     Update();
     EXPECT_TRUE(boards.World.HasFailed);
     EXPECT_EQ(boards.World.Rows.size(), 100u) << "what was there stays";
@@ -104,7 +97,7 @@ TEST_F(LeaderboardsTest, FriendsAreThereWhenThePlayerHasSignedIn) {
     Simulation::SetAnswer("facebook", "ann");
     Run(1);
     panel.ConnectFb();
-    RunUntil([this] { return boards.Friends.Rows.size() > 1; });
+    EXPECT_TRUE(Await([this] { return boards.Friends.Rows.size() > 1; }));
     EXPECT_FALSE(panel.connectFbPanel->IsActive());
     EXPECT_TRUE(panel.rankObj->IsActive());
 }
@@ -121,7 +114,7 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     Win(69);
     ComeHome();
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
-    RunUntil([this] { return boards.World.IsLoaded && boards.Teams.IsLoaded; });
+    EXPECT_TRUE(Await([this] { return boards.World.IsLoaded && boards.Teams.IsLoaded; }));
     Run(0.5);
     const auto& screen = *LeaderboardsScreen::Instance();
     const SceneObject& own = *screen.mainPanel->Find("Players/World/Own");

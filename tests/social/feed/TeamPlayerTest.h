@@ -1,7 +1,6 @@
 #pragma once
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
-#include "engine/core/MainQueue.h"
 #include "social/teams/TeamManager.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -28,15 +27,6 @@ protected:
         const TaskSource<bool> heard;
         ask([heard](bool answer) { heard.SetResult(answer); });
         return Finish(heard.GetTask());
-    }
-    // Frames until something holds, at the pace of what is asked outside. False when it doesn't come.
-    bool Await(const std::function<bool()>& holds) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!holds() && std::chrono::steady_clock::now() < end) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
-            RunFrame();
-        }
-        return holds();
     }
 
     kit::MakersServices services;
