@@ -23,6 +23,7 @@ constexpr std::string_view answers[] = {
     "LeagueIntro/Frame/Enter",
     "JoinClan/Frame/Join",
     "/Claim",
+    "Over/Done",
     "/Collect",
     "/Next",
     "/Tap",
