@@ -17,7 +17,7 @@ constexpr const char* help =
     "month [--days N] [--seed N] [--tell] [--faults|--cost]\n"
     "Plays the game from its first start on, N days (30), as two players would, and prints a page about the economy.\n"
     "  --faults  instead: the game dies, services fail and the clock jumps; all of the player's has to be there\n"
-    "  --cost    instead: what the game costs after a day and after all of them; it must not grow\n"
+    "  --cost    instead: what the game costs once all is open and after all days; it must not grow\n"
     "  --tell    what they tap, on the standard error\n";
 
 constexpr const char* explanation =
@@ -120,23 +120,27 @@ bool BearFaults(const Options& options) {
     return cursed.problems.empty();
 }
 
-// What the game costs after a day and after all of them, in one process and after a new start. False when it grows.
+// What the game costs once all of it is open and after all days, in one process and after a new start. False when it
+// grows.
 bool StaysCheap(const Options& options) {
     constexpr double tolerance = 1.1;
-    constexpr std::size_t daysOfNews = 3;  // until all features are open, and in memory
+    const int daysOfNews = std::min(17, options.days);  // the league opens last
     const Folder young, old;
-    std::vector<std::size_t> memory;
-    std::string now;
-    const Month month = Play({true}, options, false, [&](Player& player, const std::filesystem::path& data) {
-        memory.push_back(player.CurrentGame().Memory());
-        now = player.ledger.Last().time;
-        const bool isFirst = memory.size() == 1;
-        if (!isFirst && static_cast<int>(memory.size()) < options.days) return;
-        player.Save();
-        std::filesystem::copy(data, (isFirst ? young : old).path, std::filesystem::copy_options::recursive);
+    std::vector<double> memory;
+    std::string youngTime, oldTime;
+    Play({true}, options, false, [&](Player& player, const std::filesystem::path& data) {
+        memory.push_back(static_cast<double>(player.CurrentGame().Memory()));
+        const auto keep = [&](const Folder& folder, std::string& time) {
+            player.Save();
+            std::filesystem::copy(data, folder.path, std::filesystem::copy_options::recursive);
+            time = player.ledger.Last().time;
+        };
+        const int day = static_cast<int>(memory.size());
+        if (day == daysOfNews) keep(young, youngTime);
+        if (day == options.days) keep(old, oldTime);
     });
-    const Cost first = Measure({Program(), young.path, month.ledger.Days().front().end.time, options.seed, {}});
-    const Cost last = Measure({Program(), old.path, now, options.seed, {}});
+    const Cost first = Measure({Program(), young.path, youngTime, options.seed, {}});
+    const Cost last = Measure({Program(), old.path, oldTime, options.seed, {}});
 
     bool isFine = true;
     const auto compare = [&](const char* what, double before, double after, double unit) {
@@ -144,14 +148,12 @@ bool StaysCheap(const Options& options) {
         fmt::print("| {} | {:.1f} | {:.1f} |{}\n", what, before / unit, after / unit, holds ? "" : " grows");
         isFine &= holds;
     };
-    fmt::print("| | after a day | after {} |\n| --- | ---: | ---: |\n", options.days);
+    fmt::print("| | after {} days | after {} |\n| --- | ---: | ---: |\n", daysOfNews, options.days);
     compare("start, ms", first.start, last.start, 1e-3);
     compare("a minute at home, ms", first.minute, last.minute, 1e-3);
     compare("leaving and coming back, ms", first.save, last.save, 1e-3);
     compare("memory after a start, MB", first.memory, last.memory, 1e6);
-    compare("memory in one process, MB",
-            static_cast<double>(memory[std::min<std::size_t>(memory.size() - 1, daysOfNews)]),
-            static_cast<double>(memory.back()), 1e6);
+    compare("memory in one process, MB", memory.at(static_cast<std::size_t>(daysOfNews - 1)), memory.back(), 1e6);
     return isFine;
 }
 
