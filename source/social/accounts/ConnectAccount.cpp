@@ -112,10 +112,11 @@ Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
 void TakeLink(Authentication_Type network, AccountResult result) {
     if (network == Authentication_Type::FACEBOOK) Providers().facebookAuthManager.GetFriends();
     ReportConnection(network, "connect");
-    if (result == AccountResult::ACCOUNT_LINKED)
-        Remember(network, true);
-    else
-        StartAnew();
+    if (result == AccountResult::ACCOUNT_LOGIN) return StartAnew();
+    Remember(network, true);
+    // It may be the first account that the backend gave this device since the start.
+    if (!BackendServiceManager::Instance().IsProfileLoaded())
+        CloudProfileDataManager::Instance()->DownloadProfileData();
 }
 
 void TellOfFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }

@@ -155,17 +155,22 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
 }
 
 TEST_F(AccountScreensTest, WhoStartsWithoutAConnectionIsSignedInLater) {
-    std::filesystem::remove_all(data.folder / "auth");
-    services.Behave("offline");
-    Start();
-    QuvoBackendService::Instance().SignOut();  // as in a new process
-    services.Behave("up");
-    player.CurrentMatchThreeLevel = 4;
-    SignIns::Get().LinkAgain();
-    Run(3);
-    EXPECT_TRUE(BackendServiceManager::Instance().IsAuthenticated());
-    EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
-    EXPECT_EQ(player.CurrentMatchThreeLevel, 4);
+    Simulation::SetAnswer("google", "ann");
+    const std::function<void()> ways[] = {[] { SignIns::Get().LinkAgain(); },
+                                          [this] { OpenSignIn().OnGoogleLoginButton(); }};
+    for (const auto& signIn : ways) {
+        std::filesystem::remove_all(data.folder / "auth");
+        services.Behave("offline");
+        Start();
+        QuvoBackendService::Instance().SignOut();  // as in a new process
+        services.Behave("up");
+        player.CurrentMatchThreeLevel = 4;
+        signIn();
+        Run(4);
+        EXPECT_TRUE(BackendServiceManager::Instance().IsAuthenticated());
+        EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+        EXPECT_EQ(player.CurrentMatchThreeLevel, 4);
+    }
 }
 
 TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
