@@ -198,6 +198,11 @@ void LevelManager::Update() {
     if (Input::PointerReleased()) moves->Release(Touch::WorldPoint());
 }
 
+void LevelManager::AllowPause(bool allow) {
+    Button* pause = btnPause ? btnPause->Get<Button>() : nullptr;
+    if (pause) pause->interactable = allow;
+}
+
 void LevelManager::OnBack() {
     if (status != GameState::Playing || !LevelScreens::Exists() || LevelScreens::Get().IsPopupOpenedOrOpening()) return;
     const Button* pause = btnPause ? btnPause->Get<Button>() : nullptr;

@@ -123,6 +123,8 @@ public:
     Routine SetUp(Routine steps);
     // The level and the screen around it, or neither.
     void EnableMapOrPlayScreen(bool enable);
+    // By the button and the back key.
+    void AllowPause(bool allow);
 
     void Start() override;
     void Update() override;

@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "board/level_flow/Continues.h"
+#include "board/neighbours/LevelScreens.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
@@ -15,6 +18,7 @@
 #include "level_screens/LivesRefillPopup.h"
 #include "level_screens/before_level/BoosterCell.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
+#include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
 #include "tests/level_screens/GameSceneTest.h"
 
@@ -185,6 +189,36 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     Top<PreFailedNew>().ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
+}
+
+TEST_F(AroundALevelTest, APauseBeginsOnlyWhereTheLevelCanStandStill) {
+    struct Rush : PowerRush {
+        Rush() { Register(); }
+        std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT}; }
+    } rush;
+    LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+    Scenes::Load("game");
+    RunFrame();
+    LevelManager& level = *LevelManager::Instance();
+    const Button& pause = *level.btnPause->Get<Button>();
+    const auto mayPause = [&] { return level.gameStatus() == GameState::Playing && pause.CanBeTouched(); };
+    for (int frame = 0; frame < 1200 && !mayPause(); ++frame) RunFrame();
+    ASSERT_TRUE(mayPause());
+    EXPECT_EQ(std::ranges::count(level.GetItems(), ItemsTypes::TNT, &Item::currentType), 1);
+
+    const auto menu = [] { return Scenes::FindFirst<MenuPauseNew>(); };
+    LevelScreens::Get().ShowPauseMenu();
+    Run(1);
+    EXPECT_EQ(level.gameStatus(), GameState::Pause);
+    menu()->OnPauseClick();
+    Run(1);
+    EXPECT_FALSE(menu());
+    // The last move ends the level while the menu opens.
+    LevelScreens::Get().ShowPauseMenu();
+    RunFrame();
+    level.SetGameStatus(GameState::PreFailed);
+    Run(0.9);
+    EXPECT_FALSE(menu());
 }
 
 TEST_F(AroundALevelTest, TheCounterWarnsWhenLittleIsLeft) {

@@ -84,6 +84,7 @@ bool PlacedBoosts::HasPreBoosts() const {
 
 Routine PlacedBoosts::corSetPreBoosts(float delay) {
     while (LevelTutorial::Get().IsStepPending() || level.moves->dragBlocked) co_await NextFrame();
+    level.AllowPause(false);  // a lesson has allowed it again
     if (HasPreBoosts()) {
         // The first cascade of the board would free the input.
         for (const double end = Clock::GameTime() + preboostCreationDelay + delay; Clock::GameTime() < end;) {
@@ -96,6 +97,7 @@ Routine PlacedBoosts::corSetPreBoosts(float delay) {
         level.moves->dragBlocked = false;
     }
     co_await level.planeDrop->corCreateNPCPlanePowerups();
+    level.AllowPause(true);
 }
 
 Routine PlacedBoosts::SetPreBoosts() {

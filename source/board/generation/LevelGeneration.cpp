@@ -68,6 +68,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
         if (!level.ai->IsMovePossible(false)) GiveMove();
     }
     co_await EndOfFrame();
+    level.AllowPause(false);  // until all that comes along stands on the board
     level.StartOnBoard(level.SetUp(CheckFallingAtStart()));
     if (LevelTutorial::Get().IsStepPending()) moves.dragBlocked = false;
 

@@ -73,8 +73,10 @@ void MenuPauseNew::OnExitClick() {
 }
 
 void MenuPauseNew::OnOpenAnimOver() {
-    LevelManager* level = LevelManager::Instance().Get();
-    if (level && level->gameStatus() == GameState::Playing) level->SetGameStatus(GameState::Pause);
+    LevelManager& level = *LevelManager::Instance();
+    if (level.gameStatus() == GameState::Playing) return level.SetGameStatus(GameState::Pause);
+    // The last move has ended the level, or mixes its pieces: there is nothing to pause.
+    Object().Get<Animator>()->SetTrigger("CloseMenu");
 }
 
 void MenuPauseNew::OnCloseAnimOver() {

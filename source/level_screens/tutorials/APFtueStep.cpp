@@ -6,7 +6,6 @@
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "engine/core/Log.h"
-#include "engine/ui/Button.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
 
@@ -36,12 +35,6 @@ bool IsDecided(const LevelManager& level) {
     }
 }
 
-void AllowPause(bool on) {
-    const LevelManager* level = LevelManager::Instance().Get();
-    Button* pause = level && level->btnPause ? level->btnPause->Get<Button>() : nullptr;
-    if (pause) pause->interactable = on;
-}
-
 TutorialOverlay* Overlay() { return APFtueManager::Instance() ? APFtueManager::Instance()->overlay.Get() : nullptr; }
 
 }  // namespace
@@ -49,7 +42,7 @@ TutorialOverlay* Overlay() { return APFtueManager::Instance() ? APFtueManager::I
 void APFtueStep::OnStepOver() { APFtueManager::Instance()->GotoNextStep(); }
 
 void APFtueNarrationBase::OnStepInit(const APFTUEStepData& data) {
-    AllowPause(false);
+    LevelManager::Instance()->AllowPause(false);
     StartRoutine(Appear(data.Data.at(0), data.Data.at(1), data.DarkLayerOpacity));
 }
 
@@ -106,12 +99,14 @@ void APFtueNarrationBase::PointAtPlace(TutorialOverlay& overlay) const {
 
 void APFtueNarrationBase::Destroyed() {
     light.SwitchOff();
-    if (LevelManager* level = LevelManager::Instance().Get()) level->ai->ClearBorder();
+    if (LevelManager* level = LevelManager::Instance().Get()) {
+        level->ai->ClearBorder();
+        level->AllowPause(true);
+    }
     if (TutorialOverlay* overlay = Overlay()) {
         overlay->SetDarkLayerActiveOpacity(0);
         overlay->FallSilent();
     }
-    AllowPause(true);
 }
 
 }  // namespace brisklane
