@@ -2,6 +2,8 @@
 
 #include "board/goals/Goals.h"
 #include "board/objects/ItemGeneratorManager.h"
+#include "board/propellers/Propeller.h"
+#include "board/propellers/PropellerManager.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -83,9 +85,18 @@ TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
         level->moves->FindMatches();
         Settle();
     };
+    const auto bombGoesThere = [this] {
+        level->propellers->CreatePropeller(nullptr, {}, 0, ItemsTypes::EXPLOSIVE);
+        const bool there = IsItemGenerator(level->propellers->activePropellers.at(0)->TargetSq->Type());
+        level->propellers->activePropellers.at(0)->Object().Destroy();
+        level->propellers->Reset();
+        return there;
+    };
+    EXPECT_TRUE(bombGoesThere());
     makeMove();
     Hit({2, 2});
     EXPECT_EQ(Left(), 9);
+    EXPECT_FALSE(bombGoesThere());
     makeMove();
     Hit({2, 2});
     EXPECT_EQ(Left(), 8);

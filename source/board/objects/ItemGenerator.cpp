@@ -94,8 +94,7 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
 
 // Whether the hit brings it further.
 bool ItemGenerator::ProcessHits(bool byPowerup) {
-    if (state != State::StandBy || bTargetReached) return false;
-    if (prefab.opensAndCloses && currStage == 0) return false;
+    if (state != State::StandBy || bTargetReached || IsClosed()) return false;
     lastProcessedPlayerOp = level.moves->playerOpID;
     currStage = byPowerup && prefab.bDispenseOnPwup ? prefab.stages : currStage + 1;
     return true;

@@ -20,6 +20,8 @@ public:
     bool Covers(const Square& square) const { return std::ranges::count(squares, &square) > 0; }
     int CurrentStage() const { return currStage; }
     int StagesLeftToCollect() const { return prefab.stages - currStage; }
+    // No hit does anything until it opens.
+    bool IsClosed() const { return prefab.opensAndCloses && currStage == 0; }
     // Gone, or on its way.
     bool IsFullyCollected() const { return state == State::Destroying || state == State::Destroyed; }
     bool IsDestroying() const { return state == State::Destroying; }

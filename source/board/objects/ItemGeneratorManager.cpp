@@ -109,12 +109,10 @@ bool ItemGeneratorManager::HasPendingTarget(const Square& square, TargetType typ
 // The goal's items are shared out among the generators of a kind.
 int ItemGeneratorManager::HitsWanted(const ItemGenerator& generator, const TargetData& goal) const {
     const SquareTypes type = generator.prefab.type;
-    const auto isOfType = [type](const auto& one) { return one->prefab.type == type; };
+    const auto isOfType = [type](const auto& one) { return one->prefab.type == type && !one->IsClosed(); };
     const auto count = static_cast<int>(std::ranges::count_if(ItemGenerators, isOfType));
     const int share = goal.count / count;
     switch (type) {
-        case SquareTypes::ItemGen_05:
-            return generator.CurrentStage() == 1 ? share : 0;
         case SquareTypes::ItemGen_06:
             return std::min(share, mostHitsWanted) * generator.prefab.stages - generator.CurrentStage();
         case SquareTypes::ItemGen_07:
@@ -133,7 +131,7 @@ void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Squ
                                                std::vector<Cell>& found) const {
     int matches = 0;
     const ItemGenerator* generator = GetItemGeneratorAt(square);
-    if (!generator || !generator->HasPendingTarget(goal.type, matches)) return;
+    if (!generator || generator->IsClosed() || !generator->HasPendingTarget(goal.type, matches)) return;
     if (ignoreLayerAndStage) {
         found.push_back(square.cell);
         return;
