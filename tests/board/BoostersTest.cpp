@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/level_flow/Continues.h"
@@ -118,6 +119,17 @@ TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
     EXPECT_FALSE(level->moves->dragBlocked);
     EXPECT_TRUE(MetaIngameDataBridge.PreGameBoosterList.empty());
+}
+
+TEST_F(BoostersTest, SeveralRocketsCostOneBoosterAndOtherPiecesOneEach) {
+    SceneObject::Create("Products").Add<BoostProducts>().boostProducts = {{BoostType::Stripes, {2}},
+                                                                          {BoostType::Explosive, {2}}};
+    MetaIngameDataBridge.PreGameBoosterList = {BoostType::Stripes, BoostType::Explosive};
+    Play(Garden());
+    Run(6);
+    EXPECT_EQ(CountOf(ItemsTypes::EXPLOSIVE), 2);
+    EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 2);
+    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Stripes, BoostType::Explosive, BoostType::Explosive));
 }
 
 TEST_F(BoostersTest, AContinueBringsTheBoostersThatItWasSoldWith) {

@@ -116,19 +116,25 @@ Routine PlacedBoosts::SetPreBoosts() {
 }
 
 Routine PlacedBoosts::Place(BoostType kind, bool paid) {
-    const auto pair = std::ranges::find(pairs, kind, &Pair::kind);
-    const bool isPair = pair != std::end(pairs);
-    if (isPair) {
+    if (const auto pair = std::ranges::find(pairs, kind, &Pair::kind); pair != std::end(pairs)) {
         SetBoost(pair->first, BoostProducts::CountOf(kind, 0), true);
         co_await Seconds(betweenPlacements);
+        // The second kind decides whether the booster is spent.
+        if (SetBoost(pair->second, BoostProducts::CountOf(kind, 1), true) && paid) Spend(kind);
+        co_await Seconds(betweenPlacements);
+        co_return;
     }
-    // The last one decides whether the booster is spent.
-    if (SetBoost(isPair ? pair->second : kind, BoostProducts::CountOf(kind, isPair ? 1 : 0), true) && paid) {
-        PlayerState::Get().SpendBooster(kind);
-        MetaIngameDataBridge.UpdateBoosterUsed(kind, 1);
-        LevelAnalytics::Get().LogBoosterUse(kind);
+    for (int left = BoostProducts::CountOf(kind, 0); left > 0; --left) {
+        // Rockets cost one booster together, the other kinds one for each piece.
+        if (SetBoost(kind, 1, true) && paid && (kind != BoostType::Stripes || left == 1)) Spend(kind);
+        co_await Seconds(betweenPlacements);
     }
-    co_await Seconds(betweenPlacements);
+}
+
+void PlacedBoosts::Spend(BoostType kind) {
+    PlayerState::Get().SpendBooster(kind);
+    MetaIngameDataBridge.UpdateBoosterUsed(kind, 1);
+    LevelAnalytics::Get().LogBoosterUse(kind);
 }
 
 void PlacedBoosts::SetContinueBoosts() {

@@ -25,6 +25,7 @@ private:
     bool HasPreBoosts() const;
     engine::Routine SetPreBoosts();
     engine::Routine Place(BoostType kind, bool paid);
+    static void Spend(BoostType kind);
 
     LevelManager& level;
 };
