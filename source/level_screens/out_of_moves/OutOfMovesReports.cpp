@@ -15,6 +15,7 @@ namespace brisklane {
 
 namespace {
 
+constexpr std::string_view declined = "none";
 constexpr std::string_view passPurchase = "qzp_iap";
 
 ItemMap OfferedItems(const ContinueOffer& offer) {
@@ -69,7 +70,9 @@ void ReportAnswer(const ContinueOffer& offer, bool withAdvert, ContinueAnswer an
         parameters.ItemName = answer.choice;
         parameters.Price = 0;
     }
-    if (answer.continued) parameters.TierNum = std::clamp(LevelManager::Instance()->continues->nRetryAttempt, 1, 5);
+    // Whoever declines still stands before the offer; other answers tell the continues taken so far.
+    if (answer.choice != declined)
+        parameters.TierNum = std::clamp(LevelManager::Instance()->continues->nRetryAttempt, 1, 5);
     AnalyticsPostEventHelper::PostLevelOomRespEvent(parameters);
 }
 
