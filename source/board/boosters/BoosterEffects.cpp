@@ -81,7 +81,9 @@ Routine BoosterEffects::Work(BoostType kind, Ref<Square> target) {
     ++level.moves->playerOpID;
     LevelTutorial::Get().OnItemTapped();
     level.boosters->UnLockBoosts();
-    if (tool.begins) co_await Seconds(LevelCharacter::Get().Interrupt(*tool.begins));
+    LevelCharacter& gardener = LevelCharacter::Get();
+    gardener.SetState(CharacterState::Idle);  // or she would take no notice while she worries
+    if (tool.begins) co_await Seconds(gardener.SetState(*tool.begins));
 
     ++level.boosters->nBoostUsed[kind];
     level.boosters->SetActivatedBoost(BoostType::None);
@@ -114,20 +116,21 @@ Routine BoosterEffects::Dig(Ref<Square> target) {
 }
 
 Routine BoosterEffects::ClearLine(BoostType kind, Ref<Square> target) {
-    const auto [step, picture] = std::pair(ToolOf(kind).step, ToolOf(kind).picture);
-    const bool horizontal = step.row == 0;
+    const Tool& tool = ToolOf(kind);
+    const bool horizontal = tool.step.row == 0;
     level.moves->OnMove(false);
     const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Board(), target->row)
                                  : GetFirstLastPlayableSqInCol(level.Board(), target->col);
     std::vector<Square*> squares;
     for (int at = line.first; at <= line.last; ++at)
         squares.push_back(horizontal ? level.GetSquare(at, target->row) : level.GetSquare(target->col, at));
-    if (step.col + step.row < 0) std::ranges::reverse(squares);
+    if (tool.step.col + tool.step.row < 0) std::ranges::reverse(squares);
 
     const float time = lineStepTime * static_cast<float>(squares.size());
-    if (const auto shown = level.effects->PlayEffect(picture, squares.front()->Position(), time))
+    if (const auto shown = level.effects->PlayEffect(tool.picture, squares.front()->Position(), time))
         Tween::MoveWorld(*shown, squares.back()->Position(), time);
-    SoundBase::PlayOneShot(horizontal ? &SoundBase::ClearRowStartSFX : &SoundBase::ClearColStartSFX);
+    // Where the gardener helps, it is heard with her.
+    if (!tool.begins) SoundBase::PlayOneShot(horizontal ? &SoundBase::ClearRowStartSFX : &SoundBase::ClearColStartSFX);
     for (Square* square : squares) {
         Hit(*square, nullptr);
         level.partitions->BreakPartition(square, horizontal ? square->GetNeighbor(-1, 0) : square->GetNeighbor(0, -1));

@@ -3,13 +3,15 @@
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/boosters/PlacedBoosts.h"
+#include "board/goals/GoalKinds.h"
 #include "board/hints/AI.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/DynamicDifficulty.h"
-#include "board/pieces/PieceLook.h"
+#include "board/panel/GoalIcon.h"
 #include "engine/core/Log.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/sound/SoundBase.h"
@@ -76,8 +78,10 @@ Routine PlaneDrop::DropAll(std::vector<ItemsTypes> powerups) {
 Routine PlaneDrop::Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from) {
     SoundBase::PlayOneShot(&SoundBase::destroyPropeller);
     const Vec2 place = piece->Object().WorldPosition();
-    if (const auto parcel = level.effects->PlayEffect("parcel", from, timeToReachDestination))
+    if (const auto parcel = level.effects->PlayEffect("parcel", from, timeToReachDestination)) {
+        parcel->GetInChildren<SpriteRenderer>()->sprite = GetTargetSprite(GetPowerupTarget(powerup));
         Tween::MoveWorld(*parcel, place, timeToReachDestination, {.ease = Ease::InQuad});
+    }
     co_await Seconds(timeToReachDestination);
     if (!piece) co_return;
     level.effects->ShowReplace(place);

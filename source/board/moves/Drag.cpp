@@ -12,6 +12,7 @@
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Util.h"
 
@@ -106,6 +107,8 @@ Routine Drag::Switching() {
         level.boosters->UnLockBoosts();
         co_await Seconds(reaction);
         SoundBase::PlayOneShot(&SoundBase::HandStartSFX);
+        if (const auto shown = level.effects->PlayEffect("hand", from.Position(), handDelay + swapTime))
+            Tween::MoveWorld(*shown, to.Position(), swapTime, {.delay = handDelay});
         co_await Seconds(handDelay);
     }
     if (!accepted) {
