@@ -217,6 +217,8 @@ TEST_F(AccountTest, FacebookBringsNameAndFriends) {
         AccountResult::ACCOUNT_LINKED);
     EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann");
     RunUntilRequested("/v1.0/friends/social/link");
+    Heard<AccountResult>([&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "", "7", callback); });
+    EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann") << "no name there";
 
     AnswersIdentity("facebook/disconnect", "ann", 3);
     EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));

@@ -175,7 +175,9 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     }
 
     if (result == AccountResult::ACCOUNT_LINKED) {
-        if (signIn.PlayerName) Guarded("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
+        // Who has no name there keeps the one in the game.
+        if (signIn.PlayerName && !signIn.PlayerName->empty())
+            Guarded("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
         const Task<> signedIn = TakeIdentityToken();
         co_await signedIn;
     } else if (ownedByAnother) {
