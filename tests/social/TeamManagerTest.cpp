@@ -163,6 +163,14 @@ TEST_F(TeamManagerTest, OnlyAnAnswerTellsThatThePlayerHasNoTeam) {
     EXPECT_EQ(StoredTeam(), "");
 }
 
+TEST_F(TeamManagerTest, ATeamStandsEvenIfTheRestCannotBeLoaded) {
+    answers = {{"/v1.0/teams", R"({"id":"t2","name":"Kiwis","public":true,"memberCount":1})"}};
+    EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+    ASSERT_TRUE(teams.MyClan());
+    EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
+    EXPECT_EQ(StoredTeam(), "t2");
+}
+
 TEST_F(TeamManagerTest, OfflineNothingIsAskedAndNothingForgotten) {
     answers = {{"/v1.0/teams/user", otherTeam}, {"/v1.0/teams/t1/members/page", noMembers}};
     ASSERT_TRUE(Load());

@@ -76,8 +76,10 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
         if (!team) return Answer(callback, false);
         loadsSettled = loadsBegun;
         isDataLoaded = true;
+        myClan.emplace(*team).OwnerId = Account().UserId();
         myTeamId = team->id;
-        GetMyTeam(callback);
+        // The team stands, whether the rest can be loaded now or not.
+        GetMyTeam([callback](bool) { Answer(callback, true); });
         LeaderboardManager::Instance().InvalidateLoad();
     });
 }
