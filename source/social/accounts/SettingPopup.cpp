@@ -97,9 +97,15 @@ void SettingPopup::OnNameChanged(std::string name) {
     CustomAnalyticsEvent::SetUserProperty("player_name", name, eAnalyticsEventReportingType::Both);
 }
 
-void SettingPopup::OnLanguage() { PopupManager::Open(eGamePopups::LANG_POPUP, {}, {.forceOpen = true}); }
+void SettingPopup::OnLanguage() {
+    PopupManager::Open(eGamePopups::LANG_POPUP, {}, {.forceOpen = true});
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+}
 void SettingPopup::OnHelp() { PopupManager::Open(eGamePopups::HELP_POPUP, {}, {.forceOpen = true}); }
-void SettingPopup::OnRate() { RateAppPopup::Open({.forceOpen = true}); }
+void SettingPopup::OnRate() {
+    RateAppPopup::Open({.forceOpen = true});
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+}
 void SettingPopup::OnSupport() { PlayerSupport::Get().ShowHelp(); }
 void SettingPopup::OnSupportClick() { WriteToSupport(); }
 void SettingPopup::OnPrivacyPolicy() { OpenPrivacyPolicy(); }
