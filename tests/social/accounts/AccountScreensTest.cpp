@@ -127,6 +127,9 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
     EXPECT_FALSE(IsUnderWay());
     Run(1);
     EXPECT_EQ(Top(), NO_INTERNET_POPUP);
+    OpenSettings().OnDeleteProfile();
+    Run(1);
+    EXPECT_EQ(Top(), NO_INTERNET_POPUP);
     Device::SetOffline(false);
 }
 
