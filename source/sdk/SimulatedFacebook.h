@@ -23,6 +23,7 @@ public:
     std::string CurrentProfileName() const override;
     Task<std::vector<std::string>> GetFriends() override;
     void ActivateApp() override { Note("activate"); }
+    void LogAppEvent(const std::string& name) override { Note("app event", {{"name", name}}); }
     void SetUserId(const std::string& userId) override { Note("set user", {{"id", userId}}); }
     Task<std::string> GetAppLink() override;
     Task<std::string> FetchDeferredAppLink() override { return FinishedTask(std::string()); }

@@ -6,7 +6,6 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
-#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
@@ -20,6 +19,7 @@
 #include "privacy_growth/audience/AudienceManager.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "social/accounts/AuthenticationManager.h"
+#include "social/accounts/BackendServiceManager.h"
 
 namespace brisklane {
 namespace {
@@ -57,8 +57,8 @@ struct Common {
     const std::string userId = CustomDataManager::Instance()->GetString("QuvoUserID", "");
     const std::string network = NetworkType();
     const std::string gameData = GameDataVersion();
-    const std::string experiment = QuvoBackendService::Instance().LoadedExperimentName();
-    const std::string variant = QuvoBackendService::Instance().LoadedVariantName();
+    const std::string experiment = BackendServiceManager::Instance().LoadedExperimentName();
+    const std::string variant = BackendServiceManager::Instance().LoadedVariantName();
 };
 
 void SetCommonProperties(const Common& common) {

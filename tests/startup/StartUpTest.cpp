@@ -11,6 +11,7 @@
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
+#include "game/GameReports.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/profile/LocalDataManager.h"
@@ -83,6 +84,17 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
         EXPECT_EQ(LanguageManager::Instance().GetTextFromID("strPlay"), "Let's go") << line;
         EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, true), "a new level") << line;
     }
+}
+
+TEST_F(StartUpTest, ThePhonesServicesHearOfThePlayer) {
+    const auto heard = [](const char* call) {
+        return std::ranges::count(Simulation::Calls(), call, &Simulation::Call::ToJson);
+    };
+    Simulation::SetAnswer("remoteconfig", R"({"experiment":"levels"})");
+    Start("presplash");
+    EXPECT_EQ(heard(R"({"service":"platform","call":"user_property","name":"experiment","value":"levels"})"), 1);
+    GameReports::SocialAppEvent("Tutorial Complete");
+    EXPECT_EQ(heard(R"({"service":"facebook","call":"app event","name":"Tutorial Complete"})"), 1);
 }
 
 TEST_F(StartUpTest, RestartsLeaveNothingBehind) {

@@ -6,6 +6,7 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/session/QuvoBackendService.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "game/texts/LanguageManager.h"
@@ -31,8 +32,7 @@ bool BackendServiceManager::HasProvider(std::string_view provider) const {
 }
 
 std::string BackendServiceManager::LoadedExperimentName() const {
-    const std::string name = QuvoBackendService::Instance().LoadedExperimentName();
-    return name.empty() ? "default" : name;
+    return engine::Preferences::GetText("experiment", "default");
 }
 std::string BackendServiceManager::LoadedVariantName() const {
     return QuvoBackendService::Instance().LoadedVariantName();
