@@ -119,6 +119,8 @@ App::App(const Options& asked) : options(asked) {
 }
 
 App::~App() {
+    // A phone's app is always left before it ends, and much is done on leaving: reminders, the time for the next gift.
+    SetPaused(true);
     World::SendQuit();
     if (const auto cloud = CloudProfileDataManager::Instance()) cloud->FinishUploads();
     World::Clear();
