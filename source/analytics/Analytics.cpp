@@ -7,6 +7,7 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "foundation/startup/Bootstrapper.h"
 #include "game/GameReports.h"
+#include "sdk/FacebookSdk.h"
 
 namespace brisklane {
 
@@ -36,6 +37,9 @@ void BeginAnalytics() {
     });
     GameReports::GameEvent.Add([](const std::string& name, const Value::Map& parameters) {
         CustomAnalyticsEvent::LogEvent(name, parameters, eAnalyticsEventReportingType::Both);
+    });
+    GameReports::SocialAppEvent.Add([](const std::string& name) {
+        if (FacebookSdk::Instance().IsInitialized()) FacebookSdk::Instance().LogAppEvent(name);
     });
     NetworkConnectionListener::Instance().InternetChecked.Add(AnalyticsWrapper::UpdateNetworkPing);
     AnalyticsManager::Init();  // last: it fails when the disk can't be read

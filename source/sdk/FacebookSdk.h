@@ -46,6 +46,7 @@ public:
     virtual void ActivateApp() = 0;
     virtual void LogAppEvent(const std::string& name) = 0;
     virtual void SetUserId(const std::string& userId) = 0;
+    virtual void LogAppEvent(const std::string& name) = 0;
     // The link that opened the game, and the one that the player followed before installing it; "" for none.
     virtual Task<std::string> GetAppLink() = 0;
     virtual Task<std::string> FetchDeferredAppLink() = 0;

@@ -25,6 +25,7 @@ public:
     void ActivateApp() override { Note("activate"); }
     void LogAppEvent(const std::string& name) override { Note("app event", {{"name", name}}); }
     void SetUserId(const std::string& userId) override { Note("set user", {{"id", userId}}); }
+    void LogAppEvent(const std::string& name) override { Note("app event", {{"name", name}}); }
     Task<std::string> GetAppLink() override;
     Task<std::string> FetchDeferredAppLink() override { return FinishedTask(std::string()); }
 

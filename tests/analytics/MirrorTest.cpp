@@ -9,6 +9,8 @@
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
+#include "game/GameReports.h"
+#include "sdk/FacebookSdk.h"
 #include "sdk/Simulation.h"
 #include "tests/analytics/AnalyticsTest.h"
 
@@ -170,6 +172,20 @@ TEST_F(MirrorTest, TheDeviceIsDescribedOnceToEachChannel) {
     EXPECT_TRUE(log.Has("Native call failed, error message: odd"));
     EXPECT_THAT(PlatformCalls().back(), HasSubstr("Native call exception of type FormatException was thrown and "
                                                   "handled. Message: odd"));
+}
+
+TEST_F(MirrorTest, WhatLowerRoomsReportIsHeard) {
+    BeginAnalytics();
+    FacebookSdk::Instance().Init();
+    Run(0.8);
+    GameReports::UserProperty("bl_ab_segment", "SEGMENT_A");
+    GameReports::GameEvent("notification_session_start", {{"notification_name", "daily_bonus"}});
+    GameReports::SocialAppEvent("Tutorial Complete");
+    EXPECT_THAT(PlatformCalls(),
+                testing::IsSupersetOf({R"(user_property bl_ab_segment SEGMENT_A)",
+                                       R"(event notification_session_start {"notification_name":"daily_bonus"})"}));
+    EXPECT_EQ(Simulation::Calls().back().ToJson(),
+              R"({"service":"facebook","call":"app event","name":"Tutorial Complete"})");
 }
 
 TEST_F(MirrorTest, TheGamesOwnFactsReachTheChannelsTheyAreMeantFor) {
