@@ -49,6 +49,15 @@ TEST_F(LanguageManagerTest, SettlesOnAChoiceThatHasATable) {
     }
 }
 
+TEST_F(LanguageManagerTest, KnowsACodeForWhateverLanguageTheTablesBring) {
+    Device::Facts().Language = "Dutch";
+    texts.SetLangData({{english, {"Dutch", {}}}});
+    EXPECT_EQ(texts.CurrentLanguage(), "Dutch");
+    EXPECT_EQ(texts.CurrentLanguageShortCode(), "en");
+    texts.ChangeLanguage("German");
+    EXPECT_EQ(texts.CurrentLanguageShortCode(), "de");
+}
+
 TEST_F(LanguageManagerTest, AnswersTheIdWhereThereIsNoText) {
     EXPECT_EQ(texts.GetTextFromID("strHello"), "strHello");
     EXPECT_TRUE(log.Has("Text ID strHello Not Available"));

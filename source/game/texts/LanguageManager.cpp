@@ -31,8 +31,7 @@ std::string_view LanguageManager::CurrentLanguageShortCode() const {
                                                                                          {"Spanish", "es"},
                                                                                          {"Portuguese", "pt"}}};
     const auto code = std::ranges::find(codes, currentLanguage, &std::pair<std::string_view, std::string_view>::first);
-    if (code == codes.end()) throw InvalidOperationException("No short code for the language " + currentLanguage);
-    return code->second;
+    return code == codes.end() ? "en" : code->second;
 }
 
 void LanguageManager::SetLangData(LanguagesData data) {

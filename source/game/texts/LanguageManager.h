@@ -17,7 +17,7 @@ namespace brisklane {
 class LanguageManager : public engine::Singleton<LanguageManager> {
 public:
     const std::string& CurrentLanguage() const { return currentLanguage; }  // "Unknown" before the tables are set
-    // "en"; for the six languages of the game.
+    // "fr"; "en" for a language that came to the tables after this build.
     std::string_view CurrentLanguageShortCode() const;
     const std::optional<LanguagesData>& LanguageData() const { return languageData; }
 
