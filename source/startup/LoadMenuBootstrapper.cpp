@@ -44,7 +44,10 @@ Task<> UpdateCampaigns() {
 }  // namespace
 
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
-    PlayerSession::Init([] { LogInfo("PlayerSession.Init"); });
+    PlayerSession::Init([] {
+        LogInfo("PlayerSession.Init");
+        SetPlaytimeProperties();
+    });
     AuthenticationManager::Instance().Start(LocalDataManager::Instance().UserData.GDPRConsent());
     SetUserProperties();
     IAPManager::CreateObject();

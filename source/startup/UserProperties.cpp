@@ -14,6 +14,7 @@
 #include "game/neighbours/LiveEvents.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sessions/PlayerSession.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "privacy_growth/audience/AudienceManager.h"
@@ -153,6 +154,15 @@ void SetUserProperties() {
     DescribeAudience();
     ReportInventory();
     ReportSignIn();
+}
+
+void SetPlaytimeProperties() {
+    const PlayerSession& session = *PlayerSession::Instance();
+    const auto set = [](const char* name, const auto& bucket) {
+        CustomAnalyticsEvent::SetUserProperty(name, boost::describe::enum_to_string(bucket, ""), toBoth);
+    };
+    set("avg_daily_playtime", session.AvgPlaytime());
+    set("avg_session_length", session.AvgSessionLen());
 }
 
 }  // namespace brisklane
