@@ -1,7 +1,5 @@
 #include "game/rewards/GrantReward.h"
 
-#include <algorithm>
-
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
@@ -15,9 +13,7 @@ namespace brisklane {
 namespace {
 
 const BoosterData* FindBooster(BoostType type) {
-    const auto& known = LoadedGameConfigurations::Instance().boosterConfig->BoosterList;
-    const auto found = std::ranges::find(known, type, &BoosterData::BoostType);
-    return found == known.end() ? nullptr : &*found;
+    return LoadedGameConfigurations::Instance().boosterConfig->Find(type);
 }
 
 void Grant(const RewardItem& item) {
