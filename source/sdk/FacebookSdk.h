@@ -44,7 +44,6 @@ public:
 
     // --- what the network counts for its adverts
     virtual void ActivateApp() = 0;
-    virtual void LogAppEvent(const std::string& name) = 0;
     virtual void SetUserId(const std::string& userId) = 0;
     virtual void LogAppEvent(const std::string& name) = 0;
     // The link that opened the game, and the one that the player followed before installing it; "" for none.

@@ -23,7 +23,6 @@ public:
     std::string CurrentProfileName() const override;
     Task<std::vector<std::string>> GetFriends() override;
     void ActivateApp() override { Note("activate"); }
-    void LogAppEvent(const std::string& name) override { Note("app event", {{"name", name}}); }
     void SetUserId(const std::string& userId) override { Note("set user", {{"id", userId}}); }
     void LogAppEvent(const std::string& name) override { Note("app event", {{"name", name}}); }
     Task<std::string> GetAppLink() override;

@@ -11,7 +11,6 @@
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
-#include "game/GameReports.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/profile/LocalDataManager.h"
@@ -93,8 +92,6 @@ TEST_F(StartUpTest, ThePhonesServicesHearOfThePlayer) {
     Simulation::SetAnswer("remoteconfig", R"({"experiment":"levels"})");
     Start("presplash");
     EXPECT_EQ(heard(R"({"service":"platform","call":"user_property","name":"experiment","value":"levels"})"), 1);
-    GameReports::SocialAppEvent("Tutorial Complete");
-    EXPECT_EQ(heard(R"({"service":"facebook","call":"app event","name":"Tutorial Complete"})"), 1);
 }
 
 TEST_F(StartUpTest, RestartsLeaveNothingBehind) {

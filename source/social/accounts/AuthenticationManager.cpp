@@ -1,13 +1,6 @@
 #include "social/accounts/AuthenticationManager.h"
 
-#include "game/GameReports.h"
-
 namespace brisklane {
-
-AuthenticationManager::AuthenticationManager() {
-    Register();
-    GameReports::SocialAppEvent.Add([](const std::string& name) { FacebookSdk::Instance().LogAppEvent(name); });
-}
 
 // Apple offers no way.
 void AuthenticationManager::LogOut(Authentication_Type network) {

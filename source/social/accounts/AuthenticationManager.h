@@ -13,7 +13,7 @@ namespace brisklane {
 // thread.
 class AuthenticationManager : public Singleton<AuthenticationManager>, public SignIns {
 public:
-    AuthenticationManager();
+    AuthenticationManager() { Register(); }
 
     // At each start, with the player's consent.
     void Start(bool consent) { facebookAuthManager.Initialize(consent); }
