@@ -61,7 +61,7 @@ public:
     // --- who the player is; before Init
     virtual void SetMetaData(const std::string& key, const std::string& value) = 0;
     virtual void SetUserId(const std::string& id) = 0;
-    virtual void SetConsent(bool given) = 0;
+    virtual void SetConsent(bool given) = 0;  // and again whenever it changes
     virtual void SetSegment(const Value::Map& segment) = 0;
     // Some networks have a switch of their own, a native class in the app's package.
     virtual void CallNetwork(const std::string& nativeClass, const std::string& method, const Value& argument = {}) = 0;

@@ -118,8 +118,9 @@ Task<> AttributionBootstrapper::Run(std::stop_token) {
     constexpr const char* registeredKey = "did_register_user_attribution";
     const std::string& account = QuvoBackendService::Instance().userID;
     const bool consent = Player().GDPRConsent() && !ConsentManager::Instance().GetData().IsCoppaUser();
+    UserAttributionManager& attribution = UserAttributionManager::Instance();
+    attribution.SetGDPRConsent(consent);  // at a second start in the same process, perhaps of another player
     try {
-        UserAttributionManager& attribution = UserAttributionManager::Instance();
         const Log logger(LogChannels::Console("sample", LogLevel(7)));
         attribution.Start(logger, {account.empty() ? Device::UniqueId() : account, consent});
         if (consent && !Preferences::Has(registeredKey)) {
@@ -128,7 +129,7 @@ Task<> AttributionBootstrapper::Run(std::stop_token) {
             attribution.TrackCompleteRegistration();
         }
         attribution.TrackLogin();
-    } catch (const std::exception& error) {  // among others at a second start in the same process
+    } catch (const std::exception& error) {  // among others at that second start
         LogInfo("{}", error.what());
     }
     return FinishedTask();

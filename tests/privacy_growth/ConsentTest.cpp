@@ -1,3 +1,4 @@
+#include "analytics/mirror/AnalyticsWrapper.h"
 #include "analytics/mirror/FirebaseApplication.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Scenes.h"
@@ -14,6 +15,7 @@
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
 #include "sdk/PhoneSheet.h"
 #include "sdk/ServiceSheet.h"
+#include "social/accounts/AccountReset.h"
 #include "tests/kit/InterfaceTest.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
@@ -70,6 +72,13 @@ protected:
     }
 
     static Consented Stored() { return ConsentManager::Instance().GetData().gdprConsent; }
+    static Value ReportedConsent() {
+        Value reported;
+        for (const Simulation::Call& call : Simulation::Calls())
+            if (const Value* name = call.arguments.Find("name"); name && *name == Value("session_data"))
+                reported = *call.arguments.Find("parameters")->As<Value::Map>()->Find("consent");
+        return reported;
+    }
     static bool ToldToAdverts() {
         bool told = false;
         for (const Simulation::Call& call : Simulation::Calls())
@@ -112,6 +121,7 @@ TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionWant) {
 TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew) {
     services.Obey("region DE");
     Start("presplash", 30, true);
+    AnalyticsWrapper::PostBootstrapEnd("start", 1, "");  // from here on the session is reported
     int answered = 0;
     const auto change = [&] {
         Consent::Get().Change([&answered] { ++answered; });
@@ -120,8 +130,10 @@ TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew
     change();
     dynamic_cast<WithdrawConsentPopup&>(*PopupManager::Instance()->TopPopup()).OnYes();
     EXPECT_EQ(answered, 1);
+    EXPECT_FALSE(ToldToAdverts());
     EXPECT_EQ(Start("splash", 30, true), "");
     EXPECT_EQ(Stored(), false);
+    EXPECT_EQ(ReportedConsent(), Value("Refused"));  // though the service still says yes
 
     change();
     EXPECT_EQ(AnswerSheet(true), "service ");
@@ -129,6 +141,17 @@ TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew
     EXPECT_EQ(answered, 2);
     EXPECT_EQ(Stored(), true);
     EXPECT_TRUE(LocalDataManager::Instance().UserData.GDPRConsent());
+    EXPECT_TRUE(ToldToAdverts());
+    EXPECT_EQ(ReportedConsent(), Value("Given"));
+}
+
+TEST_F(FirstQuestionsTest, AYesDoesNotCountForTheNextPlayer) {
+    Start("presplash", 30, true);
+    EXPECT_TRUE(ToldToAdverts());
+    ForgetPlayer();
+    EXPECT_EQ(Start("splash", 30, false), "age terms game ");
+    EXPECT_FALSE(ToldToAdverts());
+    EXPECT_EQ(std::ranges::count(Simulation::Calls(), "stopAllTracking", &Simulation::Call::name), 1);
 }
 
 TEST_F(FirstQuestionsTest, AServiceThatFailsKeepsNobodyFromPlaying) {

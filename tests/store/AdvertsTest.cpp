@@ -187,6 +187,13 @@ TEST_F(AdvertsTest, ALevelFindsTheAdvertsThatItsEndMayAskFor) {
     EXPECT_EQ(ready, "CoinDoubler ExtraMovesAdwatch1_1 ExtraMovesAdwatch1_2 ExtraMovesAdwatch2_1 ");
 }
 
+TEST_F(AdvertsTest, TheGiftsAtHomeFindTheirAdverts) {
+    Start();
+    for (const char* placement :
+         {AdPlacement::FreeGems, AdPlacement::RewardDoubler1, AdPlacement::RewardDoubler2, AdPlacement::RewardDoubler3})
+        EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(placement)) << placement;
+}
+
 TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {
     Answer(std::string("capped ") + AdPlacement::FreeBooster);
     AdManager::Instance().Capping.Placements[AdPlacement::LivesRefill] = [] { return true; };
@@ -199,7 +206,7 @@ TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {
 TEST_F(AdvertsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
     Answer("empty");
     Finish(AdsManager::Instance()->StartAds());
-    Run(1);  // five placements are asked for now, of which each takes 20 s
+    Run(1);  // six placements are asked for now, of which each takes 20 s
     std::string heard;
     const auto request = [&](RequestType type, std::string name) {
         AdManager::Instance().Request(AdUnitTypes::interstitial, name, type,

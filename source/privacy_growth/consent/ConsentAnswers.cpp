@@ -6,6 +6,7 @@
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/ConsentProvider.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
+#include "sdk/AdvertMediation.h"
 
 namespace brisklane {
 
@@ -45,10 +46,14 @@ Task<> ConsentAnswers::AskAgain(std::function<void()> answered) {
         LogWarning("OnConsent {}", error.what());
         co_return;
     }
-    const bool given = ConsentManager::Instance().GetData().gdprConsent == true;
+    SpreadGdprConsent(ConsentManager::Instance().GetData().gdprConsent == true);
+    if (answered) answered();
+}
+
+void ConsentAnswers::SpreadGdprConsent(bool given) {
     LocalDataManager::Instance().UserData.SetGDPRConsent(given);
     UserAttributionManager::Instance().SetGDPRConsent(given);
-    if (answered) answered();
+    AdvertMediation::Instance().SetConsent(given);
 }
 
 }  // namespace brisklane

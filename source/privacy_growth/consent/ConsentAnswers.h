@@ -25,6 +25,9 @@ public:
     void Reset() override;
     engine::Task<int> CalculatedAge() override;
 
+    // What was answered while the game runs: for the profile, and the services that have been started already.
+    static void SpreadGdprConsent(bool given);
+
 private:
     engine::Task<> AskAgain(std::function<void()> answered);
 };

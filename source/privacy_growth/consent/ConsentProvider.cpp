@@ -1,5 +1,6 @@
 #include "privacy_growth/consent/ConsentProvider.h"
 
+#include "analytics/mirror/AnalyticsWrapper.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/GameUiConsentProvider.h"
 #include "privacy_growth/consent/GoogleUmpConsentProvider.h"
@@ -37,7 +38,9 @@ Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider) {
     ConsentManager& manager = ConsentManager::Instance();
     if (known) {
         // The service may still hold an older yes than what the player has withdrawn in the game.
-        manager.SetGdprConsent(*known && manager.GetData().gdprConsent != false);
+        const bool isWithdrawn = *known && manager.GetData().gdprConsent == false;
+        if (isWithdrawn) AnalyticsWrapper::UpdateSessionGDPR(false);  // the yes was reported
+        manager.SetGdprConsent(*known && !isWithdrawn);
         co_return;
     }
     const Task<bool> asking = provider->ShowConsentPopup(false);

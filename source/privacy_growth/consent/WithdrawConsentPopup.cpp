@@ -2,8 +2,7 @@
 
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
-#include "game/profile/LocalDataManager.h"
-#include "privacy_growth/attribution/UserAttributionManager.h"
+#include "privacy_growth/consent/ConsentAnswers.h"
 #include "privacy_growth/consent/ConsentManager.h"
 
 namespace brisklane {
@@ -15,9 +14,8 @@ void WithdrawConsentPopup::Open(std::function<void()> withdrawn, PopupOptions op
 }
 
 void WithdrawConsentPopup::OnYes() {
-    LocalDataManager::Instance().UserData.SetGDPRConsent(false);
     ConsentManager::Instance().SetGdprConsent(false);
-    UserAttributionManager::Instance().SetGDPRConsent(false);
+    ConsentAnswers::SpreadGdprConsent(false);
     const auto withdrawn = Given<std::function<void()>>(0);
     ClosePopup(false);
     if (withdrawn) withdrawn();

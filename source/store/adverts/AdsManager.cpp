@@ -64,12 +64,17 @@ void AdsManager::Initialize() {
 }
 
 Task<> AdsManager::StartAds() {
-    if (AdManager::Instance().IsInitialized()) co_return;
     const Task<int> asking = PlayerAge::Get().CalculatedAge();
     const int age = co_await asking;
-    Guarded("start of the adverts", [age] {
+    const AdUserData player = DescribePlayer(age);
+    // The game may start anew in the same process, with another player.
+    if (AdManager::Instance().IsInitialized()) {
+        AdvertMediation::Instance().SetConsent(player.ConsentGiven());
+        co_return;
+    }
+    Guarded("start of the adverts", [&player] {
         const Log logger(LogChannels::Console("AdsManager", LogLevel::All));
-        AdManager::Instance().Start(logger, DescribePlayer(age));
+        AdManager::Instance().Start(logger, player);
     });
 }
 
@@ -82,8 +87,9 @@ void AdsManager::OnConfigsLoaded() {
 // --- rewarded adverts
 
 void AdsManager::PreloadRewardedAds() {
-    for (const char* placement : {AdPlacement::FreeGems, AdPlacement::FreeBooster, AdPlacement::LivesRefill,
-                                  AdPlacement::RewardDoubler1, AdPlacement::RewardDoubler2})
+    for (const char* placement :
+         {AdPlacement::FreeGems, AdPlacement::FreeBooster, AdPlacement::LivesRefill, AdPlacement::RewardDoubler1,
+          AdPlacement::RewardDoubler2, AdPlacement::RewardDoubler3})
         LoadRewardedAd(placement);
 }
 
