@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "game/popups/PopupManager.h"
 #include "store/street_sale/StreetSaleManager.h"
+#include "store/street_sale/StreetSalePanel.h"
+#include "store/street_sale/StreetSalePopup.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -68,6 +71,22 @@ TEST_F(StreetSaleTest, EndsWithItsLastDay) {
     Clock::MoveWallClock(-days(35));
     sale.CheckNewStreetSale();
     EXPECT_FALSE(sale.IsSaleActive());
+}
+
+TEST_F(StreetSaleTest, ItsRowRunsOutWhenItEndsWhileThePlayerLooksAtIt) {
+    SceneObject& layer = SceneObject::Create("Popups");
+    layer.Add<PopupManager>().popupParentObj = &layer;
+    StreetSalePopup::Open();
+    Run(1);
+    auto& popup = dynamic_cast<StreetSalePopup&>(*PopupManager::Instance()->TopPopup());
+    Clock::Sleep(hours(20));
+    sale.CheckNewStreetSale();
+    for (int taken = 0; taken < 6; ++taken) {
+        popup.DeleteItem();
+        Run(2);
+    }
+    EXPECT_EQ(popup.itemsParent->GetInChildren<StreetSalePanel>(true), nullptr);
+    EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
 TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {

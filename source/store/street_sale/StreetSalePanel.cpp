@@ -39,6 +39,7 @@ void StreetSalePanel::ActionDelegate() {
         SoundBase::PlayOneShot(&SoundBase::lockedPanelClick);
         return TextFeedbackManager::Tell("strStreetSaleUnlockMsg");
     }
+    SoundBase::PlayOneShot(&SoundBase::click);
     action->interactable = false;
     if (tier.SaleProductIDAndroid == StreetSaleManager::freeTier)
         TakeFree();
@@ -74,6 +75,7 @@ void StreetSalePanel::PurchaseIAP() {
 }
 
 void StreetSalePanel::ShowTaken() {
+    SoundBase::PlayOneShot(RewardItems(tier.Reward).size() > 1 ? &SoundBase::giftBoxOpen : &SoundBase::itemCollect);
     action->Object().SetActive(false);
     tickObj->SetActive(true);
     contents->FlyAway();

@@ -53,7 +53,7 @@ Routine StreetSalePopup::DeleteItemCor() {
         last.SetScale(0);
         Tween::Scale(last, {1, 1}, growSeconds);
     }
-    salePanels.front()->UnlockPanel();
+    if (!salePanels.empty()) salePanels.front()->UnlockPanel();  // the sale may have ended meanwhile
 }
 
 }  // namespace brisklane
