@@ -83,6 +83,22 @@ void TopHudManager::UpdateSupplies() { UpdateSupplies(Player().SuppliesCount); }
 void TopHudManager::UpdateGems(int specificCount) { gemsCount->text = std::to_string(specificCount); }
 void TopHudManager::UpdateSupplies(int specificCount) { coinsCount->text = std::to_string(specificCount); }
 
+void TopHudManager::ShowAbovePopups(bool above) {
+    const bool isAbove = livesPanel->Parent() != &Object();
+    if (above == isAbove || !PopupManager::Instance()) return;
+    const std::pair<SceneObject&, Vec2&> counters[] = {{*livesPanel, livesPlace}, {*gemsPanel, gemsPlace}};
+    for (const auto& [counter, place] : counters) {
+        if (above) {
+            place = counter.Position();
+            counter.SetParent(&PopupManager::Instance()->Object());
+        } else {  // the window may have changed its shape
+            counter.SetParent(&Object(), false);
+            counter.SetPosition(place);
+        }
+        counter.Get<Control>()->interactable = !above;
+    }
+}
+
 void TopHudManager::SetButtons(bool on) {
     for (const Ref<Control>& button : actionBtns) button->interactable = on;
 }

@@ -41,6 +41,8 @@ public:
 
     Vec2 LivesTargetPosition() const { return IconOf(*livesPanel).WorldPosition(); }
 
+    // The lives and the coins alone: for a popup that sells some. They lead nowhere meanwhile.
+    void ShowAbovePopups(bool above);
     // While something is built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
@@ -66,6 +68,8 @@ private:
     void Fly(const Currency& currency, Vec2 from, std::function<void()> cb, int value, SceneObject* parent);
     static SceneObject& IconOf(const SceneObject& panel) { return *panel.Find("Bg/icon"); }
     void SetButtons(bool on);
+
+    Vec2 livesPlace, gemsPlace;  // in the bar, while they are shown above the popups
 };
 BOOST_DESCRIBE_STRUCT(TopHudManager, (Component),
                       (actionBtns, livesPanel, gemsPanel, coinsPanel, infinity, livesCount, livesTimes, gemsCount,

@@ -7,6 +7,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
+#include "meta_shell/TopHudManager.h"
 #include "meta_shell/news/PictureCache.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferRules.h"
@@ -33,6 +34,7 @@ void OfferPopup::Open(const RunningOffer& offer, std::optional<ePlacementForOffe
 }
 
 void OfferPopup::InitData() {
+    if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(true);
     offer = Given<RunningOffer>(0);
     if (additionalData.size() > 1 && additionalData[1])
         OfferPlacementManager::OfferShown(offer.Data.Id, Given<ePlacementForOffer>(1));
@@ -42,6 +44,11 @@ void OfferPopup::InitData() {
     layout = CreateFromTemplate(LayoutPath(offer.Data.PopupLayout), offerDataLayoutParent.Get())->Get<OfferLayout>();
     UpdateOfferUI(offer.Data.OfferPacks[0]);
     CountDown();
+}
+
+void OfferPopup::OnClose(Completion cb) {
+    BasePopup::OnClose(std::move(cb));
+    if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(false);
 }
 
 void OfferPopup::UpdateOfferUI(const OfferPack& pack) {

@@ -32,6 +32,7 @@ public:
     static bool HasLayout(const std::string& name);
 
     void InitData() override;
+    void OnClose(Completion cb) override;
     // One that comes only once asks first.
     void ClosePopup(bool playSound) override;
     void OnDarkLayerClicked() override { ClosePopup(true); }
