@@ -33,5 +33,22 @@ TEST_F(HintsTest, ShowTheMoveAfterAWhileAndGoWithTheNextMove) {
     EXPECT_EQ(BorderParts(), 0);
 }
 
+// A machine on the board, or a plane, has given the player something better.
+TEST_F(HintsTest, ABetterMoveTakesTheBorderOfTheOneShownBefore) {
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
+    level->BecomeSeen();
+    level->ai->StartRoutine_CheckPossibleCombine();
+    Run(6.2);
+    for (int col : {0, 1}) {
+        level->GetItem(col, 0)->nextType = ItemsTypes::EXPLOSIVE;
+        level->GetItem(col, 0)->ChangeType(false);
+    }
+    level->moves->FindMatches();
+    Settle();
+    Run(6.2);
+    // Around two cells.
+    EXPECT_EQ(BorderParts(), 6);
+}
+
 }  // namespace
 }  // namespace brisklane

@@ -47,7 +47,7 @@ bool AI::IsMovePossible(bool bShowTip) {
     if (move->xSq != noCell) cells.push_back(move->xSq);
     std::vector<Ref<Item>> movers;
     if (Item* mover = level.GetItem(move->oSq)) movers.emplace_back(mover);
-    hint.Stop();
+    ClearBorder();
     hint = level.StartOnBoard(ShowHint(std::move(movers), std::move(cells), MovementTo(move->direction)));
     return true;
 }
