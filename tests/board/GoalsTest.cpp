@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/Areas.h"
 #include "board/goals/BonusPhase.h"
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
@@ -100,6 +101,16 @@ TEST_F(BonusPhaseTest, TurnsLeftoverMovesIntoPowerupsThatFireAndPay) {
     EXPECT_EQ(Preferences::GetInt("Score2"), Score::points);
     EXPECT_EQ(Preferences::GetInt("Level.002.StarsCount"), level->score->stars);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
+    Play(LevelText({"ABC", "ACB", "hDE", "ABC", "ACB"}));
+    level->SetGameStatus(GameState::PreWinAnimations);
+    const auto powerups = [this] { return GetAllExtaItems(level->Board()).size(); };
+    RunUntil([&] { return powerups() == 0; });
+    RunUntil([&] { return powerups() == 1 && !level->moves->dragBlocked; });
+    RunFrames(5);
+    EXPECT_EQ(powerups(), 0u);
 }
 
 TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {

@@ -259,6 +259,8 @@ void Cascade::Settle() {
     else if (score.singleMoveScore >= gratzScoreY)
         score.QueueGratzWord(eGratzWord::ScoreY);
     moves.combo = score.singleMoveScore = powerupsBlastCount = 0;
+    // Steps count from the start again: what the old ones hit must not shield anything from the new ones.
+    for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
 }
 
 }  // namespace brisklane
