@@ -61,5 +61,17 @@ TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
     EXPECT_FALSE(level->propellers->IsAnyPropellerActive());
 }
 
+TEST_F(PropellersTest, OneBreaksAtOnceWhatAnEarlierBlastOnlyPassed) {
+    Play(LevelText({"ABCDEABCD", "hCDEABCDE", "CDEABCDEF"}, "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
+    const Ref<Item> passed = level->GetItem(8, 2);
+    Tap({0, 1});
+    Settle();
+    ASSERT_TRUE(passed);
+    level->propellers->CreatePropeller(nullptr, {});
+    RunUntil([this] { return !level->propellers->IsAnyPropellerActive(); });
+    Run(0.4);
+    EXPECT_FALSE(passed);
+}
+
 }  // namespace
 }  // namespace brisklane

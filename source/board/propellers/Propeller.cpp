@@ -132,6 +132,8 @@ void Propeller::Hit() {
         default:
             SoundBase::PlayOneShot(&SoundBase::destroyFirecracker, 1);
             level.effects->PlayEffect("propeller_hit", target.Position());
+            // It is here: an earlier blast that only passed has nothing to say about when the piece breaks.
+            if (target.item) target.item->destroyDelay = 0;
             level.blasts->Hit(target, *sourceSq, eBlastType::Propeller);
     }
 }
