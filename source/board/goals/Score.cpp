@@ -22,6 +22,9 @@ namespace brisklane {
 
 namespace {
 
+// There are as many as stars: the two greatest words share one.
+constexpr int lastStarSound = 2;
+
 std::string BestScoreKey(int level) { return fmt::format("Score{}", level); }
 
 }  // namespace
@@ -78,7 +81,7 @@ Routine Score::Praise() {
     while (!gratzWordsQueue.empty()) {
         const eGratzWord word = gratzWordsQueue.front();
         gratzWordsQueue.pop_front();
-        SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, static_cast<int>(word)));
+        SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::star, std::min(static_cast<int>(word), lastStarSound)));
         if (level.panel && level.IsSeen()) level.panel->ShowPraise(word);
         co_await Seconds(LevelPanel::praiseTime);
     }
