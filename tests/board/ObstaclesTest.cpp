@@ -50,6 +50,27 @@ TEST_F(ObstaclesTest, AWireHoldsItsPieceUntilItsLastLayerIsHit) {
     EXPECT_EQ(Type(1, 2), SquareTypes::EMPTY);
 }
 
+// Nothing else can free what the player is to bring down.
+TEST_F(LevelTest, ABlastOpensTheCageOfAnIngredient) {
+    Play(
+        "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 3/2\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"
+        "10 10 130\n10 10 10\n2,0 0,1 5,0\n0,2 0,3 0,4\n");
+    Tap({0, 0});
+    Settle();
+    EXPECT_EQ(level->GetSquare(2, 0)->Type(), SquareTypes::EMPTY);
+    EXPECT_THAT(Shown(), ElementsAre("  i", "CDE"));
+}
+
+TEST_F(LevelTest, ACagedPieceForgetsThePowerupThatFormedWithoutIt) {
+    Play(
+        "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 4/2\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"
+        "130 10 10 10\n10 10 10 10\n0,0 0,0 0,1 0,0\n0,2 0,3 0,0 0,4\n");
+    Swap({2, 1}, {2, 0});
+    Settle();
+    ASSERT_EQ(level->GetItem(2, 0)->currentType, ItemsTypes::VERTICAL_STRIPPED);
+    EXPECT_FALSE(level->GetItem(0, 0)->IsInFormation());
+}
+
 TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
     Play(LevelText({"AB", "#C", "AC", "Dp"}, "Item Gen Cols 99\nPortals [(0,0)-(0,2)-false]\n"));
     EXPECT_THAT(Shown(), ElementsAre("AB", "#C", "AC", "Dp"));

@@ -51,6 +51,8 @@ void Item::DestroyItem(Destruction how) {
                               .blastSq = how.blastSq,
                               .blastType = how.blastType,
                               .bSendItemHit = how.sendBlockHit});
+        // Its group gathers without it.
+        pwrupFormationCoords = {-1, -1};
         return;
     }
     StartRoutine(DestroyCor(how));

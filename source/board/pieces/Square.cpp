@@ -174,8 +174,9 @@ void Square::TakeHit(SquareHit hit) {
         for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
             level.partitions->BreakPartition(this, GetNeighbor(way.col, way.row));
     }
-    // An ingredient protects what lies under it.
-    if (hit.protectBlock || (item && item->currentType == ItemsTypes::INGREDIENT)) return;
+    // An ingredient protects what lies under it, but not its cage.
+    const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && Type() != SquareTypes::WIREBLOCK;
+    if (hit.protectBlock || isCovered) return;
     if (blocks > 0) RemoveTopLayer();
     level.propellers->SquareHitCallback(*this);
 }
@@ -238,7 +239,9 @@ void Square::CreateLook(const LevelConfig& text) {
 }
 
 void Square::Highlight(Item* itm, bool bCreatedPowerup) {
-    if (look) look->Highlight(itm ? itm->blastDelay : blastDelay, bCreatedPowerup);
+    // Only a blast has to travel here.
+    const float delay = bCreatedPowerup ? 0 : itm ? itm->blastDelay : blastDelay;
+    if (look) look->Highlight(delay, bCreatedPowerup);
 }
 
 }  // namespace brisklane
