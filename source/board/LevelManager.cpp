@@ -440,11 +440,12 @@ Routine LevelManager::TimeTick() {
         const bool counts = status == GameState::Playing && LC.limitType == LIMIT::TIME && moves->moveID > 0;
         if (!counts || boosters->bIsActive) continue;
         Limit = std::max(Limit - 1, 0);
-        if (moves->IsQuiet()) score->CheckWinLose();
         if (Limit <= hurrySeconds) {
             LevelCharacter::Get().SetState(CharacterState::LessMoveTimeReaction);
             LevelCharacter::Get().SetPreviousState(CharacterState::LessMoveTimeReaction);
         }
+        // Last: the gardener's joy or sorrow about the end stays.
+        if (moves->IsQuiet()) score->CheckWinLose();
     }
 }
 

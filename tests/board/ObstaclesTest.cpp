@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "board/goals/Goals.h"
+#include "board/neighbours/LevelCharacter.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -88,7 +89,17 @@ TEST_F(LevelTest, AnIngredientLeavesAtItsCollector) {
     EXPECT_THAT(Shown(), ElementsAre("  ", "Bp"));
 }
 
+struct Gardener : LevelCharacter {
+    Gardener() { Register(); }
+    float SetState(CharacterState wanted) override {
+        state = wanted;
+        return 0;
+    }
+    CharacterState state = CharacterState::Idle;
+};
+
 TEST_F(LevelTest, ATimedLevelCountsFromTheFirstMoveAndStandsStillWhilePaused) {
+    const Gardener gardener;
     std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
     text.replace(text.find("LIMIT 0"), 7, "LIMIT 1");
     Play(text);
@@ -105,6 +116,7 @@ TEST_F(LevelTest, ATimedLevelCountsFromTheFirstMoveAndStandsStillWhilePaused) {
     Run(40);
     EXPECT_EQ(level->Limit, 0);
     EXPECT_EQ(level->gameStatus(), GameState::PreFailed);
+    EXPECT_EQ(gardener.state, CharacterState::LoseReaction);
 }
 
 }  // namespace

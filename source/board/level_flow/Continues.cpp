@@ -75,6 +75,7 @@ Routine Continues::ContinueWithExtraMoves(int gain) {
     }
     level.Limit += gain;
     LevelCharacter::Get().SetState(CharacterState::Idle);
+    LevelCharacter::Get().SetPreviousState(CharacterState::Idle);
     level.placedBoosts->SetContinueBoosts();
     level.SetGameStatus(GameState::Playing);
 }
