@@ -61,6 +61,18 @@ TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
     EXPECT_FALSE(level->propellers->IsAnyPropellerActive());
 }
 
+TEST_F(PropellersTest, OneThatLandsWhilePiecesFallLeavesNoGap) {
+    Play(LevelText({"A#B", "B#C", "C#D", "D#E", "E#A", "A#F", "B#C", "C#D", "D#E"},
+                   "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
+    level->propellers->CreatePropeller(nullptr, {});
+    Run(0.7);
+    for (int row = 2; row < 9; ++row) level->GetItem(0, row)->DestroyImmediate();
+    level->moves->FindMatches();
+    Settle();
+    EXPECT_EQ(level->GetItem(2, 0), nullptr);
+    EXPECT_NE(level->GetItem(2, 5), nullptr);
+}
+
 TEST_F(PropellersTest, OneBreaksAtOnceWhatAnEarlierBlastOnlyPassed) {
     Play(LevelText({"ABCDEABCD", "hCDEABCDE", "CDEABCDEF"}, "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
     const Ref<Item> passed = level->GetItem(8, 2);

@@ -107,10 +107,12 @@ Routine Cascade::FallingDown() {
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
         bFallPending = false;
+        // One may land while the pieces fall, and free cells that their ways know nothing of.
+        const bool propellersFlew = level.propellers->IsAnyPropellerActive();
         co_await LetFall();
         co_await DestroyMatches();
         if (destroyed || moves.AreObjectsProcessing() || bFallPending) continue;
-        if (level.propellers->IsAnyPropellerActive()) {
+        if (propellersFlew || level.propellers->IsAnyPropellerActive()) {
             while (level.propellers->IsAnyPropellerActive()) co_await NextFrame();
             co_await Seconds(restAfterLeavers);
             continue;
