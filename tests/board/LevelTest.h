@@ -64,6 +64,13 @@ protected:
         }
         ADD_FAILURE() << "a minute has passed in vain";
     }
+    // No piece hangs over a gap, and no gap waits for a new one, but where portals lead them in a circle.
+    bool IsFilled() {
+        BoardData board = level->Board();
+        bool leftToRight = false;
+        const FallComputation fall = ComputeFallPaths(board, leftToRight);
+        return fall.falls.empty() || fall.stuck;
+    }
     std::vector<std::string> Shown() { return Show(level->Board()); }
 
     LevelManager* level = nullptr;

@@ -53,6 +53,7 @@ TEST_P(LongPlayTest, HundredsOfMovesAndRestartsAlwaysComeToRest) {
         RunFrame(player.Range(0.01f, 0.5f));
         Settle();
         made += level->moves->moveID - before;
+        EXPECT_TRUE(IsFilled()) << testing::PrintToString(Shown());
         for (const Item* item : level->GetItems()) {
             EXPECT_EQ(item->square->item, item);
             EXPECT_FALSE(item->falling || item->Destroying());

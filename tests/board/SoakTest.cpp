@@ -103,6 +103,7 @@ protected:
                               << level->moves->IsAllDestoyFinished() << "\n"
                               << LevelManager::GivenText;
         if (level->gameStatus() != GameState::Playing) return;
+        ASSERT_TRUE(IsFilled()) << testing::PrintToString(Shown());
         for (const Item* item : level->GetItems()) {
             ASSERT_EQ(item->square->item, item);
             ASSERT_FALSE(item->falling || item->Destroying());
