@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// A step of the start-up. Those that only exist begin nothing yet: their rooms are still to come.
+// A step of the start-up.
 class StartUpStep : public IBootstrapExecutable {
 public:
     // Logs that the step begins, and when. Fails with a TaskCanceledException when the game has started anew meanwhile.
@@ -16,7 +16,7 @@ public:
 
 private:
     // What this step gets done. A restart in the middle of it stops the token.
-    virtual Task<> Run(std::stop_token /*stop*/) { return FinishedTask(); }
+    virtual Task<> Run(std::stop_token stop) = 0;
     // Goes into the log line.
     virtual std::string Facts() const { return {}; }
 
