@@ -32,7 +32,9 @@ void HandOverLevels(const Ref<Bundle>& bundle) {
     if (!bundle) LocalDataManager::Instance().LoadLevelAssets({});
 }
 
-void HandOverStages(const Ref<Bundle>& bundle) { LocalDataManager::Instance().LoadStageAssets(TextsOf(bundle)); }
+void HandOverStages(const Ref<Bundle>& bundle) {
+    LoadedGameConfigurations::Instance().SetStageAssetBundle(TextsOf(bundle));
+}
 
 void HandOverBattlePass(const Ref<Bundle>& bundle) {
     if (!bundle) return;

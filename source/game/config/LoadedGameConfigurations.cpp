@@ -101,7 +101,7 @@ void LoadedGameConfigurations::SetAssetBundle(ConfigManager::TextAssets bundle) 
 }
 
 void LoadedGameConfigurations::SetStageAssetBundle(ConfigManager::TextAssets bundle) {
-    if (bundle) LocalDataManager::Instance().LoadStageAssets(std::move(bundle));
+    LocalDataManager::Instance().LoadStageAssets(std::move(bundle));
 }
 
 void LoadedGameConfigurations::LoadLevelTutorial() {
