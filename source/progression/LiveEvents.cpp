@@ -96,7 +96,7 @@ void LiveEvents::Initialize() {
         cloud->ProfileReplaced.Add(Ref<Referable>(this), [] {
             Pass().ClearData();
             Quests().ClearData();
-            if (const auto rush = PowerRushEventManager::Instance()) rush->OnRefreshData();
+            if (PowerRushEventManager::Instance()) PowerRushEventManager::Init();
         });
 }
 

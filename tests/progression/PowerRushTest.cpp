@@ -1,6 +1,8 @@
+#include "backend/profile/CloudProfileDataManager.h"
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/records/GameEventsData.h"
+#include "progression/LiveEvents.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -80,6 +82,18 @@ TEST_F(PowerRushTest, OpensWithALevelAndClosesWithASwitch) {
     Preferences::SetInt("PowerRushDisabled", 1);
     PowerRushEventManager::Init();
     EXPECT_FALSE(rush().IsRunning());
+}
+
+TEST_F(PowerRushTest, GoesOnWithTheProfileThatReplacesThePlayers) {
+    SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+    SceneObject::Create("LiveEvents").Add<LiveEvents>();
+    player.CurrentMatchThreeLevel = 1;
+    Open();
+    EXPECT_FALSE(rush().IsRunning());
+    player.CurrentMatchThreeLevel = 50;
+    CloudProfileDataManager::Instance()->ProfileReplaced();
+    RunFrame();
+    EXPECT_TRUE(rush().IsRunning());
 }
 
 TEST_F(PowerRushTest, ASavedEventThatCannotBeReadOrLiesYearsAheadGivesWay) {

@@ -44,7 +44,8 @@ void PowerRushEventManager::Initialize() {
 
 void PowerRushEventManager::Begin() {
     StopRoutines();
-    isOpen = false;
+    isOpen = eventStartedInBetweenLevel = false;
+    eventData.reset();
     InitEvent();
 }
 
@@ -59,7 +60,6 @@ void PowerRushEventManager::InitEvent() {
 }
 
 void PowerRushEventManager::Load() {
-    eventData.reset();
     const std::string saved = CustomDataManager::Instance()->GetString(LOCAL_DATA_KEY, "");
     if (!saved.empty()) {
         try {
