@@ -14,7 +14,7 @@ namespace brisklane {
 struct LevelQuest {
     // The colour it collects; -1 for a quest of power-ups.
     int ColorIndex = -1;
-    // The power-up it collects; NONE for a quest of a colour.
+    // A quest of power-ups collects propellers, and the moves that are left turn into these. NONE for one of a colour.
     ItemsTypes PowerType = ItemsTypes::NONE;
     // Counted for every move that is left when the level is won.
     int BonusPerMoveLeft = 0;

@@ -20,7 +20,7 @@ int QuestItems() {
     const auto quest = WeeklyQuest::Get().Current();
     if (!quest) return 0;
     return quest->PowerType == ItemsTypes::NONE ? CountOf(MetaIngameDataBridge.ColorItemsDestroyed, quest->ColorIndex)
-                                                : CountOf(MetaIngameDataBridge.PowerupGenerated, quest->PowerType);
+                                                : CountOf(MetaIngameDataBridge.PowerupGenerated, ItemsTypes::PROPELLER);
 }
 
 int Tickets() {
