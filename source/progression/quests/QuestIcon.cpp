@@ -11,6 +11,7 @@
 #include "game/timers/CountDownTimer.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
+#include "progression/RewardSlot.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestPopups.h"
 
@@ -54,7 +55,10 @@ void QuestIcon::Show() {
     const QuestMilestoneData* milestone = Quests().Milestone();
     finishText->Object().SetActive(Quests().IsFinished());
     bar->Object().SetActive(!Quests().IsFinished());
-    if (milestone) bar->Show(Quests().CollectedTarget, milestone->TargetQuantity);
+    reward->Object().SetActive(milestone);
+    if (!milestone) return;
+    bar->Show(Quests().CollectedTarget, milestone->TargetQuantity);
+    reward->Show(milestone->Reward);
 }
 
 // --- what a won level collected

@@ -13,6 +13,7 @@ namespace brisklane {
 
 class CollectBar;
 class CountDownTimer;
+class RewardSlot;
 
 // The weekly quest on the home screen. It begins the quest, takes in what a won level collected, and pays.
 class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>,
@@ -29,7 +30,8 @@ public:
 
     Ref<Image> picture;
     Ref<CollectBar> bar;
-    Ref<Label> finishText;  // in place of the bar
+    Ref<Label> finishText;   // in place of the bar
+    Ref<RewardSlot> reward;  // of the milestone that is being filled
     Ref<CountDownTimer> timer;
 
 private:
@@ -37,6 +39,6 @@ private:
     void Show();
     void TakeItems();
 };
-BOOST_DESCRIBE_STRUCT(QuestIcon, (HomeIcon), (picture, bar, finishText, timer, OnTapped))
+BOOST_DESCRIBE_STRUCT(QuestIcon, (HomeIcon), (picture, bar, finishText, reward, timer, OnTapped))
 
 }  // namespace brisklane
