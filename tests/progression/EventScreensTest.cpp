@@ -1,6 +1,8 @@
 #include "engine/data/RemoteContent.h"
+#include "engine/draw/Label.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BattlePassConfigData.h"
@@ -16,6 +18,7 @@
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestPopups.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
+#include "progression/season_pass/BattlePassIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
 #include "progression/season_pass/PassPopups.h"
@@ -41,7 +44,14 @@ public:
 
 struct Teacher : HomeTutorial {
     Teacher() { Register(); }
-    bool Teach(eUnforcedFtueEvent, double) override { return true; }
+    bool Teach(eUnforcedFtueEvent lesson, double) override {
+        running = lesson;
+        return true;
+    }
+    eUnforcedFtueEvent Lesson() override { return running; }
+    void BreakOffLesson() override { running = eUnforcedFtueEvent::None; }
+
+    eUnforcedFtueEvent running = eUnforcedFtueEvent::None;
 };
 
 class EventScreens : public HomePopupsTest {
@@ -90,7 +100,7 @@ TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
 }
 
 TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
-    const Teacher teacher;
+    Teacher teacher;
     Win(4);
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
     PopupManager::Open(DAILY_BONUS);
@@ -102,6 +112,29 @@ TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
     EXPECT_TRUE(icon.OpenDue({.levelWon = true}));
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
+}
+
+TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
+    Teacher teacher;
+    auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
+    icon.Init();
+    EXPECT_TRUE(icon.stateText->Object().IsActive());
+    EXPECT_TRUE(icon.OpenDue({.isLaunch = true}));
+    Run(1);
+    Press("Frame/Okay");
+    icon.OnTapped();
+    Run(0.4);
+    const auto& list = *PopupManager::Instance()->TopPopup()->Object().GetInChildren<ScrollView>();
+    EXPECT_NEAR(list.Position().y, 0, 0.01);
+    Run(3);
+    EXPECT_NEAR(list.Position().y, 1, 0.01);
+
+    // Its time is up while it is taught.
+    Clock::MoveWallClock(std::chrono::hours(24 * 32));
+    Run(3);
+    EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
+    EXPECT_EQ(teacher.running, eUnforcedFtueEvent::None);
+    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1));
 }
 
 TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {

@@ -12,6 +12,10 @@ public:
     virtual bool HoldsScreen() { return false; }
     // Begins an optional lesson after so many seconds; false when there is none to give.
     virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }
+    // The optional lesson that runs, if any.
+    virtual eUnforcedFtueEvent Lesson() { return eUnforcedFtueEvent::None; }
+    // What it speaks of is gone.
+    virtual void BreakOffLesson() {}
 };
 
 }  // namespace brisklane

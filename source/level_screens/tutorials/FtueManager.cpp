@@ -101,6 +101,10 @@ void FtueManager::BeginUnforced(eUnforcedFtueEvent lesson) {
     StartNewStep();
 }
 
+void FtueManager::BreakOffLesson() {
+    if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) FTUEComplete();
+}
+
 // --- steps
 
 FtueStep* FtueManager::CurrentStep() const { return selectedStep ? selectedStep->Get<FtueStep>() : nullptr; }

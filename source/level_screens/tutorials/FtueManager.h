@@ -26,6 +26,8 @@ public:
 
     bool HoldsScreen() override;
     bool Teach(eUnforcedFtueEvent lesson, double delay) override;
+    eUnforcedFtueEvent Lesson() override { return currentUnforcedFtueEvent; }
+    void BreakOffLesson() override;
 
     // None while nothing is taught.
     FtueStep* CurrentStep() const;

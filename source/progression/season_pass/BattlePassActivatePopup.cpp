@@ -8,6 +8,7 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
+#include "progression/season_pass/BattlePassIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPrefailedPanel.h"
 
@@ -101,6 +102,7 @@ void BattlePassActivatedPopup::OnClose(Completion cb) {
         if (cb) cb();
         const BattlePassConfigData& config = Pass().ConfigData();
         if (inLevel) inLevel(config.ExtraMoves, config.ExtraTime);
+        if (BattlePassIcon::Instance()) BattlePassIcon::Instance()->UpdateIcon(false);  // more rewards are due
     });
 }
 

@@ -3,14 +3,17 @@
 #include <algorithm>
 
 #include "engine/draw/Label.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
+#include "meta_shell/MainUI.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -26,6 +29,14 @@ namespace {
 constexpr double untilPopupsAreGone = 0.5;
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+
+// A lesson speaks of a pass or of a popup that is no longer there.
+void BreakOffLesson() {
+    if (HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::None) return;
+    HomeTutorial::Get().BreakOffLesson();
+    for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2})
+        LocalDataManager::Instance().UserData.UnforcedFtueEventComplete(lesson);
+}
 
 }  // namespace
 
@@ -45,7 +56,7 @@ void BattlePassIcon::CheckPass() {
     isNew = Pass().CheckActivePass();
     // The tickets of a level that was just won fly in.
     if (!MetaIngameDataBridge.LevelCompleted || Count() == 0) Pass().UpdateCollectedTarget();
-    UpdateIcon(false);
+    UpdateIcon(isNew);
 }
 
 // --- the tickets of a won level
@@ -87,6 +98,7 @@ bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
 
 bool BattlePassIcon::EndIfOver() {
     if (!Pass().IsTimeUp()) return false;
+    BreakOffLesson();
     PopupManager* const popups = PopupManager::Instance().Get();
     if (!popups || !popups->IsPopupOpenedOrOpening()) {
         End();
@@ -99,7 +111,10 @@ bool BattlePassIcon::EndIfOver() {
 }
 
 void BattlePassIcon::End() {
-    if (Pass().IsBattlePassActive() && Pass().IsTimeUp()) EndSeasonPass();
+    if (Pass().IsBattlePassActive() && Pass().IsTimeUp()) {
+        if (MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+        EndSeasonPass();
+    }
     UpdateIcon(false);
 }
 
@@ -132,6 +147,9 @@ void BattlePassIcon::UpdateIcon(bool tierOpened) {
 
 void BattlePassIcon::ShowPicture() {
     if (picture->ChildCount() == 0) CreateFromPassBundle("HomeSkeletalIcon", *picture);
+    if (!Pass().IsPiggyFull()) return;
+    constexpr const char* clip = "piggybank_bonus";
+    if (auto* clips = picture->GetInChildren<ClipPlayer>(); clips && !clips->IsPlaying(clip)) clips->Play(clip);
 }
 
 void BattlePassIcon::OnTapped() {

@@ -5,9 +5,11 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/ScrollView.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/neighbours/HomeTutorial.h"
 #include "game/screen_parts/MakeMeVisibleInScroll.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -30,6 +32,8 @@ namespace {
 
 constexpr float untilTierOpens = 0.5f;
 constexpr float untilNextTier = 0.5f;
+constexpr float untilLadderMoves = 0.5f;
+constexpr float ladderSeconds = 2;
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
@@ -78,6 +82,11 @@ void BattlePassPopup::BuildRows(int shownTier) {
     }
     SceneObject& last = bonusPanel->Object();
     last.SetSiblingIndex(last.Parent()->ChildCount() - 1);
+    if (HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::OnBattlePassIntro1) {
+        ScrollTo(last);
+        StartRoutine(ShowWholeLadder());
+        return;
+    }
     ScrollTo(shownTier < std::ssize(panelList) && !Pass().IsPiggyFull()
                  ? panelList[static_cast<std::size_t>(std::max(0, shownTier))]->Object()
                  : last);
@@ -86,6 +95,13 @@ void BattlePassPopup::BuildRows(int shownTier) {
 // The rows have their places from the next frame on.
 void BattlePassPopup::ScrollTo(SceneObject& shown) {
     CallLater(0, [shown = Ref(&shown)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
+}
+
+// From the bank at its end to its first tier.
+Routine BattlePassPopup::ShowWholeLadder() {
+    co_await RealSeconds(untilLadderMoves);
+    Tween::Value(*this, 0, 1, ladderSeconds, [this](float part) { scrollRect->SetVerticalPosition(part); },
+                 {.ease = Ease::InOutQuad, .unscaled = true});
 }
 
 Routine BattlePassPopup::OpenTier(int completed) {
@@ -128,7 +144,7 @@ void BattlePassPopup::ShowDoubler() {
     const bool isRunning = Pass().IsTicketDoublerActivated();
     ad2xTag->SetActive(isRunning);
     adActiveTimer->Object().SetActive(isRunning);
-    adBtnObj->SetActive(!isRunning &&
+    adBtnObj->SetActive(!isRunning && HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::None &&
                         RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::BattlePassTicketDoubler));
     if (!isRunning) return;
     adActiveTimer->AddListner([self = Ref(this)] {

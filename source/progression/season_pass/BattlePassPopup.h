@@ -57,6 +57,7 @@ private:
     void BuildRows(int shownTier);
     void ShowDoubler();
     void ScrollTo(SceneObject& shown);
+    Routine ShowWholeLadder();
     Routine OpenTier(int completed);
 
     std::vector<Ref<BattlePassTierPanel>> panelList;
