@@ -293,6 +293,7 @@ Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
                               .Method = "POST",
                               .Path = "/v1.0/gdpr/delete",
                               .Body = ToJson(data),
+                              .LogsRecord = true,
                               .RefreshesToken = false};
     const Task<bool> taken = Send(request);
     if (co_await taken) co_return true;
