@@ -164,6 +164,7 @@ TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
     } adverts;
     adverts.Begin();
     player.CurrentMatchThreeLevel = 20;
+    player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1);  // it holds the screen
     ComeHome();
     PopupsInOrder();
     const int before = player.CoinsCount;
