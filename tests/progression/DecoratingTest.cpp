@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <gmock/gmock.h>
 
+#include "analytics/mirror/FirebaseApplication.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
@@ -7,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
+#include "meta_shell/TopHudManager.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
@@ -17,6 +20,7 @@
 #include "progression/areas/TaskManager.h"
 #include "progression/narration/NarrationController.h"
 #include "progression/narration/NarrationSpeechStateController.h"
+#include "sdk/Simulation.h"
 #include "tests/kit/InterfaceTest.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -122,6 +126,18 @@ TEST_F(DecoratingTest, APaidDecorationIsKeptWhateverEndsTheGame) {
     EXPECT_FALSE(areas.CurrentArea()->DecorationList()[1].IsPlaced);
 }
 
+TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
+    FirebaseApplication::Init();
+    Run(1);
+    CreateFromTemplate("home/top_bar", canvas.Get());
+    RunFrame();
+    const DecorationInfo first = areas.CurrentArea()->DecorationList().front();
+    player.SuppliesCount = first.Cost + 3;
+    ASSERT_TRUE(AreaHub::Pay(first));
+    EXPECT_EQ(TopHudManager::Instance()->coinsCount->text, "3");
+    EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr("ecn_item_use"));
+}
+
 TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
     CreateFromTemplate("common/popup_layer");
     RunFrame();
@@ -135,6 +151,22 @@ TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
     PopupManager::Instance()->PopFromStack();
     Run(1);
     EXPECT_FALSE(tasks.CurrentTasks().empty());
+}
+
+// Coming home and the map both ask for it, and may do so at once.
+TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
+    CreateFromTemplate("narration/narration", canvas.Get());
+    auto& story = *Build("<object><Canvas/><AreaStory/><AreaView backToHomeBtn='Back'/><object name='Back'/></object>")
+                       .Get<AreaStory>();
+    RunFrame();
+    ASSERT_FALSE(tasks.CurrentTaskSet()->PostSpeech.empty());
+    tasks.SetPreSpeechCompleted(true);
+    story.InitPreSpeechAndTask(0);
+    story.InitPreSpeechAndTask(0);
+    Run(0.5);
+    NarrationController::Instance()->SkipDelegate();
+    Run(2);
+    EXPECT_EQ(tasks.CurrentTaskSetIndex(), 1);
 }
 
 class TalkTest : public DecoratingTest {

@@ -47,7 +47,7 @@ Routine AreaStory::GoOn(float delay) {
     co_await inView;
     co_await EndOfFrame();
     const TaskManager& tasks = TaskManager::Instance();
-    if (tasks.CurrentTasks().empty()) {
+    if (tasks.CurrentTasks().empty() && !isTelling) {
         if (!tasks.IsPreSpeechCompleted())
             CheckAndShowPreSpeechAndTask();
         else if (!tasks.IsPostSpeechCompleted())
@@ -61,7 +61,9 @@ bool AreaStory::Tell(const std::vector<NarrationSpeechInfo>& speeches, std::func
     const Ref view = AreaView::Instance();
     if (speeches.empty() || !narration || !view || narration->IsActive()) return false;
     view->ShowFullScreenMode();
-    narration->Activate(speeches, [view, then = std::move(then)] {
+    isTelling = true;
+    narration->Activate(speeches, [self = Ref(this), view, then = std::move(then)] {
+        if (self) self->isTelling = false;
         if (view) view->HideFullScreenMode();
         then();
     });

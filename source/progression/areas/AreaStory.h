@@ -32,6 +32,8 @@ private:
     Routine GoOn(float delay);
     void OpenTasks();
     bool Tell(const std::vector<NarrationSpeechInfo>& speeches, std::function<void()> then);
+
+    bool isTelling = false;
 };
 BOOST_DESCRIBE_STRUCT(AreaStory, (Component), ())
 
