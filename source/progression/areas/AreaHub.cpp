@@ -96,16 +96,20 @@ void AreaHub::OnBuildDelegate() {
 }
 
 bool AreaHub::Pay(const DecorationInfo& decoration) {
-    const SavedTogether purchase;
-    if (!Player().AddSupplies(-std::max(decoration.Cost, 0), true)) return false;
-    AreaManager::Instance().CurrentArea()->Place(decoration.Name, 1);
-    TaskManager::Instance().RemoveTask(decoration.Name);
+    {
+        const SavedTogether purchase;
+        if (!Player().AddSupplies(-std::max(decoration.Cost, 0), true)) return false;
+        AreaManager::Instance().CurrentArea()->Place(decoration.Name, 1);
+        TaskManager::Instance().RemoveTask(decoration.Name);
+    }
+    // The task button goes on showing this decoration, so the top bar is told alone.
+    if (TopHudManager::Instance()) TopHudManager::Instance()->UpdateSupplies();
+    CustomAnalyticsEvent::LogItemUseAnalytics({.SuppliesReward = decoration.Cost});
     return true;
 }
 
 void AreaHub::Build(const DecorationInfo& decoration) {
     TopHudManager& top = *TopHudManager::Instance();
-    top.UpdateSupplies();
     top.DeactiveButtons();
     HomeScreen::Instance()->SetHomeScreenModeActive(false);
     MainUI::Instance()->ActivateFadeLayer();
@@ -165,7 +169,6 @@ void AreaHub::ReportBuilt(const DecorationInfo& decoration, int setIndex) {
     const AreaInfo& area = *AreaManager::Instance().CurrentArea();
     const Project* project = TaskManager::Instance().CurrentProject();
     const int sets = project ? static_cast<int>(project->TaskSets.size()) : 0;
-    CustomAnalyticsEvent::LogItemUseAnalytics({.SuppliesReward = decoration.Cost});
     CustomAnalyticsEvent::LogEvent("decor_progress",
                                    {{"location", area.AreaName()},
                                     {"decor_name", decoration.AssetName},
