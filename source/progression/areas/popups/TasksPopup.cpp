@@ -6,6 +6,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
 #include "game/popups/PopupManager.h"
+#include "game/rewards/RewardTooltipPanel.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/TaskManager.h"
 #include "progression/areas/popups/DecorationInfoPanel.h"
@@ -38,6 +39,10 @@ void TasksPopup::InitData() {
     place.size.y -=
         rowHeight * static_cast<float>(std::max(0, mostTasks - static_cast<int>(taskContents->ChildCount())));
     frame->SetRect(place);
+}
+
+void TasksPopup::ChestIconClick() {
+    if (const AreaInfo* area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
 }
 
 }  // namespace brisklane

@@ -10,20 +10,25 @@ class Slider;
 
 namespace brisklane {
 
+class RewardTooltipPanel;
+
 // Lists the decorations that can be built now.
 class TasksPopup : public BasePopup {
 public:
     static void Open();
 
     void InitData() override;
+    void ChestIconClick();
 
     Ref<Label> headerTxt;
     Ref<Slider> buildProgressBar;
     Ref<SceneObject> frame;  // has room for three tasks, and shrinks for fewer
     Ref<SceneObject> taskContents;
     Template decorationInfoPanelPrefab;
+    Ref<RewardTooltipPanel> tooltip;  // what waits in the chest at the end of the area
 };
 BOOST_DESCRIBE_STRUCT(TasksPopup, (BasePopup),
-                      (headerTxt, buildProgressBar, frame, taskContents, decorationInfoPanelPrefab))
+                      (headerTxt, buildProgressBar, frame, taskContents, decorationInfoPanelPrefab, tooltip,
+                       ChestIconClick))
 
 }  // namespace brisklane
