@@ -12,6 +12,7 @@
 #include "meta_shell/home/MetaCharacterController.h"
 #include "meta_shell/home/UpdateCheck.h"
 #include "meta_shell/news/InboxPopup.h"
+#include "meta_shell/news/NewsManager.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -227,6 +228,16 @@ TEST_F(HubTest, BackLeadsFromEveryScreenToTheHubAndThenAsks) {
     EXPECT_FALSE(InboxPopup::Instance()->Object().IsActive());
     PressBack();
     EXPECT_EQ(Top(), QUIT_CONFIRMATION);
+}
+
+TEST_F(HubTest, TheInboxCountsOnlyGiftsThatStillWait) {
+    NewsManager::Instance().TopicList = {{.TopicID = "news_test", .RewardList = {{"Gems", 5}}}};
+    ComeHome();
+    PopupsInOrder();
+    EXPECT_TRUE(IsShown("LeftIcons/Inbox/Badge"));
+    NewsManager::Instance().TopicList.front().Collect();
+    Run(1.1);
+    EXPECT_FALSE(IsShown("LeftIcons/Inbox/Badge"));
 }
 
 TEST_F(HubTest, TheGardenerReachesToTheSideAndIsBackAtTheCentre) {

@@ -6,8 +6,8 @@
 #include "engine/scene/Describe.h"
 #include "game/lives/LivesManager.h"
 #include "game/popups/PopupManager.h"
-#include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "game/timers/SecondsTimer.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/news/NewsItemPanel.h"
@@ -113,7 +113,9 @@ void InboxPopup::UpdateNewsPanel() {
 // --- the icon
 
 void InboxIcon::Wake() {
-    LocalDataManager::Instance().UserData.MainUIUpdateCallback.Add(this, &InboxIcon::Init);
+    // Gifts come and are collected at any time.
+    SecondsTimer::Init();
+    SecondsTimer::Instance()->SecondUpdate.Add(this, &InboxIcon::Init);
     Init();
 }
 
