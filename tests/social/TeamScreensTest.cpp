@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "analytics/mirror/FirebaseApplication.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/InputField.h"
@@ -7,6 +8,7 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/HomeScreens.h"
 #include "sdk/Browser.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/boards/LeaderboardManager.h"
@@ -181,6 +183,18 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     const std::string mail = Browser::Calls().back().ToJson();
     EXPECT_NE(mail.find("mailto:"), mail.npos);
     EXPECT_EQ(mail.find('+'), mail.npos);
+}
+
+TEST_F(TeamScreensTest, ReportsTellWhichTeamThePlayerLeads) {
+    FirebaseApplication::Init();
+    Run(1);
+    FoundTeam();
+    Simulation::ForgetCalls();
+    EXPECT_TRUE(Hear([](auto hear) { TeamNews::Get().Fetch([hear] { hear(true); }); }));
+    std::string told;
+    for (const Simulation::Call& call : Simulation::Calls()) told += call.ToJson();
+    EXPECT_THAT(told, testing::HasSubstr(R"("name":"team_name","value":"Alpha")"));
+    EXPECT_THAT(told, testing::HasSubstr(R"("name":"member_type","value":"Leader")"));
 }
 
 TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {

@@ -1,5 +1,6 @@
 #include "social/teams/TeamAnswers.h"
 
+#include "analytics/CustomAnalyticsEvent.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/scene/Describe.h"
 #include "game/lives/LivesManager.h"
@@ -15,7 +16,16 @@ using namespace engine;
 DESCRIBE_COMPONENT(TeamAnswers);
 
 namespace {
+
 TeamManager& Manager() { return TeamManager::Instance(); }
+
+void ReportMembership(const ClanInfo& team) {
+    constexpr auto toPlatform = eAnalyticsEventReportingType::Firebase;
+    const bool leads = team.OwnerId == BackendServiceManager::Instance().UserId();
+    CustomAnalyticsEvent::SetUserProperty("team_name", team.ClanName, toPlatform);
+    CustomAnalyticsEvent::SetUserProperty("member_type", leads ? "Leader" : "Member", toPlatform);
+}
+
 }  // namespace
 
 void TeamAnswers::Initialize() {
@@ -50,7 +60,8 @@ void TeamAnswers::Reset() { Manager().Reset(); }
 int TeamAnswers::NotificationCount() { return Manager().TeamNotificationCount(); }
 
 void TeamAnswers::Fetch(std::function<void()> answered) {
-    Manager().GetMyTeam([answered = std::move(answered)](bool) {
+    Manager().GetMyTeam([answered = std::move(answered)](bool found) {
+        if (found && Manager().MyClan()) ReportMembership(*Manager().MyClan());
         Manager().GetTeamActivities(BackendServiceManager::Instance().UserId(), [answered](bool) { answered(); });
     });
 }
