@@ -35,6 +35,10 @@ void CustomAnalyticsEvent::SetUserProperty(const std::string& name, const std::s
     if (reportingType != eAnalyticsEventReportingType::Firebase) AnalyticsManager::SetCommonProperty(name, property);
 }
 
+void CustomAnalyticsEvent::SetCrashKey(const std::string& key, const std::string& value) {
+    TellPlatform([key, value](AppPlatform& platform) { platform.SetCrashKey(key, value); });
+}
+
 void CustomAnalyticsEvent::SetCurrentScreen(const std::string& screenName, const std::string& screenClass) {
     LogEvent("screen_view", {{"screen_name", screenName}, {"screen_class", screenClass}},
              eAnalyticsEventReportingType::Firebase);

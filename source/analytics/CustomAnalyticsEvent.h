@@ -39,6 +39,8 @@ public:
     static void SetUserId(const std::string& playerId);
     static void SetUserProperty(const std::string& name, const std::string& property,
                                 eAnalyticsEventReportingType reportingType);
+    // What a crash report tells of the player.
+    static void SetCrashKey(const std::string& key, const std::string& value);
     static void SetCurrentScreen(const std::string& screenName, const std::string& screenClass);
     // To the app platform only, whatever the type: the pipeline has typed events. Of the parameters only texts and
     // numbers are sent.

@@ -1,5 +1,8 @@
 #include "meta_shell/MainUI.h"
 
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/CustomAnalyticsEvent.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -15,6 +18,7 @@
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/ProfileBackend.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
@@ -59,6 +63,13 @@ void TellNameToBackend() {
     Preferences::SetInt(key, told);
 }
 
+void TellCrashReportsOfPlayer() {
+    const UserData& player = LocalDataManager::Instance().UserData;
+    CustomAnalyticsEvent::SetCrashKey("current_level", std::to_string(player.CurrentMatchThreeLevel));
+    CustomAnalyticsEvent::SetCrashKey("user_segment", boost::describe::enum_to_string(player.UserSegment.Get(), ""));
+    CustomAnalyticsEvent::SetCrashKey("user_id", CustomDataManager::Instance()->GetString("QuvoUserID", ""));
+}
+
 // Stars that were won while nobody could be told.
 void PostPendingScores() {
     Leaderboard::Get().PostScore();
@@ -93,6 +104,7 @@ void MainUI::Start() {
     CheckForUpdate(isLaunch);
     if (!Scenes::IsLoaded("Loading")) Scenes::LoadInBackground("Loading");
     FetchTeam();
+    TellCrashReportsOfPlayer();
     if (isLaunch) {
         PostPendingScores();
         ShowSocialConnectReward();
