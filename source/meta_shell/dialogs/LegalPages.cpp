@@ -1,5 +1,7 @@
 #include "meta_shell/dialogs/LegalPages.h"
 
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/pipeline/AnalyticsEvent.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
 #include "sdk/Browser.h"
@@ -15,12 +17,22 @@ struct LegalPagesSettings {
 };
 BOOST_DESCRIBE_STRUCT(LegalPagesSettings, (), (Site))
 
-void Open(const char* path) { Browser::Instance().Open(Settings::Fetch<LegalPagesSettings>()->Site + path); }
+void Open(const char* path, const char* action) {
+    Browser::Instance().Open(Settings::Fetch<LegalPagesSettings>()->Site + path);
+    ReportLegalPage(action);
+}
 
 }  // namespace
 
-void OpenPrivacyPolicy() { Open("/privacy-policy"); }
-void OpenTermsOfService() { Open("/terms-of-service"); }
+void OpenPrivacyPolicy() { Open("/privacy-policy", "PrivacyPolicy"); }
+void OpenTermsOfService() { Open("/terms-of-service", "TermsOfUse"); }
+
+void ReportLegalPage(const std::string& action) {
+    Value::Map parameters;
+    if (!action.empty()) parameters.Set("action", action);
+    parameters.Set("event_id", NewGuid());
+    CustomAnalyticsEvent::LogEvent("data_handling", parameters, eAnalyticsEventReportingType::Both);
+}
 
 }  // namespace brisklane
 

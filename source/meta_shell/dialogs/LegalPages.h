@@ -1,9 +1,14 @@
 #pragma once
 
+#include <string>
+
 namespace brisklane {
 
-// Open the maker's pages outside of the game.
+// Open the maker's pages outside of the game, and report it.
 void OpenPrivacyPolicy();
 void OpenTermsOfService();
+
+// The report alone, for other links to them; "TermsOfUse", "PrivacyPolicy" or nothing.
+void ReportLegalPage(const std::string& action);
 
 }  // namespace brisklane

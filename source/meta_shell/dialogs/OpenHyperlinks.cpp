@@ -1,9 +1,8 @@
 #include "meta_shell/dialogs/OpenHyperlinks.h"
 
-#include "analytics/CustomAnalyticsEvent.h"
-#include "analytics/pipeline/AnalyticsEvent.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/TextLinks.h"
+#include "meta_shell/dialogs/LegalPages.h"
 #include "sdk/Browser.h"
 
 namespace brisklane {
@@ -16,10 +15,7 @@ namespace {
 
 void Open(const std::string& address, int place) {
     Browser::Instance().Open(address);
-    Value::Map parameters;
-    if (place < 2) parameters.Set("action", place == 0 ? "TermsOfUse" : "PrivacyPolicy");
-    parameters.Set("event_id", NewGuid());
-    CustomAnalyticsEvent::LogEvent("data_handling", parameters, eAnalyticsEventReportingType::Both);
+    ReportLegalPage(place == 0 ? "TermsOfUse" : place == 1 ? "PrivacyPolicy" : "");
 }
 
 }  // namespace
