@@ -103,6 +103,10 @@ void TopHudManager::SetButtons(bool on) {
     for (const Ref<Control>& button : actionBtns) button->interactable = on;
 }
 
+void TopHudManager::Bump(const SceneObject& panel) {
+    if (auto* player = panel.Get<ClipPlayer>()) player->Play("GoldPanelAnimation");
+}
+
 // --- flights
 
 int TopHudManager::GetNumberOfAnimatedIteration(int value) {
@@ -146,7 +150,7 @@ void TopHudManager::Fly(const Currency& currency, Vec2 from, std::function<void(
             SoundBase::PlayOneShot(sound);
             icon->Destroy();
             if (self) (self.Get()->*show)(shown);
-            if (auto* player = panel ? panel->Get<ClipPlayer>() : nullptr) player->Play("GoldPanelAnimation");
+            if (panel) Bump(*panel);
         };
         if (i > 0)
             Tween::Call(

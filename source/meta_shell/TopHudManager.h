@@ -40,6 +40,8 @@ public:
     static int GetNumberOfAnimatedIteration(int value);
 
     Vec2 LivesTargetPosition() const { return IconOf(*livesPanel).WorldPosition(); }
+    // Something has landed there.
+    void BumpLives() const { Bump(*livesPanel); }
 
     // The lives and the coins alone: for a popup that sells some. They lead nowhere meanwhile.
     void ShowAbovePopups(bool above);
@@ -67,6 +69,7 @@ private:
     struct Currency;
     void Fly(const Currency& currency, Vec2 from, std::function<void()> cb, int value, SceneObject* parent);
     static SceneObject& IconOf(const SceneObject& panel) { return *panel.Find("Bg/icon"); }
+    static void Bump(const SceneObject& panel);
     void SetButtons(bool on);
 
     Vec2 livesPlace, gemsPlace;  // in the bar, while they are shown above the popups

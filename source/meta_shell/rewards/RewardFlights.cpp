@@ -19,11 +19,17 @@ void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<v
         bar->PlayCoinsAnimation(picture, std::move(landed), item.Amount, &parent);
     else if (item.Kind == RewardKind::Supplies)
         bar->PlaySuppliesAnimation(picture, std::move(landed), item.Amount, &parent);
+    else if (item.Kind == RewardKind::InfiniteLives)
+        bar->PlayGenericCollectItem(
+            picture,
+            [bar = Ref(bar), landed = std::move(landed)] {
+                if (bar) bar->BumpLives();
+                if (landed) landed();
+            },
+            parent, picture.WorldPosition(), bar->LivesTargetPosition(), 1);
     else
         bar->PlayGenericCollectItem(picture, std::move(landed), parent, picture.WorldPosition(),
-                                    item.Kind == RewardKind::InfiniteLives
-                                        ? bar->LivesTargetPosition()
-                                        : HomeScreen::Instance()->ItemCollectionPosition(),
+                                    HomeScreen::Instance()->ItemCollectionPosition(),
                                     item.Lasts() ? 1 : bar->GetNumberOfAnimatedIteration(item.Amount));
 }
 
