@@ -71,6 +71,9 @@ public:
         return Milestone{Quests().MilestoneIndex, static_cast<int>(Quests().EventData()->Milestones.size())};
     }
     void SetQuestMilestone(int index) override { Quests().UpdateMilestone(index); }
+    void AddPassTicket() override {
+        if (Pass().IsBattlePassActive() && !Pass().IsPiggyFull()) Pass().PendingCollectedTarget.Add(1);
+    }
     void EndSeasonPass() override { Pass().EndIn(std::chrono::seconds(30)); }
     void RestartPowerRush() override { PowerRushEventManager::Init(); }
 };

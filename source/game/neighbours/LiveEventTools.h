@@ -24,6 +24,8 @@ public:
     // Of the weekly quest; none while none runs.
     virtual std::optional<Milestone> QuestMilestone() { return {}; }
     virtual void SetQuestMilestone(int /*index*/) {}
+    // As a won level does, while the pass has room for it.
+    virtual void AddPassTicket() {}
     // In half a minute.
     virtual void EndSeasonPass() {}
     virtual void RestartPowerRush() {}

@@ -122,6 +122,7 @@ void CheatPopup::OnLevelPlus() {
     MetaIngameDataBridge.StarsEarned += 2;
     MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = 10, .SuppliesReward = 1};
     MetaIngameDataBridge.CheatReload = true;
+    EventTools::Get().AddPassTicket();
     ShowNumbers();
 }
 
