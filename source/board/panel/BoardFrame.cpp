@@ -97,8 +97,9 @@ void BoardFrame::Decorate(const LevelManager& level, float cell) {
 
     const Ledge ledge(level);
     moveTo(*visitor, static_cast<float>(ledge.from) + std::min(ledge.Width() / 2, visitorCells));
-    // Portals lie on the edge as well, and must be seen.
-    for (const auto& sprig : {upperSprig, lowerSprig}) sprig->SetActive(level.LC.strPortals.empty());
+    // Portals lie on the edge as well, and the arrows below it say where things come out: they must be seen.
+    upperSprig->SetActive(level.LC.strPortals.empty());
+    lowerSprig->SetActive(level.LC.strPortals.empty() && level.collectorSquares.empty());
     moveTo(*upperSprig, static_cast<float>(to + 1));
     moveTo(*lowerSprig, static_cast<float>(low));
 }
