@@ -42,6 +42,13 @@ protected:
 
 }  // namespace
 
+TEST_F(TeamsTest, ASearchFindsNamesInAnyCase) {
+    const PlainPlayer player;
+    EXPECT_EQ(player.Post("/v1.0/teams", R"({"name":"Die Übermütigen","public":true,"metadata":[]})"), 200);
+    for (const char* text : {"%C3%9CBERM%C3%9CTIG", "die%20%C3%BCber"})
+        EXPECT_EQ(Object(player.Get(std::string("/v1.0/teams?name=") + text)).List("teams").size(), 1u) << text;
+}
+
 TEST_F(TeamsTest, AnOwnerFoundsEditsAndHandsOn) {
     const PlainPlayer owner, friendly;
     const std::string team = Create(owner, true);

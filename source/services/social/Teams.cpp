@@ -9,12 +9,27 @@ namespace services {
 namespace {
 
 constexpr int mostMembers = 50;
-constexpr int listedTeams = 50;
+constexpr std::size_t listedTeams = 50;
 constexpr std::size_t longestName = 50;
 constexpr std::int64_t ownersThinkFor = 10 * minute;
 constexpr int mostNewcomers = 15;
 // The first comes after this time, the second after four times as long, the third after nine ...
 constexpr std::int64_t firstNewcomerAfter = 20 * minute;
+
+// Also the marked letters of the game's languages, which the database would leave as they are.
+std::string InLowerCase(std::string text) {
+    constexpr unsigned char marked = 0xC3, first = 0x80, last = 0x9E, times = 0x97, toLower = 0x20;  // of UTF-8
+    unsigned char before = 0;
+    for (char& letter : text) {
+        const auto byte = static_cast<unsigned char>(letter);
+        if (before == marked && byte >= first && byte <= last && byte != times)
+            letter = static_cast<char>(byte + toLower);
+        else
+            letter = static_cast<char>(std::tolower(byte));
+        before = byte;
+    }
+    return text;
+}
 
 struct Wish {
     bool open;
@@ -72,12 +87,16 @@ std::string Teams::TeamOf(const std::string& player) const {
 
 Answer Teams::Search(const Request& request) const {
     const auto name = request.query.find("name");
+    const std::string wanted = name == request.query.end() ? "" : InLowerCase(name->second);
     Value::List teams;
     for (const Fields& team :
-         store.Rows("SELECT id, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams "
-                    "WHERE size < ? AND instr(lower(name), lower(?)) ORDER BY size DESC, number LIMIT ?",
-                    {mostMembers, name == request.query.end() ? "" : name->second, listedTeams}))
-        teams.push_back(Describe(team.Text("id")));
+         store.Rows("SELECT id, name, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams "
+                    "WHERE size < ? ORDER BY size DESC, number",
+                    {mostMembers})) {
+        if (teams.size() == listedTeams) break;
+        if (InLowerCase(team.Text("name")).find(wanted) != std::string::npos)
+            teams.push_back(Describe(team.Text("id")));
+    }
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
 }
 
