@@ -20,6 +20,7 @@ struct Diary : Component {
     std::vector<std::string>* notes = nullptr;
     Ref<SceneObject> other;
     bool hidesInWake = false;
+    bool leavesWhenDisabled = false;
 
     void Note(const char* what) {
         if (notes) notes->push_back(label + what);
@@ -32,7 +33,10 @@ struct Diary : Component {
     void Enabled() override { Note("enabled"); }
     void Start() override { Note("start"); }
     void Update() override { Note("update"); }
-    void Disabled() override { Note("disabled"); }
+    void Disabled() override {
+        Note("disabled");
+        if (leavesWhenDisabled) Destroy();
+    }
     void Destroyed() override { Note("destroyed"); }
     void Say(std::string text) { Note(text.c_str()); }
     Routine Walk() {
@@ -104,6 +108,14 @@ TEST_F(Life, ComponentThatFailsWhileItLeavesIsGoneAllTheSame) {
     EXPECT_FALSE(ref);
     EXPECT_EQ(Take().back(), "destroyed");
     EXPECT_TRUE(log.Has("a, Disabled: Exception: ouch"));
+}
+
+TEST_F(Life, ComponentThatDestroysItselfOnItsWayOutLeavesOnce) {
+    Diary& diary = AddDiary("a");
+    diary.leavesWhenDisabled = true;
+    Take();
+    diary.Destroy();
+    EXPECT_EQ(Take(), (Notes{"disabled", "destroyed"}));
 }
 
 TEST_F(Life, WhatIsMadeDuringAFrameUpdatesInTheNext) {
@@ -237,9 +249,13 @@ Routine Outer(Notes& notes) {
     Ref<Diary> gone;
     gone->Note("never");
 }
+Routine StopsAll(Ref<Diary> host) {
+    host->StopRoutines();
+    co_return;
+}
 Routine StopsItself(Notes& notes, Ref<Diary> host) {
     co_await NextFrame();
-    host->StopRoutines();
+    co_await StopsAll(host);
     notes.push_back("still here");
     co_await NextFrame();
     notes.push_back("never");

@@ -100,7 +100,8 @@ void RoutineHandle::Stop() {
 void Routines::Resume(RoutineRecord& record) {
     record.wait = {WaitKind::None};
     ++record.running;
-    while (!record.ended) {
+    // One that stops itself still goes on to its next wait, be it through the end of a routine that it awaited.
+    for (;;) {
         const Routine::Handle step = record.current;
         Routine::promise_type& promise = step.promise();
         if (promise.hasSelf && !promise.self) {
@@ -110,7 +111,7 @@ void Routines::Resume(RoutineRecord& record) {
         record.entered = false;
         step.resume();
         if (!step.done()) {
-            if (record.entered) continue;
+            if (record.entered && !record.ended) continue;
             break;
         }
         if (promise.outer) {
@@ -119,6 +120,7 @@ void Routines::Resume(RoutineRecord& record) {
         }
         if (promise.error) LogError("A routine ended early: {}", Describe(promise.error));
         record.End();
+        break;
     }
     --record.running;
 }

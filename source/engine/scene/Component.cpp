@@ -39,7 +39,8 @@ void Component::Tell(const char* step, void (Component::*call)()) {
 void Component::Destroy() {
     if (!Exists()) return;
     if (std::exchange(running, false)) Tell("Disabled", &Component::Disabled);
-    if (woken) Tell("Destroyed", &Component::Destroyed);
+    // Once, even if it destroys itself in one of these steps.
+    if (std::exchange(woken, false)) Tell("Destroyed", &Component::Destroyed);
     Expire();
     auto& siblings = object->components;
     for (auto place = siblings.begin(); place != siblings.end(); ++place) {

@@ -237,7 +237,7 @@ void SceneObject::EndComponents() {
     std::vector<Ref<Component>> all;
     for (const auto& component : components) all.emplace_back(component.get());
     for (const Ref<Component>& one : all)
-        if (Component* component = one.Get(); component && component->woken)
+        if (Component* component = one.Get(); component && std::exchange(component->woken, false))
             component->Tell("Destroyed", &Component::Destroyed);
     for (std::size_t index = 0; index < children.size(); ++index) children[index]->EndComponents();
 }
