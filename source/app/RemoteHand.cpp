@@ -15,6 +15,7 @@
 #include "engine/device/AppLinks.h"
 #include "engine/device/Input.h"
 #include "engine/device/MemoryWarning.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/ReadText.h"
@@ -30,7 +31,6 @@ using namespace engine;
 
 namespace {
 
-constexpr double canvasWidth = 1080;
 constexpr double longestWait = 60;
 constexpr double longestCover = 5;
 // Set once a command has failed; a restarted process inherits it.
@@ -246,15 +246,18 @@ void RemoteHand::Drag(Vec2 from, Vec2 to) {
 Vec2 RemoteHand::FindTarget(const std::string& target) {
     float x = 0, y = 0;
     if (std::sscanf(target.c_str(), "%f,%f", &x, &y) == 2) {
-        const double scale = Display::Size().x / canvasWidth;
-        return Vec2{x, y} * static_cast<float>(scale);
+        const Vec2 screen = Display::Size();
+        return Vec2{x, y} * std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
     }
     // It may still be on its way, or covered.
     for (const double end = Clock::RealTime() + longestCover;; app.RunFrame()) {
         const std::vector<Sight> sights = LookAtInterface();
         const Sight* found = FindSight(sights, target);
-        if (found && (found->isControl || Clock::RealTime() > end)) return found->screenPoint;
-        if (Clock::RealTime() > end || app.IsOver()) throw Exception("\"" + target + "\" is not seen");
+        if (found && found->isControl) return found->screenPoint;
+        if (Clock::RealTime() <= end && !app.IsOver()) continue;
+        if (!found) throw Exception("\"" + target + "\" is not seen");
+        if (found->outOfReach) throw Exception("\"" + target + "\" can't be pressed now");
+        return found->screenPoint;
     }
 }
 

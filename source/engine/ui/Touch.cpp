@@ -223,7 +223,7 @@ std::vector<Sight> LookAtInterface() {
         if (window.alpha <= 0.01f || !window.clip.Contains(middle)) return false;
         const auto add = [&](std::string text, bool isControl) {
             seen.push_back(
-                {object.Path(), std::move(text), isControl, camera ? camera->WorldToScreen(middle) : middle});
+                {object.Path(), std::move(text), isControl, false, camera ? camera->WorldToScreen(middle) : middle});
         };
         const Control* control = ControlOn(object);
         if (control && TappedThrough(object, middle) == control) {
@@ -232,8 +232,10 @@ std::vector<Sight> LookAtInterface() {
         }
         // What is written on a control is told with it.
         const auto* label = object.Get<Label>();
-        if (label && label->IsEnabled() && !label->text.empty() && !TappedThrough(object, middle))
+        if (label && label->IsEnabled() && !label->text.empty() && !TappedThrough(object, middle)) {
             add(PlainText(*label), false);
+            seen.back().outOfReach = FindControl(&object, [](const Control& one) { return one.TakesTaps(); });
+        }
         return false;
     });
     return seen;

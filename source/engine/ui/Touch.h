@@ -27,6 +27,7 @@ struct Sight {
     std::string path;
     std::string text;  // of a control: all that is written on it
     bool isControl = false;
+    bool outOfReach = false;  // it is written on a control that is covered or asleep
     Vec2 screenPoint;
 };
 

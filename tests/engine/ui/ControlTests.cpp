@@ -225,14 +225,15 @@ TEST_F(Controls, LookTellsWhatCanBeReadAndPressedTopmostFirst) {
           </object>
           <object name="Hidden" size="400 140" active="false"><Label text="secret"/></object>
           <object name="Gone" size="400 140"><CanvasGroup alpha="0"/><Label text="faded"/></object>
-          <object name="Covered" at="0 500" size="400 140"><Button/></object>
+          <object name="Covered" at="0 500" size="400 140"><Button/><Label text="Sell"/></object>
           <object name="Panel" at="0 500" size="800 400"><Image/>
             <object name="Title" size="600 100"><Label text="Level 7"/></object>
           </object>
         </object>)xml");
     std::string seen;
-    for (const Sight& one : LookAtInterface()) seen += one.path + ": " + one.text + (one.isControl ? " *\n" : "\n");
-    EXPECT_EQ(seen, "Home/Panel/Title: Level 7\nHome/Play: Play now *\n");
+    for (const Sight& one : LookAtInterface())
+        seen += one.path + ": " + one.text + (one.isControl ? " *\n" : one.outOfReach ? " (covered)\n" : "\n");
+    EXPECT_EQ(seen, "Home/Panel/Title: Level 7\nHome/Covered: Sell (covered)\nHome/Play: Play now *\n");
 }
 
 TEST_F(Controls, PointQueryAnswersTheFrontmostCollider) {
