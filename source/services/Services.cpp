@@ -79,25 +79,24 @@ void Services::LeadHostsHere() {
 bool Services::AreElsewhere() { return Detour::Find(backend).has_value(); }
 
 void Services::Behave(const std::string& how, const std::string& path) {
-    if (how == "up") {
-        inside->router.Mend();
-        if (inside->detour) inside->detour->MendLines();
-    } else if (how == "offline") {
-        Line().SpoilLine(path, {.offline = true});
-    } else if (how == "slow" || how.starts_with("slow:")) {
-        Line().SpoilLine(path, {.delay = how == "slow" ? slowSeconds : ReadNumber(how.substr(5))});
-    } else if (how == "garbage") {
-        inside->router.Spoil(path, {.body = "\x1f{\"garbage"});
-    } else if (how.size() == 3 && std::all_of(how.begin(), how.end(), boost::is_digit())) {
-        inside->router.Spoil(path, {.status = std::stoi(how)});
-    } else {
+    Detour::Line line;
+    std::optional<WebAnswer> answer;
+    if (how == "offline")
+        line.offline = true;
+    else if (how == "slow" || how.starts_with("slow:"))
+        line.delay = how == "slow" ? slowSeconds : ReadNumber(how.substr(5));
+    else if (how == "garbage")
+        answer = WebAnswer{.body = "\x1f{\"garbage"};
+    else if (how.size() == 3 && std::all_of(how.begin(), how.end(), boost::is_digit()))
+        answer = WebAnswer{.status = std::stoi(how)};
+    else if (how != "up")
         throw FormatException("up, offline, slow, garbage or a status is due, not " + how);
-    }
-}
 
-Detour& Services::Line() const {
-    if (!inside->detour) throw Exception("Only the process that plays can spoil its line");
-    return *inside->detour;
+    if (inside->detour)
+        inside->detour->SetLine(path, line);
+    else if (line.offline || line.delay > 0)
+        throw Exception("Only the process that plays can spoil its line");
+    inside->router.Behave(path, std::move(answer));
 }
 
 void Services::Obey(const std::string& line) {

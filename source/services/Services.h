@@ -5,10 +5,6 @@
 #include <string>
 #include <vector>
 
-namespace engine {
-class Detour;
-}
-
 namespace services {
 
 struct WebAnswer;
@@ -30,9 +26,9 @@ public:
     // Whether the settings of this process do so.
     static bool AreElsewhere();
 
-    // How it behaves from now on, for all paths or those that begin like this: "up", "offline", "slow" or
-    // "slow:SECONDS", "garbage", or a status such as "401" or "500". The line is that of this process. Throws for
-    // another word.
+    // How it behaves from now on, for all paths or those that begin like this, whatever was said of them before: "up",
+    // "offline", "slow" or "slow:SECONDS", "garbage", or a status such as "401" or "500". The line is that of this
+    // process. Throws for another word.
     void Behave(const std::string& how, const std::string& path = "/");
     // The same by a line: "500 /v1.0/profile". Also "region DE", where the players are found to be, and "clock +86400".
     void Obey(const std::string& line);
@@ -42,7 +38,6 @@ public:
 
 private:
     WebAnswer TakeOrder(const std::string& line);
-    engine::Detour& Line() const;
 
     struct Inside;
     std::unique_ptr<Inside> inside;

@@ -94,6 +94,11 @@ TEST_F(AccountsTest, FailsAsItIsTold) {
 
     services->Behave("offline");
     EXPECT_THROW(player.Ask("GET", "/v1.0/profile"), TransportException);
+    services->Behave("up", "/v1.0/profile");
+    EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 404);
+    EXPECT_THROW(player.Post("/v1.0/player", "{}"), TransportException);
+    services->Behave("500");
+    EXPECT_EQ(player.Post("/v1.0/player", "{}"), 500) << "the latest word counts";
     services->Behave("up");
     services->Behave("slow:10");
     const Task<HttpResponse> answer = HttpClient().Send({.Uri = "https://backend.brisklane.example/v1.0/profile"});

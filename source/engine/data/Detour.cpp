@@ -83,15 +83,20 @@ std::optional<std::string> Detour::Find(std::string_view uri) {
     return address;
 }
 
-std::optional<Detour::Line> Detour::BadLineTo(std::string_view uri) {
+void Detour::SetLine(const std::string& path, Line line) {
+    std::erase_if(lines, [&path](const auto& one) { return one.first.starts_with(path); });
+    lines[path] = line;
+}
+
+Detour::Line Detour::LineTo(std::string_view uri) {
     for (const Detour* detour : Detours()) {
-        if (detour->badLines.empty() || !FindIn(detour->hosts, HostIn(uri))) continue;
-        std::optional<Line> line;  // of paths that fit, the longest comes last
-        for (const auto& [path, bad] : detour->badLines)
-            if (Split(uri).path.starts_with(path)) line = bad;
-        return line;
+        if (detour->lines.empty() || !FindIn(detour->hosts, HostIn(uri))) continue;
+        Line found;  // of paths that fit, the longest comes last
+        for (const auto& [path, line] : detour->lines)
+            if (Split(uri).path.starts_with(path)) found = line;
+        return found;
     }
-    return std::nullopt;
+    return {};
 }
 
 std::string Detour::TrustedCertificates() {

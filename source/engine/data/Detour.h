@@ -28,20 +28,19 @@ public:
         bool offline = false;
         double delay = 0;  // of the answer, in seconds of real time as the game knows it
     };
-    // To all paths that begin like this, on the hosts that it leads; the longest that fits counts.
-    void SpoilLine(const std::string& path, Line line) { badLines[path] = line; }
-    void MendLines() { badLines.clear(); }
+    // To all paths that begin like this, on the hosts that it leads.
+    void SetLine(const std::string& path, Line line);
 
     // What the client asks. An address such as "127.0.0.1:8480"; none when the host stands where it says.
     static std::optional<std::string> Find(std::string_view uri);
-    static std::optional<Line> BadLineTo(std::string_view uri);
+    static Line LineTo(std::string_view uri);
     static std::string TrustedCertificates();
     static std::string HostIn(std::string_view uri);
 
 private:
     const std::string certificate;
     std::map<std::string, std::string> hosts;
-    std::map<std::string, Line> badLines;
+    std::map<std::string, Line> lines;
 };
 
 }  // namespace engine

@@ -321,8 +321,8 @@ Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Deto
 }  // namespace
 
 Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
-    const std::optional<Detour::Line> bad = Detour::BadLineTo(request.Uri);
-    if (bad) return SendOnBadLine(std::move(request), std::move(stop), *bad);
+    const Detour::Line line = Detour::LineTo(request.Uri);
+    if (line.offline || line.delay > 0) return SendOnBadLine(std::move(request), std::move(stop), line);
     return Begin(std::move(request), std::move(stop));
 }
 

@@ -53,13 +53,10 @@ void Router::Enter(const std::string& route, bool forPlayers, Handler handler) {
     routes.push_back({route.substr(0, blank), Steps(route.substr(blank + 1)), forPlayers, std::move(handler)});
 }
 
-void Router::Spoil(const std::string& path, WebAnswer answer) {
+void Router::Behave(const std::string& path, std::optional<WebAnswer> answer) {
     std::lock_guard guard(lock);
-    spoiled[path] = std::move(answer);
-}
-void Router::Mend() {
-    std::lock_guard guard(lock);
-    spoiled.clear();
+    std::erase_if(behaviours, [&path](const auto& one) { return one.first.starts_with(path); });
+    behaviours[path] = std::move(answer);
 }
 std::vector<std::string> Router::Served() {
     std::lock_guard guard(lock);
@@ -81,7 +78,7 @@ WebAnswer Router::Serve(const WebRequest& request) {
 std::optional<WebAnswer> Router::Spoiled(const std::string& asked) {
     std::lock_guard guard(lock);
     std::optional<WebAnswer> bad;  // of paths that fit, the longest comes last
-    for (const auto& [path, answer] : spoiled)
+    for (const auto& [path, answer] : behaviours)
         if (asked.starts_with(path)) bad = answer;
     return bad;
 }

@@ -51,9 +51,8 @@ public:
 
     WebAnswer Serve(const WebRequest& request);
 
-    // All paths that begin like this get this answer from now on.
-    void Spoil(const std::string& path, WebAnswer answer);
-    void Mend();
+    // All paths that begin like this get this answer from now on, or the right one again.
+    void Behave(const std::string& path, std::optional<WebAnswer> answer);
     // "POST /v1.0/profile 200" of the latest requests, oldest first.
     std::vector<std::string> Served();
 
@@ -73,7 +72,7 @@ private:
     std::vector<Route> routes;
     std::mutex handling;  // a request at a time
     std::mutex lock;      // the following
-    std::map<std::string, WebAnswer> spoiled;
+    std::map<std::string, std::optional<WebAnswer>> behaviours;
     std::deque<std::string> served;
 };
 
