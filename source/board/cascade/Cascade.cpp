@@ -107,12 +107,10 @@ Routine Cascade::FallingDown() {
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
         bFallPending = false;
-        // One may land while the pieces fall, and free cells that their ways know nothing of.
-        const bool propellersFlew = level.propellers->IsAnyPropellerActive();
         co_await LetFall();
         co_await DestroyMatches();
         if (destroyed || moves.AreObjectsProcessing() || bFallPending) continue;
-        if (propellersFlew || level.propellers->IsAnyPropellerActive()) {
+        if (level.propellers->IsAnyPropellerActive()) {
             while (level.propellers->IsAnyPropellerActive()) co_await NextFrame();
             co_await Seconds(restAfterLeavers);
             continue;
@@ -126,9 +124,19 @@ Routine Cascade::FallingDown() {
             co_await level.conveyors->StepConveyors();
             continue;
         }
-        if (moves.IsAllDestoyFinished() && !moves.AreObjectsProcessing() && !bFallPending) break;
+        if (!moves.IsAllDestoyFinished() || moves.AreObjectsProcessing() || bFallPending) continue;
+        Thrive();
+        if (!HasGaps()) break;
     }
     Settle();
+}
+
+// What lands or bursts while pieces fall frees cells that their ways know nothing of; what grows opens other ways.
+bool Cascade::HasGaps() const {
+    BoardData board = level.Board();
+    bool side = leftToRight;
+    const FallComputation left = brisklane::ComputeFallPaths(board, side);
+    return !left.falls.empty() && !left.stuck;
 }
 
 Routine Cascade::UntilDestroyed() {
@@ -223,15 +231,17 @@ Routine Cascade::DestroyMatches() {
 
 // --- the end
 
+// Once a move.
+void Cascade::Thrive() {
+    if (std::exchange(lastMoveIDThriveAttempted, level.moves->moveID) == level.moves->moveID)
+        thrivingBlockDestroyed = false;
+    else
+        level.generation->GenerateThrivingBlock();
+}
+
 void Cascade::Settle() {
     MoveCycle& moves = *level.moves;
     Score& score = *level.score;
-    if (lastMoveIDThriveAttempted == moves.moveID) {
-        thrivingBlockDestroyed = false;
-    } else {
-        lastMoveIDThriveAttempted = moves.moveID;
-        level.generation->GenerateThrivingBlock();
-    }
     if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying()) score.CheckWinLose();
     if (moves.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 

@@ -33,11 +33,13 @@ public:
 private:
     Routine Guarded();
     Routine FallingDown();
+    bool HasGaps() const;
     Routine UntilDestroyed();
     Routine LetFall();
     // Moves the pieces to where they will land; gives the new ones.
     std::vector<Ref<Item>> ComputeFallPaths();
     Routine DestroyMatches();
+    void Thrive();
     void Settle();
 
     LevelManager& level;
