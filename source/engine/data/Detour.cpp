@@ -83,19 +83,9 @@ std::optional<std::string> Detour::Find(std::string_view uri) {
     return address;
 }
 
-void Detour::SetLine(const std::string& path, Line line) {
-    std::erase_if(lines, [&path](const auto& one) { return one.first.starts_with(path); });
-    lines[path] = line;
-}
-
 Detour::Line Detour::LineTo(std::string_view uri) {
-    for (const Detour* detour : Detours()) {
-        if (detour->lines.empty() || !FindIn(detour->hosts, HostIn(uri))) continue;
-        Line found;  // of paths that fit, the longest comes last
-        for (const auto& [path, line] : detour->lines)
-            if (Split(uri).path.starts_with(path)) found = line;
-        return found;
-    }
+    for (const Detour* detour : Detours())
+        if (!detour->lines.IsEmpty() && FindIn(detour->hosts, HostIn(uri))) return detour->lines.Find(Split(uri).path);
     return {};
 }
 

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/ByPath.h"
+
 namespace engine {
 
 // Leads the web client to hosts that don't stand where their names say, and has it trust the certificate there besides
@@ -29,7 +31,7 @@ public:
         double delay = 0;  // of the answer, in seconds of real time as the game knows it
     };
     // To all paths that begin like this, on the hosts that it leads.
-    void SetLine(const std::string& path, Line line);
+    void SetLine(const std::string& path, Line line) { lines.Set(path, line); }
 
     // What the client asks. An address such as "127.0.0.1:8480"; none when the host stands where it says.
     static std::optional<std::string> Find(std::string_view uri);
@@ -40,7 +42,7 @@ public:
 private:
     const std::string certificate;
     std::map<std::string, std::string> hosts;
-    std::map<std::string, Line> lines;
+    ByPath<Line> lines;
 };
 
 }  // namespace engine

@@ -55,8 +55,7 @@ void Router::Enter(const std::string& route, bool forPlayers, Handler handler) {
 
 void Router::Behave(const std::string& path, std::optional<WebAnswer> answer) {
     std::lock_guard guard(lock);
-    std::erase_if(behaviours, [&path](const auto& one) { return one.first.starts_with(path); });
-    behaviours[path] = std::move(answer);
+    behaviours.Set(path, std::move(answer));
 }
 std::vector<std::string> Router::Served() {
     std::lock_guard guard(lock);
@@ -77,10 +76,7 @@ WebAnswer Router::Serve(const WebRequest& request) {
 
 std::optional<WebAnswer> Router::Spoiled(const std::string& asked) {
     std::lock_guard guard(lock);
-    std::optional<WebAnswer> bad;  // of paths that fit, the longest comes last
-    for (const auto& [path, answer] : behaviours)
-        if (asked.starts_with(path)) bad = answer;
-    return bad;
+    return behaviours.Find(asked);
 }
 
 WebAnswer Router::Find(const WebRequest& request) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/ByPath.h"
 #include "engine/core/Exception.h"
 #include "services/frame/Fields.h"
 #include "services/frame/Store.h"
@@ -72,7 +73,7 @@ private:
     std::vector<Route> routes;
     std::mutex handling;  // a request at a time
     std::mutex lock;      // the following
-    std::map<std::string, std::optional<WebAnswer>> behaviours;
+    engine::ByPath<std::optional<WebAnswer>> behaviours;
     std::deque<std::string> served;
 };
 

@@ -1,6 +1,7 @@
 #include "services/social/Teams.h"
 
 #include "engine/core/Json.h"
+#include "engine/core/LetterCase.h"
 #include "services/frame/Time.h"
 #include "services/frame/Tokens.h"
 #include "services/world/Rival.h"
@@ -15,21 +16,6 @@ constexpr std::int64_t ownersThinkFor = 10 * minute;
 constexpr int mostNewcomers = 15;
 // The first comes after this time, the second after four times as long, the third after nine ...
 constexpr std::int64_t firstNewcomerAfter = 20 * minute;
-
-// Also the marked letters of the game's languages, which the database would leave as they are.
-std::string InLowerCase(std::string text) {
-    constexpr unsigned char marked = 0xC3, first = 0x80, last = 0x9E, times = 0x97, toLower = 0x20;  // of UTF-8
-    unsigned char before = 0;
-    for (char& letter : text) {
-        const auto byte = static_cast<unsigned char>(letter);
-        if (before == marked && byte >= first && byte <= last && byte != times)
-            letter = static_cast<char>(byte + toLower);
-        else
-            letter = static_cast<char>(std::tolower(byte));
-        before = byte;
-    }
-    return text;
-}
 
 struct Wish {
     bool open;

@@ -1,7 +1,6 @@
 #include "social/boards/LeaderboardsScreen.h"
 
-#include <boost/algorithm/string/case_conv.hpp>
-
+#include "engine/core/LetterCase.h"
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -25,16 +24,6 @@ constexpr int youngestWithFriends = 16;
 // Until boards that could not be had are asked for again, and until a new connection is noticed.
 constexpr float secondsBetweenLooks = 3;
 
-// Also the letters with accents, which are two bytes: "ÖSTERREICH".
-std::string ToUpper(std::string text) {
-    boost::to_upper(text);
-    for (std::size_t at = 1; at < text.size(); ++at) {
-        const auto letter = static_cast<unsigned char>(text[at]);
-        if (text[at - 1] == '\xC3' && letter >= 0xA0 && letter <= 0xBE) text[at] = static_cast<char>(letter - 0x20);
-    }
-    return text;
-}
-
 void OpenTeam(const ClanInfo& team) {
     if (!Utility::CheckInternet()) return TextFeedbackManager::Tell("strNoInternet");
     ClanInfoPopup::Open(team);
@@ -46,7 +35,7 @@ void OpenTeam(const ClanInfo& team) {
 void LeaderboardsScreen::Start() {
     const std::string& country = LocalDataManager::Instance().UserData.PlayerCountry;
     if (!country.empty() && country != noCountry)
-        countryTitle->text = ToUpper(BackendServiceManager::Instance().GetCountryName(country));
+        countryTitle->text = InUpperCase(BackendServiceManager::Instance().GetCountryName(country));
 }
 
 void LeaderboardsScreen::OnScreenSelected() {

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// What holds for all paths that begin alike: the latest word on them counts, and of several the one for the longest
+// beginning.
+template <class T>
+class ByPath {
+public:
+    void Set(const std::string& beginning, T value) {
+        std::erase_if(values, [&beginning](const auto& one) { return one.first.starts_with(beginning); });
+        values[beginning] = std::move(value);
+    }
+    T Find(std::string_view path) const {
+        T found{};
+        for (const auto& [beginning, value] : values)
+            if (path.starts_with(beginning)) found = value;
+        return found;
+    }
+    bool IsEmpty() const { return values.empty(); }
+
+private:
+    std::map<std::string, T> values;
+};
+
+}  // namespace engine

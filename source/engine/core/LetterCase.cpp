@@ -1,0 +1,29 @@
+#include "engine/core/LetterCase.h"
+
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+constexpr int toLower = 0x20;
+
+// Moves the capitals 'A' to 'Z' and "À" to "Þ", or the small letters that stand as far behind them as `from`.
+std::string Move(std::string text, int from, int by) {
+    constexpr int marked = 0xC3, sign = 0x97;  // "×" and "÷" stand among the letters
+    int before = 0;
+    for (char& letter : text) {
+        const int byte = static_cast<unsigned char>(letter), capital = byte - from;
+        const bool isMarked = before == marked && capital >= 0x80 && capital <= 0x9E && capital != sign;
+        if (isMarked || (capital >= 'A' && capital <= 'Z')) letter = static_cast<char>(byte + by);
+        before = byte;
+    }
+    return text;
+}
+
+}  // namespace
+
+std::string InLowerCase(std::string text) { return Move(std::move(text), 0, toLower); }
+std::string InUpperCase(std::string text) { return Move(std::move(text), toLower, -toLower); }
+
+}  // namespace engine
