@@ -1,7 +1,6 @@
 #include "game/popups/PopupManager.h"
 
 #include <algorithm>
-#include <boost/describe/enum_to_string.hpp>
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -15,8 +14,6 @@ namespace brisklane {
 DESCRIBE_COMPONENT(PopupManager);
 
 namespace {
-
-std::string NameOf(eGamePopups popup) { return boost::describe::enum_to_string(popup, "?"); }
 
 // Makes a popup from the text of its template.
 auto FromMarkup(std::string text, std::string name) {
