@@ -44,7 +44,7 @@ void BattlePassPopup::Open(bool tierOpened) { OpenPassPopup(eGamePopups::BATTLE_
 
 void BattlePassPopup::InitData() {
     const int tier = Pass().CurrentTierIndex();
-    const bool opens = Given<bool>(0) && tier >= 2;
+    const bool opens = Given<bool>() && tier >= 2;
     const bool opensTier = opens && !Pass().IsBonusTier();
     BuildRows(opensTier ? tier - 1 : tier);
     bonusPanel->Show(*this, opens);
