@@ -94,15 +94,30 @@ void PopupManager::InstantiatePrefab(eGamePopups popup, const Maker& make, Popup
 }
 
 void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
-    popup.OnOpen(
-        [self = Ref(this), popup = Ref(&popup)] {
-            if (!self || !popup) return;
-            const eGamePopups opened = popup->popup;
-            self->PushInStack(*popup);
-            popup->OnPopupOpenComplete();
-            if (self->popupOpenInProgress == opened) self->popupOpenInProgress = eGamePopups::NONE;
-        },
-        std::move(additionalData));
+    const eGamePopups name = popup.popup;
+    const auto opened = [self = Ref(this), popup = Ref(&popup), name] {
+        if (!self || !popup) return;
+        self->PushInStack(*popup);
+        self->Complete(*popup);
+        if (self && self->popupOpenInProgress == name) self->popupOpenInProgress = eGamePopups::NONE;
+    };
+    const Ref<BasePopup> opening = &popup;
+    try {
+        popup.OnOpen(opened, std::move(additionalData));
+    } catch (const std::exception& error) {
+        std::erase(popupStack, opening);
+        if (opening) opening->Object().Destroy();
+        GiveUp(name, error.what());
+    }
+}
+
+// Whatever goes wrong in an open popup: the player can close it, and the next ones come.
+void PopupManager::Complete(BasePopup& popup) {
+    try {
+        popup.OnPopupOpenComplete();
+    } catch (const std::exception& error) {
+        LogError("The popup {} opened with a fault: {}", NameOf(popup.popup), error.what());
+    }
 }
 
 // The next ones must not wait for a popup that never comes.
@@ -134,6 +149,7 @@ Routine PopupManager::LoadPrefabCor(eGamePopups popup) {
     ContentHandle<std::string> handle(RemoteContent::ReadFile(NameOf(popup), ".xml"));
     const Wait loaded = Until([handle] { return handle.IsDone(); });
     if (!handle.IsDone()) co_await loaded;
+    static_cast<void>(handle.Failure());  // GiveUp tells of it, if the popup's turn comes
     // Another load may have been faster.
     if (handle.Succeeded()) opHandles.emplace(popup, handle);
 }
@@ -142,7 +158,7 @@ Routine PopupManager::LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData a
     co_await LoadPrefabCor(popup);
     const auto handle = opHandles.find(popup);
     if (handle == opHandles.end()) {
-        GiveUp(popup, "there is no template for it");
+        GiveUp(popup, fmt::format("there is no templates/popups/{}.xml, and none came from outside", NameOf(popup)));
         co_return;
     }
     const Maker make = FromMarkup(handle->second.Result(), NameOf(popup) + ".xml");
