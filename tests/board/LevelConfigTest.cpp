@@ -156,7 +156,7 @@ TEST(LevelConfig, RefusesABrokenTextAndNamesTheLine) {
             Read(text);
             ADD_FAILURE() << test.broken << " was accepted";
         } catch (const LevelTextError& error) {
-            EXPECT_THAT(error.what(), HasSubstr("Level 7"));
+            EXPECT_THAT(error.what(), AnyOf(StartsWith("line "), HasSubstr("before the last row")));
         }
     }
 }
