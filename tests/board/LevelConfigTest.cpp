@@ -11,8 +11,10 @@
 namespace brisklane {
 namespace {
 
+using testing::AnyOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 // 3 x 2 cells, with one line of every kind.
 const std::string levelText =
