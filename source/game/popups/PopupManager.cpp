@@ -86,8 +86,9 @@ void PopupManager::InstantiatePrefab(eGamePopups popup, const Maker& make, Popup
     }
     auto* base = made ? made->Get<BasePopup>() : nullptr;
     if (!base) {
+        const char* reason = made ? "its template is no popup" : "its template can't be used";
         if (made) made->Destroy();
-        return GiveUp(popup, "its template is no popup");
+        return GiveUp(popup, reason);
     }
     base->popup = popup;
     OpenNow(*base, std::move(additionalData));
