@@ -89,7 +89,8 @@ public:
     // Ends the pass and hands out all that was not claimed; the caller gives it to the player.
     std::vector<GenericRewardData> TakeAllPendingRewards();
     void EndActivePass();
-    // For the developer menu.
+    // For tools.
+    void UpdateTier(int index) { currentTierIndex = index; }
     void EndIn(std::chrono::seconds time);
     // Forgets the player; the profile is left alone.
     void ClearData();
