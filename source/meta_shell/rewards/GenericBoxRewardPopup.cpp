@@ -17,9 +17,13 @@ void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOption
          std::move(content), options);
 }
 
-// The reward, the callback, the bonus and its advert's placement.
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
     GrantReward(content.reward);
+    Show(popup, std::move(content), options);
+}
+
+// The reward, the callback, the bonus and its advert's placement.
+void GenericBoxRewardPopup::Show(eGamePopups popup, Content content, PopupOptions options) {
     PopupManager::Open(
         popup, {content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement}, options);
 }
