@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
@@ -14,10 +13,6 @@ namespace brisklane {
 namespace {
 
 constexpr std::size_t visibleTiers = 6;
-
-const ConfigRecord<StreetSaleConfigData>& Configuration() {
-    return LoadedGameConfigurations::Instance().streetSaleConfig;
-}
 
 // Any purchase at all makes a spender here.
 std::string TargetOfPlayer() {
@@ -46,22 +41,23 @@ std::vector<StreetSaleData> VisibleTiers(const StreetSale& row, int first) {
 
 void StreetSaleManager::CheckNewStreetSale() {
     saleDataItems.clear();
-    if (!Configuration() || LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < Configuration()->UnlockLevel)
+    if (!streetSaleConfig ||
+        LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < streetSaleConfig->UnlockLevel)
         return;
     if (isActive && window.IsRunning()) return Load();
     if (isActive) {
         isActive = false;
         if (IsCoolingDown()) return;
     }
-    const auto end = EndOfDays(Configuration()->StartDay, Configuration()->EndDay, Utility::PstNow());
-    const auto& rows = Configuration()->StreetSale;
+    const auto end = EndOfDays(streetSaleConfig->StartDay, streetSaleConfig->EndDay, Utility::PstNow());
+    const auto& rows = streetSaleConfig->StreetSale;
     const auto row = std::ranges::find(rows, TargetOfPlayer(), &StreetSale::TargetType);
     if (end && row != rows.end()) Begin(*end, static_cast<int>(row - rows.begin()));
 }
 
 bool StreetSaleManager::IsCoolingDown() const {
     const LocalMoment now = Utility::PstNow();
-    return EndTime() <= now && now < EndTime() + std::chrono::seconds(Configuration()->CoolDownDuration);
+    return EndTime() <= now && now < EndTime() + std::chrono::seconds(streetSaleConfig->CoolDownDuration);
 }
 
 void StreetSaleManager::Begin(LocalMoment end, int target) {
@@ -83,8 +79,8 @@ void StreetSaleManager::Load() {
 
 const StreetSale* StreetSaleManager::Row() const {
     const auto index = static_cast<std::size_t>(targetIndex.Get());
-    return Configuration() && index < Configuration()->StreetSale.size() ? &Configuration()->StreetSale[index]
-                                                                         : nullptr;
+    return streetSaleConfig && index < streetSaleConfig->StreetSale.size() ? &streetSaleConfig->StreetSale[index]
+                                                                           : nullptr;
 }
 
 std::string StreetSaleManager::RunningSaleId() const {

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "engine/core/Singleton.h"
-#include "game/config/records/StreetSaleConfigData.h"
 #include "game/profile/Saved.h"
 #include "game/timers/EventWindow.h"
 #include "store/purchases/PendingPurchases.h"
+#include "store/street_sale/StreetSaleConfigData.h"
 
 namespace brisklane {
 
