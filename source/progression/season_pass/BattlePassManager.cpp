@@ -149,13 +149,13 @@ void BattlePassManager::EndIn(std::chrono::seconds time) {
 // --- when the clock was wrong
 
 bool BattlePassManager::GoesOnIn(const SeasonWindow& season) const {
-    return season.id != eventId.Get() &&
+    return !season.id.empty() && season.id != eventId.Get() &&
            (window.WasLeft(season.end) || movedFrom.Contains(season.id) || EndTime() < firstSeason);
 }
 
 void BattlePassManager::FollowClock() {
     const SeasonWindow season = SeasonOfNow();
-    if (season.id == eventId.Get()) return;
+    if (season.id.empty() || season.id == eventId.Get()) return;
     if (window.WasLeft(season.end))
         ReturnTo(season);
     else if (window.IsYetToCome() || GoesOnIn(season))
