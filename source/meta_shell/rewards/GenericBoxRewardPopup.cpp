@@ -31,6 +31,11 @@ void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOption
 
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
     GrantReward(content.reward);
+    Show(popup, std::move(content), options);
+}
+
+// The reward, the callback, the bonus and its advert's placement.
+void GenericBoxRewardPopup::Show(eGamePopups popup, Content content, PopupOptions options) {
     PopupManager::Open(
         popup,
         InOrder(Contents{content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement}),

@@ -109,6 +109,7 @@ Routine BattlePassPopup::OpenTier(int completed) {
     co_await RealSeconds(untilTierOpens);
     SoundBase::PlayOneShot(&SoundBase::lockOpen);
     panelList[index]->Change(completed + 1);
+    PlayPassEffect(*coinIcon->Parent());
     co_await RealSeconds(untilNextTier);
     currentTierText->text = std::to_string(completed + 1);
     targetBar->Show(Pass().CollectedTarget(), Pass().Target());
