@@ -12,6 +12,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "level_screens/AskForCoins.h"
@@ -97,6 +98,7 @@ void LivesRefillPopup::OnRefill() {
         Lives().CompleteLives();
         user.AddCoins(-cost, false, true);
     }
+    SoundBase::PlayOneShot(&SoundBase::cash);
     CustomAnalyticsEvent::LogItemBuyAnalytics(cost, GenericRewardData(), "livesrefillpopup", missing);
     ClosePopup(true);
 }
