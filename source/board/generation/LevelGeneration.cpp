@@ -146,7 +146,7 @@ Routine LevelGeneration::ReGenLevel() {
     std::vector<Item*> free;
     std::vector<Whirled> whirled;
     for (Item* item : level.GetItems()) {
-        if (item->currentType != ItemsTypes::NONE || item->square->Type() == SquareTypes::WIREBLOCK ||
+        if (item->currentType != ItemsTypes::NONE || !item->square->CanGoOut() ||
             level.newPieces->GetColProbBasedOnItemGenConfig(item->COLOR) == 0)
             continue;
         free.push_back(item);
@@ -170,11 +170,14 @@ Routine LevelGeneration::ReGenLevel() {
 
 void LevelGeneration::GenerateThrivingBlock() {
     if (std::exchange(level.cascade->thrivingBlockDestroyed, false) || level.moves->moveID < 1) return;
-    Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), Random::Rules()));
-    if (!square) return;
-    level.CreateObstacles(*square, SquareTypes::THRIVING);
-    level.goals->UpdateThrivingTarget();
-    SoundBase::PlayOneShot(&SoundBase::thrive, 1);
+    for (const CellKind& kind : cellKinds) {
+        if (!kind.spreads) continue;
+        Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), kind.type, Random::Rules()));
+        if (!square) continue;
+        level.CreateObstacles(*square, kind.type);
+        level.goals->UpdateThrivingTarget();
+        SoundBase::PlayOneShot(&SoundBase::thrive, 1);
+    }
 }
 
 }  // namespace brisklane

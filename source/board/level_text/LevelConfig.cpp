@@ -381,14 +381,8 @@ void LevelConfig::ReadSquare(std::string_view token, int cell) {
     SquareBlocks& square = levelSquares[cell];
     square.block = static_cast<SquareTypes>(ReadDigit(token, 0));
     square.obstacle = static_cast<SquareTypes>(ReadDigit(token, 1));
-    if (token.size() > 2)
-        square.nLayer = ReadDigit(token, 2);
-    else if (square.obstacle == SquareTypes::SOLIDBLOCK)
-        square.nLayer = solidBlockLayers - 1;
-    else if (square.obstacle == SquareTypes::WIREBLOCK)
-        square.nLayer = wireBlockLayers - 1;
-    else
-        square.nLayer = 0;
+    const auto usual = KindOf(square.obstacle).usualLayers;
+    square.nLayer = token.size() > 2 ? ReadDigit(token, 2) : usual ? this->*usual - 1 : 0;
     if (square.nLayer < 0 || square.nLayer > 9)
         throw FormatException(fmt::format("a block cannot have {} layers", std::int64_t{square.nLayer} + 1));
 }

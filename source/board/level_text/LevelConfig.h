@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "board/BoardTypes.h"
+#include "board/CellKinds.h"
 #include "engine/core/Exception.h"
 #include "game/BoostType.h"
 
@@ -36,7 +37,7 @@ struct SquareBlocks {
     int startClr = 0;
 
     // Layers on the ground, below any obstacle.
-    int GroundLayers() const { return block == SquareTypes::BLOCK ? 1 : block == SquareTypes::DOUBLEBLOCK ? 2 : 0; }
+    int GroundLayers() const { return KindOf(block).IsGround() ? KindOf(block).layers : 0; }
 };
 
 // The piece with which a cell starts.

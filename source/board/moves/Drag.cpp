@@ -59,7 +59,7 @@ void Drag::Reset() {
 void Drag::SwitchDirection(Coord towards) {
     direction = towards;
     const Square* target = item->square ? item->square->GetNeighbor(towards.col, towards.row) : nullptr;
-    const bool free = target && (target->item ? target->Type() != SquareTypes::WIREBLOCK : target->CanGoInto());
+    const bool free = target && (target->item ? target->CanGoOut() : target->CanGoInto());
     if (!free || !level.itemGenerators->IsProcessingFullyCompleted()) {
         Reset();
         return;

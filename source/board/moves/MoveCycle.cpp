@@ -47,7 +47,7 @@ void MoveCycle::Press(Vec2 point) {
 
     if (level.boosters->TakesPress(*square)) return;
     Item* item = square->item.Get();
-    if (!item || square->Type() == SquareTypes::WIREBLOCK) return;
+    if (!item || !square->CanGoOut()) return;
     drag.Begin(*item, point);
     doubleTap.OnMouseDown(item);
 }
