@@ -40,7 +40,7 @@ void SettledMoves(benchmark::State& state) {
         do {
             World::RunFrame(frame);
             ++frames;
-        } while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked || !level.moves->IsQuiet());
+        } while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked() || !level.moves->IsQuiet());
     };
     settle();
 

@@ -35,7 +35,7 @@ Trial PlayLevel(const std::string& text, std::uint32_t seed) {
         time += step;
         switch (level.gameStatus()) {
             case GameState::Playing:
-                if (level.moves->dragBlocked || !level.moves->IsQuiet()) break;
+                if (level.moves->dragBlocked() || !level.moves->IsQuiet()) break;
                 thought += step;
                 if (level.LC.limitType == LIMIT::TIME && thought < SimulatedPlayer::thinkingTime) break;
                 thought = 0;

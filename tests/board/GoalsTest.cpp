@@ -64,7 +64,7 @@ TEST_F(GoalsTest, CountWhatHasLandedAndNeverMoreThanIsWanted) {
 TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
     Play(Text("ITEM1:30"));
     Match();
-    RunUntil([this] { return !level->moves->dragBlocked; });
+    RunUntil([this] { return !level->moves->dragBlocked(); });
     ASSERT_GT(level->goals->nCollectiblesFlying, 0);
     Settle();
     EXPECT_EQ(Score::points, 3 * (scoreForItem + scoreForTarget));
@@ -108,7 +108,7 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     level->SetGameStatus(GameState::PreWinAnimations);
     const auto powerups = [this] { return GetAllExtaItems(level->Board()).size(); };
     RunUntil([&] { return powerups() == 0; });
-    RunUntil([&] { return powerups() == 1 && !level->moves->dragBlocked; });
+    RunUntil([&] { return powerups() == 1 && !level->moves->dragBlocked(); });
     RunFrames(5);
     EXPECT_EQ(powerups(), 0u);
 }

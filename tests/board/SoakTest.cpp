@@ -95,7 +95,7 @@ protected:
         const auto isOver = [this] {
             const GameState now = level->gameStatus();
             return now == GameState::Win || now == GameState::PreFailed ||
-                   (now == GameState::Playing && !level->moves->dragBlocked && level->moves->IsQuiet());
+                   (now == GameState::Playing && !level->moves->dragBlocked() && level->moves->IsQuiet());
         };
         for (int frame = 0; frame < 30000 && !isOver(); ++frame) RunFrame(1 / 15.0);
         ASSERT_TRUE(isOver()) << "state " << static_cast<int>(level->gameStatus()) << ", falling "

@@ -75,6 +75,7 @@ void Cascade::Reset() {
 }
 
 Routine Cascade::Guarded() {
+    const InputLock lock(*level.moves);
     running = true;
     try {
         co_await FallingDown();
@@ -82,7 +83,7 @@ Routine Cascade::Guarded() {
         LogCaught("the cascade");
         // The player can go on with the board as it is.
         flight.End();
-        running = level.moves->dragBlocked = false;
+        running = false;
         level.moves->combo = 0;
         level.ai->allowShowTip = true;
     }
@@ -90,7 +91,6 @@ Routine Cascade::Guarded() {
 
 Routine Cascade::FallingDown() {
     MoveCycle& moves = *level.moves;
-    moves.dragBlocked = true;
     level.ai->allowShowTip = false;
     steps = 0;
 
@@ -253,7 +253,6 @@ void Cascade::Settle() {
         if (item->currentType == ItemsTypes::INGREDIENT) ingredientList.emplace_back(item);
     }
 
-    moves.dragBlocked = false;
     // Also for a lost level: the player may go on with it.
     level.ai->allowShowTip = true;
     if (level.gameStatus() == GameState::Playing) level.ai->StartRoutine_CheckPossibleCombine();

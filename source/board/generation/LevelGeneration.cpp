@@ -52,7 +52,7 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
 Routine LevelGeneration::LevelStartGenLevel() {
     MoveCycle& moves = *level.moves;
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
-    moves.dragBlocked = true;
+    std::optional<InputLock> lock(moves);
     // The pieces take their colours in their first frame.
     co_await EndOfFrame();
     co_await EndOfFrame();
@@ -70,7 +70,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
     co_await EndOfFrame();
     level.AllowPause(false);  // until all that comes along stands on the board
     level.StartOnBoard(level.SetUp(CheckFallingAtStart()));
-    if (LevelTutorial::Get().IsStepPending()) moves.dragBlocked = false;
+    lock.reset();
 
     float effectTime = 0;
     if (level.LC.limitType == LIMIT::TIME) {
@@ -83,6 +83,9 @@ Routine LevelGeneration::LevelStartGenLevel() {
 }
 
 Routine LevelGeneration::CheckFallingAtStart() {
+    std::optional<InputLock> lock(*level.moves);
+    // A lesson may begin while the board comes in.
+    if (LevelTutorial::Get().IsStepPending()) lock.reset();
     co_await Seconds(boardComesIn);
     while (!level.moves->IsAllItemsFallDown()) co_await Seconds(fallCheckInterval);
     level.moves->FindMatches();
@@ -142,7 +145,7 @@ Routine LevelGeneration::NoMatchesCor() {
 // Plain pieces change places and colours; power-ups, ingredients, special pieces, what is wired and colours that the
 // level doesn't make stay where they are.
 Routine LevelGeneration::ReGenLevel() {
-    level.moves->dragBlocked = true;
+    const InputLock lock(*level.moves);
     std::vector<Item*> free;
     std::vector<Whirled> whirled;
     for (Item* item : level.GetItems()) {
@@ -162,7 +165,6 @@ Routine LevelGeneration::ReGenLevel() {
     LevelManager::OnLevelLoaded();
     co_await Whirl(std::move(whirled));
 
-    level.moves->dragBlocked = false;
     if (level.gameStatus() == GameState::RegenLevel) level.SetGameStatus(GameState::Playing);
 }
 

@@ -134,7 +134,7 @@ Routine BonusPhase::Show() {
 Routine BonusPhase::UntilQuiet() {
     const double latest = Clock::GameTime() + longestUnrest;
     const auto busy = [this] {
-        return level.moves->dragBlocked || level.moves->IsFallDownInProgress() || !level.moves->IsAllDestoyFinished() ||
+        return level.moves->dragBlocked() || level.moves->IsFallDownInProgress() || !level.moves->IsAllDestoyFinished() ||
                level.moves->AreObjectsProcessing();
     };
     while (busy()) {
@@ -243,9 +243,11 @@ Routine BonusPhase::DetonateAll() {
             item->DestroyItem();
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }
-        moves.dragBlocked = true;
-        co_await Seconds(restBeforeFall);
-        moves.FindMatches();
+        {
+            const InputLock lock(moves);
+            co_await Seconds(restBeforeFall);
+            moves.FindMatches();
+        }
         co_await UntilQuiet();
     }
     co_await Seconds(restAtEnd);

@@ -91,7 +91,7 @@ Routine Drag::Switching() {
         SoundBase::PlayOneShot(&SoundBase::hitPartition);
         co_return;
     }
-    moves.dragBlocked = true;
+    const InputLock lock(moves);
     const Ref<Item> dragged = item;
     const Ref<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
@@ -165,7 +165,6 @@ void Drag::Refuse(Item& dragged, Item* switched) {
         level.boosters->UnCheckBoost();
         LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
     }
-    level.moves->dragBlocked = false;
 }
 
 Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to) {
