@@ -111,7 +111,7 @@ void PrintLevel() {
                        .state = NameOf(level.gameStatus()),
                        .limitKind = NameOf(level.LC.limitType),
                        .movesLeft = level.Limit,
-                       .score = Score::points,
+                       .score = level.score->points,
                        .stars = level.score->stars,
                        .seed = level.seed};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});

@@ -54,8 +54,8 @@ Trial PlayLevel(const std::string& text, std::uint32_t seed) {
                 break;
         }
     }
-    trial.reshuffles = level.generation->nNoMoreMatchesCount;
-    trial.score = Score::points;
+    trial.reshuffles = level.generation->GetNoMoreMatchesCount();
+    trial.score = level.score->points;
     trial.stars = level.score->stars;
     game.Destroy();
     World::RunFrame(frame);

@@ -15,7 +15,7 @@ using Object = CellKind::Object;
 using Hit = CellKind::Hit;
 
 void CountGround(LevelManager& level) { --level.goals->TargetBlocks; }
-void KeepFromSpreading(LevelManager& level) { level.cascade->thrivingBlockDestroyed = true; }
+void KeepFromSpreading(LevelManager& level) { level.cascade->KeepFromThriving(); }
 
 constexpr CellKind LargeObstacle(SquareTypes type, TargetType goal) {
     return {.type = type,

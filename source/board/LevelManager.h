@@ -148,7 +148,6 @@ private:
     void CountLoss();
     void CountWin();
     void EnterPlayScreen();
-    void ResetCounters();
     std::optional<std::string> FetchLevelText() const;
     Routine ShowGoalsBanner();
     Routine TimeTick();

@@ -75,11 +75,11 @@ TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
         EXPECT_TRUE(hides());
     }
     EXPECT_FLOAT_EQ(level->hiddenObjects->GetPartialCompletion(), 0.5f);
-    const int before = Score::points;
+    const int before = level->score->points;
     level->GetSquare(0, 1)->DestroyBlock({});
     MakeMove();
     EXPECT_FALSE(hides());
-    EXPECT_EQ(Score::points - before, scoreForBlock + scoreForHiddenObject);
+    EXPECT_EQ(level->score->points - before, scoreForBlock + scoreForHiddenObject);
 }
 
 struct Hit {

@@ -67,7 +67,7 @@ TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
     RunUntil([this] { return !level->moves->dragBlocked(); });
     ASSERT_GT(level->goals->nCollectiblesFlying, 0);
     Settle();
-    EXPECT_EQ(Score::points, 3 * (scoreForItem + scoreForTarget));
+    EXPECT_EQ(level->score->points, 3 * (scoreForItem + scoreForTarget));
     EXPECT_EQ(level->score->singleMoveScore, 0);
 }
 
@@ -92,13 +92,13 @@ TEST_F(BonusPhaseTest, TurnsLeftoverMovesIntoPowerupsThatFireAndPay) {
     Play(Text("ITEM1:3", 4));
     Match();
     RunUntil([this] { return Is(GameState::PreWinAnimations); });
-    const int before = Score::points;
+    const int before = level->score->points;
     RunUntil([this] { return Is(GameState::Win); });
     EXPECT_EQ(level->MovesLeft, 3);
     EXPECT_EQ(level->Limit, 0);
     EXPECT_GE(level->bonus->bonusCount, 3);
-    EXPECT_GE(Score::points, before + 3 * scoreForLeftoverLimit);
-    EXPECT_EQ(Preferences::GetInt("Score2"), Score::points);
+    EXPECT_GE(level->score->points, before + 3 * scoreForLeftoverLimit);
+    EXPECT_EQ(Preferences::GetInt("Score2"), level->score->points);
     EXPECT_EQ(Preferences::GetInt("Level.002.StarsCount"), level->score->stars);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
@@ -123,10 +123,10 @@ TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
     level->bonus->SkipPreWin();  // too early
     EXPECT_TRUE(Is(GameState::PreWinAnimations));
     RunUntil([this] { return level->bonus->CanSkip(); });
-    const int before = Score::points;
+    const int before = level->score->points;
     level->bonus->SkipPreWin();
     EXPECT_TRUE(Is(GameState::Win));
-    EXPECT_EQ(Score::points, before + 3 * scoreForLeftoverLimit);
+    EXPECT_EQ(level->score->points, before + 3 * scoreForLeftoverLimit);
     EXPECT_EQ(level->bonus->bonusCount, 3);
     Run(10);
     EXPECT_EQ(wins, 1);

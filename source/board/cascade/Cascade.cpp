@@ -67,7 +67,6 @@ void Cascade::FallAgain() {
 void Cascade::Reset() {
     running = bFallPending = false;
     flight.Clear();
-    destroyAnyway.clear();
     ingredientList.clear();
     thrivingBlockDestroyed = false;
     powerupsBlastCount = 0;
@@ -206,8 +205,9 @@ Routine Cascade::DestroyMatches() {
     destroyed = false;
     if (steps == longestCascade) co_return;
     MoveCycle& moves = *level.moves;
+    std::vector<Ref<Item>> leavers;
     for (const Square* square : level.collectorSquares)
-        if (square->item && square->item->currentType == ItemsTypes::INGREDIENT) destroyAnyway.push_back(square->item);
+        if (square->item && square->item->currentType == ItemsTypes::INGREDIENT) leavers.push_back(square->item);
 
     const auto groups = moves.GetCombine();
     if (!groups.empty()) {
@@ -221,7 +221,6 @@ Routine Cascade::DestroyMatches() {
         }
     if (!groups.empty()) co_await Seconds(restAfterMatches);
 
-    const auto leavers = std::exchange(destroyAnyway, {});
     for (const Ref<Item>& item : leavers)
         if (item) item->DestroyItem({.explEffect = true});
     if (!leavers.empty()) co_await Seconds(restAfterLeavers);
@@ -233,10 +232,10 @@ Routine Cascade::DestroyMatches() {
 
 // Once a move.
 void Cascade::Thrive() {
-    if (std::exchange(lastMoveIDThriveAttempted, level.moves->moveID) == level.moves->moveID)
-        thrivingBlockDestroyed = false;
-    else
-        level.generation->GenerateThrivingBlock();
+    const int moveID = level.moves->moveID;
+    const bool kept = std::exchange(thrivingBlockDestroyed, false);
+    const bool tried = std::exchange(lastMoveIDThriveAttempted, moveID) == moveID;
+    if (!kept && !tried && moveID >= 1) level.generation->GenerateThrivingBlock();
 }
 
 void Cascade::Settle() {

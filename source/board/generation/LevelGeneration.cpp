@@ -171,7 +171,6 @@ Routine LevelGeneration::ReGenLevel() {
 // --- what grows
 
 void LevelGeneration::GenerateThrivingBlock() {
-    if (std::exchange(level.cascade->thrivingBlockDestroyed, false) || level.moves->moveID < 1) return;
     for (const CellKind& kind : cellKinds) {
         if (!kind.spreads) continue;
         Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), kind.type, Random::Rules()));

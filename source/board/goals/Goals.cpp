@@ -45,6 +45,8 @@ std::vector<TargetData>& Goals::GetTargets() { return level.LC.targets; }
 
 void Goals::InitTargets() {
     for (TargetData& target : GetTargets()) target.left = target.count;
+    TargetBlocks = 0;
+    for (const SquareBlocks& square : level.LC.levelSquares) TargetBlocks += square.GroundLayers();
     UpdateThrivingTarget();
     if (level.panel) level.panel->ShowGoals();
 }
@@ -187,8 +189,8 @@ int Goals::GetItemColorPendingCollection() const {
 }
 
 bool Goals::AllTargetsAchieved() const {
-    return std::ranges::all_of(level.LC.targets, [](const TargetData& target) {
-        return target.type == TargetType::SCORE ? Score::points >= target.count : !IsOpen(target);
+    return std::ranges::all_of(level.LC.targets, [this](const TargetData& target) {
+        return target.type == TargetType::SCORE ? level.score->points >= target.count : !IsOpen(target);
     });
 }
 

@@ -31,6 +31,8 @@ std::string BestScoreKey(int level) { return fmt::format("Score{}", level); }
 
 void Score::Reset() {
     points = stars = singleMoveScore = 0;
+    nPowerupsDetonated = nPowerupCombosDetonated = 0;
+    powerupsDetonatedList.clear();
     gratzWordsQueue.clear();
     praising = false;
 }

@@ -30,8 +30,7 @@ class Score {
 public:
     explicit Score(LevelManager& level) : level(level) {}
 
-    // Kept after the level, until the next one is prepared.
-    static inline int points = 0;
+    int points = 0;
     int stars = 0;
     // Since the last time the board rested.
     int singleMoveScore = 0;

@@ -132,7 +132,7 @@ Routine Item::PlayDestruction(Destruction how) {
         const int worth = FirePowerup(how.blastType);
         if (how.showScore) level.score->PopupScore(worth, Object().WorldPosition(), COLOR);
     }
-    if (IsTypePowerup(currentType)) ++level.cascade->powerupsBlastCount;
+    if (IsTypePowerup(currentType)) level.cascade->CountPowerupBlast();
 
     if (currentType == ItemsTypes::NONE) {
         const double latest = begun + (look ? longestBreak : breakTime);
