@@ -160,6 +160,7 @@ void LevelManager::Enter() {
     }
     // A level that can't be played costs no life.
     if (!LoadLevel()) return;
+    textIsNew = true;
     bonus->TakeLife();
     SetGameStatus(GameState::PrepareGame);
     reports->LogLevelStartEvent();
@@ -366,7 +367,7 @@ void LevelManager::PrepareGame() {
     difficulty->Reset();
     nPlusNItemsGenerated = 0;
     GameField->SetPosition({});
-    if (!LoadLevel()) {
+    if (!std::exchange(textIsNew, false) && !LoadLevel()) {
         SetGameStatus(GameState::PlayScreen);
         return;
     }
@@ -434,7 +435,7 @@ Routine LevelManager::TimeTick() {
             LevelCharacter::Get().SetPreviousState(CharacterState::LessMoveTimeReaction);
         }
         // Last: the gardener's joy or sorrow about the end stays.
-        if (moves->IsQuiet()) score->CheckWinLose();
+        score->JudgeAtRest();
     }
 }
 

@@ -156,6 +156,8 @@ private:
     RoutineHandle banner;
     RoutineHandle tick;
     int passLevelCounter = 0;
+    // Read at the start, and not yet played.
+    bool textIsNew = false;
     // The curtain is still rising.
     float postLoadingBannerDelay = 0.1f;
 };
