@@ -128,6 +128,20 @@ TEST_F(FeaturesTest, AMatchBesideASpecialPieceTakesOneLayerAndThenThePiece) {
     EXPECT_EQ(level->GetItem(0, 0), nullptr);
 }
 
+// Hit while the board is about to fall, it leaves its cell until the blast has arrived.
+TEST_F(FeaturesTest, NothingTakesTheCellOfASpecialPieceThatStays) {
+    Play({"p", "s", "B"}, "");
+    Item& item = *level->GetItem(0, 1);
+    level->specials->CreateSpecialItem(item, 2, 1);
+    level->moves->FindMatches();
+    Run(0.1);
+    item.destroyDelay = 0.5f;
+    item.DestroyItem({.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("p", "?", "B"));
+    EXPECT_EQ(Scenes::FindAll<Item>().size(), 3u);
+}
+
 TEST_F(FeaturesTest, ASpecialPieceDraggedBesideItsMatchEndsWithIt) {
     Play({"AAsA"}, "");
     Swap({2, 0}, {3, 0});

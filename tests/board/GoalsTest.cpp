@@ -5,6 +5,7 @@
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/level_flow/Continues.h"
 #include "engine/data/Preferences.h"
 #include "tests/board/LevelTest.h"
 
@@ -83,6 +84,15 @@ TEST_F(GoalsTest, TheLastMoveMayWin) {
         RunUntil([&] { return Is(GameState::Win) || Is(GameState::PreFailed); });
         EXPECT_TRUE(Is(test.end)) << test.targets;
     }
+}
+
+TEST_F(GoalsTest, WhoGoesOnWithAllGoalsMetHasWon) {
+    Play(Text("ITEM1:4", 1));
+    Match();
+    RunUntil([&] { return Is(GameState::PreFailed); });
+    level->goals->GetTargets()[0].left = 0;
+    level->continues->Continue({.ExtraMoves = 5});
+    RunUntil([&] { return Is(GameState::Win); });
 }
 
 using BonusPhaseTest = GoalsTest;

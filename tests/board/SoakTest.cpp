@@ -104,8 +104,9 @@ protected:
                               << LevelManager::GivenText;
         if (level->gameStatus() != GameState::Playing) return;
         ASSERT_TRUE(IsFilled()) << testing::PrintToString(Shown());
-        for (const Item* item : level->GetItems()) {
-            ASSERT_EQ(item->square->item, item);
+        // Whatever is drawn stands on a cell, where it can be touched and hit.
+        for (const Item* item : Scenes::FindAll<Item>()) {
+            ASSERT_TRUE(item->square && item->square->item == item);
             ASSERT_FALSE(item->falling || item->Destroying());
         }
     }

@@ -105,6 +105,8 @@ Routine Cascade::FallingDown() {
         co_await UntilDestroyed();
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
+        // What was hit meanwhile has left its cell, but may come back to it.
+        while (!moves.IsAllDestoyFinished()) co_await EndOfFrame();
         bFallPending = false;
         co_await LetFall();
         co_await DestroyMatches();
@@ -119,11 +121,11 @@ Routine Cascade::FallingDown() {
             co_await NextFrame();
             continue;
         }
+        if (!moves.IsAllDestoyFinished() || moves.AreObjectsProcessing() || bFallPending) continue;
         if (level.gameStatus() != GameState::PreWinAnimations && level.conveyors->IsStepPending()) {
             co_await level.conveyors->StepConveyors();
             continue;
         }
-        if (!moves.IsAllDestoyFinished() || moves.AreObjectsProcessing() || bFallPending) continue;
         Thrive();
         if (!HasGaps()) break;
     }
@@ -207,7 +209,8 @@ Routine Cascade::DestroyMatches() {
     MoveCycle& moves = *level.moves;
     std::vector<Ref<Item>> leavers;
     for (const Square* square : level.collectorSquares)
-        if (square->item && square->item->currentType == ItemsTypes::INGREDIENT) leavers.push_back(square->item);
+        if (square->item && square->item->currentType == ItemsTypes::INGREDIENT && square->CanGoOut())
+            leavers.push_back(square->item);
 
     const auto groups = moves.GetCombine();
     if (!groups.empty()) {
@@ -241,7 +244,10 @@ void Cascade::Thrive() {
 void Cascade::Settle() {
     MoveCycle& moves = *level.moves;
     Score& score = *level.score;
-    if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying()) score.CheckWinLose();
+    // What is still under way judges the level, or lets the board fall again, when it arrives.
+    if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying() &&
+        level.itemGenerators->IsProcessingFullyCompleted())
+        score.CheckWinLose();
     if (moves.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 
     const bool newOperation = std::exchange(lastItemClrUpdatePlayerOpID, moves.playerOpID) != moves.playerOpID;

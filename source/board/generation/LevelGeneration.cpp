@@ -7,6 +7,7 @@
 #include "board/cascade/Cascade.h"
 #include "board/generation/Whirl.h"
 #include "board/goals/Goals.h"
+#include "board/goals/Score.h"
 #include "board/hints/AI.h"
 #include "board/matching/Matches.h"
 #include "board/moves/MoveCycle.h"
@@ -140,6 +141,8 @@ Routine LevelGeneration::NoMatchesCor() {
         co_await Seconds(afterRocket);
     }
     bHandlingNoMatches = false;
+    // Something may have reached its goal in the meantime.
+    level.score->JudgeAtRest();
 }
 
 // Plain pieces change places and colours; power-ups, ingredients, special pieces, what is wired and colours that the

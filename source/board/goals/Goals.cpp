@@ -117,8 +117,9 @@ Routine Goals::Fly(Collectable what) {
     }
     if (ingredient) --nIngredientsFlying;
     --nCollectiblesFlying;
-    if (level.gameStatus() == GameState::Playing && level.moves->IsQuiet()) level.score->CheckWinLose();
+    // First: a generator that leaves now lets the board fall once more.
     level.itemGenerators->OnItemCollected(what.targetIndx);
+    level.score->JudgeAtRest();
 }
 
 void Goals::Arrive(const Collectable& what) {

@@ -7,6 +7,7 @@
 #include "board/goals/BonusPhase.h"
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
+#include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
@@ -105,6 +106,10 @@ void Score::CheckWinLose() {
         level.SetGameStatus(GameState::PreFailed);
         LevelCharacter::Get().Interrupt(CharacterState::LoseReaction);
     }
+}
+
+void Score::JudgeAtRest() {
+    if (level.gameStatus() == GameState::Playing && level.moves->IsQuiet()) CheckWinLose();
 }
 
 void Score::OnPreWinEnd() {

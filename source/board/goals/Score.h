@@ -49,6 +49,8 @@ public:
 
     // Of a level that rests: wins it, loses it, or lets it go on.
     void CheckWinLose();
+    // The same as soon as it is played and rests; nothing before.
+    void JudgeAtRest();
     // The bonus phase is over: keeps the best score and ends the level.
     void OnPreWinEnd();
     // The stored best of the current level.
