@@ -28,6 +28,7 @@ public:
     // The start of the level takes a life, which its win gives back.
     void TakeLife();
     void ReturnLife();
+    bool HasTakenLife() const { return lifeTaken; }
 
 private:
     Routine PreWinAnimationsCor();
