@@ -75,6 +75,12 @@ void BonusPhase::InitTargetsAndBonus() {
     bonusCount = reward ? reward->CoinReward * player.DifficultyMultiplier() : 0;
 }
 
+void BonusPhase::TakeLife() { lifeTaken = PlayerState::Get().TakeLife(); }
+
+void BonusPhase::ReturnLife() {
+    if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
+}
+
 void BonusPhase::Start() { corPreWin = level.StartOnBoard(PreWinAnimationsCor()); }
 
 Routine BonusPhase::PreWinAnimationsCor() {
@@ -100,7 +106,7 @@ void BonusPhase::End() {
 Routine BonusPhase::Show() {
     co_await UntilQuiet();
     LevelCharacter::Get().Interrupt(CharacterState::BonusReaction);
-    if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
+    ReturnLife();
     while (level.score->IsGratzWordActive()) co_await Seconds(0.1);
     co_await Seconds(bonusGameLevelCompletedTextDelay);
 
@@ -135,8 +141,8 @@ Routine BonusPhase::Show() {
 Routine BonusPhase::UntilQuiet() {
     const double latest = Clock::GameTime() + longestUnrest;
     const auto busy = [this] {
-        return level.moves->dragBlocked || level.moves->IsFallDownInProgress() || !level.moves->IsAllDestoyFinished() ||
-               level.moves->AreObjectsProcessing();
+        return level.moves->dragBlocked() || level.moves->IsFallDownInProgress() ||
+               !level.moves->IsAllDestoyFinished() || level.moves->AreObjectsProcessing();
     };
     while (busy()) {
         if (Clock::GameTime() > latest) {
@@ -244,9 +250,11 @@ Routine BonusPhase::DetonateAll() {
             item->DestroyItem();
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }
-        moves.dragBlocked = true;
-        co_await Seconds(restBeforeFall);
-        moves.FindMatches();
+        {
+            const InputLock lock(moves);
+            co_await Seconds(restBeforeFall);
+            moves.FindMatches();
+        }
         co_await UntilQuiet();
     }
     co_await Seconds(restAtEnd);
