@@ -478,9 +478,32 @@ struct Flag {
 Task<> HoldAndWait(bool* gone, Task<> work) {
     const Flag flag(gone);
     co_await work;
+Task<int> Give(std::unique_ptr<Flag> /*parameter*/, bool* localGone, Task<> work) {
+    const Flag local(localGone);
+    co_await work;
+    co_return 1;
+}
+Task<int> TakeOver(Task<int> giving, const bool* parameterGone, const bool* localGone) {
+    const int given = co_await giving;
+    co_return given + *parameterGone + *localGone;
+}
 }
 
 }  // namespace
+TEST_F(Life, WhoWaitsForATaskGoesOnWhenNothingOfItIsLeft) {
+    bool parameterGone = false, localGone = false;
+    const TaskSource<> work;
+    const Task<int> giving = Give(std::make_unique<Flag>(&parameterGone), &localGone, work.GetTask());
+    std::vector<int> order;
+    giving.WhenDone([&order] { order.push_back(1); });
+    const Task<int> taken = TakeOver(giving, &parameterGone, &localGone);
+    taken.WhenDone([&order] { order.push_back(2); });
+    giving.WhenDone([&order] { order.push_back(3); });
+    work.SetResult();
+    EXPECT_EQ(taken.Result(), 3);
+    EXPECT_EQ(order, (std::vector{1, 2, 3}));
+}
+
 
 TEST_F(Life, EndOfTheWorldLetsGoOfTasksWhoseAnswerWasOnItsWay) {
     bool gone = false;
