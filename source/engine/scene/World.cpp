@@ -24,7 +24,7 @@ struct DelayedCall {
 };
 
 struct State {
-    std::array<std::vector<std::function<void()>>, 5> steps;
+    std::array<std::vector<std::function<void()>>, frameSteps> steps;
     std::vector<Ref<Component>> running;  // in the order in which they became active
     std::vector<Ref<Component>> toStart;
     std::vector<DelayedCall> delayedCalls;
@@ -124,6 +124,7 @@ void World::RunFrame(double seconds) {
     RunStep(FrameStep::Motion);
     eachRunning(Component::HasLateUpdate, "LateUpdate", &Component::LateUpdate);
     RunStep(FrameStep::Layout);
+    RunStep(FrameStep::Canvases);
     RunStep(FrameStep::Draw);
     Routines::RunEndOfFrame();
 
