@@ -55,8 +55,9 @@ std::optional<Files> FromContent(std::string_view address) {
 Task<> Fetch(std::string address, std::filesystem::path file, std::uint32_t checksum,
              std::shared_ptr<std::atomic<std::int64_t>> received) {
     HttpClient client;
-    const Task<HttpResponse> answering = client.Send({.Uri = address, .Received = received});
-    const HttpResponse answer = co_await answering;
+    const Task<HttpResponse> answering =
+        client.Send({.Uri = address, .Received = received, .Longest = HttpRequest::longestDownload});
+    HttpResponse answer = co_await answering;
     if (!answer.IsSuccess()) throw Exception(fmt::format("HTTP/1.1 {} {}", answer.Status, answer.ReasonPhrase));
     VerifyAndUnpack(answer.Content, checksum);
     ReplaceFile(file, answer.Content);
