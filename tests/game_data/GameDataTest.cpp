@@ -132,7 +132,8 @@ TEST_F(GameDataTest, AnUpdateThatIsKilledGoesOnAtTheNextStart) {
     PylonConfigDataManager::Instance().InitializePylonService();
     const Task<> updating = PylonConfigDataManager::Instance().BootstrapFromLocalManifest({});
     const auto manifests = [this] {
-        return std::distance(std::filesystem::directory_iterator(data.folder / "pylon/gamedata/manifest"), {});
+        const std::filesystem::directory_iterator files(data.folder / "pylon/gamedata/manifest");
+        return std::ranges::count_if(files, [](const auto& file) { return file.path().extension() != ".new"; });
     };
     while (manifests() < 2 && !updating.IsDone()) {
         MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
