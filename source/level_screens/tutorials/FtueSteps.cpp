@@ -46,7 +46,9 @@ bool IsOnTop(eGamePopups popup) {
     return top && top->popup == popup;
 }
 
+// By a talk or by a popup.
 bool IsCovered(const SceneObject& target) {
+    if (StoryTalk::Get().IsRunning()) return true;
     const PopupManager* popups = PopupManager::Instance().Get();
     if (!popups || !popups->IsPopupOpenedOrOpening()) return false;
     const BasePopup* top = popups->TopPopup();

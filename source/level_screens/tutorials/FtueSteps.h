@@ -20,7 +20,7 @@ private:
 };
 
 // The hand points at a button or a toggle until it is tapped. One that does not come, or goes, holds nobody up. While a
-// popup lies over it, that comes first.
+// popup or a talk lies over it, that comes first.
 class FtueOnButtonClick : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
