@@ -147,7 +147,7 @@ void TopHudManager::Fly(const Currency& currency, Vec2 from, std::function<void(
         const float delay = secondsBetween * static_cast<float>(i);
         const auto landed = [self = Ref(this), icon, panel = currency.panel, sound = currency.landing, show,
                              shown = before + (i + 1) * (value / icons)] {
-            SoundBase::PlayOneShot(sound);
+            SoundBase::PlayOneShot(sound, 1);
             icon->Destroy();
             if (self) (self.Get()->*show)(shown);
             if (panel) Bump(*panel);
