@@ -49,8 +49,8 @@ int CountReached(const BoardData& board, const std::vector<Cell>& subject, const
     return static_cast<int>(std::ranges::count_if(subject, [&](Cell cell) {
         const PieceData* piece = board.Piece(cell);
         if (piece && piece->type == ItemsTypes::NONE) return IsAnyOf(matched, cell);
-        return std::ranges::any_of(
-            neighbours, [&](Coord way) { return IsAnyOf(matched, board.Next(cell, way.col, way.row)); });
+        return std::ranges::any_of(neighbours,
+                                   [&](Coord way) { return IsAnyOf(matched, board.Next(cell, way.col, way.row)); });
     }));
 }
 
