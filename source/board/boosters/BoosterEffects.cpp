@@ -60,11 +60,12 @@ constexpr float meteorPoll = 0.1f;
 }  // namespace
 
 void BoosterEffects::Start(BoostType kind, Square& target) {
-    level.moves->dragBlocked = level.boosters->bIsActive = true;
+    level.boosters->bIsActive = true;
     level.StartOnBoard(Run(kind, &target));
 }
 
 Routine BoosterEffects::Run(BoostType kind, Ref<Square> target) {
+    const InputLock lock(*level.moves);
     try {
         co_await Work(kind, target);
     } catch (...) {
@@ -72,7 +73,6 @@ Routine BoosterEffects::Run(BoostType kind, Ref<Square> target) {
     }
     level.boosters->bIsActive = false;
     while (!level.itemGenerators->IsProcessingFullyCompleted()) co_await NextFrame();
-    // Frees the input in the end.
     co_await level.moves->FindMatchDelay();
 }
 

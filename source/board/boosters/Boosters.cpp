@@ -51,7 +51,7 @@ bool Boosters::CanActOn(const Square& square) const {
     if (!square.item) return square.IsHaveDestroybleObstacle();
     // An ingredient can be dug out of its cage only.
     return activatedBoost != BoostType::Shovel || square.item->currentType != ItemsTypes::INGREDIENT ||
-           square.Type() == SquareTypes::WIREBLOCK;
+           !square.CanGoOut();
 }
 
 }  // namespace brisklane
