@@ -82,11 +82,9 @@ TEST_P(HomeSoakInLessons, NoOrderOfTapsLeavesAScreenWithoutAWayOut) {
     const char* rounds = std::getenv("BRISKLANE_SOAK");
     const char* first = std::getenv("BRISKLANE_SOAK_FIRST");
     const int begin = first ? std::atoi(first) : 1;
-    for (int seed = begin; seed < begin + (rounds             ? std::atoi(rounds)
-                                           : GetParam() < 100 ? 8
-                                                              : 25) &&
-                           !HasFailure();
-         ++seed) {
+    const int usual = GetParam() < 100 ? 8 : 25;
+    const int end = begin + (rounds ? std::atoi(rounds) : usual);
+    for (int seed = begin; seed < end && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         Random random(static_cast<std::uint32_t>(seed));
         player.FtueStagesCompleted = GetParam();
