@@ -227,6 +227,26 @@ TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
     WaitForText(first);
 }
 
+TEST_F(TalkTest, ASkipAtWhateverMomentLeavesNothingToTheNextTalk) {
+    const auto isOpen = [this](const Ref<ClipPlayer>& panel) { return panel->Object().GetPose().stretch.y > 0.5f; };
+    for (int frames = 0; frames < 60; frames += 6) {
+        SCOPED_TRACE(frames);
+        ended = 0;
+        Begin({Says("Otto", "Good morning.", true), Says("Wren", "Good morning!")});
+        RunFrames(frames);
+        talk->SkipDelegate();
+        for (int frame = 0; frame < 120 && ended == 0; ++frame) RunFrame();
+        ASSERT_EQ(ended, 1);
+        Begin({Says("Wren", "Anybody there?")});
+        WaitForText("Anybody there?");
+        Run(1);
+        EXPECT_TRUE(isOpen(talk->stateController->leftPanelAnim));
+        EXPECT_FALSE(isOpen(talk->stateController->rightPanelAnim));
+        talk->SkipDelegate();
+        Run(1);
+    }
+}
+
 TEST_F(TalkTest, ItEndsOnceHoweverOddItIs) {
     for (const std::vector<NarrationSpeechInfo>& speeches :
          {std::vector<NarrationSpeechInfo>{},

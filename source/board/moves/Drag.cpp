@@ -28,6 +28,11 @@ constexpr float switchedShrinks = 0.6f;
 constexpr int onTop = 10;
 constexpr float handDelay = 0.5f;
 
+// It would like to, but can't.
+void Shake(Item& piece) {
+    if (piece.look) piece.look->Play("held");
+}
+
 }  // namespace
 
 void Drag::Begin(Item& dragged, Vec2 point) {
@@ -63,6 +68,9 @@ void Drag::SwitchDirection(Coord towards) {
     const bool caged = isCaged(item->square.Get()) || isCaged(target);
     if (caged) SoundBase::PlayOneShot(AudioClip("wire_pull"));
     const bool free = target && !caged && (target->item || target->CanGoInto());
+    const bool blocked = target && !free && !target->IsNone();
+    if (blocked && !caged) SoundBase::PlayOneShot(&SoundBase::hitPartition);
+    if (caged || blocked) Shake(*item);
     if (!free || !level.itemGenerators->IsProcessingFullyCompleted()) {
         Reset();
         return;
@@ -92,6 +100,7 @@ Routine Drag::Switching() {
     Square& to = *from.GetNeighbor(direction.col, direction.row);
     if (!IsAllowed(from, to)) {
         SoundBase::PlayOneShot(&SoundBase::hitPartition);
+        Shake(*item);
         co_return;
     }
     const InputLock lock(moves);
