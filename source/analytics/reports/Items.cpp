@@ -1,10 +1,11 @@
-// What the player gets, uses and has, in the two forms of the channels. They name the currencies differently.
+// What the player gets, uses and has, in the two forms of the channels.
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/core/Json.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/Currencies.h"
 
 namespace brisklane {
 namespace {
@@ -38,14 +39,19 @@ ItemMap BoostersOfGroup(const std::vector<BoostersCountData>& boosters, const Bo
     return items;
 }
 
+ItemMap CurrenciesIn(const GenericRewardData& reward) {
+    ItemMap items;
+    for (const Currency& currency : Currencies()) items.Set(currency.PipelineName, reward.*currency.Given);
+    return items;
+}
+
 const UserData& User() { return LocalDataManager::Instance().UserData; }
 
 }  // namespace
 
 std::string CustomAnalyticsEvent::GetItemRewardJSON1(const GenericRewardData& reward) {
     ItemMap items;
-    AddIfAny(items, "GEMS", reward.CoinReward);
-    AddIfAny(items, "COINS", reward.SuppliesReward);
+    for (const Currency& currency : Currencies()) AddIfAny(items, currency.PlatformName, reward.*currency.Given);
     return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemRewardJSON2(const GenericRewardData& reward) {
@@ -66,7 +72,9 @@ std::string CustomAnalyticsEvent::GetItemRewardJSON4(const GenericRewardData& re
 }
 
 std::string CustomAnalyticsEvent::GetItemBalanceJSON1() {
-    return WriteJson(ItemMap{{"GEMS", User().CoinsCount.Get()}, {"COINS", User().SuppliesCount.Get()}});
+    ItemMap items;
+    for (const Currency& currency : Currencies()) items.Set(currency.PlatformName, (User().*currency.Owned).Get());
+    return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON2() {
     return WriteJson(BoostersOfGroup(User().BoostersOwned(), preLevel));
@@ -79,7 +87,7 @@ std::string CustomAnalyticsEvent::GetItemBalanceJSON4() {
 }
 
 ItemMap CustomAnalyticsEvent::GetItemReward(const GenericRewardData& reward, int lives) {
-    ItemMap items{{"coins", reward.CoinReward}, {"golden_cans", reward.SuppliesReward}};
+    ItemMap items = CurrenciesIn(reward);
     for (const auto& booster : reward.Boosters) Add(items, LowerNameOf(booster.BoosterType), booster.Count);
     for (const auto& booster : reward.InfiniteBoosters)
         Add(items, "infinite_" + LowerNameOf(booster.BoosterType), booster.Duration);
@@ -101,7 +109,7 @@ std::string CustomAnalyticsEvent::GetItemUseJSON2(const GenericRewardData& used,
 
 ItemMap CustomAnalyticsEvent::GetItemUse(const GenericRewardData& used,
                                          const std::map<BoostType, int>& infiniteBoosters) {
-    ItemMap items{{"coins", used.CoinReward}, {"golden_cans", used.SuppliesReward}};
+    ItemMap items = CurrenciesIn(used);
     for (const auto& booster : used.Boosters) {
         const bool isInfinite = infiniteBoosters.contains(booster.BoosterType);
         Add(items, (isInfinite ? "infinite_" : "") + LowerNameOf(booster.BoosterType), booster.Count);
@@ -111,7 +119,8 @@ ItemMap CustomAnalyticsEvent::GetItemUse(const GenericRewardData& used,
 }
 
 ItemMap CustomAnalyticsEvent::GetItemBalance() {
-    ItemMap items{{"coins", User().CoinsCount.Get()}, {"golden_cans", User().SuppliesCount.Get()}};
+    ItemMap items;
+    for (const Currency& currency : Currencies()) items.Set(currency.PipelineName, (User().*currency.Owned).Get());
     for (const auto& booster : User().BoostersOwned()) Add(items, LowerNameOf(booster.BoosterType), booster.Count);
     Add(items, "lives", User().Lives.LivesCount.Get());
     return items;
