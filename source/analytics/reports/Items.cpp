@@ -1,5 +1,4 @@
 // What the player gets, uses and has, in the two forms of the channels.
-#include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 
 #include "analytics/CustomAnalyticsEvent.h"
@@ -10,14 +9,10 @@
 namespace brisklane {
 namespace {
 
-using BoosterGroup = std::vector<BoostType>;
-const BoosterGroup preLevel = {BoostType::Stripes, BoostType::Rainbow, BoostType::Stripes_Explosive};
-const BoosterGroup inLevel = {BoostType::Shovel, BoostType::Hand, BoostType::ClearRowLR, BoostType::ClearColTB,
-                              BoostType::MeteorShower};
-
-template <class T>
-bool Contains(const std::vector<T>& list, T item) {
-    return std::ranges::find(list, item) != list.end();
+// The app platform hears of the boosters before a level and of the tools in it apart.
+bool IsListed(BoostType booster, bool inGame) {
+    const BoostKind kind = BoostKindOf(booster);
+    return kind.StartCount > 0 && kind.IsInGame == inGame;
 }
 
 std::string NameOf(BoostType booster) { return boost::describe::enum_to_string(booster, ""); }
@@ -32,10 +27,10 @@ void AddIfAny(ItemMap& items, const std::string& name, int count) {
     if (count > 0) Add(items, name, count);
 }
 
-ItemMap BoostersOfGroup(const std::vector<BoostersCountData>& boosters, const BoosterGroup& group) {
+ItemMap BoostersListed(const std::vector<BoostersCountData>& boosters, bool inGame) {
     ItemMap items;
     for (const auto& booster : boosters)
-        if (Contains(group, booster.BoosterType)) Add(items, NameOf(booster.BoosterType), booster.Count);
+        if (IsListed(booster.BoosterType, inGame)) Add(items, NameOf(booster.BoosterType), booster.Count);
     return items;
 }
 
@@ -55,14 +50,14 @@ std::string CustomAnalyticsEvent::GetItemRewardJSON1(const GenericRewardData& re
     return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemRewardJSON2(const GenericRewardData& reward) {
-    ItemMap items = BoostersOfGroup(reward.Boosters, preLevel);
+    ItemMap items = BoostersListed(reward.Boosters, false);
     for (const auto& booster : reward.InfiniteBoosters)
-        if (Contains(preLevel, booster.BoosterType))
+        if (IsListed(booster.BoosterType, false))
             Add(items, "infinite_" + NameOf(booster.BoosterType), booster.Duration);
     return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemRewardJSON3(const GenericRewardData& reward) {
-    return WriteJson(BoostersOfGroup(reward.Boosters, inLevel));
+    return WriteJson(BoostersListed(reward.Boosters, true));
 }
 std::string CustomAnalyticsEvent::GetItemRewardJSON4(const GenericRewardData& reward, int lives) {
     ItemMap items;
@@ -77,10 +72,10 @@ std::string CustomAnalyticsEvent::GetItemBalanceJSON1() {
     return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON2() {
-    return WriteJson(BoostersOfGroup(User().BoostersOwned(), preLevel));
+    return WriteJson(BoostersListed(User().BoostersOwned(), false));
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON3() {
-    return WriteJson(BoostersOfGroup(User().BoostersOwned(), inLevel));
+    return WriteJson(BoostersListed(User().BoostersOwned(), true));
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON4() {
     return WriteJson(ItemMap{{"LIVES", User().Lives.LivesCount.Get()}});
@@ -101,7 +96,7 @@ std::string CustomAnalyticsEvent::GetItemUseJSON2(const GenericRewardData& used,
     ItemMap items;
     for (const auto& booster : used.Boosters) {
         const bool isInfinite = infiniteBoosters.contains(booster.BoosterType);
-        if (Contains(preLevel, booster.BoosterType))
+        if (IsListed(booster.BoosterType, false))
             Add(items, (isInfinite ? "infinite_" : "") + NameOf(booster.BoosterType), booster.Count);
     }
     return WriteJson(items);
