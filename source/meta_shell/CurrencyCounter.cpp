@@ -25,18 +25,26 @@ constexpr float scaleAtStart = 1.7f;
 
 }  // namespace
 
-int CurrencyCounter::Owned() const { return LocalDataManager::Instance().UserData.*CurrencyOf(currency).Owned; }
-void CurrencyCounter::Show(int awaited) { ShowNumber(Owned() - awaited); }
-void CurrencyCounter::ShowNumber(int number) { count->text = std::to_string(number); }
+void CurrencyCounter::Show(int awaited) {
+    const int owned = LocalDataManager::Instance().UserData.*CurrencyOf(currency).Owned;
+    // Who spends while coins fly may own less than is on its way.
+    count->text = std::to_string(std::max(0, owned - onTheWay - awaited));
+}
+
+void CurrencyCounter::Land(int amount) {
+    onTheWay -= amount;
+    Show();
+}
 
 void CurrencyCounter::Collect(int amount, const SceneObject& start, std::function<void()> landed, SceneObject* parent) {
-    const int owned = Owned();
-    // The last landing also shows what the division left over.
-    const Flights flights([self = Ref(this), owned, flies = amount > 0, landed = std::move(landed)] {
-        if (self && flies) self->ShowNumber(owned);
+    const int icons = TopHudManager::GetNumberOfAnimatedIteration(amount);
+    // What the division leaves over, and what dies on the way, arrives with the last landing.
+    const auto flying = std::make_shared<int>(std::max(0, amount));
+    onTheWay += *flying;
+    const Flights flights([self = Ref(this), flying, landed = std::move(landed)] {
+        if (self && *flying > 0) self->Land(*flying);
         if (landed) landed();
     });
-    const int icons = TopHudManager::GetNumberOfAnimatedIteration(amount);
     if (icons <= 0) return;
 
     const Currency& kind = CurrencyOf(currency);
@@ -51,12 +59,12 @@ void CurrencyCounter::Collect(int amount, const SceneObject& start, std::functio
         icon->SetScale(scaleAtStart);
         icon->SetActive(i == 0);
         const float delay = secondsBetween * static_cast<float>(i);
-        const auto arrived = [self = Ref(this), icon, sound = kind.Landing,
-                              shown = owned - amount + (i + 1) * (amount / icons)] {
+        const auto arrived = [self = Ref(this), icon, sound = kind.Landing, flying, part = amount / icons] {
             SoundBase::PlayOneShot(sound);
             icon->Destroy();
+            *flying -= part;
             if (!self) return;
-            self->ShowNumber(shown);
+            self->Land(part);
             TopHudManager::Bump(self->Object());
         };
         if (i > 0)

@@ -125,6 +125,19 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     Run(1);
     EXPECT_EQ(coins.count->text, std::to_string(UserData::DEF_COINS + 7));
     EXPECT_EQ(ended, 2);
+
+    // Two flights at once, and coins spent meanwhile.
+    const auto shown = [&coins] { return std::stoi(coins.count->text); };
+    player.AddCoins(10, true);
+    coins.Collect(10, home->Object(), {});
+    Run(0.5);
+    player.AddCoins(20, true);
+    coins.Collect(20, home->Object(), {});
+    player.AddCoins(-100);
+    EXPECT_EQ(shown(), player.CoinsCount - 30);
+    Run(2);
+    EXPECT_EQ(shown(), player.CoinsCount);
+
     // The scene may go while they fly.
     TopHudManager::Instance()->Counter(RewardKind::Supplies).Collect(3, home->Object(), [&] { ++ended; });
     Run(0.2);
