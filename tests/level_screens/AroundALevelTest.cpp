@@ -13,10 +13,12 @@
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
+#include "game/rewards/GrantReward.h"
 #include "level_screens/LevelGoalsPopup.h"
 #include "level_screens/LimitCounter.h"
 #include "level_screens/LivesRefillPopup.h"
 #include "level_screens/before_level/BoosterCell.h"
+#include "level_screens/before_level/LevelRetryPopup.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
@@ -117,6 +119,27 @@ TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), 3);
     EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{BoostType::Stripes});
+}
+
+TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
+    StartLevel();
+    player.CurrentMatchThreeLevel = 20;
+    player.RemoveBooster(BoostType::Stripes, 2);
+    player.Lives.LivesCount = 0;
+    LevelManager::Instance()->LC.boostsAvailable = {BoostType::Stripes};
+    LevelRetryPopup::Open();
+    Run(1);
+    auto& popup = Top<LevelRetryPopup>();
+    EXPECT_EQ(popup.livesText->text, "0");
+    EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::None);
+
+    LivesManager::Instance()->CompleteLives();
+    GrantReward({.Boosters = {{BoostType::Stripes, 3}}});
+    EXPECT_EQ(popup.livesText->text, std::to_string(player.Lives.LivesCount));
+    EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::Some);
+    GrantReward({.InfiniteBoosters = {{BoostType::Stripes, 60}}, .InfiniteLivesDuration = 60});
+    EXPECT_TRUE(popup.infiniteLivesPanel->IsActive());
+    EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::Infinite);
 }
 
 TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {

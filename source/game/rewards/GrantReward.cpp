@@ -28,6 +28,7 @@ void Grant(const RewardItem& item) {
             break;
         case RewardKind::InfiniteBoosters:
             InfiniteBoosterManager::AddBooster(item.Booster, item.Amount);
+            player.BoosterCountUpdate(item.Booster, false);
             break;
         case RewardKind::Boosters:
             player.AddBooster(item.Booster, item.Amount);
