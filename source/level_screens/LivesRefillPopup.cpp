@@ -74,10 +74,12 @@ void LivesRefillPopup::FitFrame() {
 
 void LivesRefillPopup::UpdateUI() {
     const std::string& left = Lives().LivesTimeLeft();
-    if (!left.empty())
+    const bool full = left.empty() && Lives().IsLivesFull();
+    nextLifeCaption->SetActive(!full);
+    if (full)
+        LiveTimer->text = LanguageManager::Instance().GetTextFromID("strFull");
+    else if (!left.empty())
         LiveTimer->text = left;
-    else if (Lives().IsLivesFull())
-        LiveTimer->text = "FULL";
     LiveCount->text = std::to_string(Lives().LivesCount());
 }
 

@@ -33,6 +33,7 @@ public:
     Ref<SceneObject> bottomButton;
     Ref<Label> refillValue;
     Ref<Label> LiveCount;
+    Ref<SceneObject> nextLifeCaption;  // above the time
     Ref<Label> LiveTimer;
     Ref<SceneObject> AdsButton;
     Ref<SceneObject> livesListContents;
@@ -51,7 +52,8 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(LivesRefillPopup, (BasePopup),
                       (baseRect, nextLifePanel, fullLifePanel, infiniteLifePanel, bottomInfo, bottomButton, refillValue,
-                       LiveCount, LiveTimer, AdsButton, livesListContents, lifeInventoryItemPanelPrefab, askLivesPanel,
-                       joinClanPanel, askLivesBtn, OnRefill, OnAdButton, GetFreeLivesDelegate))
+                       LiveCount, nextLifeCaption, LiveTimer, AdsButton, livesListContents,
+                       lifeInventoryItemPanelPrefab, askLivesPanel, joinClanPanel, askLivesBtn, OnRefill, OnAdButton,
+                       GetFreeLivesDelegate))
 
 }  // namespace brisklane

@@ -178,6 +178,12 @@ TEST_F(ConfigDocuments, EveryTextIdInUseHasAText) {
     }
 }
 
+TEST_F(ConfigDocuments, EveryTextCanBeFilled) {
+    for (const LangTextData& table : LanguageManager::Instance().LanguageData()->languages)
+        for (const TranslationData& text : table.keys)
+            EXPECT_NO_THROW(Format(text.text_val, 1, 2)) << table.language << ": " << text.text_id;
+}
+
 class ConfigRules : public kit::PlayerTest {};
 
 TEST_F(ConfigRules, DrawBoostersByWeightAmongThoseNotInfinite) {

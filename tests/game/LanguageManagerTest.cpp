@@ -70,6 +70,20 @@ TEST_F(LanguageManagerTest, AnswersTheIdWhereThereIsNoText) {
     EXPECT_EQ(texts.GetTextFromID("strHello"), "Hello");
 }
 
+TEST_F(LanguageManagerTest, WordsAgreeWithTheirNumber) {
+    texts.SetLangData({{{"English",
+                         {{"two", "{0} {0:apple falls|apples fall}, {1}"},
+                          {"three", "{0} {0:point|point|points}"},
+                          {"four", "{0:a|b|c|d}"}}}}});
+    EXPECT_EQ(texts.GetFormattedText("two", 0, 7), "0 apples fall, 7");
+    EXPECT_EQ(texts.GetFormattedText("two", 1, 7), "1 apple falls, 7");
+    EXPECT_EQ(texts.GetFormattedText("two", 21, 7), "21 apples fall, 7");
+    EXPECT_EQ(texts.GetFormattedText("three", 0), "0 point");
+    EXPECT_EQ(texts.GetFormattedText("three", 1), "1 point");
+    EXPECT_EQ(texts.GetFormattedText("three", 2), "2 points");
+    EXPECT_THROW(texts.GetFormattedText("four", 1), FormatException);
+}
+
 TEST_F(LanguageManagerTest, RefusesATableWithARepeatedIdAndKeepsTheOldOne) {
     texts.SetLangData({{english}});
     EXPECT_THROW(texts.SetLangData({{{"English", {{"a", "1"}, {"a", "2"}}}}}), ArgumentException);

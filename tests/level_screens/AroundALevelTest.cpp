@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/dialogs/OneButtonImagePopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
@@ -14,6 +15,7 @@
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "game/rewards/GrantReward.h"
+#include "game/texts/TextBrisklane.h"
 #include "level_screens/LevelGoalsPopup.h"
 #include "level_screens/LimitCounter.h"
 #include "level_screens/LivesRefillPopup.h"
@@ -275,6 +277,22 @@ TEST_F(AroundALevelTest, AStartedLevelCostsALifeAlsoWhenTheGameIsKilled) {
     EXPECT_EQ(player.Lives.LivesCount, 4);
     Restart(true);
     EXPECT_EQ(player.Lives.LivesCount, 4);
+}
+
+TEST_F(AroundALevelTest, LeavingTellsWhetherItCostsALife) {
+    player.FtueStagesCompleted = 100;
+    SceneObject::Create("Lives").Add<LivesManager>();
+    const auto told = [&] {
+        StartLevel();
+        LevelScreens::Get().ShowPauseMenu();
+        Run(1);
+        Scenes::FindFirst<MenuPauseNew>()->OnExitClick();
+        Run(1);
+        return Top<OneButtonImagePopup>().messageText->stringID;
+    };
+    EXPECT_EQ(told(), "strLoseLife");
+    LivesManager::Instance()->AddInfinityLives(600);
+    EXPECT_EQ(told(), "strLoseNothing");
 }
 
 TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {

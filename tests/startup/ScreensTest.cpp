@@ -257,7 +257,7 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
 
     Press("Pause");
     Press("Leave");
-    WaitFor("You will lose a life.");
+    WaitFor("It costs you no life.");
     Press("Leave");
     WaitFor("Try again");
     Press("Close");

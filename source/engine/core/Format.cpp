@@ -1,8 +1,10 @@
 #include "engine/core/Format.h"
 
+#include <boost/algorithm/string/split.hpp>
 #include <charconv>
 #include <cmath>
 #include <fmt/format.h>
+#include <vector>
 
 #include "engine/core/Exception.h"
 
@@ -48,14 +50,25 @@ std::string Digits(double value, std::string_view pattern) {
     return value < 0 && rounded != 0 ? "-" + text : text;
 }
 
+// Of "apple|apples" that for one or for any other number; a third one, in front, is for none.
+std::string WordFor(double number, std::string_view pattern) {
+    std::vector<std::string> words;
+    boost::split(words, pattern, [](char sign) { return sign == '|'; });
+    if (words.size() > 3) throw FormatException("a text has too many words for a number");
+    if (number == 0 && words.size() == 3) return words.front();
+    return number == 1 ? words[words.size() - 2] : words.back();
+}
+
 std::string WithPattern(const FormatValue& value, std::string_view pattern) {
     return std::visit(
         [&](const auto& known) -> std::string {
             using T = std::decay_t<decltype(known)>;
-            if constexpr (std::is_arithmetic_v<T> && !std::same_as<T, bool>)
-                return Digits(static_cast<double>(known), pattern);
-            else
+            if constexpr (std::is_arithmetic_v<T> && !std::same_as<T, bool>) {
+                const auto number = static_cast<double>(known);
+                return pattern.find('|') == pattern.npos ? Digits(number, pattern) : WordFor(number, pattern);
+            } else {
                 return ToText(value);
+            }
         },
         value);
 }

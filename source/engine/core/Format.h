@@ -13,8 +13,8 @@ namespace engine {
 // Something that goes into a text: nothing, a flag, a number or a text.
 using FormatValue = std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string_view>;
 
-// Fills a text of the game's tables: "{0}", "{0:00}" (at least two digits), "{1:0.00}" (two decimals), "{{" and "}}".
-// An index beyond the values, or a broken pattern, is a FormatException.
+// Fills a text of the game's tables: "{0}", "{0:00}" (at least two digits), "{1:0.00}" (two decimals), "{{" and "}}",
+// "{0:apple|apples}" (one, others; of three the first for none). Too few values or a broken text: FormatException.
 std::string FormatText(std::string_view pattern, std::span<const FormatValue> values);
 
 // As "{0}" prints it: flags as True and False, numbers without regard to the device's language.

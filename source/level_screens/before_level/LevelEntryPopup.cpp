@@ -103,7 +103,7 @@ void LevelEntryPopup::ClosePopup(bool /*playSound*/) {
 void LevelEntryPopup::AskBeforeLosingBooster() {
     const BoosterData* booster =
         LoadedGameConfigurations::Instance().boosterConfig->Find(MetaIngameDataBridge.FreeBooster);
-    OneButtonImagePopup::Open({.texts = {"strAreYouSure", "strBoosterLooseMsg", "strContinue"},
+    OneButtonImagePopup::Open({.texts = {"strAreYouSure", "strBoosterLooseMsg", "strQuit"},
                                .image = booster ? Sprite(booster->SpritePathPreGame) : Sprite(),
                                .pressed =
                                    [self = Ref(this)] {

@@ -1,6 +1,7 @@
 #include "level_screens/leaving/MenuPauseNew.h"
 
 #include "board/LevelManager.h"
+#include "board/goals/BonusPhase.h"
 #include "board/level_flow/LevelReports.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Sprite.h"
@@ -85,8 +86,9 @@ void MenuPauseNew::OnCloseAnimOver() {
 }
 
 void MenuPauseNew::AskToQuit() {
-    OneButtonImagePopup::Open({.texts = {"strQuitLevel", "strLoseLife", "strQuit"},
-                               .image = "ui/heart_empty",
+    const bool costsLife = LevelManager::Instance()->bonus->lifeTaken;
+    OneButtonImagePopup::Open({.texts = {"strQuitLevel", costsLife ? "strLoseLife" : "strLoseNothing", "strQuit"},
+                               .image = costsLife ? "ui/heart_empty" : "ui/heart",
                                .pressed = Leave,
                                .closed = PlayOn});
 }

@@ -88,7 +88,7 @@ void InfiniteLivesRewardOnLevelCompletion() {
     const auto gift = std::ranges::find(levels, completed, &InfiniteLivesLevelConfig::LevelNumber);
     if (gift == levels.end()) return GiveWeeklyLives();
     GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = gift->Duration},
-                              .title = Text("strCongratulations"),
+                              .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", completed),
                               .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler2}});
 }
 

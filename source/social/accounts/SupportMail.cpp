@@ -27,12 +27,13 @@ void WriteToSupport() {
     const DeviceFacts& device = Device::Facts();
     const UserData& player = LocalDataManager::Instance().UserData;
     constexpr const char* installation = "";  // the game data has no token for it
+    const LanguageManager& texts = LanguageManager::Instance();
     const std::string body =
         Format(Resources::Text("mails/support").value_or("{0}"), BackendServiceManager::Instance().UserId(),
                player.CurrentMatchThreeLevel.Get(), device.OperatingSystem, device.AppVersion, device.Model,
-               boost::describe::enum_to_string(player.UserSegment.Get(), ""), player.PlayerCountry, installation);
-    WriteMail(Settings::Fetch<SupportMailSettings>()->Receiver,
-              LanguageManager::Instance().GetTextFromID("strSupportSubject"), body);
+               boost::describe::enum_to_string(player.UserSegment.Get(), ""), player.PlayerCountry, installation,
+               texts.GetTextFromID("strSupportMailNote"));
+    WriteMail(Settings::Fetch<SupportMailSettings>()->Receiver, texts.GetTextFromID("strSupportSubject"), body);
 }
 
 }  // namespace brisklane

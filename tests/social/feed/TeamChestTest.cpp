@@ -54,9 +54,9 @@ TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
     } cases[] = {
         {5, 10, 1, false, "Collect 10 stars together", "Time"},
         {0, 0, 1, false, "Collect 0 stars together", "Time"},
-        {10, 10, 1, false, "You did it! Open the team chest.", "Open"},
+        {10, 10, 1, false, "You did it! Open the Team Chest.", "Open"},
         {10, 10, 1, true, "You have opened this chest", "Finished"},
-        {10, 10, -1, false, "You did it! Open the team chest.", "Open"},
+        {10, 10, -1, false, "You did it! Open the Team Chest.", "Open"},
         {5, 10, -1, false, "Not enough stars this time", "Finished"},
     };
     for (const auto& each : cases) {

@@ -29,7 +29,8 @@ std::string Describe(const ClanInfo& clan) {
     const UserData& player = LocalDataManager::Instance().UserData;
     return Format(Resources::Text("mails/team_report").value_or("{0} {3}"), clan.ClanName, clan.ClanDesc,
                   BackendServiceManager::Instance().UserId(), clan.ClanId, player.CurrentMatchThreeLevel.Get(),
-                  device.OperatingSystem, device.AppVersion, device.Model, player.PlayerCountry);
+                  device.OperatingSystem, device.AppVersion, device.Model, player.PlayerCountry,
+                  LanguageManager::Instance().GetTextFromID("strReportTeamQuestion"));
 }
 
 void Report(const ClanInfo& clan) {
