@@ -124,6 +124,7 @@ TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
 }
 
 TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
+    SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
     player.CurrentMatchThreeLevel = 20;
     player.RemoveBooster(BoostType::Stripes, 2);

@@ -59,7 +59,7 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
     EXPECT_EQ(Coins(), 10);
 
     // Closed without a look at the gift.
-    CreateFromTemplate("home/top_bar", canvas.Get());
+    CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
     RunFrame();
     AppAnnouncementPopup::Open(announced);
     Run(1);
