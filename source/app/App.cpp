@@ -13,6 +13,7 @@
 #include "app/FirstQuestions.h"
 #include "app/FirstScene.h"
 #include "backend/profile/CloudProfileDataManager.h"
+#include "board/LevelFaults.h"
 #include "board/LevelManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
@@ -103,7 +104,7 @@ App::App(const Options& asked) : options(asked) {
         const std::optional<std::string> text = ReadFile(options.level);
         if (!text) throw Exception("There is no level text " + options.level);
         // There is no home yet to which a broken text could lead.
-        LevelConfig().ProcessGameDataFromString(*text, 1);
+        TellLevelFaults(options.level, *text);
         LevelManager::GivenText = *text;
         // The first scenes would have done it.
         LanguageManager::Instance().LoadBuiltInTexts();

@@ -1,7 +1,5 @@
 #include "app/FirstScene.h"
 
-#include <boost/describe/enum_from_string.hpp>
-
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Content.h"
 #include "engine/draw/Canvas.h"
@@ -51,11 +49,9 @@ void BringThePlayer() {
 
 // As it opens in the game, but without the data that its caller would give.
 bool OpenPopup(const std::string& name) {
-    eGamePopups popup = eGamePopups::NONE;
-    if (!name.starts_with(popupFolder) || !boost::describe::enum_from_string(name.c_str() + popupFolder.size(), popup))
-        return false;
+    if (!name.starts_with(popupFolder)) return false;
     CreateFromTemplate("common/popup_layer");
-    PopupManager::Open(popup);
+    PopupManager::Open(PopupNamed(name.substr(popupFolder.size())));
     return true;
 }
 

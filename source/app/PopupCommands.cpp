@@ -1,6 +1,3 @@
-#include <boost/describe/enum_from_string.hpp>
-#include <boost/describe/enumerators.hpp>
-#include <boost/mp11/algorithm.hpp>
 #include <cstdio>
 
 #include "app/RemoteHand.h"
@@ -17,16 +14,7 @@ namespace {
 constexpr double longestOpening = 10;
 
 void ListPopups() {
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<eGamePopups>>([](auto popup) {
-        if (popup.value != eGamePopups::NONE) std::printf("%s\n", popup.name);
-    });
-}
-
-eGamePopups ReadPopup(const std::string& name) {
-    eGamePopups popup = eGamePopups::NONE;
-    if (!name.empty() && !boost::describe::enum_from_string(name.c_str(), popup))
-        throw FormatException("there is no such popup; \"popups\" lists them");
-    return popup;
+    for (const std::string& name : PopupNames()) std::printf("%s\n", name.c_str());
 }
 
 }  // namespace
@@ -34,7 +22,7 @@ eGamePopups ReadPopup(const std::string& name) {
 void RemoteHand::AddPopups() {
     commands["popups"] = {"", [](const std::string&) { ListPopups(); }};
     commands["popup"] = {"[NAME]", [this](const std::string& name) {
-                             const eGamePopups popup = ReadPopup(name);
+                             const eGamePopups popup = name.empty() ? eGamePopups::NONE : ReadPopupName(name);
                              const Ref<PopupManager> manager = PopupManager::Instance().Get();
                              if (!manager) throw Exception("this scene has no popups");
                              const auto isEmpty = [&manager] {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "balance/Trial.h"
+#include "board/LevelFaults.h"
 #include "board/level_text/LevelConfig.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
@@ -60,6 +61,7 @@ std::string DescribeGoals(const LevelConfig& level) {
 bool Measure(const std::filesystem::path& file, int games) {
     const std::optional<std::string> text = engine::ReadFile(file);
     if (!text) throw engine::Exception("There is no level text " + file.string());
+    TellLevelFaults(file.string(), *text);
     LevelConfig level;
     level.ProcessGameDataFromString(*text, 0);
 

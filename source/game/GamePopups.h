@@ -1,10 +1,14 @@
 #pragma once
 
 #include <boost/describe/enum.hpp>
+#include <string>
+#include <string_view>
+#include <vector>
 
 namespace brisklane {
 
-// The popups; a name is also the key of the popup's template. More than the describing macro takes at once.
+// The popups whose numbers are fixed; a name is also the key of the popup's template. All others need no entry here,
+// but PopupNamed. The names are more than the describing macro takes at once.
 #define GAME_POPUPS_1                                                                                                 \
     NONE, AGE_GATE_POPUP, APP_ANNOUNCEMENT_POPUP, APP_UPDATE, AREA_COMPLETED_POPUP, AREA_COMPLETED_REWARD_POPUP,      \
         AREA_UNLOCK_POPUP, BATTLE_PASS_ACTIVATE_POPUP, BATTLE_PASS_ACTIVATED_POPUP, BATTLE_PASS_CORE_LOOP_POPUP,      \
@@ -22,7 +26,7 @@ namespace brisklane {
         QUEST_INTRO_POPUP, QUEST_MILESTONES_POPUP, QUEST_REWARD_POPUP, QUIT_CONFIRMATION, RATE_APP,                   \
         SELECT_CLAN_BADGE_POPUP, SHOP_INGAME, SILVER_CHEST_BOX_REWARD, SOCIAL_AUTHENTICATION_POPUP,                   \
         STAR_TOURNAMENT_POPUP, STAR_TOURNAMENT_INTRO_POPUP, STARS_COLLECTION, STREET_SALE_POPUP, SUPPLIES_REQ_POPUP,  \
-        SWITCH_CLAN_POPUP, TERMS_CONDITIONS_POPUP, USER_NAME_POPUP, AREA_TASKS_POPUP
+        SWITCH_CLAN_POPUP, TERMS_CONDITIONS_POPUP
 enum class eGamePopups { GAME_POPUPS_1, GAME_POPUPS_2 };
 BOOST_DESCRIBE_ENUM_BEGIN(eGamePopups)
 BOOST_DESCRIBE_PP_FOR_EACH(BOOST_DESCRIBE_ENUM_ENTRY, eGamePopups, GAME_POPUPS_1)
@@ -31,6 +35,16 @@ BOOST_DESCRIBE_ENUM_END(eGamePopups)
 #undef GAME_POPUPS_1
 #undef GAME_POPUPS_2
 
-static_assert(static_cast<int>(eGamePopups::TERMS_CONDITIONS_POPUP) == 75);
+static_assert(static_cast<int>(eGamePopups::TERMS_CONDITIONS_POPUP) == 75,
+              "The numbers of these popups are fixed. A new one needs no name here: open it as PopupNamed(\"NAME\"), "
+              "with a template content/templates/popups/NAME.xml.");
+
+// Any popup, by the name of its template.
+eGamePopups PopupNamed(std::string_view name);
+std::string NameOf(eGamePopups popup);
+// All that have a template, or come with a bundle.
+std::vector<std::string> PopupNames();
+// From text that somebody wrote: a wrong name is a FormatException that says what would be right.
+eGamePopups ReadPopupName(std::string_view name);
 
 }  // namespace brisklane

@@ -10,15 +10,15 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(GoalList);
 
-void GoalList::Show(std::span<const TargetData> targets, Numbers numbers) {
+void GoalList::Show(const LevelConfig& level, Numbers numbers) {
     const auto* layout = Object().Get<HorizontalLayout>();
     float width = 0;
     while (Object().ChildCount() > 0) Object().Child(0).Destroy();
-    for (const TargetData& target : targets) {
+    for (const TargetData& target : level.targets) {
         const Ref<SceneObject> shown = goal.Create(&Object());
         if (!shown) return;
         const int number = numbers == Numbers::Count ? target.count : target.left;
-        shown->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type);
+        shown->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type, level);
         shown->Find("Count")->Get<Label>()->text = std::to_string(number);
         shown->Find("Count")->SetActive(number > 0);
         shown->Find("Tick")->SetActive(number <= 0);

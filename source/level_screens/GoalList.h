@@ -1,7 +1,6 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <span>
 
 #include "board/level_text/LevelConfig.h"
 #include "engine/scene/Component.h"
@@ -15,7 +14,7 @@ using namespace engine;
 class GoalList : public Component {
 public:
     enum class Numbers { Count, Left };
-    void Show(std::span<const TargetData> targets, Numbers numbers);
+    void Show(const LevelConfig& level, Numbers numbers);
 
     Template goal;
     // The row grows up to this scale, as far as it stays within the width.

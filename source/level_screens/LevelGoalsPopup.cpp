@@ -55,7 +55,7 @@ void LevelGoalsPopup::Start() {
 
     const LevelConfig level = ReadNextLevel(mode).value_or(LevelConfig());
     MetaIngameDataBridge.DifficultyMultipler = league ? 1 : RewardFactor(level.levelDifficulty);
-    goals->Show(level.targets, GoalList::Numbers::Count);
+    goals->Show(level, GoalList::Numbers::Count);
     UpdatePowerRushTier();
     ShowContents(level.boostsAvailable);
     const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;

@@ -38,7 +38,7 @@ void LivesRefillPopup::Open(PopupOptions options, bool fromRetry) {
 }
 
 void LivesRefillPopup::InitData() {
-    openFromRetryLevel = Given<bool>(0);
+    openFromRetryLevel = Given<bool>();
     refillValue->text = LanguageManager::Instance().GetFormattedText("strCoinValue", Rules().MaxLivesCost);
     askLivesPanel->SetActive(false);
     joinClanPanel->SetActive(false);

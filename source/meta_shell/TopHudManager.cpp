@@ -99,7 +99,7 @@ int TopHudManager::GetNumberOfAnimatedIteration(int value) {
 }
 
 void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function<void()> cb, SceneObject& parent,
-                                           Vec2 startPos, Vec2 endpos, int itemCount) {
+                                           Vec2 startPos, Vec2 endpos, int itemCount, std::function<void()> each) {
     const Flights flights(std::move(cb));
     const CubicPath path = Util::GetBezierPathOnesideCurve(startPos, endpos, itemSwing, true);
     for (int i = 0; i < itemCount; ++i) {
@@ -112,8 +112,9 @@ void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function
         Tween::Scale(copy, {shrink, shrink}, itemSeconds, {.delay = delay});
         if (i > 0) Tween::Call(copy, delay, [copy = Ref(&copy)] { copy->SetActive(true); });
         Tween::FollowWorld(copy, path, itemSeconds,
-                           {.ease = Ease::InOutQuad, .delay = delay, .end = flights.Add([copy = Ref(&copy)] {
+                           {.ease = Ease::InOutQuad, .delay = delay, .end = flights.Add([copy = Ref(&copy), each] {
                                 SoundBase::PlayOneShot(&SoundBase::cardsCollected);
+                                if (each) each();
                                 copy->Destroy();
                             })});
     }

@@ -26,9 +26,9 @@ public:
     void UpdateCounters(const GenericRewardData& awaited = {});
     CurrencyCounter& Counter(RewardKind currency) const;
 
-    // Flies copies of an object between two places of the world.
+    // Flies copies of an object between two places of the world. `each` is called with each landing.
     static void PlayGenericCollectItem(const SceneObject& obj, std::function<void()> cb, SceneObject& parent,
-                                       Vec2 startPos, Vec2 endpos, int itemCount);
+                                       Vec2 startPos, Vec2 endpos, int itemCount, std::function<void()> each = {});
     // How many icons fly for an amount.
     static int GetNumberOfAnimatedIteration(int value);
 

@@ -14,6 +14,7 @@ public:
     engine::Ref<engine::Label> text;
 
     void Show(int value, int target);
+    void Advance(int step) { Write(shown + step); }
     // Grows from what is shown.
     void GrowTo(int value);
 

@@ -1,8 +1,12 @@
 #include "progression/FlyIntoIcon.h"
 
+#include <algorithm>
+
+#include "engine/core/Log.h"
 #include "engine/draw/Image.h"
 #include "game/popups/PopupManager.h"
 #include "meta_shell/TopHudManager.h"
+#include "progression/CollectBar.h"
 
 namespace brisklane {
 
@@ -14,7 +18,7 @@ constexpr Vec2 pictureSize{130, 130};
 
 }  // namespace
 
-void FlyIntoIcon(const Sprite& picture, int count, const SceneObject& start, const SceneObject& icon,
+void FlyIntoIcon(const Sprite& picture, int count, const SceneObject& start, const SceneObject& icon, CollectBar& bar,
                  std::function<void()> landed) {
     // In front of popups: one may be where they come from.
     if (!PopupManager::Instance()) return landed();
@@ -25,9 +29,13 @@ void FlyIntoIcon(const Sprite& picture, int count, const SceneObject& start, con
     image.sprite = picture;
     image.keepAspect = true;
     image.catchesTouches = false;
+    const int flying = TopHudManager::GetNumberOfAnimatedIteration(count);
+    const auto advance = [bar = Ref(&bar), step = count / std::max(1, flying)] {
+        if (bar) bar->Advance(step);
+    };
+    for (int item = 0; item < flying; ++item) LogInfo("{} - {}", model.name, layer.name);
     TopHudManager::PlayGenericCollectItem(model, std::move(landed), layer, start.WorldPosition(),
-                                          icon.WorldRect().Center(),
-                                          TopHudManager::GetNumberOfAnimatedIteration(count));
+                                          icon.WorldRect().Center(), flying, advance);
     model.Destroy();
 }
 

@@ -7,8 +7,11 @@
 
 namespace brisklane {
 
-// Flies what a won level brought into an event's icon. `landed` is called once in any case, with the last one.
+class CollectBar;
+
+// Flies what a won level brought into an event's icon, whose bar advances with each that lands. `landed` is called once
+// in any case, with the last one.
 void FlyIntoIcon(const engine::Sprite& picture, int count, const engine::SceneObject& start,
-                 const engine::SceneObject& icon, std::function<void()> landed);
+                 const engine::SceneObject& icon, CollectBar& bar, std::function<void()> landed);
 
 }  // namespace brisklane

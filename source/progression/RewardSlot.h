@@ -13,7 +13,8 @@ public:
     engine::Ref<RewardRow> item;
     engine::Ref<engine::SceneObject> chest;
 
-    void Show(const GenericRewardData& reward);
+    // Coins that are the grand prize have a picture of their own.
+    void Show(const GenericRewardData& reward, bool isGrandPrize = false);
     bool IsChest() const { return chest->IsActiveSelf(); }
 };
 BOOST_DESCRIBE_STRUCT(RewardSlot, (engine::Component), (item, chest))

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/LevelFaults.h"
 #include "board/goals/Goals.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "tests/board/LevelTest.h"
@@ -34,6 +35,21 @@ protected:
         Settle();
     }
 };
+
+TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
+    const auto faults = [](std::string_view obstacles, std::string_view goal) {
+        return FindLevelFaults(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"},
+                                         fmt::format("TARGETS {}\nLarge Obstacles {}\n", goal, obstacles)));
+    };
+    EXPECT_THAT(faults("|[0,0,0,0,2] [2,2,0,0,0]", "LO_MULTILAYER:4"), testing::IsEmpty());
+    EXPECT_THAT(faults("|[3,0,0,0,0] [0,2,0,1,0] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3,SOLID_BLOCK:1"),
+                ElementsAre("the large obstacle at [3,0] reaches beyond the board",
+                            "the large obstacle at [0,2] is of kind 0, not 1",
+                            "the large obstacle at [1,2] stands on another one",
+                            "the large obstacle at [0,0] has the number 99, but they end at 16",
+                            "the goal LO_MULTILAYER wants 3, but the board has 2",
+                            "the goal SOLID_BLOCK wants 1, but the board has 0"));
+}
 
 TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {
     constexpr int blast = noMatchColor, red = 0, orange = 1, pink = 2, blue = 3;

@@ -11,8 +11,10 @@
 namespace brisklane {
 namespace {
 
+using testing::AnyOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 // 3 x 2 cells, with one line of every kind.
 const std::string levelText =
@@ -156,7 +158,7 @@ TEST(LevelConfig, RefusesABrokenTextAndNamesTheLine) {
             Read(text);
             ADD_FAILURE() << test.broken << " was accepted";
         } catch (const LevelTextError& error) {
-            EXPECT_THAT(error.what(), HasSubstr("Level 7"));
+            EXPECT_THAT(error.what(), AnyOf(StartsWith("line "), HasSubstr("before the last row")));
         }
     }
 }

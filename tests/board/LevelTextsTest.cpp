@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "balance/Trial.h"
+#include "board/LevelFaults.h"
 #include "board/level_text/LevelConfig.h"
 #include "engine/data/Files.h"
 #include "tests/kit/ProjectRoot.h"
@@ -32,6 +33,7 @@ TEST_P(LevelTextsTest, PlaysToItsEndWithoutAWarning) {
     const auto text = engine::ReadFile(kit::ProjectRoot() / "content" / (GetParam() + ".txt")).value();
     LevelConfig level;
     level.ProcessGameDataFromString(text, 1);
+    EXPECT_THAT(FindLevelFaults(text), testing::IsEmpty());
     EXPECT_LE(level.maxCols, 9);
     EXPECT_TRUE(0 < level.star1 && level.star1 < level.star2 && level.star2 < level.star3);
 

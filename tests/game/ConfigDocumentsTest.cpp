@@ -15,10 +15,10 @@
 #include "game/config/records/OffersConfig.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/StoreIAPData.h"
-#include "game/config/records/StreetSaleConfigData.h"
 #include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/texts/LanguageManager.h"
+#include "store/street_sale/StreetSaleConfigData.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/ProjectRoot.h"
 
@@ -121,7 +121,7 @@ TEST_F(ConfigDocuments, AgreeWithEachOther) {
     const auto isSold = [&](const std::string& id) { EXPECT_TRUE(products.contains(id)) << id; };
     isSold(configs.corvanePassConfig->TopTierIAPAndroid);
     isSold(configs.corvanePassConfig->RestTierIAPAndroid);
-    for (const StreetSale& row : configs.streetSaleConfig->StreetSale)
+    for (const StreetSale& row : streetSaleConfig->StreetSale)
         for (const StreetSaleData& tier : row.Data) isSold(tier.SaleProductIDAndroid);
 
     for (const BoosterData& booster : configs.boosterConfig->BoosterList) {

@@ -4,6 +4,7 @@
 #include "game/popups/BasePopup.h"
 #include "game/popups/ContextButton.h"
 #include "game/popups/PopupManager.h"
+#include "game/rewards/GenericRewardData.h"
 #include "tests/kit/InterfaceTest.h"
 
 namespace brisklane {
@@ -84,6 +85,26 @@ TEST_F(PopupManagerTest, APopupWithoutATemplateDoesNotBlockTheOthers) {
     Run(1);
     EXPECT_EQ(Top(), CONFIRMATION_POPUP);
     EXPECT_EQ(log.Errors().size(), 1u);
+}
+
+TEST_F(PopupManagerTest, APopupThatFailsToFillItselfDoesNotBlockTheOthers) {
+    constexpr int noSuchMood = 99;
+    Manager().OpenPopup(GENERIC_REWARD_POPUP, {GenericRewardData(), "Gift", noSuchMood});
+    Open(CONFIRMATION_POPUP);
+    Run(1);
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP);
+    EXPECT_EQ(Manager().popupParentObj->ChildCount(), 1u);
+    EXPECT_TRUE(log.Has("The popup GENERIC_REWARD_POPUP can't be opened"));
+}
+
+TEST_F(PopupManagerTest, APopupNeedsNoMoreThanATemplateOfItsName) {
+    const eGamePopups tasks = ReadPopupName("AREA_TASKS_POPUP");
+    EXPECT_GT(tasks, TERMS_CONDITIONS_POPUP);
+    EXPECT_EQ(tasks, PopupNamed("AREA_TASKS_POPUP"));
+    EXPECT_NE(tasks, PopupNamed("USER_NAME_POPUP"));
+    EXPECT_EQ(NameOf(tasks), "AREA_TASKS_POPUP");
+    EXPECT_EQ(ReadPopupName("LEVEL_GOALS"), LEVEL_GOALS);
+    EXPECT_THROW(ReadPopupName("AREA_TASK_POPUP"), FormatException);
 }
 
 TEST_F(PopupManagerTest, TapsBeforeAPopupIsOpenChangeNothing) {

@@ -6,6 +6,7 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BattlePassConfigData.h"
+#include "game/config/records/GameEventsData.h"
 #include "game/config/records/QuestConfigData.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/neighbours/SeasonPass.h"
@@ -14,6 +15,7 @@
 #include "meta_shell/LevelFinds.h"
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/PowerRushEventManager.h"
+#include "progression/power_rush/PowerRushEventPanel.h"
 #include "progression/power_rush/PowerRushPopup.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestPopups.h"
@@ -90,6 +92,7 @@ TEST_F(EventScreens, AllOpenFromTheSeasonsBundle) {
 }
 
 TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
+    Teacher teacher;
     Win(4);
     BattlePassPopup::Open(true);
     Run(3);
@@ -97,6 +100,7 @@ TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
     EXPECT_EQ(Coins(), 100);
     EXPECT_FALSE(Part("Frame/List/Content/0/Free/Claim").IsActive());
     EXPECT_EQ(pass.PendingRewardToCollect(), 1);
+    EXPECT_EQ(teacher.running, eUnforcedFtueEvent::OnBattlePassIntro2);
 }
 
 TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
@@ -234,6 +238,23 @@ TEST_F(EventScreens, MilestonesPayOnceAndTheLastOneAlone) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
+TEST_F(EventScreens, AMilestoneMayPayFromAChest) {
+    quests.CheckNewQuest();
+    quests.PendingCollectedTarget = quests.Milestone()->TargetQuantity;
+    quests.UpdateCollectedTarget();
+    PayMilestones();
+    const int paid = Coins();
+    Run(1);
+    auto& popup = dynamic_cast<QuestRewardPopup&>(*PopupManager::Instance()->TopPopup());
+    EXPECT_FALSE(popup.claimBtn->Object().IsActive());
+    popup.chestReward = true;
+    popup.InitData();
+    Press("Claim");
+    Run(1);
+    EXPECT_EQ(Top(), GOLD_CHEST_BOX_REWARD);
+    EXPECT_EQ(Coins(), paid);
+}
+
 TEST_F(EventScreens, WhatAWinBroughtFliesIntoTheIconsOnce) {
     quests.CheckNewQuest();
     MetaIngameDataBridge.LevelCompleted = true;
@@ -257,6 +278,23 @@ TEST_F(EventScreens, WhatAWinBroughtFliesIntoTheIconsOnce) {
     EXPECT_EQ(pass.CollectedTarget(), 1);  // three of them filled the first tier
     EXPECT_EQ(quests.CollectedTarget, 7);
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+TEST_F(EventScreens, ThePowerRushIsSeenWhileItRuns) {
+    PowerRushEventManager::Init();
+    RunFrame();
+    SceneObject& icon = *CreateFromTemplate("home_icons/power_rush");
+    auto& panel = *icon.Get<PowerRushEventPanel>();
+    EXPECT_TRUE(icon.IsActive());
+    EXPECT_EQ(panel.timer->text, PowerRushEventManager::Instance()->TimeLeft());
+    panel.OnPowerRushClick();
+    Run(1);
+    EXPECT_EQ(Top(), POWER_RUSH_EVENT);
+    LoadedGameConfigurations::Instance().gameEventsData->PowerRushEventData.AllEvents.clear();
+    Clock::MoveWallClock(std::chrono::days(8));
+    Run(1.1);
+    EXPECT_FALSE(icon.IsActive());
+    EXPECT_EQ(panel.timer->text, "FETCHING");
 }
 
 TEST_F(EventScreens, ANewTierIsSeenBeforeThePopupLetsGo) {

@@ -84,6 +84,20 @@ TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     EXPECT_TRUE(again.CheckActivePass()) << "the next one";
 }
 
+TEST_F(SeasonPassTest, StaysPaidWhateverTheClockSaidAtThePurchase) {
+    for (const auto away : {24h * -20500, 24h * 60, 24h * 3400}) {
+        Clock::MoveWallClock(away);
+        pass.CheckActivePass();
+        pass.ActivatePremiumPass("GPA.1");
+        Clock::MoveWallClock(-away);
+        pass.CheckActivePass();
+        EXPECT_FALSE(pass.IsTimeUp()) << away / 24h;
+        EXPECT_TRUE(pass.IsPremiumPassActivated()) << away / 24h;
+        Clock::MoveWallClock(24h * 7);
+        pass.EndActivePass();
+    }
+}
+
 TEST_F(SeasonPassTest, TicketsCompleteSeveralTiersAndThenFillTheBank) {
     pass.CheckActivePass();
     Win(12);

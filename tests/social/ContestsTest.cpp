@@ -214,3 +214,25 @@ TEST_F(ContestsTest, ALeagueThatWasEndedOnAnotherDeviceMakesRoomForTheNext) {
     EXPECT_FALSE(League().IsLeagueActive());
     EXPECT_EQ(player.CurrentLeagueStage, 1);
 }
+
+TEST_F(ContestsTest, GoOnAfterDaysOfAWrongClock) {
+    ReadTournament();
+    EnterLeague();
+    Device::SetOffline(true);
+    Tournament().PostScore(3);
+    League().PostScore(2);
+    const std::string tournament = Tournament().CurrentTournament()->TournamentId;
+    const std::string league = League().CurrentLeague()->championsLeagueId;
+    for (const int days : {70, 3400, -20500}) {
+        for (const int moved : {days, -days}) {
+            Clock::MoveWallClock(std::chrono::days(moved));
+            ReadTournament();
+            ReadLeague();
+        }
+        ASSERT_TRUE(Tournament().CurrentTournament() && League().CurrentLeague()) << days;
+        EXPECT_EQ(Tournament().CurrentTournament()->TournamentId, tournament) << days;
+        EXPECT_EQ(League().CurrentLeague()->championsLeagueId, league) << days;
+        EXPECT_FALSE(League().OldLeague()) << days;
+        EXPECT_EQ(Tournament().CachedStars() + League().CachedStars(), 5) << days;
+    }
+}

@@ -1,16 +1,20 @@
 #include <algorithm>
+#include <boost/core/demangle.hpp>
 #include <filesystem>
+#include <set>
 
 #include "analytics/mirror/FirebaseApplication.h"
 #include "app/FirstQuestions.h"
 #include "board/LevelManager.h"
 #include "board/goals/Score.h"
 #include "engine/core/Content.h"
+#include "engine/core/Neighbour.h"
 #include "engine/core/Records.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "engine/scene/ComponentType.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -42,6 +46,18 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
         if (file.path().extension() == ".xml")
             names.push_back(std::filesystem::relative(file.path(), root).replace_extension().generic_string());
     return names;
+}
+
+// A piece alone has calls for the object around it: some component must have the operation.
+bool IsAnsweredByWhoUsesIt(const std::string& error) {
+    constexpr std::string_view complaint = "answers to \"";
+    const std::size_t at = error.find(complaint);
+    if (at == error.npos) return false;
+    const std::size_t start = at + complaint.size();
+    const std::string operation = error.substr(start, error.find_first_of("(\"", start) - start);
+    return std::ranges::any_of(ComponentType::Names(), [&operation](std::string_view name) {
+        return ComponentType::Find(name)->FindOperation(operation) != nullptr;
+    });
 }
 
 // The whole game, played offline.
@@ -114,8 +130,34 @@ TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
         EXPECT_TRUE(made) << name;
         if (made) made->Destroy();
         RunFrame();
-        EXPECT_EQ(Errors(), std::vector<std::string>()) << "template " << name;
+        std::vector<std::string> errors = Errors();
+        std::erase_if(errors, IsAnsweredByWhoUsesIt);
+        ASSERT_EQ(errors, std::vector<std::string>()) << "template " << name;
     }
+    EXPECT_FALSE(log.Has("There is no picture"));
+}
+
+// A forgotten Register() is silent: whoever asks gets neutral answers.
+TEST_F(ScreensTest, TheRunningGameAnswersAllThatItsRoomsAsk) {
+    const auto unanswered = [] {
+        std::set<std::string> names;
+        for (const AskedService& service : AskedService::All())
+            if (std::string name = boost::core::demangle(service.type.name());
+                !service.exists() && name.starts_with("brisklane::") && name.find("anonymous") == name.npos)
+                names.insert(name.substr(name.find("::") + 2));
+        return names;
+    };
+    Scenes::LoadAlone("presplash");
+    WaitFor("PlayNormal");
+    const std::set<std::string> ofLevels{"LevelAnalytics", "LevelCharacter", "LevelScreens", "LevelTutorial",
+                                         "PlayerState"};
+    std::set<std::string> expected = ofLevels;
+    expected.insert("BackfillAdverts");  // the game shows none
+    EXPECT_EQ(unanswered(), expected);
+    Press("PlayNormal");
+    Press("Frame/Play");
+    WaitForLevel();
+    for (const std::string& name : unanswered()) EXPECT_FALSE(ofLevels.contains(name)) << name;
 }
 
 TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {

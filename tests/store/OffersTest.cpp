@@ -119,9 +119,21 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
     EXPECT_TRUE(IsShown(eOfferType::ONE_TIME_SURFACE));
     OffersManager::Instance().CloseOffer(Offer(2));
+    Restart(true);
+    OffersManager::Instance().GetOffersDetails();
     EXPECT_FALSE(IsShown(eOfferType::ONE_TIME_SURFACE));
     Clock::Sleep(61min);
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
+}
+
+TEST_F(OffersTest, OneLetGoByAWrongClockMakesRoomForTheNext) {
+    Offer(2).FollowUpOfferOnExpiry = "next";
+    configs.offersConfig->OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
+    Clock::MoveWallClock(std::chrono::days(3400));
+    ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
+    OffersManager::Instance().CloseOffer(Offer(2));
+    Clock::MoveWallClock(-std::chrono::days(3400));
+    EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "next");
 }
 
 TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {

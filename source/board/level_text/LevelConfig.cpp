@@ -153,8 +153,8 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
         try {
             return step(line.text);
         } catch (const FormatException& error) {
-            throw LevelTextError(fmt::format("Level {}, line {}: {}: {}", levelNumber, line.number, error.what(),
-                                             Trim(line.text).substr(0, maxQuotedText)));
+            throw LevelTextError(
+                fmt::format("line {}: {}: {}", line.number, error.what(), Trim(line.text).substr(0, maxQuotedText)));
         }
     };
 
@@ -164,9 +164,7 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
 
     for (const auto readToken : {&LevelConfig::ReadSquare, &LevelConfig::ReadItem}) {
         for (int row = 0; row < maxRows; ++row, ++next) {
-            if (next >= lines.size())
-                throw LevelTextError(
-                    fmt::format("Level {}: the text ends before the last row of the board", levelNumber));
+            if (next >= lines.size()) throw LevelTextError("the text ends before the last row of the board");
             read(lines[next], [&](std::string_view text) { ReadRow(text, row, readToken); });
         }
     }

@@ -2,7 +2,9 @@
 
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
+#include "board/level_text/LevelConfig.h"
 #include "board/objects/ItemGeneratorPrefab.h"
+#include "board/objects/ObjectTexts.h"
 #include "board/objects/ObstaclePrefab.h"
 
 namespace brisklane {
@@ -61,6 +63,15 @@ engine::Sprite GetTargetSprite(TargetType type) {
                 if (generator.item.targetType == type) return generator.item.sprite;
             return {};
     }
+}
+
+engine::Sprite GetTargetSprite(TargetType type, const LevelConfig& level) {
+    const std::vector<ObstaclePrefab>& prefabs = LargeObstaclePrefabs();
+    for (const LargeObstacleText& text : ReadLargeObstacles(level.strLargeObstacles).obstacles)
+        if (text.prefabIndx >= 0 && text.prefabIndx < std::ssize(prefabs))
+            if (const ObstaclePrefab& obstacle = prefabs[text.prefabIndx]; GetObstacleTarget(obstacle.type) == type)
+                return obstacle.collectable;
+    return GetTargetSprite(type);
 }
 
 }  // namespace brisklane

@@ -66,7 +66,7 @@ void LevelPanel::ShowGoals() {
         const Ref<SceneObject> slot = CreateFromTemplate("level/goal", goals.Get());
         if (!slot) break;
         slot->SetRect({.size = slot->GetRect().size * scale});
-        slot->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type);
+        slot->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type, Level().LC);
         slots.push_back({slot, slot->Find("Count")->Get<Label>(), slot->Find("Tick")});
     }
     goals->SetActive(true);
@@ -166,7 +166,7 @@ void LevelPanel::SwapGoalsForCoins() {
 void LevelPanel::FlyToGoal(const Goals::Collectable& what, float seconds) {
     const SceneObject& icon = *slots.at(what.targetIndx).object->Find("Icon");
     const TargetData& target = Level().goals->GetTargets()[what.targetIndx];
-    Throw({.sprite = what.sprite ? what.sprite : GetTargetSprite(target.type),
+    Throw({.sprite = what.sprite ? what.sprite : GetTargetSprite(target.type, Level().LC),
            .from = what.from,
            .scale = what.scale * Level().GameField->Scale().x,
            .to = icon.WorldRect()},

@@ -1,8 +1,21 @@
 #pragma once
 
+#include <typeinfo>
+#include <vector>
+
 #include "engine/core/Singleton.h"
 
 namespace engine {
+
+// The services that somebody in this program asks: a test sees to it that the running game answers them all.
+struct AskedService {
+    const std::type_info& type;
+    bool (*exists)();
+    static std::vector<AskedService>& All() {
+        static std::vector<AskedService> all;
+        return all;
+    }
+};
 
 // What a room asks of the rooms above it. The lower room declares the questions, with answers that suit while nobody
 // is there; the higher one derives from them and calls Register. It answers until its end or the next registration.
@@ -13,6 +26,7 @@ template <class Service>
 class Neighbour {
 public:
     static Service& Get() {
+        static_cast<void>(&listed);
         static Service neutral;
         return current ? *static_cast<Service*>(current) : neutral;
     }
@@ -33,6 +47,7 @@ protected:
 
 private:
     static inline Neighbour* current = nullptr;
+    static inline const bool listed = (AskedService::All().push_back({typeid(Service), &Exists}), true);
 };
 
 }  // namespace engine

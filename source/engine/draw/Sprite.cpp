@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Page.h"
+#include "engine/scene/ReadingPlace.h"
 
 namespace engine {
 
@@ -59,7 +60,7 @@ public:
     std::shared_ptr<const Sprite::Data> Missing(std::string_view name) {
         auto& shown = missing[std::string(name)];
         if (!shown) {
-            LogWarning("There is no picture \"{}\".", name);
+            LogWarning("{}There is no picture \"{}\".", ReadingPlace::Text(), name);
             static const Sprite placeholder = Sprite::FromPixels(Placeholder());
             auto named = std::make_shared<Sprite::Data>(*placeholder.data);
             named->name = name;

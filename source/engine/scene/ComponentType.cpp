@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/core/Log.h"
+#include "engine/scene/Markup.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -65,15 +66,27 @@ NamedCall::NamedCall(std::string whole) : text(std::move(whole)) {
     }
 }
 
-Component* NamedCall::FindTarget(SceneObject& from) const {
+std::vector<Component*> NamedCall::Candidates(SceneObject& from) const {
+    std::vector<Component*> candidates;
     for (SceneObject* at = path.empty() ? &from : from.Find(path); at; at = at->Parent()) {
-        for (const auto& component : at->Components()) {
-            const ComponentType* type = component->Exists() ? ComponentType::Of(*component) : nullptr;
-            if (type && type->FindOperation(operation)) return component.get();
-        }
+        for (const auto& component : at->Components())
+            if (component->Exists() && ComponentType::Of(*component)) candidates.push_back(component.get());
         if (!path.empty()) break;
     }
+    return candidates;
+}
+
+Component* NamedCall::FindTarget(SceneObject& from) const {
+    for (Component* candidate : Candidates(from))
+        if (ComponentType::Of(*candidate)->FindOperation(operation)) return candidate;
     return nullptr;
+}
+
+std::string NamedCall::Suggestion(SceneObject& from) const {
+    std::vector<std::string_view> names;
+    for (const Component* candidate : Candidates(from))
+        for (const OperationType& one : ComponentType::Of(*candidate)->operations) names.push_back(one.name);
+    return Suggest(operation, names);
 }
 
 bool NamedCall::Call(SceneObject& from, std::string_view given) const {

@@ -69,10 +69,14 @@ public:
     const std::string& Text() const { return text; }
     // False, with a log line, when nobody has the operation. `given` is its argument when the text has none.
     bool Call(SceneObject& from, std::string_view given = {}) const;
+    // What would have been right, when it reaches nobody.
+    std::string Suggestion(SceneObject& from) const;
     // Whom it would reach; none when nobody.
     Component* FindTarget(SceneObject& from) const;
 
 private:
+    std::vector<Component*> Candidates(SceneObject& from) const;
+
     std::string text, path, operation, argument;
 };
 

@@ -5,6 +5,7 @@
 #include <pugixml.hpp>
 
 #include "engine/core/Content.h"
+#include "engine/scene/ReadingPlace.h"
 
 namespace engine {
 namespace {
@@ -64,8 +65,15 @@ const std::string* Markup::Find(std::string_view attribute) const {
     return nullptr;
 }
 
-MarkupError::MarkupError(const Markup& at, const std::string& message)
-    : Exception((at.file ? *at.file : "?") + ":" + std::to_string(at.line) + ": " + message) {}
+namespace {
+
+std::string PlaceOf(const Markup& at) { return (at.file ? *at.file : "?") + ":" + std::to_string(at.line) + ": "; }
+
+}  // namespace
+
+MarkupError::MarkupError(const Markup& at, const std::string& message) : Exception(PlaceOf(at) + message) {}
+
+std::string ReadingPlace::Text() { return current ? PlaceOf(*current) : ""; }
 
 Markup ParseMarkup(std::string_view text, const std::string& file) {
     pugi::xml_document document;

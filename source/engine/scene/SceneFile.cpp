@@ -8,6 +8,7 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/ReadText.h"
+#include "engine/scene/ReadingPlace.h"
 #include "engine/scene/Scenes.h"
 
 namespace engine {
@@ -191,10 +192,12 @@ private:
         else if (name == "active")
             object.activeSelf = read(true);
         else if (name == "at") {
+            const std::vector<float> place = ReadNumbers(value);
+            if (place.size() != 2) throw FormatException("two numbers are wanted, as in \"0 -40\"");
             if (object.rect)
-                rect.at = read(Vec2{}), object.rect = rect;
+                rect.at = {place[0], place[1]}, object.rect = rect;
             else
-                object.position = read(Vec2{});
+                object.position = {place[0], place[1]};
         } else if (name == "scale")
             object.scale = read(Vec2{});
         else if (name == "rotation")
@@ -230,6 +233,7 @@ private:
                 for (const FieldType& one : type->fields) names.push_back(one.name);
                 throw MarkupError(at, markup.name + " has no field \"" + name + "\"; " + Suggest(name, names));
             }
+            const ReadingPlace place(at);
             try {
                 const std::size_t before = later.size();
                 FieldReading reading{object, later};
@@ -246,9 +250,21 @@ private:
             } catch (const FormatException& error) {
                 throw MarkupError(at, name + ": " + error.what());
             }
+            if (field->type == typeid(NamedCall))
+                later.push_back([&object, call = static_cast<const NamedCall*>(field->locate(component)),
+                                 at = Markup{{}, {}, {}, at.file, at.line},
+                                 name] { CheckCall(object, *call, at, name); });
         };
         for (const auto& [name, value] : markup.attributes) set(name, &value, nullptr);
         for (const Markup& child : markup.children) set(child.name, nullptr, &child);
+    }
+
+    // Only told: what answers may join later.
+    static void CheckCall(SceneObject& object, const NamedCall& call, const Markup& at, const std::string& field) {
+        if (call.IsEmpty() || call.FindTarget(object)) return;
+        LogError("{}", MarkupError(at, fmt::format("{}: nobody from here upwards answers to \"{}\"; {}", field,
+                                                   call.Text(), call.Suggestion(object)))
+                           .what());
     }
 
     void SetReferences(SceneObject& root) {

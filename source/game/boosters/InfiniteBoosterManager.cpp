@@ -1,6 +1,8 @@
 #include "game/boosters/InfiniteBoosterManager.h"
 
-#include "game/profile/Saved.h"
+#include <boost/describe/enum_to_string.hpp>
+
+#include "game/profile/GivenTime.h"
 
 namespace brisklane {
 
@@ -8,35 +10,26 @@ using namespace engine;
 
 namespace {
 
-struct Entry {
-    explicit Entry(BoostType type) : name(boost::describe::enum_to_string(type, "")) {}
-
-    const std::string name;
-    const std::string durationKey = name + "_duration";
-    const std::string startKey = name + "_start_time";
-    Saved<int> duration{durationKey.c_str()};  // seconds
-    Saved<PastMoment> start{startKey.c_str()};
-
-    Moment End() const { return start.Get().value_or(Moment()) + std::chrono::seconds(duration.Get()); }
-};
+GivenTime TimeOf(BoostType type) {
+    const std::string name = boost::describe::enum_to_string(type, "");
+    return {name + "_start_time", name + "_duration"};
+}
 
 }  // namespace
 
 void InfiniteBoosterManager::AddBooster(BoostType boostType, int duration) {
-    Entry entry(boostType);
-    if (!IsActive(boostType)) entry.start = Clock::UtcNow();
-    entry.duration.Add(duration);
+    IsActive(boostType);  // what is over doesn't count
+    TimeOf(boostType).Add(duration);
 }
 
 bool InfiniteBoosterManager::IsActive(BoostType boostType) {
-    Entry entry(boostType);
-    if (entry.duration <= 0) return false;
-    if (entry.End() > Clock::UtcNow()) return true;
-    entry.duration = 0;
-    entry.start = std::nullopt;
+    GivenTime time = TimeOf(boostType);
+    time.FollowClock();
+    if (time.End() > Clock::UtcNow()) return true;
+    time.Finish();
     return false;
 }
 
-Moment InfiniteBoosterManager::GetEndTime(BoostType boostType) { return Entry(boostType).End(); }
+Moment InfiniteBoosterManager::GetEndTime(BoostType boostType) { return TimeOf(boostType).End(); }
 
 }  // namespace brisklane

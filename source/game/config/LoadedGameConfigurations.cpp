@@ -2,6 +2,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "game/config/OwnDocument.h"
 #include "game/config/records/AppNoticeData.h"
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/config/records/BattlePassConfigData.h"
@@ -15,7 +16,6 @@
 #include "game/config/records/QuestConfigData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/StoreIAPData.h"
-#include "game/config/records/StreetSaleConfigData.h"
 #include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/config/records/UIConfigData.h"
@@ -59,6 +59,11 @@ private:
 
 }  // namespace
 
+std::vector<DocumentOfFeature>& DocumentOfFeature::All() {
+    static std::vector<DocumentOfFeature> all;
+    return all;
+}
+
 void LoadedGameConfigurations::LoadConfigs() {
     constexpr JsonRules fieldNames = JsonRules::FieldNames, general = JsonRules::General;
     DocumentReader documents(*configManager);
@@ -84,7 +89,8 @@ void LoadedGameConfigurations::LoadConfigs() {
     leagueConfig = documents.Read<LeagueConfig>("LEAGUE_CONFIG", general);
     stageAssetBundleConfig = documents.Read<StageAssetBundleInfoData>("STAGE_ASSET_BUNDLE_INFO_CONFIG", general);
     questConfig = documents.Read<QuestConfigData>("QUEST_CONFIG", general);
-    streetSaleConfig = documents.Read<StreetSaleConfigData>("STREET_SALE_CONFIG", general);
+    for (const auto& [key, read] : DocumentOfFeature::All())
+        WithFallback(*configManager, key, configManager->ConfigStringGameData(key), read);
     uiConfigDataConfig = documents.Read<UIConfigData>("UI_CONFIG_DATA", general);
     starTournamentConfig = documents.Read<StarTournamentDataConfig>("STAR_TOURNAMENT_CONFIG", general);
     corvanePassConfig = documents.Read<BattlePassConfigData>("CORVANE_PASS_CONFIG", general);

@@ -25,7 +25,6 @@ struct RewardsData;
 struct StageAssetBundleInfoData;
 struct StarTournamentDataConfig;
 struct StoreIAPData;
-struct StreetSaleConfigData;
 struct TaskData;
 struct UIConfigData;
 
@@ -49,7 +48,6 @@ public:
     ConfigRecord<LeagueConfig> leagueConfig;
     ConfigRecord<StageAssetBundleInfoData> stageAssetBundleConfig;
     ConfigRecord<QuestConfigData> questConfig;
-    ConfigRecord<StreetSaleConfigData> streetSaleConfig;
     ConfigRecord<UIConfigData> uiConfigDataConfig;
     ConfigRecord<StarTournamentDataConfig> starTournamentConfig;
     ConfigRecord<BattlePassConfigData> corvanePassConfig;

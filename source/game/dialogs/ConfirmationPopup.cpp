@@ -9,29 +9,42 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(ConfirmationPopup);
 
-// The callback, title, message, yes, no; perhaps any further value, which locks the dialog.
+namespace {
+
+struct Contents {
+    std::function<void(bool)> answered;
+    std::string title, message, yes, no;
+    PopupValue lock;  // any value does
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (answered, title, message, yes, no, lock))
+
+}  // namespace
+
 void ConfirmationPopup::Open(Texts texts, std::function<void(bool)> answered, PopupOptions options) {
     PopupManager::Open(eGamePopups::CONFIRMATION_POPUP,
-                       {std::move(answered), texts.title, texts.message, texts.yes, texts.no}, options);
+                       InOrder(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, {}}),
+                       options);
 }
 
 void ConfirmationPopup::OpenLocked(Texts texts, std::function<void(bool)> answered, PopupOptions options) {
     PopupManager::Open(eGamePopups::CONFIRMATION_POPUP,
-                       {std::move(answered), texts.title, texts.message, texts.yes, texts.no, true}, options);
+                       InOrder(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, true}),
+                       options);
 }
 
 void ConfirmationPopup::InitData() {
-    titleTxt->text = Given<std::string>(1);
-    infoTxt->text = Given<std::string>(2);
-    confirmBtnTxt->text = Given<std::string>(3);
-    cancelBtnTxt->text = Given<std::string>(4);
-    if (additionalData.size() <= 5) return;
+    const auto given = GivenInOrder<Contents>();
+    titleTxt->text = given.title;
+    infoTxt->text = given.message;
+    confirmBtnTxt->text = given.yes;
+    cancelBtnTxt->text = given.no;
+    if (!given.lock) return;
     closeBtnObj->SetActive(false);
     darkLayerBtn->interactable = false;
 }
 
 void ConfirmationPopup::Answer(bool confirmed) {
-    const auto callback = Given<std::function<void(bool)>>(0);
+    const auto callback = GivenInOrder<Contents>().answered;
     OnDarkLayerClicked();
     if (callback) callback(confirmed);
 }

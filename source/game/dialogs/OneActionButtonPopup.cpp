@@ -10,33 +10,46 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(OneActionButtonPopup);
 
-// Title, message, button, action; then perhaps the message's argument and a flag that locks the dialog.
-void OneActionButtonPopup::Open(DialogTexts texts, std::function<void()> action, PopupOptions options) {
-    PopupData data{texts.title, texts.message, texts.button, std::move(action)};
-    if (texts.argument) data.push_back(std::move(texts.argument));
-    PopupManager::Open(eGamePopups::ONE_ACTION_POPUP, std::move(data), options);
+namespace {
+
+struct Contents {
+    std::string title, message, button;
+    std::function<void()> action;
+    // The message's argument, and a flag that locks the dialog, in any order.
+    PopupValue further, furtherStill;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, action, further, furtherStill))
+
+}  // namespace
+
+void OneActionButtonPopup::Open(DialogTexts texts, std::function<void()> action, PopupOptions options,
+                                eGamePopups popup) {
+    PopupManager::Open(
+        popup, InOrder(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, {}}),
+        options);
 }
 
 void OneActionButtonPopup::OpenLocked(DialogTexts texts, std::function<void()> action, PopupOptions options) {
-    PopupManager::Open(eGamePopups::ONE_ACTION_POPUP,
-                       {texts.title, texts.message, texts.button, std::move(action), texts.argument, true}, options);
+    PopupManager::Open(
+        eGamePopups::ONE_ACTION_POPUP,
+        InOrder(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, true}), options);
 }
 
 void OneActionButtonPopup::InitData() {
-    SetText(*titleText, Given<std::string>(0));
-    SetText(*messageText, Given<std::string>(1));
-    SetText(*buttonText, Given<std::string>(2));
-    for (std::size_t place = 4; place < additionalData.size(); ++place) {
-        if (additionalData[place].As<bool>())
+    const auto given = GivenInOrder<Contents>();
+    SetText(*titleText, given.title);
+    SetText(*messageText, given.message);
+    SetText(*buttonText, given.button);
+    for (const PopupValue& further : {given.further, given.furtherStill}) {
+        if (further.As<bool>())
             Lock();
         else
-            FillIn(*messageText, additionalData[place]);
+            FillIn(*messageText, further);
     }
 
     button->pressed.Clear();
     button->interactable = true;
-    const auto action = Given<std::function<void()>>(3);
-    button->pressed.Add(this, [this, action] {
+    button->pressed.Add(this, [this, action = given.action] {
         button->interactable = false;  // it works once
         SoundBase::PlayOneShot(&SoundBase::click);
         if (action)

@@ -13,7 +13,9 @@ namespace brisklane {
 class OneActionButtonPopup : public BasePopup {
 public:
     // The button closes the dialog, or does `action`, which then closes it itself.
-    static void Open(DialogTexts texts, std::function<void()> action = {}, PopupOptions options = {});
+    // `popup` is another one with this component.
+    static void Open(DialogTexts texts, std::function<void()> action = {}, PopupOptions options = {},
+                     eGamePopups popup = eGamePopups::ONE_ACTION_POPUP);
     // Nothing but the button leads on.
     static void OpenLocked(DialogTexts texts, std::function<void()> action = {}, PopupOptions options = {});
 

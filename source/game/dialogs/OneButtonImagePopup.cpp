@@ -9,32 +9,45 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(OneButtonImagePopup);
 
-// Title, message, button, picture, whether in its own size, pressed, closed; perhaps the message's argument.
+namespace {
+
+struct Contents {
+    std::string title, message, button;
+    Sprite image;
+    bool nativeSize = false;
+    std::function<void()> pressed, closed;
+    PopupValue argument;  // of the message
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, image, nativeSize, pressed, closed, argument))
+
+}  // namespace
+
 void OneButtonImagePopup::Open(Content content, PopupOptions options) {
     DialogTexts& texts = content.texts;
     PopupManager::Open(eGamePopups::ONE_ACTION_IMAGE_POPUP,
-                       {texts.title, texts.message, texts.button, content.image, content.nativeSize,
-                        std::move(content.pressed), std::move(content.closed), std::move(texts.argument)},
+                       InOrder(Contents{texts.title, texts.message, texts.button, content.image, content.nativeSize,
+                                        std::move(content.pressed), std::move(content.closed), texts.argument}),
                        options);
 }
 
 void OneButtonImagePopup::InitData() {
-    SetText(*titleText, Given<std::string>(0));
-    SetText(*messageText, Given<std::string>(1));
-    SetText(*buttonText, Given<std::string>(2));
-    image->sprite = Given<Sprite>(3);
-    if (Given<bool>(4)) image->SetNativeSize();
-    if (additionalData.size() > 7) FillIn(*messageText, additionalData[7]);
+    const auto given = GivenInOrder<Contents>();
+    SetText(*titleText, given.title);
+    SetText(*messageText, given.message);
+    SetText(*buttonText, given.button);
+    image->sprite = given.image;
+    if (given.nativeSize) image->SetNativeSize();
+    FillIn(*messageText, given.argument);
 }
 
 void OneButtonImagePopup::OnButtonClick() {
-    const auto callback = Given<std::function<void()>>(5);
+    const auto callback = GivenInOrder<Contents>().pressed;
     BasePopup::ClosePopup(true);
     if (callback) callback();
 }
 
 void OneButtonImagePopup::ClosePopup(bool playSound) {
-    const auto callback = Given<std::function<void()>>(6);
+    const auto callback = GivenInOrder<Contents>().closed;
     BasePopup::ClosePopup(playSound);
     if (callback) callback();
 }

@@ -37,7 +37,8 @@ bool LivesManager::IsLivesFull() const { return LivesCount() >= Rules().MaxLives
 void LivesManager::CheckForTimers() {
     countdown.Stop();
     ClearTimes();
-    const LivesSaveData& lives = Player().Lives;
+    LivesSaveData& lives = Player().Lives;
+    lives.Infinite.FollowClock();
     isInfiniteLivesRunning = lives.InfiniteDuration > 0;
     if (isInfiniteLivesRunning)
         countdown = StartRoutine(UpdateInfiniteTimer());
@@ -72,10 +73,9 @@ void LivesManager::CatchUp(Moment started, Moment now) {
 }
 
 Routine LivesManager::UpdateInfiniteTimer() {
-    const LivesSaveData& lives = Player().Lives;
     while (true) {
-        const Moment end =
-            lives.InfiniteStartTime.Get().value_or(Moment()) + std::chrono::seconds(lives.InfiniteDuration);
+        Player().Lives.Infinite.FollowClock();
+        const Moment end = Player().Lives.Infinite.End();
         const Moment now = Clock::UtcNow();
         if (now >= end) break;
         infiniteTimeLeftInSecs = Duration(end - now).count();

@@ -43,14 +43,21 @@ public:
     void ClickTrackingMethod(std::string objName);
 
 protected:
-    // The value at a place of the data; `fallback` when it is absent, and, with an error in the log, when it is of
-    // another kind.
+    // The value that Open handed over. What is absent gives the default, and so does, with an error in the log, what is
+    // of another kind.
     template <class T>
-    T Given(std::size_t place, T fallback = {}) const {
-        if (place >= additionalData.size() || !additionalData[place]) return fallback;
-        if (const T* value = additionalData[place].As<T>()) return *value;
-        ReportKind(place, typeid(T));
-        return fallback;
+    T Given() const {
+        T value{};
+        Read(0, value);
+        return value;
+    }
+    // The record that Open handed over through InOrder.
+    template <class Record>
+    Record GivenInOrder() const {
+        Record record;
+        std::size_t place = 0;
+        boost::mp11::mp_for_each<ValuesOf<Record>>([&](auto member) { Read(place++, record.*member.pointer); });
+        return record;
     }
     void OnSettingParent();
     // For a popup that closes by itself. Others may have been opened over it, and closing always takes the one on top:
@@ -60,6 +67,16 @@ protected:
     PopupData additionalData;
 
 private:
+    template <class T>
+    void Read(std::size_t place, T& value) const {
+        if (place >= additionalData.size() || !additionalData[place]) return;
+        if constexpr (std::same_as<T, PopupValue>)
+            value = additionalData[place];
+        else if (const T* given = additionalData[place].As<T>())
+            value = *given;
+        else
+            ReportKind(place, typeid(T));
+    }
     void ReportKind(std::size_t place, const std::type_info& expected) const;
     void SetTouchable(bool on);
     float SlideDistance() const;

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <any>
+#include <boost/describe/members.hpp>
+#include <boost/mp11/algorithm.hpp>
 #include <concepts>
 #include <functional>
 #include <string>
@@ -51,8 +53,21 @@ private:
     std::any value;
 };
 
-// Ordered values. Only the popup's own class knows their places: its Open puts them there, its InitData reads them.
+// What a popup is given: nothing, a value, or several in a fixed order.
 using PopupData = std::vector<PopupValue>;
+
+// The members of a record, in the order in which it describes them. A popup with several values keeps such a record in
+// its source: Open fills it, GivenInOrder reads it.
+template <class Record>
+using ValuesOf = boost::describe::describe_members<Record, boost::describe::mod_public>;
+
+template <class Record>
+PopupData InOrder(Record record) {
+    PopupData data;
+    boost::mp11::mp_for_each<ValuesOf<Record>>(
+        [&](auto member) { data.push_back(PopupValue(std::move(record.*member.pointer))); });
+    return data;
+}
 
 // How a popup comes; by itself it waits until no other is open.
 struct PopupOptions {

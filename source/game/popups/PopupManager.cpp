@@ -1,7 +1,6 @@
 #include "game/popups/PopupManager.h"
 
 #include <algorithm>
-#include <boost/describe/enum_to_string.hpp>
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -15,8 +14,6 @@ namespace brisklane {
 DESCRIBE_COMPONENT(PopupManager);
 
 namespace {
-
-std::string NameOf(eGamePopups popup) { return boost::describe::enum_to_string(popup, "?"); }
 
 // Makes a popup from the text of its template.
 auto FromMarkup(std::string text, std::string name) {
@@ -89,23 +86,39 @@ void PopupManager::InstantiatePrefab(eGamePopups popup, const Maker& make, Popup
     }
     auto* base = made ? made->Get<BasePopup>() : nullptr;
     if (!base) {
+        const char* reason = made ? "its template is no popup" : "its template can't be used";
         if (made) made->Destroy();
-        return GiveUp(popup, "its template is no popup");
+        return GiveUp(popup, reason);
     }
     base->popup = popup;
     OpenNow(*base, std::move(additionalData));
 }
 
 void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
-    popup.OnOpen(
-        [self = Ref(this), popup = Ref(&popup)] {
-            if (!self || !popup) return;
-            const eGamePopups opened = popup->popup;
-            self->PushInStack(*popup);
-            popup->OnPopupOpenComplete();
-            if (self->popupOpenInProgress == opened) self->popupOpenInProgress = eGamePopups::NONE;
-        },
-        std::move(additionalData));
+    const eGamePopups name = popup.popup;
+    const auto opened = [self = Ref(this), popup = Ref(&popup), name] {
+        if (!self || !popup) return;
+        self->PushInStack(*popup);
+        self->Complete(*popup);
+        if (self && self->popupOpenInProgress == name) self->popupOpenInProgress = eGamePopups::NONE;
+    };
+    const Ref<BasePopup> opening = &popup;
+    try {
+        popup.OnOpen(opened, std::move(additionalData));
+    } catch (const std::exception& error) {
+        std::erase(popupStack, opening);
+        if (opening) opening->Object().Destroy();
+        GiveUp(name, error.what());
+    }
+}
+
+// Whatever goes wrong in an open popup: the player can close it, and the next ones come.
+void PopupManager::Complete(BasePopup& popup) {
+    try {
+        popup.OnPopupOpenComplete();
+    } catch (const std::exception& error) {
+        LogError("The popup {} opened with a fault: {}", NameOf(popup.popup), error.what());
+    }
 }
 
 // The next ones must not wait for a popup that never comes.
@@ -137,6 +150,7 @@ Routine PopupManager::LoadPrefabCor(eGamePopups popup) {
     ContentHandle<std::string> handle(RemoteContent::ReadFile(NameOf(popup), ".xml"));
     const Wait loaded = Until([handle] { return handle.IsDone(); });
     if (!handle.IsDone()) co_await loaded;
+    static_cast<void>(handle.Failure());  // GiveUp tells of it, if the popup's turn comes
     // Another load may have been faster.
     if (handle.Succeeded()) opHandles.emplace(popup, handle);
 }
@@ -145,7 +159,7 @@ Routine PopupManager::LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData a
     co_await LoadPrefabCor(popup);
     const auto handle = opHandles.find(popup);
     if (handle == opHandles.end()) {
-        GiveUp(popup, "there is no template for it");
+        GiveUp(popup, fmt::format("there is no templates/popups/{}.xml, and none came from outside", NameOf(popup)));
         co_return;
     }
     const Maker make = FromMarkup(handle->second.Result(), NameOf(popup) + ".xml");

@@ -85,6 +85,7 @@ private:
     Routine LoadPrefabCor(eGamePopups popup);
     Routine LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData additionalData, bool onTopFtue);
     void OpenNow(BasePopup& popup, PopupData additionalData);
+    void Complete(BasePopup& popup);
     void GiveUp(eGamePopups popup, std::string_view reason);
     void Close(BasePopup& popup, std::string_view caller);
     void OpenNext();

@@ -226,14 +226,8 @@ void UserData::AddAllLives() {
     Lives.LivesCount = Miscellaneous().MaxLives;
     Lives.LivesTimeStamp = std::nullopt;
 }
-void UserData::AddInfinteLives(int duration) {
-    if (!Lives.InfiniteStartTime.Get()) Lives.InfiniteStartTime = Clock::UtcNow();
-    Lives.InfiniteDuration.Add(duration);
-}
-void UserData::InfinteLivesOver() {
-    Lives.InfiniteStartTime = std::nullopt;
-    Lives.InfiniteDuration = 0;
-}
+void UserData::AddInfinteLives(int duration) { Lives.Infinite.Add(duration); }
+void UserData::InfinteLivesOver() { Lives.Infinite.Finish(); }
 
 void UserData::VideoRewardCoinAdSeen(ForcedTime forceTimeStamp) {
     AdWatchData.LastVideoRewardCoinTimestamp = forceTimeStamp.value_or(ServerTime::GetServerUTCTime());

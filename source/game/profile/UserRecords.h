@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/config/records/TutorialScripts.h"
+#include "game/profile/GivenTime.h"
 #include "game/profile/Saved.h"
 
 // The groups of the player's state.
@@ -11,8 +12,9 @@ namespace brisklane {
 using SavedMoment = Saved<PastMoment>;
 
 struct LivesSaveData {
-    SavedMoment InfiniteStartTime{"InfiniteStartTime"};
+    Saved<std::optional<engine::Moment>> InfiniteStartTime{"InfiniteStartTime"};
     Saved<int> InfiniteDuration{"InfiniteDuration"};  // seconds since that start; 0 when no infinite lives run
+    GivenTime Infinite{"InfiniteStartTime", "InfiniteDuration"};  // both of them
     Saved<int> LivesCount{"LivesCount", 5};
     SavedMoment LivesTimeStamp{"LivesTimeStamp"};  // when the running regeneration began
 };

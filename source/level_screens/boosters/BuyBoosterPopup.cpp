@@ -17,12 +17,24 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BuyBoosterPopup);
 
+namespace {
+
+struct Contents {
+    BoostType kind = BoostType::Rainbow;
+    std::function<void()> bought;
+    Ref<BasePopup> opener;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (kind, bought, opener))
+
+}  // namespace
+
 void BuyBoosterPopup::Open(BoostType kind, std::function<void()> bought, Ref<BasePopup> opener) {
-    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, {kind, std::move(bought), opener}, {.forceOpen = true});
+    PopupManager::Open(eGamePopups::BOOST_BUY_POPUP, InOrder(Contents{kind, std::move(bought), opener}),
+                       {.forceOpen = true});
 }
 
 void BuyBoosterPopup::InitData() {
-    boostToBuy = Given<BoostType>(0, BoostType::Rainbow);
+    boostToBuy = GivenInOrder<Contents>().kind;
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
     boosterTitle->SetStringId(booster->Title);
@@ -49,13 +61,13 @@ void BuyBoosterPopup::OnActionButton() {
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
     UserData& user = LocalDataManager::Instance().UserData;
-    if (user.CoinsCount < booster->Cost) return AskForCoins(*this, Given<Ref<BasePopup>>(2).Get());
+    if (user.CoinsCount < booster->Cost) return AskForCoins(*this, GivenInOrder<Contents>().opener.Get());
     {
         const SavedTogether purchase;
         user.AddBooster(boostToBuy, booster->InstancesOnPurchase);
         user.AddCoins(-booster->Cost, false, true);
     }
-    if (const auto bought = Given<std::function<void()>>(1)) bought();
+    if (const auto bought = GivenInOrder<Contents>().bought) bought();
     CustomAnalyticsEvent::LogItemBuyAnalytics(booster->Cost, {.Boosters = {{boostToBuy, booster->InstancesOnPurchase}}},
                                               "buyboosterpopup", 0);
     ClosePopup(true);

@@ -27,7 +27,7 @@ void MultipleAdViewPopup::OnOpen(Completion cb, PopupData data) {
     additionalData = std::move(data);
     OnSettingParent();
     if (cb) cb();
-    order = Given<Order>(0);
+    order = Given<Order>();
     if (RewardedAdverts::Get().IsRewardedVideoAvailable(Placement()))
         WatchAd();
     else

@@ -69,7 +69,7 @@ void PreFailedNew::Start() {
 
 void PreFailedNew::ShowGoals() {
     const std::vector<TargetData>& targets = Level().goals->GetTargets();
-    goalsPanel->Show(targets, GoalList::Numbers::Left);
+    goalsPanel->Show(Level().LC, GoalList::Numbers::Left);
     int wanted = 0, done = 0;
     for (const TargetData& target : targets) {
         wanted += target.count;

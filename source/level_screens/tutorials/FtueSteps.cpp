@@ -35,11 +35,7 @@ T Entry(const FTUEStepData& data, std::size_t index, T otherwise = {}) {
     return otherwise;
 }
 
-eGamePopups ReadPopup(const FTUEStepData& data) {
-    eGamePopups popup = eGamePopups::NONE;
-    ReadText(data.Data.at(0), popup);
-    return popup;
-}
+eGamePopups ReadPopup(const FTUEStepData& data) { return ReadPopupName(data.Data.at(0)); }
 
 bool IsOnTop(eGamePopups popup) {
     const BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr;

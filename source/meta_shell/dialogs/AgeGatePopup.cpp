@@ -43,7 +43,7 @@ void AgeGatePopup::OnOK() {
     }
     Consent::Get().SetAge(age);
     AnalyticsWrapper::UpdateSessionAge(age);
-    const auto answered = Given<std::function<void()>>(0);
+    const auto answered = Given<std::function<void()>>();
     ClosePopup(false);
     if (answered) answered();
     AnalyticsWrapper::PostDataResponse("age_gate", std::to_string(age),

@@ -9,19 +9,30 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AppUpdatePopup);
 
+namespace {
+
+struct Contents {
+    std::string releaseNotes;
+    bool forceUpdate = false;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (releaseNotes, forceUpdate))
+
+}  // namespace
+
 void AppUpdatePopup::Open(const std::string& releaseNotes, bool forceUpdate) {
-    PopupManager::Open(eGamePopups::APP_UPDATE, {releaseNotes, forceUpdate}, {.forceOpen = true});
+    PopupManager::Open(eGamePopups::APP_UPDATE, InOrder(Contents{releaseNotes, forceUpdate}), {.forceOpen = true});
 }
 
 void AppUpdatePopup::InitData() {
-    textMain->text = Given<std::string>(0);
-    closeButton->SetActive(!Given<bool>(1));
+    const auto given = GivenInOrder<Contents>();
+    textMain->text = given.releaseNotes;
+    closeButton->SetActive(!given.forceUpdate);
 }
 
 void AppUpdatePopup::OnDownload() { OpenStorePage(); }
 
 void AppUpdatePopup::ClosePopup(bool playSound) {
-    if (!Given<bool>(1)) BasePopup::ClosePopup(playSound);
+    if (!GivenInOrder<Contents>().forceUpdate) BasePopup::ClosePopup(playSound);
 }
 
 }  // namespace brisklane

@@ -15,7 +15,7 @@ void GDPRConsentPopup::Open(std::function<void()> answered, PopupOptions options
 
 void GDPRConsentPopup::Answer(bool given) {
     LocalDataManager::Instance().UserData.SetGDPRConsent(Consent::Get().SetGdprConsent(given));
-    const auto answered = Given<std::function<void()>>(0);
+    const auto answered = Given<std::function<void()>>();
     ClosePopup(false);
     if (answered) answered();
 }

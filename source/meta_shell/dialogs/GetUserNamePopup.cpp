@@ -10,7 +10,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(GetUserNamePopup);
 
-void GetUserNamePopup::Open(PopupOptions options) { PopupManager::Open(eGamePopups::USER_NAME_POPUP, {}, options); }
+void GetUserNamePopup::Open(PopupOptions options) { PopupManager::Open(PopupNamed("USER_NAME_POPUP"), {}, options); }
 
 void GetUserNamePopup::OnPopupOpenComplete() { inputField->Focus(); }
 

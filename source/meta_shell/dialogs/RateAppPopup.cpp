@@ -27,7 +27,7 @@ void RateAppPopup::Offer(PopupOptions options) { PopupManager::Open(eGamePopups:
 void RateAppPopup::Open(PopupOptions options) { PopupManager::Open(eGamePopups::RATE_APP, {}, options); }
 
 void RateAppPopup::InitData() {
-    if (Given<bool>(0)) Preferences::SetInt("AppRatedShown", Preferences::GetInt("AppRatedShown") + 1);
+    if (Given<bool>()) Preferences::SetInt("AppRatedShown", Preferences::GetInt("AppRatedShown") + 1);
     rewardedCoins =
         Flags().RateAppRewardGiven ? 0 : LoadedGameConfigurations::Instance().rewardConfig->RewardedRateAppCoins;
     rewardQtyTxt->text = std::to_string(rewardedCoins);

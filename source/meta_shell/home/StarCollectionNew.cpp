@@ -80,7 +80,7 @@ Routine StarCollectionNew::Collect(int stars, GenericRewardData reward) {
     for (const Ref<SceneObject>& picture : {starObj, coinObj, supplyObj}) picture->SetActive(false);
     co_await FlyFinds();
     ClosePopup(false);
-    if (const auto collected = Given<std::function<void()>>(0)) collected();
+    if (const auto collected = Given<std::function<void()>>()) collected();
 }
 
 Routine StarCollectionNew::FlyPay(int stars, GenericRewardData reward) {

@@ -41,7 +41,7 @@ void AppAnnouncementPopup::Open(const AppAnnouncementData& data, PopupOptions op
 }
 
 void AppAnnouncementPopup::InitData() {
-    const auto data = Given<AppAnnouncementData>(0);
+    const auto data = Given<AppAnnouncementData>();
     headerTxt->text = TextIn(data.Titles);
     mainTxt->text = TextIn(data.Messages);
     for (const RewardItem& item : RewardItems(data.Rewards))

@@ -48,7 +48,7 @@ void DailyLoginPopup::InitData() {
     const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
     const int last = static_cast<int>(std::min(days.size(), rewards.size()));
     currentDay = std::clamp<int>(LocalDataManager::Instance().UserData.DailyBonusData.StreakDay, 1, std::max(1, last));
-    timestamp = Given<Moment>(0);
+    timestamp = Given<Moment>();
     if (!rewards.empty()) reward = rewards[static_cast<std::size_t>(currentDay - 1)];
     UpdateUI();
 }

@@ -10,6 +10,18 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(GenericBoxRewardPopup);
 
+namespace {
+
+struct Contents {
+    GenericRewardData reward;
+    std::function<void()> closed;
+    GenericRewardData bonus;
+    std::string placement;  // of the bonus's advert
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement))
+
+}  // namespace
+
 void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOptions options) {
     Open(chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
          : chest == RewardChest::Silver ? eGamePopups::SILVER_CHEST_BOX_REWARD
@@ -17,15 +29,22 @@ void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOption
          std::move(content), options);
 }
 
-// The reward, the callback, the bonus and its advert's placement.
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
     GrantReward(content.reward);
+    Show(popup, std::move(content), options);
+}
+
+// The reward, the callback, the bonus and its advert's placement.
+void GenericBoxRewardPopup::Show(eGamePopups popup, Content content, PopupOptions options) {
     PopupManager::Open(
-        popup, {content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement}, options);
+        popup,
+        InOrder(Contents{content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement}),
+        options);
 }
 
 void GenericBoxRewardPopup::InitData() {
-    Take(Given<GenericRewardData>(0), {Given<GenericRewardData>(2), Given<std::string>(3)});
+    const auto given = GivenInOrder<Contents>();
+    Take(given.reward, {given.bonus, given.placement});
     tapButton->SetActive(false);
     SoundBase::PlayOneShot(&SoundBase::RewardBoxOpen);
 }
@@ -55,6 +74,6 @@ void GenericBoxRewardPopup::OnTap() {
 void GenericBoxRewardPopup::StayStateComplete() { StartRoutine(CollectRows()); }
 void GenericBoxRewardPopup::Collected() { Object().Get<Animator>()->SetTrigger("Exit"); }
 
-void GenericBoxRewardPopup::CloseRewardPopup() { CloseOnceOnTop(true, Given<std::function<void()>>(1)); }
+void GenericBoxRewardPopup::CloseRewardPopup() { CloseOnceOnTop(true, GivenInOrder<Contents>().closed); }
 
 }  // namespace brisklane

@@ -19,6 +19,9 @@ public:
     // The same with another popup that has this component.
     static void Open(eGamePopups popup, Content content, PopupOptions options = {});
 
+    // The reward is the player's already.
+    static void Show(eGamePopups popup, Content content, PopupOptions options = {});
+
     void InitData() override;
     void OnTap();
 

@@ -9,17 +9,28 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(GenericPremiumRewardPopup);
 
+namespace {
+
+struct Contents {
+    int coins = 0;
+    std::string title;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (coins, title))
+
+}  // namespace
+
 void GenericPremiumRewardPopup::Open(int coins, std::string title, PopupOptions options) {
-    PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD, {coins, std::move(title)}, options);
+    PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD, InOrder(Contents{coins, std::move(title)}), options);
 }
 
 void GenericPremiumRewardPopup::InitData() {
-    coinsValue->text = "+" + std::to_string(Given<int>(0));
-    headingTxt->text = Given<std::string>(1);
+    const auto given = GivenInOrder<Contents>();
+    coinsValue->text = "+" + std::to_string(given.coins);
+    headingTxt->text = given.title;
 }
 
 void GenericPremiumRewardPopup::OnPopupOpenComplete() {
-    FlyHome({RewardKind::Coins, Given<int>(0)}, *coinObject, [self = Ref(this)] {
+    FlyHome({RewardKind::Coins, GivenInOrder<Contents>().coins}, *coinObject, [self = Ref(this)] {
         if (self) self->CloseOnceOnTop(false);
     });
 }

@@ -11,19 +11,33 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(GenericRewardPopup);
 
-// The reward, the title, the mood, the callback, the bonus and its advert's placement.
+namespace {
+
+struct Contents {
+    GenericRewardData reward;
+    std::string title;
+    int mood = 0;
+    std::function<void()> closed;
+    GenericRewardData bonus;
+    std::string placement;  // of the bonus's advert
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placement))
+
+}  // namespace
+
 void GenericRewardPopup::Open(Content content, PopupOptions options) {
     GrantReward(content.reward);
     PopupManager::Open(content.popup,
-                       {content.reward, content.title, static_cast<int>(content.mood), std::move(content.closed),
-                        content.bonus.reward, content.bonus.placement},
+                       InOrder(Contents{content.reward, content.title, static_cast<int>(content.mood),
+                                        std::move(content.closed), content.bonus.reward, content.bonus.placement}),
                        options);
 }
 
 void GenericRewardPopup::InitData() {
-    bannerTxt->text = Given<std::string>(1);
-    dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(Given<int>(2))), true);
-    Take(Given<GenericRewardData>(0), {Given<GenericRewardData>(4), Given<std::string>(5)});
+    const auto given = GivenInOrder<Contents>();
+    bannerTxt->text = given.title;
+    dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
+    Take(given.reward, {given.bonus, given.placement});
     nextBtn->interactable = false;
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
@@ -42,6 +56,6 @@ void GenericRewardPopup::OnNext() {
     StartRoutine(CollectRows());
 }
 
-void GenericRewardPopup::Collected() { CloseOnceOnTop(true, Given<std::function<void()>>(3)); }
+void GenericRewardPopup::Collected() { CloseOnceOnTop(true, GivenInOrder<Contents>().closed); }
 
 }  // namespace brisklane

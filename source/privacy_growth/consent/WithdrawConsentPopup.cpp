@@ -16,7 +16,7 @@ void WithdrawConsentPopup::Open(std::function<void()> withdrawn, PopupOptions op
 void WithdrawConsentPopup::OnYes() {
     ConsentManager::Instance().SetGdprConsent(false);
     ConsentAnswers::SpreadGdprConsent(false);
-    const auto withdrawn = Given<std::function<void()>>(0);
+    const auto withdrawn = Given<std::function<void()>>();
     ClosePopup(false);
     if (withdrawn) withdrawn();
 }

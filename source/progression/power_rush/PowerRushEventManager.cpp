@@ -12,8 +12,8 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FileTime.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
-#include "progression/EventDays.h"
 
 namespace brisklane {
 
@@ -22,12 +22,32 @@ DESCRIBE_COMPONENT(PowerRushEventManager);
 namespace {
 
 constexpr const char* LOCAL_DATA_KEY = "PowerRushEventData";
-// A saved end that lies further ahead was reckoned by a clock that was wrong.
-constexpr std::chrono::days longestEvent{7};
 
 const PowerRushConfig& Config() { return LoadedGameConfigurations::Instance().gameEventsData->PowerRushEventData; }
 
+std::optional<PowerupRushUserData> Read(std::string_view text) {
+    if (text.empty()) return {};
+    try {
+        return FromJson<PowerupRushUserData>(text, JsonRules::FieldNames);
+    } catch (const JsonError& error) {
+        LogWarning("The profile's {} can't be read: {}", LOCAL_DATA_KEY, error.what());
+        return {};
+    }
+}
+
+std::optional<Moment> ReadEnd(std::string_view text) {
+    const std::optional<PowerupRushUserData> event = Read(text);
+    try {
+        return event ? FromFileTime(event->EndTime) : std::nullopt;
+    } catch (const FormatException& error) {
+        LogWarning("The profile's {} has no end: {}", LOCAL_DATA_KEY, error.what());
+        return {};
+    }
+}
+
 }  // namespace
+
+PowerRushEventManager::PowerRushEventManager() : window(LOCAL_DATA_KEY, std::chrono::days(7), {}, ReadEnd) {}
 
 void PowerRushEventManager::Init() {
     if (Instance())
@@ -60,25 +80,25 @@ void PowerRushEventManager::InitEvent() {
 }
 
 void PowerRushEventManager::Load() {
-    const std::string saved = CustomDataManager::Instance()->GetString(LOCAL_DATA_KEY, "");
-    if (!saved.empty()) {
-        try {
-            eventData = FromJson<PowerupRushUserData>(saved, JsonRules::FieldNames);
-            eventData->CurrentTier = std::clamp(eventData->CurrentTier, 0, MaxTier);
-            endTime = FromKept(FromFileTime(eventData->EndTime));
-        } catch (const Exception& error) {
-            LogWarning("The profile's {} can't be read: {}", LOCAL_DATA_KEY, error.what());
-            eventData.reset();
-        }
-    }
-    if (IsOver() || endTime > Utility::PstNow() + longestEvent) StartEvent();
+    ReadEvent();
+    if (IsOver()) StartEvent();
+}
+
+void PowerRushEventManager::ReadEvent() {
+    eventData = Read(CustomDataManager::Instance()->GetString(LOCAL_DATA_KEY, ""));
+    if (eventData) eventData->CurrentTier = std::clamp(eventData->CurrentTier, 0, MaxTier);
 }
 
 // --- the events of the week
 
-bool PowerRushEventManager::IsOver() const { return !eventData || endTime <= Utility::PstNow(); }
+void PowerRushEventManager::EndEvent() {
+    if (!eventData || eventData->CompletedEvent) return;
+    eventData->CompletedEvent = true;
+    Save();
+}
 
 void PowerRushEventManager::StartEvent() {
+    EndEvent();
     const LocalMoment now = Utility::PstNow();
     const auto& events = Config().AllEvents;
     std::optional<LocalMoment> end;
@@ -93,8 +113,12 @@ void PowerRushEventManager::StartEvent() {
     Preferences::Delete(POPUP_TIERCHANGE_SHOWN);
     MetaIngameDataBridge.PowerRushTierBeforeLevel = 0;
     eventStartedInBetweenLevel = LevelManager::Instance().Get() != nullptr;
-    endTime = *end;
-    eventData = {.EndTime = ToFileTime(AsKept(endTime)),
+    if (window.Enter(*end)) ReadEvent();
+    if (eventData && eventData->EventId == event->Id) {  // it was over for a clock that was wrong
+        eventData->CompletedEvent = false;
+        return Save();
+    }
+    eventData = {.EndTime = ToFileTime(AsKept(*end)),
                  .EventId = event->Id,
                  .EventUniqueId = event->Id + std::to_string(*DayNumber(event->StartDay))};
     Save();
@@ -116,8 +140,10 @@ Routine PowerRushEventManager::SecondsUpdate() {
 
 void PowerRushEventManager::OnUpdate() {
     if (IsOver()) StartEvent();
-    const Ticks left = endTime - Utility::PstNow();
-    timeLeft = eventData ? Utility::FormatTime(std::chrono::floor<std::chrono::seconds>(left).count(), true) : "";
+    timeLeft.clear();
+    if (!eventData) return;
+    const Ticks left = window.End() - Utility::PstNow();
+    timeLeft = Utility::FormatTime(std::chrono::floor<std::chrono::seconds>(left).count(), true);
 }
 
 // --- the tier

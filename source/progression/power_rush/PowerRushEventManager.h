@@ -8,6 +8,7 @@
 #include "engine/scene/SceneSingleton.h"
 #include "game/IRefreshData.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/timers/EventWindow.h"
 #include "progression/power_rush/PowerupRushUserData.h"
 
 namespace brisklane {
@@ -43,10 +44,12 @@ public:
     int CurrentTier() override { return IsRunning() ? eventData->CurrentTier : 0; }
     void DecreaseTier() override { ChangeTier(0); }
     void ChangeTier(int tier) override;
+    void IncreaseTier() { ChangeTier(CurrentTier() + 1); }
     bool HasStartedInBetweenLevel() override { return eventStartedInBetweenLevel; }
     // The home screen is back: the next level counts again.
     void ForgetLevel() { eventStartedInBetweenLevel = false; }
 
+    PowerRushEventManager();
     void Start() override { Begin(); }
     void OnRefreshData() override { Object().Destroy(); }
 
@@ -55,7 +58,9 @@ private:
     void Begin();
     void InitEvent();
     void Load();
-    bool IsOver() const;
+    void ReadEvent();
+    bool IsOver() const { return !eventData || !window.IsRunning(); }
+    void EndEvent();
     void StartEvent();
     void Save();
     void OnUpdate();
@@ -63,7 +68,7 @@ private:
 
     bool isOpen = false;  // the player has come that far, and the event is not switched off
     std::optional<PowerupRushUserData> eventData;
-    LocalMoment endTime;
+    EventWindow window;
     std::string timeLeft;
     bool eventStartedInBetweenLevel = false;
 };

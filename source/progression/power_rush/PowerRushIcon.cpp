@@ -4,7 +4,6 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/draw/Image.h"
-#include "engine/draw/Label.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
@@ -13,6 +12,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "progression/power_rush/PowerRushEventManager.h"
+#include "progression/power_rush/PowerRushEventPanel.h"
 #include "progression/power_rush/PowerRushPopup.h"
 
 namespace brisklane {
@@ -31,21 +31,12 @@ bool IsShowcased() {
 }  // namespace
 
 void PowerRushIcon::Initialize() {
-    if (const auto rush = PowerRushEventManager::Instance()) {
-        rush->EventUpdate.Add(this, &PowerRushIcon::UpdateTime);
+    if (const auto rush = PowerRushEventManager::Instance())
         rush->TierChanged.Add(Ref<Referable>(this), [this] { ShowTier(PowerRush::Get().CurrentTier()); });
-    }
-    UpdateTime();
-}
-
-void PowerRushIcon::UpdateTime() {
-    const bool runs = PowerRush::Get().IsRunning();
-    Object().SetActive(runs);
-    if (runs) timer->text = PowerRushEventManager::Instance()->TimeLeft();
 }
 
 void PowerRushIcon::Init() {
-    UpdateTime();
+    Object().Get<PowerRushEventPanel>()->TimeUpdate();
     const int before = std::exchange(MetaIngameDataBridge.PowerRushTierBeforeLevel, 0);
     const int tier = PowerRush::Get().CurrentTier();
     if (const auto rush = PowerRushEventManager::Instance()) rush->ForgetLevel();
@@ -72,7 +63,5 @@ void PowerRushIcon::ChangeTier(int from, int to) {
 
 void PowerRushIcon::ChangeSpriteToNewTier() { ShowTier(newTier); }
 void PowerRushIcon::PlayThunderSound() { SoundBase::PlayOneShot(&SoundBase::thunderSFX); }
-
-void PowerRushIcon::OnTapped() { PowerRushPopup::Open(false); }
 
 }  // namespace brisklane

@@ -6,33 +6,28 @@
 namespace engine {
 class ClipPlayer;
 class Image;
-class Label;
 }  // namespace engine
 
 namespace brisklane {
 
-// The power rush on the home screen: the player's tier, and how long the event still runs.
+// The player's tier of the power rush, on the home screen. The PowerRushEventPanel beside it tells the time.
 class PowerRushIcon : public SceneInstance<PowerRushIcon, Second::Replaces, HomeIcon> {
 public:
     void Init() override;
-    void OnTapped();
     // --- called by the clips
     void ChangeSpriteToNewTier();
     void PlayThunderSound();
 
     Ref<Image> tierImage;
     Ref<ClipPlayer> clips;
-    Ref<Label> timer;
 
 private:
     void Initialize() override;
-    void UpdateTime();
     void ShowTier(int tier);
     void ChangeTier(int from, int to);
 
     int newTier = 0;
 };
-BOOST_DESCRIBE_STRUCT(PowerRushIcon, (HomeIcon),
-                      (tierImage, clips, timer, OnTapped, ChangeSpriteToNewTier, PlayThunderSound))
+BOOST_DESCRIBE_STRUCT(PowerRushIcon, (HomeIcon), (tierImage, clips, ChangeSpriteToNewTier, PlayThunderSound))
 
 }  // namespace brisklane

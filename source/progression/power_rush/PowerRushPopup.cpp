@@ -28,7 +28,7 @@ void PowerRushPopup::Open(bool tierChanged) { PopupManager::Open(eGamePopups::PO
 void PowerRushPopup::InitData() {
     FillTiers();
     const int tier = PowerRush::Get().CurrentTier();
-    showTierChange = Given<bool>(0) && tier > 0;
+    showTierChange = Given<bool>() && tier > 0;
     const int shown = showTierChange ? tier - 1 : tier;
     slider->SetMax(PowerRushEventManager::MaxTier);
     slider->SetValue(static_cast<float>(shown));

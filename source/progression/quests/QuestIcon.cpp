@@ -58,7 +58,7 @@ void QuestIcon::Show() {
     reward->Object().SetActive(milestone);
     if (!milestone) return;
     bar->Show(Quests().CollectedTarget, milestone->TargetQuantity);
-    reward->Show(milestone->Reward);
+    reward->Show(milestone->Reward, milestone == &Quests().EventData()->Milestones.back());
 }
 
 // --- what a won level collected
@@ -70,7 +70,7 @@ int QuestIcon::Count() {
 Sprite QuestIcon::Picture() { return Quests().EventData() ? QuestPicture(*Quests().EventData()) : Sprite(); }
 
 void QuestIcon::Collect(SceneObject& start, std::function<void()> landed) {
-    FlyIntoIcon(Picture(), Count(), start, Object(), [self = Ref(this), landed = std::move(landed)] {
+    FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = Ref(this), landed = std::move(landed)] {
         if (self) self->TakeItems();
         landed();
     });

@@ -8,16 +8,13 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
-#include "progression/EventDays.h"
 #include "progression/StepProgress.h"
 
 namespace brisklane {
 
 namespace {
-
-// A saved end that lies further ahead was reckoned by a clock that was wrong.
-constexpr std::chrono::days longestQuest{7};
 
 template <class Key>
 std::optional<int> CountOf(const std::map<Key, int>& counts, Key key) {
@@ -44,21 +41,18 @@ void QuestManager::Load() {
     const auto quest = std::ranges::find(quests, activeQuestId.Get(), &QuestData::Id);
     if (quest == quests.end()) return ClearData();
     eventData = *quest;
-    questEndTime = FromKept(savedEndTime);
-    if (questEndTime > Utility::PstNow() + longestQuest) questEndTime = {};
 }
 
 void QuestManager::Begin(const QuestData& quest, LocalMoment end) {
     const SavedTogether start;
     eventData = quest;
-    questEndTime = end;
+    if (window.Enter(end) && activeQuestId.Get() == quest.Id) return;
     activeQuestId = quest.Id;
-    savedEndTime = AsKept(end);
     MilestoneIndex = CollectedTarget = PendingCollectedTarget = RewardCollectedMilestone = 0;
     QuestIntroduced = false;
 }
 
-bool QuestManager::IsEventValid() const { return eventData && questEndTime > Utility::PstNow(); }
+bool QuestManager::IsEventValid() const { return eventData && window.IsRunning(); }
 
 // --- its milestones
 

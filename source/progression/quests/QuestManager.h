@@ -9,6 +9,7 @@
 #include "engine/draw/Sprite.h"
 #include "game/config/records/QuestConfigData.h"
 #include "game/profile/Saved.h"
+#include "game/timers/EventWindow.h"
 
 namespace brisklane {
 
@@ -24,7 +25,7 @@ public:
     bool IsEventValid() const;
     // None before the player has come that far; stays when its time is up, until the next begins.
     const std::optional<QuestData>& EventData() const { return eventData; }
-    LocalMoment QuestEndTime() const { return questEndTime; }
+    LocalMoment QuestEndTime() const { return window.End(); }
 
     // The milestone that is being filled, then the last one. None for a quest without any.
     const QuestMilestoneData* Milestone() const;
@@ -54,9 +55,11 @@ private:
     int MilestoneCount() const { return eventData ? static_cast<int>(eventData->Milestones.size()) : 0; }
 
     std::optional<QuestData> eventData;
-    LocalMoment questEndTime;
     Saved<std::string> activeQuestId{"ActiveQuestId"};
-    Saved<std::optional<Moment>> savedEndTime{"QuestEndTime"};
+    EventWindow window{"QuestEndTime",
+                       std::chrono::days(7),
+                       {"ActiveQuestId", "MilestoneIndex", "CollectedTarget", "PendingCollectedTarget",
+                        "RewardCollectedMilestone", "QuestIntroduced"}};
 };
 
 // Of what it collects.

@@ -4,6 +4,7 @@
 #include "engine/core/Format.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
+#include "engine/motion/Figure.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/popups/PopupManager.h"
@@ -12,13 +13,14 @@
 #include "game/screen_parts/RemotePicture.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/HomeScreen.h"
-#include "meta_shell/rewards/GenericRewardPopup.h"
+#include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "progression/CollectBar.h"
 #include "progression/MergeRewards.h"
 #include "progression/quests/QuestManager.h"
 
 namespace brisklane {
 
+DESCRIBE_COMPONENT(QuestRewardPopup);
 DESCRIBE_COMPONENT(QuestIntroPopup);
 DESCRIBE_COMPONENT(QuestMilestonePanel);
 DESCRIBE_COMPONENT(QuestMilestonesPopup);
@@ -52,6 +54,25 @@ void PayMilestones() {
     int milestone = Quests().MilestoneIndex - static_cast<int>(rewards.size());
     for (const GenericRewardData& reward : rewards)
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, Format("{0}_{1}", quest.Id, ++milestone), 0);
+}
+
+void QuestRewardPopup::InitData() {
+    GenericRewardPopup::InitData();
+    nextBtn->Object().SetActive(!chestReward);
+    claimBtn->Object().SetActive(chestReward);
+    goldChest->SetActive(chestReward);
+}
+
+void QuestRewardPopup::OnPopupOpenComplete() {
+    if (!chestReward) GenericRewardPopup::OnPopupOpenComplete();
+}
+
+void QuestRewardPopup::OnClaim() {
+    claimBtn->interactable = false;
+    const GenericBoxRewardPopup::Content chest{Given<GenericRewardData>(0), Given<std::function<void()>>(3)};
+    CloseOnceOnTop(false, [chest] {
+        GenericBoxRewardPopup::Show(eGamePopups::GOLD_CHEST_BOX_REWARD, chest, {.forceOpen = true});
+    });
 }
 
 // --- what it is about
@@ -94,7 +115,7 @@ void QuestMilestonesPopup::AddRow(int milestone) {
     panel.tick->SetActive(milestone < current);
     panel.bar->Object().SetActive(milestone >= current);
     panel.bar->Show(milestone == current ? Quests().CollectedTarget.Get() : 0, data.TargetQuantity);
-    panel.reward->Show(data.Reward);
+    panel.reward->Show(data.Reward, &data == &Quests().EventData()->Milestones.back());
     if (panel.reward->IsChest())
         made.Get<Button>()->pressed.Add(Ref<Referable>(this), [this, slot = panel.reward, reward = data.Reward] {
             ShowTooltip(*viewTooltip, slot->Object(), MergeRewards({reward}));

@@ -3,10 +3,12 @@
 #include <vector>
 
 #include "game/popups/BasePopup.h"
+#include "meta_shell/rewards/GenericRewardPopup.h"
 #include "progression/RewardSlot.h"
 #include "progression/StepLooks.h"
 
 namespace engine {
+class Button;
 class Image;
 class Label;
 }  // namespace engine
@@ -18,6 +20,19 @@ class CollectBar;
 // Gives the player what the milestones hold that were reached since the last time, and tells so. A level that finishes
 // the quest pays the last one alone.
 void PayMilestones();
+
+// What milestones have paid.
+class QuestRewardPopup : public GenericRewardPopup {
+public:
+    void InitData() override;
+    void OnPopupOpenComplete() override;
+    void OnClaim();
+
+    bool chestReward = false;  // it waits in a chest, which opens with a tap
+    Ref<SceneObject> goldChest;
+    Ref<Button> claimBtn;
+};
+BOOST_DESCRIBE_STRUCT(QuestRewardPopup, (GenericRewardPopup), (chestReward, goldChest, claimBtn, OnClaim))
 
 // What the quest is about.
 class QuestIntroPopup : public BasePopup {

@@ -19,6 +19,13 @@ DESCRIBE_COMPONENT(BattlePassActivatedPopup);
 
 namespace {
 
+struct Contents {
+    std::function<void()> bought;  // in a level: what leaves its panel
+    SeasonPass::Bought inLevel;
+    bool isInLevel = false;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (bought, inLevel, isInLevel))
+
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
 void ShowFailure(PurchaseFailureReason reason) {
@@ -30,19 +37,18 @@ void ShowFailure(PurchaseFailureReason reason) {
 
 }  // namespace
 
-// What follows the purchase, what the level gets, and whether there is one.
 void BattlePassActivatePopup::Open(std::function<void()> bought, bool forceOpen) {
-    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, {std::move(bought), nullptr, false}, forceOpen);
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, InOrder(Contents{std::move(bought), {}, false}), forceOpen);
 }
 void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, SeasonPass::Bought bought) {
     const auto leave = [panel = Ref(&panel)] {
         if (panel) panel->Destroy();
     };
-    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, {leave, std::move(bought), true}, true);
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, InOrder(Contents{leave, std::move(bought), true}), true);
 }
 
 void BattlePassActivatePopup::InitData() {
-    outOfMoveTag->SetActive(IsInLevel());
+    outOfMoveTag->SetActive(GivenInOrder<Contents>().isInLevel);
     moveCountText->text = PassContinueText();
     timer->AddListner([self = Ref(this)] {
         if (self) self->TimeUpCallback();
@@ -54,8 +60,8 @@ void BattlePassActivatePopup::InitData() {
 
 // The pass has ended meanwhile.
 void BattlePassActivatePopup::TimeUpCallback() {
-    if (IsInLevel())
-        if (const auto leave = Given<std::function<void()>>(0)) leave();
+    const auto given = GivenInOrder<Contents>();
+    if (given.isInLevel && given.bought) given.bought();
     CloseOnceOnTop(false);
 }
 
@@ -78,11 +84,9 @@ void BattlePassActivatePopup::ShowOutcome(const PurchaseOutcome& outcome) {
         CloseOnceOnTop(true, [reason = outcome.reason] { ShowFailure(reason); });
         return;
     }
-    const auto bought = Given<std::function<void()>>(0);
-    const auto inLevel = Given<SeasonPass::Bought>(1);
-    CloseOnceOnTop(true, [bought, inLevel] {
-        if (bought) bought();
-        BattlePassActivatedPopup::Open(inLevel);
+    CloseOnceOnTop(true, [given = GivenInOrder<Contents>()] {
+        if (given.bought) given.bought();
+        BattlePassActivatedPopup::Open(given.inLevel);
     });
 }
 
@@ -92,13 +96,13 @@ void BattlePassActivatedPopup::Open(SeasonPass::Bought inLevel) {
 }
 
 void BattlePassActivatedPopup::InitData() {
-    outOfMoveTag->SetActive(static_cast<bool>(Given<SeasonPass::Bought>(0)));
+    outOfMoveTag->SetActive(static_cast<bool>(Given<SeasonPass::Bought>()));
     moveCountText->text = PassContinueText();
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 
 void BattlePassActivatedPopup::OnClose(Completion cb) {
-    BasePopup::OnClose([cb = std::move(cb), inLevel = Given<SeasonPass::Bought>(0)] {
+    BasePopup::OnClose([cb = std::move(cb), inLevel = Given<SeasonPass::Bought>()] {
         if (cb) cb();
         const BattlePassConfigData& config = Pass().ConfigData();
         if (inLevel) inLevel(config.ExtraMoves, config.ExtraTime);

@@ -33,7 +33,6 @@ public:
 private:
     void TimeUpCallback();
     void ShowOutcome(const PurchaseOutcome& outcome);
-    bool IsInLevel() const { return Given<bool>(2); }
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),
                       (timer, activateBtn, buyText, outOfMoveTag, moveCountText, ActivateDelegate))

@@ -23,7 +23,8 @@ DESCRIBE_COMPONENT(BattlePassBonusPanel);
 
 namespace {
 
-constexpr float untilCoinsFall = 0.5f;
+constexpr float untilCoinsFall = 0.1f;
+constexpr float untilCoinsLand = 0.4f;
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
@@ -73,6 +74,8 @@ Routine BattlePassBonusPanel::DropCoins(int balance) {
     co_await RealSeconds(untilCoinsFall);
     piggy->Play("coin_collection");
     SoundBase::PlayOneShot(&SoundBase::piggyCoinSFX);
+    co_await RealSeconds(untilCoinsLand);
+    PlayPassEffect(Object());
     barObj->GrowTo(balance);
 }
 

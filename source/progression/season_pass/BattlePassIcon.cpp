@@ -69,7 +69,7 @@ int BattlePassIcon::Count() {
 Sprite BattlePassIcon::Picture() { return Pass().TicketIcon(); }
 
 void BattlePassIcon::Collect(SceneObject& start, std::function<void()> landed) {
-    FlyIntoIcon(Picture(), Count(), start, Object(), [self = Ref(this), landed = std::move(landed)] {
+    FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = Ref(this), landed = std::move(landed)] {
         if (self) self->TakeTickets();
         landed();
     });

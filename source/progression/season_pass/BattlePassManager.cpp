@@ -13,9 +13,9 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
+#include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
 #include "game_data/AssetBundleManager.h"
-#include "progression/EventDays.h"
 #include "progression/MergeRewards.h"
 #include "progression/StepProgress.h"
 #include "progression/season_pass/PiggyBank.h"
@@ -25,8 +25,8 @@ namespace brisklane {
 
 namespace {
 
-// A saved end that lies further ahead was reckoned by a clock that was wrong.
-constexpr std::chrono::days longestSeason{31};
+// A season that ended before was begun by a clock that nobody had set yet.
+constexpr LocalMoment firstSeason = std::chrono::local_days(std::chrono::year(2020) / 1 / 1);
 
 const std::string PENDING_IAP_KEY = "BattlePassIAPPendingId";
 
@@ -86,39 +86,37 @@ const Sprite& BattlePassManager::TicketIcon() {
 
 // --- from its start to its end
 
-std::string BattlePassManager::EventId() const {
-    if (wasStarted) return eventId;
-    const std::string id = SeasonWindow::At(Utility::PstNow(), ConfigData().Duration).id;
-    return id == previousEventId.Get() ? "" : id;
+SeasonWindow BattlePassManager::SeasonOfNow() const {
+    return SeasonWindow::At(Utility::PstNow(), ConfigData().Duration);
 }
 
-LocalMoment BattlePassManager::EndTime() const { return FromKept(endTime); }
-bool BattlePassManager::IsTimeUp() const { return Utility::PstNow() > EndTime(); }
+std::string BattlePassManager::EventId() const {
+    if (wasStarted) return eventId;
+    const SeasonWindow season = SeasonOfNow();
+    return season.id == previousEventId.Get() && !window.WasLeft(season.end) ? "" : season.id;
+}
+
+bool BattlePassManager::IsTimeUp() const { return Utility::PstNow() > EndTime() && !GoesOnIn(SeasonOfNow()); }
 
 bool BattlePassManager::CheckActivePass() {
     if (Player().CurrentMatchThreeLevel < ConfigData().UnlockLevel || EventId().empty() || !Bundle()) {
         if (isBattlePassActive) ClearData();
         return false;
     }
-    if (!wasStarted) Start();
-    // It belongs to a season that is yet to come.
-    if (EndTime() > Utility::PstNow() + longestSeason) EnterWindow();
+    wasStarted ? FollowClock() : Start();
     isBattlePassActive = true;
     LivesManager::SetPremiumPass(isPremiumPassActivated);
     return currentTierIndex == 1 && collectedTarget == 0 && PendingCollectedTarget == 0 &&
            PendingRewardToCollect() == 1;
 }
 
-void BattlePassManager::EnterWindow() {
-    const SeasonWindow window = SeasonWindow::At(Utility::PstNow(), ConfigData().Duration);
-    eventId = window.id;
-    endTime = AsKept(window.end);
-}
-
 void BattlePassManager::Start() {
+    const SeasonWindow season = SeasonOfNow();
+    if (window.WasLeft(season.end)) return ReturnTo(season);
     const SavedTogether start;
     wasStarted = true;
-    EnterWindow();
+    eventId = season.id;
+    window.MoveEnd(season.end);
     dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;
     currentTierIndex = 1;
     collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
@@ -131,16 +129,60 @@ void BattlePassManager::EndActivePass() {
     if (!wasStarted) return;
     const SavedTogether end;
     previousEventId = eventId;
+    if (IsTimeUp())
+        window.Leave();
+    else
+        window.MoveEnd({});
     eventId = "";
     wasStarted = isPremiumPassActivated = isPiggyCollected = false;
     currentTierIndex = collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
     ticketDoublerEndTime = std::nullopt;
     claimedTeamRewards.Clear();
+    movedFrom.Clear();
     ClearData();
 }
 
 void BattlePassManager::EndIn(std::chrono::seconds time) {
-    if (wasStarted) endTime = AsKept(Utility::PstNow() + time);
+    if (wasStarted) window.MoveEnd(Utility::PstNow() + time);
+}
+
+// --- when the clock was wrong
+
+bool BattlePassManager::GoesOnIn(const SeasonWindow& season) const {
+    return !season.id.empty() && season.id != eventId.Get() &&
+           (window.WasLeft(season.end) || movedFrom.Contains(season.id) || EndTime() < firstSeason);
+}
+
+void BattlePassManager::FollowClock() {
+    const SeasonWindow season = SeasonOfNow();
+    if (season.id.empty() || season.id == eventId.Get()) return;
+    if (window.WasLeft(season.end))
+        ReturnTo(season);
+    else if (window.IsYetToCome() || GoesOnIn(season))
+        MoveTo(season);
+}
+
+// The same tickets, rewards and purchase, at another time.
+void BattlePassManager::MoveTo(const SeasonWindow& season) {
+    const SavedTogether move;
+    movedFrom.Remove(season.id);
+    if (!movedFrom.Contains(eventId)) movedFrom.Add(eventId);
+    eventId = season.id;
+    window.MoveEnd(season.end);
+}
+
+// The season had ended too early. What was won and bought in the one that took its place is the player's, too.
+void BattlePassManager::ReturnTo(const SeasonWindow& season) {
+    const SavedTogether back;
+    const bool isPaid = isPremiumPassActivated;
+    GrantReward(MergeRewards(TakeAllPendingRewards()));
+    window.Enter(season.end);
+    // Its end has emptied the bank, which goes on unless it was full.
+    if (isPiggyCollected && !IsPiggyFull()) {
+        isPiggyCollected = false;
+        bonusPiggyBalance = 0;
+    }
+    if (isPaid) OpenPremiumPass();
 }
 
 void BattlePassManager::ClearData() {
@@ -258,15 +300,20 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
     if (isPremiumPassActivated) return;
 
     const SavedTogether together;
-    isPremiumPassActivated = true;
-    // What was completed until now; the first tier has nothing for sale.
-    const int completed = std::min<int>(currentTierIndex, static_cast<int>(std::ssize(Tiers())));
-    for (int tier = 1; tier < completed; ++tier) premium.pending.Add(std::to_string(tier));
+    OpenPremiumPass();
     LivesManager::SetPremiumPass(true);
     if (LivesManager::Instance())
         LivesManager::Instance()->CompleteLives();
     else
         Player().AddAllLives();
+}
+
+void BattlePassManager::OpenPremiumPass() {
+    if (isPremiumPassActivated) return;
+    isPremiumPassActivated = true;
+    // What was completed until now; the first tier has nothing for sale.
+    const int completed = std::min<int>(currentTierIndex, static_cast<int>(std::ssize(Tiers())));
+    for (int tier = 1; tier < completed; ++tier) premium.pending.Add(std::to_string(tier));
 }
 
 void BattlePassManager::StorePendingPurchase(const std::string& productId) {

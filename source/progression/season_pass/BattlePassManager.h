@@ -12,10 +12,13 @@
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"
+#include "game/timers/EventWindow.h"
 
 namespace brisklane {
 
 using namespace engine;
+
+struct SeasonWindow;
 
 // One of the two rows of rewards along the tiers.
 struct PassTrack {
@@ -44,7 +47,7 @@ public:
     // Of the pass that runs, else of the one that may start now. Empty behind one that has ended, until the next
     // begins.
     std::string EventId() const;
-    LocalMoment EndTime() const;
+    LocalMoment EndTime() const { return window.End(); }
     bool IsTimeUp() const;
 
     const BattlePassConfigData& ConfigData() const;
@@ -86,7 +89,8 @@ public:
     // Ends the pass and hands out all that was not claimed; the caller gives it to the player.
     std::vector<GenericRewardData> TakeAllPendingRewards();
     void EndActivePass();
-    // For the developer menu.
+    // For tools.
+    void UpdateTier(int index) { currentTierIndex = index; }
     void EndIn(std::chrono::seconds time);
     // Forgets the player; the profile is left alone.
     void ClearData();
@@ -107,7 +111,12 @@ public:
 
 private:
     void Start();
-    void EnterWindow();
+    SeasonWindow SeasonOfNow() const;
+    void FollowClock();
+    void MoveTo(const SeasonWindow& season);
+    void ReturnTo(const SeasonWindow& season);
+    bool GoesOnIn(const SeasonWindow& season) const;
+    void OpenPremiumPass();
     void ReportReward(const PassTrack& track, int tier) const;
     std::string BundleAddress() const;
 
@@ -115,7 +124,6 @@ private:
     Saved<bool> wasStarted{"IsBattlePassActive"};
     Saved<std::string> eventId{"BattlePassID"};
     Saved<std::string> previousEventId{"PreviousBattlePassEventId"};
-    Saved<std::optional<Moment>> endTime{"BattlePassEndTime"};
     Saved<int> dataTargetIndex{"BattlePassDataTargetIndex"};
     Saved<int> currentTierIndex{"CurrentBattlePassTierIndex", 1};
     Saved<int> collectedTarget{"BattlePassCollectedTarget"};
@@ -124,6 +132,13 @@ private:
     Saved<bool> isPremiumPassActivated{"IsPremiumPassActivated"};
     Saved<std::optional<Moment>> ticketDoublerEndTime{"TicketDoublerEndTime"};
     SavedList claimedTeamRewards{"ClaimedTeamRewardList"};
+    // Seasons from which the running one was moved, by a clock that was behind.
+    SavedList movedFrom{"BattlePassMovedFrom"};
+    EventWindow window{"BattlePassEndTime",
+                       std::chrono::days(31),
+                       {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
+                        "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
+                        "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"}};
 
     std::string bundleAddress;
     std::optional<Task<>> loading;

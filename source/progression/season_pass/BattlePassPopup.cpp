@@ -44,7 +44,7 @@ void BattlePassPopup::Open(bool tierOpened) { OpenPassPopup(eGamePopups::BATTLE_
 
 void BattlePassPopup::InitData() {
     const int tier = Pass().CurrentTierIndex();
-    const bool opens = Given<bool>(0) && tier >= 2;
+    const bool opens = Given<bool>() && tier >= 2;
     const bool opensTier = opens && !Pass().IsBonusTier();
     BuildRows(opensTier ? tier - 1 : tier);
     bonusPanel->Show(*this, opens);
@@ -109,6 +109,7 @@ Routine BattlePassPopup::OpenTier(int completed) {
     co_await RealSeconds(untilTierOpens);
     SoundBase::PlayOneShot(&SoundBase::lockOpen);
     panelList[index]->Change(completed + 1);
+    PlayPassEffect(*coinIcon->Parent());
     co_await RealSeconds(untilNextTier);
     currentTierText->text = std::to_string(completed + 1);
     targetBar->Show(Pass().CollectedTarget(), Pass().Target());

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Describe.h"
 #include "game/lives/LivesManager.h"
+#include "game/neighbours/HomeTutorial.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/rewards/RewardFlights.h"
 #include "progression/MergeRewards.h"
@@ -16,6 +17,8 @@ using namespace engine;
 DESCRIBE_COMPONENT(BattlePassSlot);
 
 namespace {
+
+constexpr double untilLesson = 0.2;
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
@@ -57,6 +60,7 @@ void BattlePassSlot::OnClaim() {
     }
     Show(*screen, tier, isCompleted);
     screen->OnClaimed();
+    if (!isPremium) HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro2, untilLesson);
 }
 
 // --- what a tap tells

@@ -1,6 +1,7 @@
 #include "progression/season_pass/PassPopups.h"
 
 #include "engine/core/Log.h"
+#include "engine/motion/Particles.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
 #include "game/popups/PopupManager.h"
@@ -49,6 +50,10 @@ void EndSeasonPass() {
     if (const auto coins = pass.TakePiggyBank())
         GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {*coins}, fromBundle);
     pass.EndActivePass();
+}
+
+void PlayPassEffect(SceneObject& parent) {
+    if (SceneObject* effect = parent.Find("Effect")) Particles::PlayAll(*effect);
 }
 
 void OfferPassInLevel(SceneObject& popup, SeasonPass::Bought bought) {

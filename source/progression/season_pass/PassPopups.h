@@ -18,6 +18,10 @@ engine::Ref<engine::SceneObject> CreateFromPassBundle(std::string_view name, eng
 // The pass is over: gives the player all that was not claimed, then tells so.
 void EndSeasonPass();
 
+// The sparks "Effect" below an object of the bundle. No field names them: an older game, which lacks it, could not open
+// the season's screens.
+void PlayPassEffect(engine::SceneObject& parent);
+
 // Shows the premium pass for sale inside a popup that offers to go on with a level.
 void OfferPassInLevel(engine::SceneObject& popup, SeasonPass::Bought bought);
 

@@ -1,7 +1,7 @@
 #include "progression/season_pass/SeasonWindow.h"
 
 #include "engine/core/Format.h"
-#include "progression/EventDays.h"
+#include "game/timers/EventDays.h"
 
 namespace brisklane {
 

@@ -15,7 +15,7 @@ void LogoutConfirmation::Open(Ref<BasePopup> parent, PopupOptions options) {
 }
 
 void LogoutConfirmation::InitData() {
-    parent = Given<Ref<BasePopup>>(0);
+    parent = Given<Ref<BasePopup>>();
     logoutConfirmDescriptionText->SetStringId(BackendServiceManager::Instance().HasProvider("facebook")
                                                   ? "strLogoutConfirmDesc"
                                                   : "strGoogleLogoutConfirmDesc");

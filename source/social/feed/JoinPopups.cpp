@@ -16,6 +16,16 @@ DESCRIBE_COMPONENT(JoinClanPopup);
 DESCRIBE_COMPONENT(JoinClanOpenChestPopup);
 DESCRIBE_COMPONENT(SwitchClanPopup);
 
+namespace {
+
+struct Switch {
+    std::function<void()> confirmed;
+    ClanInfo current, next;
+};
+BOOST_DESCRIBE_STRUCT(Switch, (), (confirmed, current, next))
+
+}  // namespace
+
 void JoinClanPopup::InitData() {
     bonusTxt->text = LanguageManager::Instance().GetFormattedText(
         "strClanJoinBonus", LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.JoinBonus);
@@ -33,11 +43,11 @@ void JoinClanOpenChestPopup::JoinBtnDelegate() {
 
 void SwitchClanPopup::Open(std::function<void()> confirmed, const ClanInfo& current, const ClanInfo& next,
                            PopupOptions options) {
-    PopupManager::Open(eGamePopups::SWITCH_CLAN_POPUP, {std::move(confirmed), current, next}, options);
+    PopupManager::Open(eGamePopups::SWITCH_CLAN_POPUP, InOrder(Switch{std::move(confirmed), current, next}), options);
 }
 
 void SwitchClanPopup::InitData() {
-    const auto current = Given<ClanInfo>(1), next = Given<ClanInfo>(2);
+    const auto [confirmed, current, next] = GivenInOrder<Switch>();
     ShowClanBadge(*currentClanBadge, current.ClanBadge);
     currentClanNameTxt->text = current.ClanName;
     ShowClanBadge(*newClanBadge, next.ClanBadge);
@@ -45,7 +55,7 @@ void SwitchClanPopup::InitData() {
 }
 
 void SwitchClanPopup::YesBtnDelegate() {
-    if (const auto confirmed = Given<std::function<void()>>(0)) confirmed();
+    if (const auto confirmed = GivenInOrder<Switch>().confirmed) confirmed();
     OnDarkLayerClicked();
 }
 

@@ -8,8 +8,6 @@
 #include "game/profile/LocalDataManager.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/league/LeagueLevels.h"
-#include "social/tournament/ContestTimes.h"
-#include "social/tournament/KeptRecord.h"
 
 namespace brisklane {
 
@@ -39,26 +37,24 @@ LeagueData Build(const LeagueResponse& answer) {
 }  // namespace
 
 int LeagueManager::LevelOfStage(int stage) const {
-    const std::optional<LeagueData>& league = current ? current : old;
+    const std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
     if (!league || league->LevelData.empty() || stage < 1) return stage;
     return league->LevelData[static_cast<std::size_t>(stage - 1) % league->LevelData.size()];
 }
 
 // --- what the backend knows
 
-std::optional<LeagueData> LeagueManager::Ending() const { return ReadKept<LeagueData>("LeagueEnding", ending); }
-
 void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
-    current = LeagueData::LoadLeagueData();
-    if (current && !IsOver(current->EndTime)) {
-        old.reset();
+    contest.current = LeagueData::LoadLeagueData();
+    if (contest.current && !IsOver(contest.current->EndTime)) {
+        contest.old.reset();
         return FetchStandings(std::move(callback));
     }
-    const bool hasEnded = current && IsLeagueActive();
-    if (hasEnded) old = std::move(current);
-    current.reset();
-    if (auto due = Ending()) {
-        old = std::move(due);
+    const bool hasEnded = contest.current && IsLeagueActive();
+    if (hasEnded) contest.old = std::move(contest.current);
+    contest.current.reset();
+    if (auto due = contest.Ending()) {
+        contest.old = std::move(due);
     } else if (hasEnded) {
         return GetLeagueScore([this, callback = std::move(callback)](bool arrived) {
             // Without standings it may have been ended on another device.
@@ -76,25 +72,24 @@ void LeagueManager::FetchLeague(std::function<void()> callback) {
 }
 
 bool LeagueManager::Take(const LeagueResponse& answer) {
-    const bool isEnding = Ending().has_value();
+    const bool isEnding = contest.Ending().has_value();
     // The backend goes on to the next one when the player is done with the last.
-    if (old && old->championsLeagueId != answer.id) {
+    if (contest.old && contest.old->championsLeagueId != answer.id) {
         if (isEnding) return false;  // its reward is still to be paid
         ClearLeagueData();
     }
-    if (isEnding) ending = std::string();  // the backend never heard of it
+    if (isEnding) contest.ForgetEnding();
 
     LeagueData league = Build(answer);
-    current.reset();
-    old.reset();
+    contest.Forget();
     if (IsOver(answer.end)) {
-        old = std::move(league);
+        contest.old = std::move(league);
         return true;
     }
     league.LevelData = GetLevelData(*LoadedGameConfigurations::Instance().leagueConfig,
                                     static_cast<std::int32_t>(answer.seed % seeds));
     LeagueData::SaveLeagueData(league);
-    current = std::move(league);
+    contest.current = std::move(league);
     return true;
 }
 
@@ -115,10 +110,9 @@ void LeagueManager::GetLeagueScore(Done callback) {
     if (!Backend().IsInternetReachable()) return callback(false);
     auto ask = [this, callback = std::move(callback)](bool) {
         Client().GetLeagueScore([this, callback](std::optional<std::vector<LeagueMemberData>> answer) {
-            std::optional<LeagueData>& league = current ? current : old;
+            std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
             if (!answer || !league) return callback(false);
-            league->GroupData = LeagueGroupData{.Players = RankPlayers(std::move(*answer))};
-            if (const int rank = RankOf(Backend().UserId(), league->GroupData->Players)) league->Rank = rank;
+            contest.SetStandings(*league, std::move(*answer));
             callback(true);
         });
     };
@@ -136,29 +130,22 @@ void LeagueManager::PostScore(int starsCollected, Done callback, bool dontPostZe
         if (accepted) Join();
         if (callback) callback(accepted);
     };
-    if (!current) return answer(false);
-    unposted.Add(starsCollected);
+    if (!contest.current) return answer(false);
+    contest.unposted.Add(starsCollected);
     if (!Backend().IsAuthenticated() || !Backend().IsInternetReachable()) return answer(false);
-    unposted.Post(Send, answer, !dontPostZero);
+    contest.unposted.Post(Send, answer, !dontPostZero);
 }
 
 void LeagueManager::EndLeague(Done callback) {
-    if (old) {
-        const SavedTogether now;
-        ending = ToJson(*old);
-    }
-    Client().EndLeague([this, callback = std::move(callback)](bool ended) {
-        const SavedTogether once;
-        if (ended) {
-            leagueActive = 0;
-            ending = std::string();
-        }
-        callback(ended);
-    });
+    contest.End([](Done ended) { Client().EndLeague(std::move(ended)); },
+                [this, callback = std::move(callback)](bool ended) {
+                    if (ended) leagueActive = 0;
+                    callback(ended);
+                });
 }
 
 void LeagueManager::ClearLeagueData() {
-    unposted.Clear();
+    contest.unposted.Clear();
     Forget();
     if (const auto profile = CustomDataManager::Instance()) {
         profile->DeleteKey("LeagueActive");
@@ -167,8 +154,7 @@ void LeagueManager::ClearLeagueData() {
 }
 
 void LeagueManager::Forget() {
-    current.reset();
-    old.reset();
+    contest.Forget();
     LeagueData::ClearLocalLeagueData();
     Preferences::Save();
 }

@@ -6,7 +6,7 @@
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
 #include "social/league/LeagueData.h"
-#include "social/tournament/UnpostedStars.h"
+#include "social/tournament/Contest.h"
 
 namespace brisklane {
 
@@ -18,10 +18,10 @@ public:
     static constexpr const char* CACHED_STARS = "LeagueCacheStars";
     using Done = std::function<void(bool)>;
 
-    const std::optional<LeagueData>& CurrentLeague() const { return current; }
+    const std::optional<LeagueData>& CurrentLeague() const { return contest.current; }
     // One that is over and was not ended yet.
-    const std::optional<LeagueData>& OldLeague() const { return old; }
-    int CachedStars() const { return unposted.Count(); }
+    const std::optional<LeagueData>& OldLeague() const { return contest.old; }
+    int CachedStars() const { return contest.unposted.Count(); }
     // The player has entered the league, or waits for its reward.
     bool IsLeagueActive() const { return leagueActive != 0; }
     // The level of a stage, from 1; past the last one the stages begin anew.
@@ -42,19 +42,14 @@ public:
     void Forget();
 
 private:
-    std::optional<LeagueData> Ending() const;
     void FetchLeague(std::function<void()> callback);
     // False while the reward of the last one is still to be paid.
     bool Take(const LeagueResponse& answer);
     void FetchStandings(std::function<void()> callback);
     void Join();
 
-    std::optional<LeagueData> current;
-    std::optional<LeagueData> old;
     Saved<int> leagueActive{"LeagueActive"};
-    // The old one, from the moment in which the backend is asked to end it until its reward is paid.
-    Saved<std::string> ending{"LeagueEnding"};
-    UnpostedStars unposted{CACHED_STARS};
+    Contest<LeagueData> contest{CACHED_STARS, "LeagueEnding"};
 };
 
 }  // namespace brisklane

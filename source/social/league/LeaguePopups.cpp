@@ -61,7 +61,7 @@ void LeaguePopup::Open() {
 
 void LeaguePopup::InitData() {
     if (!additionalData.empty()) {
-        const auto finished = Given<LeagueData>(0);
+        const auto finished = Given<LeagueData>();
         if (finished.GroupData) return Show(finished, false);
     }
     ShowLoading();

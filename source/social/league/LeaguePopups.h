@@ -15,7 +15,7 @@ class LeagueIntroPopup : public BasePopup {
 public:
     // `entered` follows when the player has.
     static void Open(std::function<void()> entered);
-    void InitData() override { entered = Given<std::function<void()>>(0); }
+    void InitData() override { entered = Given<std::function<void()>>(); }
     void EnterDelegate();
 
     Ref<Button> enterBtn;

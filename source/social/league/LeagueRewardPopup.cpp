@@ -13,6 +13,16 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(LeagueRewardPopup);
 
+namespace {
+
+struct Contents {
+    GenericRewardData reward;
+    int rank = 1;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, rank))
+
+}  // namespace
+
 std::string Ordinal(int rank) {
     std::istringstream ordinals(LanguageManager::Instance().GetTextFromID("strOrdinals"));
     std::string ordinal;
@@ -23,16 +33,16 @@ std::string Ordinal(int rank) {
 
 void LeagueRewardPopup::Open(const GenericRewardData& reward, int rank) {
     GrantReward(reward);
-    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, {reward, rank});
+    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, InOrder(Contents{reward, rank}));
 }
 
 void LeagueRewardPopup::InitData() {
-    const int rank = Given<int>(1, 1);
+    const auto [reward, rank] = GivenInOrder<Contents>();
     medal->Show(rank);
     medal->Object().SetActive(rank <= 3);
     laurel->SetActive(rank > 3);
     msgTxt->text = LanguageManager::Instance().GetFormattedText("strLeagueRankMsg", Ordinal(rank));
-    Take(Given<GenericRewardData>(0), {});
+    Take(reward, {});
     nextBtn->interactable = false;
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }

@@ -44,7 +44,7 @@ void StarTournamentPopup::Open(const StarTournamentData& finished) {
 }
 
 void StarTournamentPopup::InitData() {
-    if (!additionalData.empty()) return Show(Given<StarTournamentData>(0), false);
+    if (!additionalData.empty()) return Show(Given<StarTournamentData>(), false);
     ShowLoading();
     Manager().GetTournamentDetails([self = Ref(this)] {
         if (self) self->Fetched();

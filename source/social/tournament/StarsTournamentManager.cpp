@@ -4,11 +4,8 @@
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/LeagueConfig.h"
-#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/tournament/ContestTimes.h"
-#include "social/tournament/KeptRecord.h"
 
 namespace brisklane {
 
@@ -29,9 +26,9 @@ void Send(int stars, std::function<void(bool)> answered) {
 }  // namespace
 
 void StarsTournamentManager::PostScore(int starsCollected) {
-    if (!current) return;
-    unposted.Add(starsCollected);
-    if (Backend().IsAuthenticated() && Backend().IsInternetReachable()) unposted.Post(Send, [](bool) {});
+    if (!contest.current) return;
+    contest.unposted.Add(starsCollected);
+    if (Backend().IsAuthenticated() && Backend().IsInternetReachable()) contest.unposted.Post(Send, [](bool) {});
 }
 
 void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback) {
@@ -43,74 +40,58 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
     Client().GetTournamentDetails(
         [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> answer) {
             if (answer) Take(std::move(*answer));
-            if (!answer || !current || !lacksStars || !Backend().IsAuthenticated()) return callback();
-            unposted.Post(Send,
-                          [this, callback](bool) { CachedStars() == 0 ? GetTournamentDetails(callback) : callback(); });
+            if (!answer || !contest.current || !lacksStars || !Backend().IsAuthenticated()) return callback();
+            contest.unposted.Post(
+                Send, [this, callback](bool) { CachedStars() == 0 ? GetTournamentDetails(callback) : callback(); });
         });
 }
 
 void StarsTournamentManager::TakeSaved() {
-    current = StarTournamentData::GenerateFromSave();
-    if (current && IsOver(current->EndTime)) old = std::exchange(current, std::nullopt);
-    if (auto due = Ending()) old = std::move(due);
-}
-
-std::optional<StarTournamentData> StarsTournamentManager::Ending() const {
-    return ReadKept<StarTournamentData>("StarTournamentEnding", ending);
+    contest.current = StarTournamentData::GenerateFromSave();
+    if (contest.current && IsOver(contest.current->EndTime)) contest.old = std::exchange(contest.current, std::nullopt);
+    if (auto due = contest.Ending()) contest.old = std::move(due);
 }
 
 void StarsTournamentManager::Take(StarsTournamentResponse answer) {
-    if (auto due = Ending()) {
+    if (auto due = contest.Ending()) {
         // The backend goes on to the next one when the player is done with the last.
         if (answer.start.at > due->StartTime.at) {
-            current.reset();
-            old = std::move(due);
+            contest.current.reset();
+            contest.old = std::move(due);
             return;
         }
-        ending = std::string();  // the backend never heard of it
+        contest.ForgetEnding();
     }
     StarTournamentData tournament{.TournamentId = answer.start.ToText(),
                                   .StartTime = answer.start,
                                   .EndTime = Settled(answer.end),
                                   .Rewards = LoadedGameConfigurations::Instance().starTournamentConfig->Rewards};
-    if (!answer.scores.empty()) {
-        tournament.GroupData = TournamentGroupData{RankPlayers(std::move(answer.scores))};
-        tournament.Rank = RankOf(Backend().UserId(), tournament.GroupData->Players);
-    }
+    if (!answer.scores.empty()) contest.SetStandings(tournament, std::move(answer.scores));
     if (IsOver(answer.end)) {
         // The same one ran when it was last read.
-        current.reset();
-        old = std::move(tournament);
+        contest.current.reset();
+        contest.old = std::move(tournament);
         return;
     }
-    old.reset();  // ended on another device
+    contest.old.reset();  // ended on another device
     // What could not be posted in time was won for the last one.
     const auto last = StarTournamentData::GenerateFromSave();
-    if (last && last->StartTime.at < tournament.StartTime.at) unposted.Clear();
+    if (last && last->StartTime.at < tournament.StartTime.at) contest.unposted.Clear();
     StarTournamentData::SaveLocalCurrentTournament(tournament);
-    current = std::move(tournament);
+    contest.current = std::move(tournament);
 }
 
 void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
-    if (old) {
-        const SavedTogether now;
-        ending = ToJson(*old);
-    }
-    Client().EndTournament([this, callback = std::move(callback)](bool ended) {
-        const SavedTogether once;
-        if (ended) ending = std::string();
-        callback(ended);
-    });
+    contest.End([](auto ended) { Client().EndTournament(std::move(ended)); }, std::move(callback));
 }
 
 void StarsTournamentManager::ClearTorunamentData() {
-    unposted.Clear();
+    contest.unposted.Clear();
     Forget();
 }
 
 void StarsTournamentManager::Forget() {
-    current.reset();
-    old.reset();
+    contest.Forget();
     StarTournamentData::ClearLocalCurrentTournament();
     Preferences::Save();
 }

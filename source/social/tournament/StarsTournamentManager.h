@@ -4,9 +4,8 @@
 #include <optional>
 
 #include "engine/core/Singleton.h"
-#include "game/profile/Saved.h"
+#include "social/tournament/Contest.h"
 #include "social/tournament/StarTournamentData.h"
-#include "social/tournament/UnpostedStars.h"
 
 namespace brisklane {
 
@@ -18,10 +17,10 @@ public:
     static constexpr const char* CACHED_STARS = "StarTournamentCacheStars";
 
     // The one that runs; the player takes part once it has a group.
-    const std::optional<StarTournamentData>& CurrentTournament() const { return current; }
+    const std::optional<StarTournamentData>& CurrentTournament() const { return contest.current; }
     // One that is over and was not ended yet.
-    const std::optional<StarTournamentData>& OldTournamentData() const { return old; }
-    int CachedStars() const { return unposted.Count(); }
+    const std::optional<StarTournamentData>& OldTournamentData() const { return contest.old; }
+    int CachedStars() const { return contest.unposted.Count(); }
 
     // Stars won in any level. The first post makes the player take part.
     void PostScore(int starsCollected);
@@ -37,14 +36,9 @@ public:
 
 private:
     void TakeSaved();
-    std::optional<StarTournamentData> Ending() const;
     void Take(StarsTournamentResponse answer);
 
-    std::optional<StarTournamentData> current;
-    std::optional<StarTournamentData> old;
-    // The old one, from the moment in which the backend is asked to end it until its reward is paid.
-    Saved<std::string> ending{"StarTournamentEnding"};
-    UnpostedStars unposted{CACHED_STARS};
+    Contest<StarTournamentData> contest{CACHED_STARS, "StarTournamentEnding"};
 };
 
 }  // namespace brisklane

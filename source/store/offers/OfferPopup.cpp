@@ -22,6 +22,12 @@ namespace {
 
 constexpr double secondsToTick = 1;
 
+struct Contents {
+    RunningOffer offer;
+    std::optional<ePlacementForOffer> placement;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (offer, placement))
+
 std::string LayoutPath(const std::string& name) { return "store/offer_" + name; }
 
 }  // namespace
@@ -29,15 +35,14 @@ std::string LayoutPath(const std::string& name) { return "store/offer_" + name; 
 bool OfferPopup::HasLayout(const std::string& name) { return HasTemplate(LayoutPath(name)); }
 
 void OfferPopup::Open(const RunningOffer& offer, std::optional<ePlacementForOffer> placement) {
-    PopupManager::Open(eGamePopups::OFFER_SINGLE_POPUP,
-                       {offer, placement ? PopupValue(*placement) : PopupValue(nullptr)});
+    PopupManager::Open(eGamePopups::OFFER_SINGLE_POPUP, InOrder(Contents{offer, placement}));
 }
 
 void OfferPopup::InitData() {
     if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(true);
-    offer = Given<RunningOffer>(0);
-    if (additionalData.size() > 1 && additionalData[1])
-        OfferPlacementManager::OfferShown(offer.Data.Id, Given<ePlacementForOffer>(1));
+    const auto given = GivenInOrder<Contents>();
+    offer = given.offer;
+    if (given.placement) OfferPlacementManager::OfferShown(offer.Data.Id, *given.placement);
     header->text = TextOf(offer.Data.Title, "Offer");
     bgImage->Object().SetActive(!offer.Data.BgImageUrl.empty());
     PictureCache::LoadImage(*bgImage, offer.Data.BgImageUrl);

@@ -38,6 +38,11 @@ bool IsSound(const OfferConfigData& offer) {
            FindInCatalogue(offer.OfferPacks[0].ProductIDAndroid) && OfferPopup::HasLayout(offer.PopupLayout);
 }
 
+// Before the next one may come.
+Ticks LongestPause(const OfferConfigData& offer) {
+    return ToTicks(static_cast<double>(std::max(offer.CooldownTimeOnExpiry, offer.CooldownTimeOnPurchase)));
+}
+
 // They are shown only with all their pictures.
 std::vector<std::string> MissingPictures(const OfferConfigData& offer) {
     std::vector<std::string> urls{offer.BgImageUrl};
@@ -93,11 +98,9 @@ void OffersManager::ContinuePlayerOffer() {
     auto& offer = Of(eOfferType::PLAYER_SPECIFIC);
     if (!offer) return;
     // One that was picked by a clock that was wrong does not stay for years.
-    const OfferConfigData& data = offer->Data;
-    const double longest = static_cast<double>(data.Duration) +
-                           static_cast<double>(std::max(data.CooldownTimeOnExpiry, data.CooldownTimeOnPurchase));
+    const Ticks longest = ToTicks(static_cast<double>(offer->Data.Duration)) + LongestPause(offer->Data);
     const LocalMoment expires = FromOfferTime(saved.PlayerOfferExpireTime), now = Clock::LocalNow();
-    if (now <= expires && expires <= now + ToTicks(longest)) return;
+    if (now <= expires && expires <= now + longest) return;
     offer.reset();
     if (const OfferConfigData* next = FindFollowUp(saved.PlayerFollowupOfferId)) Begin(*next, EndOfShowing(*next));
 }
@@ -112,8 +115,10 @@ void OffersManager::ContinueUniversalOffer() {
 
 void OffersManager::ContinueSurface() {
     auto& offer = Of(eOfferType::ONE_TIME_SURFACE);
-    const std::string& expires = saved.OneTimeSurfaceOfferExpireTime;
-    if (!offer || expires.empty() || Clock::LocalNow() <= FromOfferTime(expires)) return;
+    if (!offer || saved.OneTimeSurfaceOfferExpireTime.empty()) return;
+    // One that was closed by a clock that was wrong does not keep the next away for years.
+    const LocalMoment expires = FromOfferTime(saved.OneTimeSurfaceOfferExpireTime), now = Clock::LocalNow();
+    if (now <= expires && expires <= now + LongestPause(offer->Data)) return;
     offer.reset();
     if (const OfferConfigData* next = FindFollowUp(saved.OneTimeSurfaceFollowupOfferId)) Begin(*next, {});
 }
@@ -197,6 +202,9 @@ void OffersManager::AddPendingPurchaseReward(const std::string& productId) {
     Sold();
 }
 
-void OffersManager::CloseOffer(const OfferConfigData& offer) { saved.OfferClosed(offer); }
+void OffersManager::CloseOffer(const OfferConfigData& offer) {
+    const SavedTogether atOnce;  // a killed game does not offer it again
+    saved.OfferClosed(offer);
+}
 
 }  // namespace brisklane

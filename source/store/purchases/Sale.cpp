@@ -25,7 +25,7 @@ void RestorePending(const std::string& productId) {
     for (const OfferConfigData& offer : documents.offersConfig->OffersList)
         if (!offer.OfferPacks.empty() && offer.OfferPacks[0].ProductIDAndroid == productId)
             return OffersManager::StorePendingPurchase(offer);
-    for (const StreetSale& row : documents.streetSaleConfig->StreetSale)
+    for (const StreetSale& row : streetSaleConfig->StreetSale)
         for (const StreetSaleData& tier : row.Data)
             if (tier.SaleProductIDAndroid == productId)
                 return StreetSaleManager::Pending.Store(productId, tier.Reward, "street_sale_" + row.TargetType);

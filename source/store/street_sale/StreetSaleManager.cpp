@@ -1,33 +1,18 @@
 #include "store/street_sale/StreetSaleManager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/core/Log.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
+#include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
 namespace {
 
-using namespace std::chrono;
-
 constexpr std::size_t visibleTiers = 6;
-
-const ConfigRecord<StreetSaleConfigData>& Configuration() {
-    return LoadedGameConfigurations::Instance().streetSaleConfig;
-}
-
-// By its English name or its number from Sunday on.
-std::optional<weekday> ReadDay(const std::string& text) {
-    static constexpr std::array names{"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
-    for (unsigned day = 0; day < names.size(); ++day)
-        if (text == names[day] || text == std::to_string(day)) return weekday(day);
-    return {};
-}
 
 // Any purchase at all makes a spender here.
 std::string TargetOfPlayer() {
@@ -37,14 +22,6 @@ std::string TargetOfPlayer() {
 }
 
 }  // namespace
-
-std::optional<days> DaysOfStreetSale(const StreetSaleConfigData& config, weekday today) {
-    const auto start = ReadDay(config.StartDay), end = ReadDay(config.EndDay);
-    if (!start || !end) return {};
-    // Differences of weekdays count forward, from 0 to 6.
-    if (today - *start > *end - *start) return {};
-    return *end - today;
-}
 
 std::optional<int> NextTier(const StreetSale& row, int tier) {
     if (tier + 1 < static_cast<int>(row.Data.size())) return tier + 1;
@@ -64,30 +41,33 @@ std::vector<StreetSaleData> VisibleTiers(const StreetSale& row, int first) {
 
 void StreetSaleManager::CheckNewStreetSale() {
     saleDataItems.clear();
-    if (!Configuration() || LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < Configuration()->UnlockLevel)
+    if (!streetSaleConfig ||
+        LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < streetSaleConfig->UnlockLevel)
         return;
-    const LocalMoment now = Utility::PstNow();
+    if (isActive && window.IsRunning()) return Load();
     if (isActive) {
-        // One that ends later was begun by a clock that was wrong.
-        if (EndTime() > now && EndTime() <= now + weeks(1)) return Load();
         isActive = false;
-        if (EndTime() + seconds(Configuration()->CoolDownDuration) > now) return;
+        if (IsCoolingDown()) return;
     }
-    const auto today = floor<days>(now);
-    const std::optional<days> left = DaysOfStreetSale(*Configuration(), weekday(today));
-    const auto& rows = Configuration()->StreetSale;
+    const auto end = EndOfDays(streetSaleConfig->StartDay, streetSaleConfig->EndDay, Utility::PstNow());
+    const auto& rows = streetSaleConfig->StreetSale;
     const auto row = std::ranges::find(rows, TargetOfPlayer(), &StreetSale::TargetType);
-    if (left && row != rows.end())
-        Begin(today + *left + hours(23) + minutes(59) + seconds(59), static_cast<int>(row - rows.begin()));
+    if (end && row != rows.end()) Begin(*end, static_cast<int>(row - rows.begin()));
+}
+
+bool StreetSaleManager::IsCoolingDown() const {
+    const LocalMoment now = Utility::PstNow();
+    return EndTime() <= now && now < EndTime() + std::chrono::seconds(streetSaleConfig->CoolDownDuration);
 }
 
 void StreetSaleManager::Begin(LocalMoment end, int target) {
     const SavedTogether sale;
+    if (!window.Enter(end)) {
+        targetIndex = target;
+        headIndex = 0;
+        runningTier = 1;
+    }
     isActive = true;
-    endTime = Moment(end.time_since_epoch());
-    targetIndex = target;
-    headIndex = 0;
-    runningTier = 1;
     Load();
 }
 
@@ -97,14 +77,10 @@ void StreetSaleManager::Load() {
     if (saleDataItems.empty()) LogWarning("The street sale's document has no tiers for this player");
 }
 
-LocalMoment StreetSaleManager::EndTime() const {
-    return LocalMoment(endTime.Get().value_or(Moment()).time_since_epoch());
-}
-
 const StreetSale* StreetSaleManager::Row() const {
     const auto index = static_cast<std::size_t>(targetIndex.Get());
-    return Configuration() && index < Configuration()->StreetSale.size() ? &Configuration()->StreetSale[index]
-                                                                         : nullptr;
+    return streetSaleConfig && index < streetSaleConfig->StreetSale.size() ? &streetSaleConfig->StreetSale[index]
+                                                                           : nullptr;
 }
 
 std::string StreetSaleManager::RunningSaleId() const {

@@ -1,21 +1,19 @@
 #pragma once
 
-#include <chrono>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/Singleton.h"
-#include "game/config/records/StreetSaleConfigData.h"
 #include "game/profile/Saved.h"
+#include "game/timers/EventWindow.h"
 #include "store/purchases/PendingPurchases.h"
+#include "store/street_sale/StreetSaleConfigData.h"
 
 namespace brisklane {
 
 using namespace engine;
 
-// How many days are left of the weekly window; none outside of it.
-std::optional<std::chrono::days> DaysOfStreetSale(const StreetSaleConfigData& config, std::chrono::weekday today);
 // The tier after one of a row: after the last comes the first that repeats. None where the row just ends.
 std::optional<int> NextTier(const StreetSale& row, int tier);
 // What the player sees from a tier on; none at all when the row does not last for it.
@@ -31,7 +29,7 @@ public:
     // Goes on with the running sale, ends it or begins a new one.
     void CheckNewStreetSale();
     bool IsSaleActive() const { return !saleDataItems.empty(); }
-    LocalMoment EndTime() const;  // on the clock of all events
+    LocalMoment EndTime() const { return window.End(); }  // on the clock of all events
     // Six tiers; the first one is to be taken now.
     const std::vector<StreetSaleData>& SaleDataItems() const { return saleDataItems; }
     // Of the tier to be taken: "street_sale_spender_3".
@@ -43,16 +41,19 @@ public:
     void AddPendingPurchaseReward(const std::string& productId);
 
 private:
+    bool IsCoolingDown() const;
     void Begin(LocalMoment end, int target);
     void Load();
     const StreetSale* Row() const;
 
     std::vector<StreetSaleData> saleDataItems;
     Saved<bool> isActive{"IsStreetSaleActive"};
-    Saved<std::optional<Moment>> endTime{"StreetSaleEndTime"};  // the clock's reading, as if it were universal time
     Saved<int> targetIndex{"StreetSaleTargetIndex"};
     Saved<int> headIndex{"StreetSaleHeadIndex"};
     Saved<int> runningTier{"StreetSaleRunningTier", 1};
+    EventWindow window{"StreetSaleEndTime",
+                       std::chrono::days(7),
+                       {"IsStreetSaleActive", "StreetSaleTargetIndex", "StreetSaleHeadIndex", "StreetSaleRunningTier"}};
 };
 
 }  // namespace brisklane

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/config/records/StreetSaleConfigData.h"
 #include "progression/RewardSlot.h"
+#include "store/street_sale/StreetSaleConfigData.h"
 
 namespace engine {
 class Button;

@@ -24,6 +24,26 @@ TEST_F(MarkupTest, WhatIsNestedTooDeeplyIsRefused) {
     BuildObject(ParseMarkup(nested(50), "deep")).Destroy();
 }
 
+TEST_F(MarkupTest, WhatIsWrongIsToldWithItsPlaceAndWhatWouldBeRight) {
+    const auto told = [this](const std::string& inside) {
+        const std::size_t before = log.Complaints().size();
+        try {
+            BuildObject(ParseMarkup("<object name=\"A\" size=\"9 9\">\n" + inside + "\n</object>", "shop.xml"))
+                .Destroy();
+        } catch (const MarkupError& error) {
+            return std::string(error.what());
+        }
+        return log.Complaints().size() == before ? "" : log.Complaints()[before];
+    };
+    EXPECT_EQ(told(R"(<object><ClipPlayer/><object at="3 4"><Button press="Stop"/></object></object>)"), "");
+    EXPECT_EQ(told(R"(<object at="0"/>)"), "shop.xml:2: at: two numbers are wanted, as in \"0 -40\"");
+    static int run = 0;  // a picture is missed once in a process
+    const std::string picture = "ui/no_such" + std::to_string(run++);
+    EXPECT_EQ(told("<Image sprite=\"" + picture + "\"/>"), "shop.xml:2: There is no picture \"" + picture + "\".");
+    EXPECT_EQ(told(R"(<ClipPlayer/><Button press="Stopp"/>)"),
+              "shop.xml:2: press: nobody from here upwards answers to \"Stopp\"; did you mean Stop?");
+}
+
 TEST_F(MarkupTest, ALongListCostsNoMoreThanItsLength) {
     constexpr int count = 50'000;
     const std::clock_t start = std::clock();

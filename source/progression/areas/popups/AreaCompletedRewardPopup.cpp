@@ -17,8 +17,19 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaCompletedRewardPopup);
 
+namespace {
+
+struct Contents {
+    GenericRewardData reward;
+    std::function<void()> closed;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed))
+
+}  // namespace
+
 void AreaCompletedRewardPopup::Open(const GenericRewardData& reward) {
-    PopupManager::Open(eGamePopups::AREA_COMPLETED_REWARD_POPUP, {reward, [] { AreaCompletedPopup::Open(); }});
+    PopupManager::Open(eGamePopups::AREA_COMPLETED_REWARD_POPUP,
+                       InOrder(Contents{reward, [] { AreaCompletedPopup::Open(); }}));
 }
 
 void AreaCompletedRewardPopup::InitData() {
@@ -29,12 +40,12 @@ void AreaCompletedRewardPopup::InitData() {
 // The reward and the note that it was given are stored as one. The chest itself waits until this popup has left.
 void AreaCompletedRewardPopup::OnClaim() {
     claimBtn->interactable = false;
-    const auto reward = Given<GenericRewardData>(0);
+    const auto [reward, closed] = GivenInOrder<Contents>();
     AreaInfo* area = AreaManager::Instance().CurrentArea();
     if (area && !area->CompletionRewardGivin()) {
         const SavedTogether claim;
         area->SetCompletionRewardGivin(true);
-        GenericBoxRewardPopup::Open(RewardChest::Gold, {.reward = reward, .closed = Given<std::function<void()>>(1)});
+        GenericBoxRewardPopup::Open(RewardChest::Gold, {.reward = reward, .closed = closed});
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
     }
     AreaHub::Refresh();

@@ -1,5 +1,6 @@
 #include "progression/areas/popups/SuppliesNeeded.h"
 
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/HomeScreen.h"
@@ -8,10 +9,11 @@ namespace brisklane {
 
 void OpenSuppliesNeeded() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    PopupManager::Open(eGamePopups::SUPPLIES_REQ_POPUP, {"", "", "", [] {
-                                                             if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
-                                                             PopupManager::Instance()->PopFromStack();
-                                                         }});
+    const auto play = [] {
+        if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
+        PopupManager::Instance()->PopFromStack();
+    };
+    OneActionButtonPopup::Open({}, play, {}, eGamePopups::SUPPLIES_REQ_POPUP);
 }
 
 }  // namespace brisklane

@@ -22,7 +22,7 @@ constexpr float rowHeight = 216;
 
 }  // namespace
 
-void TasksPopup::Open() { PopupManager::Open(eGamePopups::AREA_TASKS_POPUP); }
+void TasksPopup::Open() { PopupManager::Open(PopupNamed("AREA_TASKS_POPUP")); }
 
 void TasksPopup::InitData() {
     const AreaInfo* area = AreaManager::Instance().CurrentArea();

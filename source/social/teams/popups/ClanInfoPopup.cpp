@@ -65,7 +65,7 @@ void ClanInfoPopup::Open(const ClanInfo& clan, PopupOptions options) {
 }
 
 void ClanInfoPopup::InitData() {
-    clanInfo = Given<ClanInfo>(0);
+    clanInfo = Given<ClanInfo>();
     for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);

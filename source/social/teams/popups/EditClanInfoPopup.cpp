@@ -17,7 +17,7 @@ DESCRIBE_COMPONENT(EditClanInfoPopup);
 void EditClanInfoPopup::Open(const ClanInfo& clan) { PopupManager::Open(eGamePopups::EDIT_CLAN_INFO_POPUP, {clan}); }
 
 void EditClanInfoPopup::InitData() {
-    const ClanInfo clan = Given<ClanInfo>(0);
+    const ClanInfo clan = Given<ClanInfo>();
     ShowClanBadge(*clanBadge, clan.ClanBadge);
     clanNameTxt->text = clan.ClanName;
     clanDescInputField->SetText(clan.ClanDesc);

@@ -37,7 +37,7 @@ void LeaveTeam(TeamInfo team) {
 void MyClanInfoPopup::Open(const ClanInfo& clan) { PopupManager::Open(eGamePopups::MY_CLAN_INFO_POPUP, {clan}); }
 
 void MyClanInfoPopup::InitData() {
-    clanInfo = Given<ClanInfo>(0);
+    clanInfo = Given<ClanInfo>();
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
     const bool isOwner = clanInfo.OwnerId == BackendServiceManager::Instance().UserId();

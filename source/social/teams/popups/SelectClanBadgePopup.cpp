@@ -23,7 +23,7 @@ void SelectClanBadgePopup::AddBadge(const std::string& name) {
     choice->name = name;
     ShowClanBadge(*choice->Get<Image>(), name);
     choice->Get<Button>()->pressed.Add(Ref<Referable>(this), [this, name] {
-        if (const Chosen chosen = Given<Chosen>(0)) chosen(name);
+        if (const Chosen chosen = Given<Chosen>()) chosen(name);
         OnDarkLayerClicked();
     });
 }

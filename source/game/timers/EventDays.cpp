@@ -1,7 +1,7 @@
-#include "progression/EventDays.h"
+#include "game/timers/EventDays.h"
 
-#include <algorithm>
 #include <array>
+#include <string>
 
 #include "engine/core/Log.h"
 
@@ -19,8 +19,8 @@ constexpr std::array<std::string_view, 7> dayNames{"Sunday",   "Monday", "Tuesda
 }  // namespace
 
 std::optional<int> DayNumber(std::string_view name) {
-    const auto found = std::ranges::find(dayNames, name);
-    if (found != dayNames.end()) return static_cast<int>(found - dayNames.begin());
+    for (int day = 0; day < 7; ++day)
+        if (name == dayNames[static_cast<std::size_t>(day)] || name == std::to_string(day)) return day;
     LogWarning("An event can't run on a \"{}\"", name);
     return std::nullopt;
 }

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// 0 for "Sunday"; none for what is no day.
+// 0 for "Sunday", or for "0"; none for what is no day.
 std::optional<int> DayNumber(std::string_view name);
 
 // The last second of the day.

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/config/OwnDocument.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
@@ -32,5 +33,7 @@ struct StreetSaleConfigData {
     std::vector<brisklane::StreetSale> StreetSale;
 };
 BOOST_DESCRIBE_STRUCT(StreetSaleConfigData, (), (UnlockLevel, StartDay, EndDay, CoolDownDuration, StreetSale))
+
+inline OwnDocument<StreetSaleConfigData> streetSaleConfig("STREET_SALE_CONFIG");
 
 }  // namespace brisklane

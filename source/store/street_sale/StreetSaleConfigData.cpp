@@ -1,4 +1,4 @@
-#include "game/config/records/StreetSaleConfigData.h"
+#include "store/street_sale/StreetSaleConfigData.h"
 
 #include "engine/core/Records.h"
 

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace brisklane {
+
+// What a level text says that its board can't be: for whoever writes it. The player's game makes the best of it.
+// A text that can't be read is a LevelTextError.
+std::vector<std::string> FindLevelFaults(std::string_view text);
+// Logs them behind the text's name; that name also stands in the error.
+void TellLevelFaults(const std::string& name, std::string_view text);
+
+}  // namespace brisklane

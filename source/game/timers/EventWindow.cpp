@@ -1,0 +1,101 @@
+#include "game/timers/EventWindow.h"
+
+#include <algorithm>
+#include <boost/describe/class.hpp>
+#include <map>
+
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/FileTime.h"
+#include "game/profile/Saved.h"
+#include "game/timers/EventDays.h"
+#include "game/utilities/Utility.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// An event that was left, as the profile keeps it.
+struct LeftEvent {
+    std::string End;  // a file time
+    std::map<std::string, std::string> State;
+};
+BOOST_DESCRIBE_STRUCT(LeftEvent, (), (End, State))
+
+namespace {
+
+// A clock is seldom wrong in more than two ways before somebody sets it right.
+constexpr std::size_t mostLeft = 3;
+
+std::string Kept(LocalMoment end) { return ToFileTime(AsKept(end)); }
+
+std::vector<LeftEvent> ReadLeft(const std::string& key) {
+    const std::string text = CustomDataManager::Instance()->GetString(key, "");
+    if (text.empty()) return {};
+    try {
+        return FromJson<std::vector<LeftEvent>>(text);
+    } catch (const JsonError&) {
+        saved::LogUnreadable(key.c_str(), text);
+        return {};
+    }
+}
+
+}  // namespace
+
+EventWindow::EventWindow(std::string endKey, std::chrono::days longest, std::vector<std::string> state, ReadEnd readEnd)
+    : endKey(std::move(endKey)), longest(longest), keys(std::move(state)), readEnd(readEnd) {
+    keys.push_back(this->endKey);
+}
+
+LocalMoment EventWindow::End() const {
+    if (!readEnd) return FromKept(saved::Read(endKey.c_str(), std::optional<Moment>()));
+    return FromKept(readEnd(CustomDataManager::Instance()->GetString(endKey, "")));
+}
+
+bool EventWindow::IsRunning() const { return End() > Utility::PstNow() && !IsYetToCome(); }
+bool EventWindow::IsYetToCome() const { return End() > Utility::PstNow() + longest; }
+
+bool EventWindow::Enter(LocalMoment end) {
+    if (end == End()) return true;
+    const SavedTogether entering;
+    Leave();
+    CustomDataManager& profile = *CustomDataManager::Instance();
+    std::vector<LeftEvent> left = ReadLeft(LeftKey());
+    const auto found = std::ranges::find(left, Kept(end), &LeftEvent::End);
+    if (found == left.end()) {
+        if (!readEnd) MoveEnd(end);
+        return false;
+    }
+    LogInfo("{}: the clock was wrong, the event goes on", endKey);
+    for (const auto& [key, value] : found->State) profile.SetString(key, value);
+    left.erase(found);
+    profile.SetString(LeftKey(), ToJson(left));
+    return true;
+}
+
+void EventWindow::Leave() {
+    const LocalMoment end = End();
+    if (end == LocalMoment()) return;
+    const SavedTogether leaving;
+    CustomDataManager& profile = *CustomDataManager::Instance();
+    std::vector<LeftEvent> left = ReadLeft(LeftKey());
+    std::erase_if(left, [&](const LeftEvent& one) { return one.End == Kept(end); });
+    if (left.size() >= mostLeft) left.erase(left.begin());
+    left.push_back({Kept(end), {}});
+    for (const std::string& key : keys)
+        if (profile.HasKey(key)) left.back().State[key] = profile.GetString(key, "");
+    profile.SetString(LeftKey(), ToJson(left));
+    profile.SetString(endKey, "");
+}
+
+bool EventWindow::WasLeft(LocalMoment end) const {
+    return std::ranges::count(ReadLeft(LeftKey()), Kept(end), &LeftEvent::End) > 0;
+}
+
+void EventWindow::MoveEnd(std::optional<LocalMoment> end) {
+    CustomDataManager::Instance()->SetString(endKey, end ? Kept(*end) : "");
+}
+
+}  // namespace brisklane

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <chrono>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Clock.h"
+
+namespace brisklane {
+
+// The time in which an event runs, on the clock of events. The profile keeps its end.
+//
+// The device's clock may be wrong for a while. An event that was left because of it is not lost: what the profile held
+// of it is set aside, and comes back when the clock enters the same window again.
+//
+//     if (!window.Enter(*EndOfDays("Friday", "Monday", Utility::PstNow()))) progress = 0;
+class EventWindow {
+public:
+    using ReadEnd = std::optional<engine::Moment> (*)(std::string_view text);
+
+    // `state` are the profile's other keys of the event. `readEnd`: `endKey` holds a record of the event's own, with
+    // the end in it; the event writes it.
+    EventWindow(std::string endKey, std::chrono::days longest, std::vector<std::string> state, ReadEnd readEnd = {});
+
+    engine::LocalMoment End() const;
+    // Also what was begun by a clock that was ahead does not run.
+    bool IsRunning() const;
+    // It lies further ahead than any event lasts: the clock is wrong now, or was when the event began.
+    bool IsYetToCome() const;
+
+    // The event that ends then begins. True: it had begun before, and all that was kept of it is back.
+    bool Enter(engine::LocalMoment end);
+    // It is over, and comes back should the clock have been wrong.
+    void Leave();
+    bool WasLeft(engine::LocalMoment end) const;
+    // Another end for the running event; none forgets it.
+    void MoveEnd(std::optional<engine::LocalMoment> end);
+
+private:
+    std::string LeftKey() const { return endKey + "Left"; }
+
+    std::string endKey;
+    std::chrono::days longest;
+    std::vector<std::string> keys;
+    ReadEnd readEnd;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+// Tells how long the power rush still runs, and opens its popup. It is seen only while one runs.
+class PowerRushEventPanel : public engine::Component {
+public:
+    engine::Ref<engine::Label> timer;
+
+    void Wake() override;
+    void TimeUpdate();
+    void OnPowerRushClick();
+};
+BOOST_DESCRIBE_STRUCT(PowerRushEventPanel, (engine::Component), (timer, OnPowerRushClick))
+
+}  // namespace brisklane

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/Saved.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/tournament/ContestTimes.h"
+#include "social/tournament/KeptRecord.h"
+#include "social/tournament/PlayerEntryData.h"
+#include "social/tournament/UnpostedStars.h"
+
+namespace brisklane {
+
+// What the game knows of a weekly contest against others: the one that runs, the one that is over and still owes the
+// player its reward, and the stars that the backend has yet to hear of. `Data` describes one week of it.
+template <class Data>
+class Contest {
+public:
+    using Done = std::function<void(bool)>;
+
+    // Where the preferences keep the stars, and the profile what is being ended.
+    Contest(const char* starsKey, const char* endingKey)
+        : unposted(starsKey), endingKey(endingKey), ending(endingKey) {}
+
+    std::optional<Data> current;
+    std::optional<Data> old;
+    UnpostedStars unposted;
+
+    // The old one, from the moment in which the backend is asked to end it until its reward is paid.
+    std::optional<Data> Ending() const { return ReadKept<Data>(endingKey, ending); }
+    // The backend never heard of it.
+    void ForgetEnding() { ending = std::string(); }
+
+    // Asks the backend to end the old one. What the callback grants is the player's once, even if the game is killed
+    // before, in or after this call.
+    void End(const std::function<void(Done)>& ask, Done callback) {
+        if (old) {
+            const SavedTogether now;
+            ending = engine::ToJson(*old);
+        }
+        ask([this, callback = std::move(callback)](bool ended) {
+            const SavedTogether once;
+            if (ended) ending = std::string();
+            callback(ended);
+        });
+    }
+
+    // The player's rank stays when the backend left the player out.
+    template <class Member>
+    static void SetStandings(Data& contest, std::vector<Member> members) {
+        contest.GroupData.emplace().Players = RankPlayers(std::move(members));
+        const int rank = RankOf(BackendServiceManager::Instance().UserId(), contest.GroupData->Players);
+        if (rank > 0) contest.Rank = rank;
+    }
+
+    // The next reading tells anew.
+    void Forget() {
+        current.reset();
+        old.reset();
+    }
+
+private:
+    const char* endingKey;
+    Saved<std::string> ending;
+};
+
+}  // namespace brisklane
