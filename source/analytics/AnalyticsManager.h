@@ -5,12 +5,19 @@
 
 namespace brisklane {
 
-// Posts events of one kind: EventPost<LevelUpParameters>{"level_up"}(parameters).
+// Posts events of one kind: EventPost<LevelUpParameters>{"level_up"}(parameters). The parameters are a set of their own
+// or a described record, all of whose members go out.
 template <class Parameters>
 struct EventPost {
     const char* name;
     unsigned traits = 0;
     void operator()(const Parameters& parameters) const;
+    static Value::Map All(const Parameters& parameters) {
+        if constexpr (std::derived_from<Parameters, EventParameters>)
+            return parameters.Parameters();
+        else
+            return *ToValue(parameters).template As<Value::Map>();
+    }
 };
 
 // The way into the maker's event pipeline. Events and fields may come from any thread; what is posted before Init is
@@ -63,7 +70,7 @@ public:
 
 template <class Parameters>
 void EventPost<Parameters>::operator()(const Parameters& parameters) const {
-    AnalyticsManager::PostEvent(AnalyticsEvent(name, parameters.Parameters(), traits));
+    AnalyticsManager::PostEvent(AnalyticsEvent(name, All(parameters), traits));
 }
 
 }  // namespace brisklane

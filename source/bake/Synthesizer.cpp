@@ -326,3 +326,14 @@ void Master(Track& track, float decibels, bool looping) {
         frame = {frame.left * share, frame.right * share};
     }
 }
+
+double Loudness(Track track, bool looping, float from) {
+    // Steep enough that a deep body counts for nothing.
+    for (int pass = 0; from > 0 && pass < 2; pass++) {
+        StateFilter left, right;
+        left.Set(from, 0.7f);
+        right.Set(from, 0.7f);
+        for (Frame& frame : track) frame = {left.Next(frame.left, Filter::high), right.Next(frame.right, Filter::high)};
+    }
+    return 10 * std::log10(std::max(Power(track, looping), 1e-12));
+}

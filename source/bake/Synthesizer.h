@@ -67,6 +67,10 @@ void AddNote(Track& track, const Instrument& instrument, const Note& note, bool 
 // Adds the sound of a small room. `wet` is its share, `seconds` the time in which it dies away.
 void AddReverb(Track& track, float wet, float seconds, bool looping);
 
+// How loud its loudest moment is, or the whole of a loop: decibels, weighted as the ear does. `from` leaves out what
+// lies below that many hertz.
+double Loudness(Track track, bool looping, float from = 0);
+
 // Brings the track to the wanted loudness (of its loudest moment, or of the whole for a loop), rounds off
 // peaks, and lets anything but a loop start and end in silence.
 void Master(Track& track, float decibels, bool looping);

@@ -1,7 +1,9 @@
 // Turns the sources under content/ into what the game loads: bake CONTENT OUTPUT
+// Tells how loud sounds are: bake --loudness CONTENT NAME...; content/sounds/measure does it for all that matter.
 #include <cstdio>
 #include <exception>
 #include <filesystem>
+#include <string_view>
 
 #include "bake/BundleBaker.h"
 #include "bake/FilmBaker.h"
@@ -38,11 +40,16 @@ void CopyTexts(const files::path& content, const files::path& output) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::fprintf(stderr, "usage: bake CONTENT OUTPUT\n");
+    const bool measures = count > 3 && arguments[1] == std::string_view("--loudness");
+    if (count != 3 && !measures) {
+        std::fprintf(stderr, "usage: bake CONTENT OUTPUT\n       bake --loudness CONTENT NAME...\n");
         return 2;
     }
     try {
+        if (measures) {
+            MeasureSounds(arguments[2], {arguments + 3, arguments + count});
+            return 0;
+        }
         files::create_directories(arguments[2]);
         CopyTexts(arguments[1], arguments[2]);
         BakeFonts(arguments[2]);

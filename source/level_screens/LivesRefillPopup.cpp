@@ -12,6 +12,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "level_screens/AskForCoins.h"
@@ -97,6 +98,7 @@ void LivesRefillPopup::OnRefill() {
         Lives().CompleteLives();
         user.AddCoins(-cost, false, true);
     }
+    SoundBase::PlayOneShot(&SoundBase::cash);
     CustomAnalyticsEvent::LogItemBuyAnalytics(cost, GenericRewardData(), "livesrefillpopup", missing);
     ClosePopup(true);
 }
@@ -132,17 +134,13 @@ void LivesRefillPopup::GetFreeLivesDelegate() {
 
 void LivesRefillPopup::UpdateLivesPanel() {
     const std::vector<LivesInvertoryItemInfo>& inventory = Lives().LivesInventoryList();
-    std::erase_if(gifts, [&inventory](auto& shown) {
-        if (std::ranges::find(inventory, shown.first, &LivesInvertoryItemInfo::ID) != inventory.end()) return false;
-        shown.second->Destroy();
-        return true;
-    });
+    // All anew: one who gave several lives has several rows, and the one that was taken may have been any of them.
+    for (const Ref<SceneObject>& row : std::exchange(gifts, {})) row->Destroy();
     for (const LivesInvertoryItemInfo& gift : inventory) {
-        if (gifts.contains(gift.ID)) continue;
         const Ref<SceneObject> row = lifeInventoryItemPanelPrefab.Create(livesListContents.Get());
         if (!row) return;
         row->Get<LifeInventoryItemPanel>()->FillDetail(gift, *this);
-        gifts.emplace(gift.ID, row);
+        gifts.push_back(row);
     }
     const bool asks = inventory.empty() && Team::Exists();
     const bool mayAsk = openFromRetryLevel || Team::Get().MyTeam().has_value();

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <map>
 #include <string>
+#include <vector>
 
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
@@ -48,7 +48,7 @@ private:
     void AdvertEnded(bool watched);
 
     bool openFromRetryLevel = false;
-    std::map<std::string, Ref<SceneObject>> gifts;  // by giver
+    std::vector<Ref<SceneObject>> gifts;
 };
 BOOST_DESCRIBE_STRUCT(LivesRefillPopup, (BasePopup),
                       (baseRect, nextLifePanel, fullLifePanel, infiniteLifePanel, bottomInfo, bottomButton, refillValue,

@@ -60,7 +60,7 @@ void CurrencyCounter::Collect(int amount, const SceneObject& start, std::functio
         icon->SetActive(i == 0);
         const float delay = secondsBetween * static_cast<float>(i);
         const auto arrived = [self = Ref(this), icon, sound = kind.Landing, flying, part = amount / icons] {
-            SoundBase::PlayOneShot(sound);
+            SoundBase::PlayOneShot(sound, 1);
             icon->Destroy();
             *flying -= part;
             if (!self) return;

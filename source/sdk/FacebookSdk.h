@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Task.h"
+#include "engine/core/Value.h"
 
 namespace brisklane {
 
@@ -20,6 +21,9 @@ public:
     struct LoginResult {
         bool Cancelled = false;
         std::string Error;
+        // What else the network says of it; may be empty.
+        Value::Map ErrorDictionary = {};
+        std::string RawResult = {};
     };
 
     static FacebookSdk& Instance();

@@ -41,7 +41,10 @@ Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(
     }
     if (answer == "cancelled") co_return LoginResult{.Cancelled = true, .Error = "User cancelled"};
     if (answer == "offline") co_return LoginResult{.Error = "CONNECTION_FAILURE: CONNECTION_FAILURE"};
-    if (answer == "failed") co_return LoginResult{.Error = "The network had a problem"};
+    if (answer == "failed")
+        co_return LoginResult{.Error = "The network had a problem",
+                              .ErrorDictionary = {{"error_code", "2"}},
+                              .RawResult = "error_code=2"};
     Preferences::SetText(userKey, answer);
     co_return LoginResult();
 }

@@ -8,6 +8,7 @@ namespace {
 
 constexpr int identityTokenSeconds = 3600;
 constexpr std::size_t longestName = 100;
+constexpr std::size_t longestUser = 300;
 
 }  // namespace
 
@@ -89,8 +90,7 @@ Answer Accounts::Disconnect(const Request& request) {
 
 Answer Accounts::Rename(const Request& request) {
     const Fields body = request.Json();
-    const std::string name = body.Text("name"), country = body.TextOr("countryCode", "");
-    if (name.size() > longestName) throw Refusal(400, "the name is too long");
+    const std::string name = body.Text("name", longestName), country = body.TextOr("countryCode", "");
     // What is left out stays.
     store.Run("UPDATE players SET name = IIF(?1 = '', name, ?1), country = IIF(?2 = '', country, ?2) WHERE id = ?3",
               {name, country.substr(0, 2), request.player});
@@ -106,7 +106,7 @@ Answer Accounts::Delete(const Request& request) {
 Accounts::Login Accounts::ReadLogin(const Request& request) {
     const std::string token = request.Json().TextOr("token", "");
     const std::string& provider = request.parts[0];
-    if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1)
+    if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1 || token.size() > longestUser)
         throw Refusal(400, "no token of this provider");
     return {provider, token.substr(provider.size() + 1)};
 }
@@ -115,8 +115,12 @@ std::string Accounts::Whose(const std::string& token) {
     const auto row =
         store.Row("SELECT player FROM identity_tokens WHERE token = ? AND expires > ?", {Digest(token), Now()});
     if (!row) return {};
-    store.Run("UPDATE players SET seen = ? WHERE id = ?", {Now(), row->Text("player")});
-    return row->Text("player");
+    const std::string player = row->Text("player");
+    // Not with every request, so that most need change nothing.
+    const std::int64_t now = Now();
+    if (std::abs(now - store.Row("SELECT seen FROM players WHERE id = ?", {player})->Whole("seen")) >= minute)
+        store.Run("UPDATE players SET seen = ? WHERE id = ?", {now, player});
+    return player;
 }
 
 std::string Accounts::NewIdentityToken(const std::string& player) {

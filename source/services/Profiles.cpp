@@ -1,6 +1,12 @@
 #include "services/Profiles.h"
 
 namespace services {
+namespace {
+
+// Of one who has played everything it is a hundredth of this.
+constexpr std::size_t largestProfile = 4 << 20;
+
+}  // namespace
 
 Profiles::Profiles(Store& store, Router& router) {
     store.Run(
@@ -11,10 +17,13 @@ Profiles::Profiles(Store& store, Router& router) {
         if (!row) throw Refusal(404, "no profile yet");
         return row->All();
     });
-    router.Add("POST /v1.0/profile", [&store](const Request& request) -> Answer {
-        store.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)", {request.player, request.Json().Text("profile")});
-        return {};
-    });
+    router.Add(
+        "POST /v1.0/profile",
+        [&store](const Request& request) -> Answer {
+            store.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)", {request.player, request.Json().Text("profile")});
+            return {};
+        },
+        largestProfile);
 }
 
 }  // namespace services

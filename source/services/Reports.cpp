@@ -9,6 +9,8 @@
 namespace services {
 namespace {
 
+constexpr std::size_t largestChunk = 8 << 20;
+
 std::string Md5(const std::string& bytes) {
     unsigned char digest[EVP_MAX_MD_SIZE], text[2 * EVP_MAX_MD_SIZE];
     unsigned int size = 0;
@@ -31,8 +33,8 @@ Reports::Reports(const std::filesystem::path& folder, Router& router) {
         if (!file) throw Exception("The report can't be written");
         return {};
     };
-    router.AddOpen("POST /v1.0/analytics/send", keep);
-    router.AddOpen("POST /v1.0/analytics/blob", keep);
+    router.AddOpen("POST /v1.0/analytics/send", keep, largestChunk);
+    router.AddOpen("POST /v1.0/analytics/blob", keep, largestChunk);
 }
 
 }  // namespace services

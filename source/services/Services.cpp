@@ -28,6 +28,17 @@ constexpr const char* hosts = "*.brisklane.example";
 constexpr const char* backend = "https://backend.brisklane.example";
 constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
 constexpr double slowSeconds = 3;  // within the time that the game waits for an answer
+// Moments of the database are compared and shown; far from today neither would be right.
+constexpr std::chrono::sys_days earliest{std::chrono::year(1970) / 1 / 2}, latest{std::chrono::year(2100) / 1 / 1};
+
+// "+86400", in seconds.
+void MoveClock(const std::string& words) {
+    constexpr std::int64_t whole = std::chrono::seconds(latest - earliest).count();
+    const std::chrono::seconds by(ReadWholeNumber(words.substr(words.starts_with('+')), -whole, whole));
+    const auto then = Clock::UtcNow() + by;
+    if (then < earliest || then > latest) throw FormatException("The clock goes from 1970 to 2100 only");
+    Clock::MoveWallClock(by);
+}
 
 }  // namespace
 
@@ -63,8 +74,10 @@ struct Services::Inside {
 Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool takesOrders)
     : inside(std::make_unique<Inside>(folder)) {
     inside->server = std::make_unique<WebServer>(
-        host, port, inside->identity, [this, takesOrders](const WebRequest& request) -> WebAnswer {
-            if (takesOrders && request.method == "POST" && request.path == "/control") return TakeOrder(request.body);
+        host, port, inside->identity,
+        [this](const std::string& method, const std::string& path) { return inside->router.LargestBody(method, path); },
+        [this, takesOrders](const WebRequest& request) -> WebAnswer {
+            if (takesOrders && request.method == "POST" && request.path == "/control") return TakeOrder(request);
             return inside->router.Serve(request);
         });
     address = fmt::format("{}:{}", host, inside->server->Port());
@@ -106,16 +119,17 @@ void Services::Obey(const std::string& line) {
     if (first == "region") {
         inside->location.SetRegion(second);
     } else if (first == "clock") {
-        Clock::MoveWallClock(
-            std::chrono::seconds(static_cast<std::int64_t>(ReadNumber(second.substr(second[0] == '+')))));
+        MoveClock(second);
     } else {
         Behave(first, second.empty() ? "/" : second);
     }
 }
 
-WebAnswer Services::TakeOrder(const std::string& line) {
+WebAnswer Services::TakeOrder(const WebRequest& request) {
+    // Only a web page names an origin, and none is ours.
+    if (!request.fromThisMachine || request.headers.contains("origin")) return {.status = 403};
     try {
-        Obey(line);
+        Obey(request.body);
         return {.body = "{}"};
     } catch (const std::exception& error) {
         return {.status = 400, .body = WriteJson(Value::Map{{"error", error.what()}})};

@@ -8,13 +8,14 @@
 namespace services {
 
 struct WebAnswer;
+struct WebRequest;
 
 // Everything that the maker runs for the game's players, behind one address and over one database. It answers on its
 // own threads for as long as it lives, on the game's clock.
 class Services {
 public:
     // All that it keeps lies in the folder. Port 0 takes one that is free. One that takes orders obeys whatever line is
-    // posted to "/control", for all games that it serves.
+    // posted to "/control" from this machine, for all games that it serves.
     explicit Services(const std::filesystem::path& folder, const std::string& host = "127.0.0.1", int port = 0,
                       bool takesOrders = false);
     ~Services();
@@ -37,7 +38,7 @@ public:
     std::vector<std::string> Served() const;
 
 private:
-    WebAnswer TakeOrder(const std::string& line);
+    WebAnswer TakeOrder(const WebRequest& request);
 
     struct Inside;
     std::unique_ptr<Inside> inside;

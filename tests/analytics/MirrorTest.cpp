@@ -95,6 +95,20 @@ TEST_F(MirrorTest, BothChannelsGetTheirOwnOrderAndTypes) {
         {[&] { AnalyticsWrapper::PostXPromoClick(click); },
          R"(xp_click {"action":"closeAd","campaign_id":"c","creative_id":"cr","impression_uuid":"u","placement":"home","target_app_id":"app","trigger":null,"video_length":30,"watched":4})",
          R"(xp_click {"campaign_id":"c","creative_id":"cr","placement":"home","target_app_id":"app","impression_uuid":"u","action":"closeAd","video_length":30,"watched":4})"},
+        {[] {
+             AnalyticsWrapper::PostXPromoImpression({{"c", "u"}, "cr", "home", "start", "app"});
+         },
+         R"(xp_impression {"campaign_id":"c","creative_id":"cr","impression_uuid":"u","placement":"home","target_app_id":"app","trigger":"start"})",
+         R"(xp_impression {"campaign_id":"c","creative_id":"cr","placement":"home","trigger":"start","target_app_id":"app","impression_uuid":"u"})"},
+        {[] {
+             AnalyticsWrapper::PostXPromoComplete({{"c", "u"}, "from", "device"});
+         },
+         R"(xp_complete {"source_app_id":"from","campaign_id":"c","impression_uuid":"u","source_device_type":"gaid","source_device_id":"device"})",
+         R"(xp_complete {"campaign_id":"c","impression_uuid":"u","source_app_id":"from","source_device_type":"gaid","source_device_id":"device"})"},
+        {[] {
+             AnalyticsWrapper::PostAssetLoaded({"levels", "bundle", "ok", 12, 34});
+         },
+         R"(asset_loaded {"name":"levels","type":"bundle","size":34,"time_ms":12,"result":"ok"})", nullptr},
         {[&] { AnalyticsWrapper::PostXPromoCampaign(campaign); },
          R"(xp_campaign {"campaign_id":"c","creative_id":"cr","impression_uuid":"u","placement":"home","target_app_id":"app","asset_loaded":"yes","control_group":true})",
          R"(xp_campaign {"campaign_id":"c","creative_id":"cr","placement":"home","asset_loaded":"yes","target_app_id":"app","impression_uuid":"u","control_group":"True"})"},

@@ -109,6 +109,12 @@ protected:
             RunFrame(0.001);
         }
     }
+    int ReturnToTheGame() {
+        World::SendPaused(true);
+        World::SendPaused(false);
+        Settle();
+        return player.CurrentMatchThreeLevel;
+    }
     static ChoosePlayerProgressionPopup* Question() { return Scenes::FindFirst<ChoosePlayerProgressionPopup>(); }
     // Starts the comparison and waits for its question.
     Task<> SyncUntilAsked() {
@@ -277,21 +283,21 @@ TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
 }
 
 TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
-    const auto returnToTheGame = [this] {
-        World::SendPaused(true);
-        World::SendPaused(false);
-        Settle();
-        return player.CurrentMatchThreeLevel.Get();
-    };
     cloud.Set(Played(8, 2000));
-    EXPECT_EQ(returnToTheGame(), 1) << "the account isn't there yet";
+    EXPECT_EQ(ReturnToTheGame(), 1) << "the account isn't there yet";
     QuvoAuthenticationManager::Instance().AuthServiceInitialise();
     Manager().SocialAuthInProgress = true;
-    EXPECT_EQ(returnToTheGame(), 1) << "the way back from a sign-in screen";
+    EXPECT_EQ(ReturnToTheGame(), 1) << "the way back from a sign-in screen";
     Manager().SocialAuthInProgress = false;
-    EXPECT_EQ(returnToTheGame(), 8);
+    EXPECT_EQ(ReturnToTheGame(), 8);
+    EXPECT_TRUE(Scenes::IsLoaded("splash")) << "a new player's home stood there";
+}
+
+TEST_F(CloudProfile, AnotherDevicesProfileIsTakenOnReturnAndShown) {
+    QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+    Win(8, 2000);
     cloud.Set(Played(8, 2000, "other", "as far"));
-    EXPECT_EQ(returnToTheGame(), 8);
+    EXPECT_EQ(ReturnToTheGame(), 8);
     EXPECT_EQ(Store().GetString("More", ""), "as far");
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
 }

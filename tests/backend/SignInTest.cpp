@@ -2,6 +2,7 @@
 #include "backend/sign_in/FacebookAuthentication.h"
 #include "backend/sign_in/GoogleSignInAuthentication.h"
 #include "engine/core/Singleton.h"
+#include "foundation/logging/LogChannels.h"
 #include "sdk/Simulation.h"
 #include "tests/kit/WorldTest.h"
 
@@ -27,7 +28,7 @@ protected:
 }  // namespace
 
 TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
-    FacebookAuthentication facebook{Log()};
+    FacebookAuthentication facebook{Log(LogChannels::Console("auth", LogLevel::All))};
     EXPECT_EQ(FailureOf(facebook.RequestCredentials({}, {})), "FacebookAuthException") << "not initialised";
     EXPECT_TRUE(Finish(facebook.Init(false)));
     EXPECT_EQ(Simulation::Calls().back().ToJson(),
@@ -41,6 +42,8 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
         EXPECT_EQ(FailureOf(facebook.RequestCredentials({}, {})), failure);
         EXPECT_FALSE(facebook.IsConnected());
     }
+    EXPECT_TRUE(log.Has(R"(Facebook SDK ErrorDictionary: {"error_code":"2"})"));
+    EXPECT_TRUE(log.Has("Facebook SDK RawResult error_code=2"));
     Simulation::SetAnswer("facebook", "ann");
     Simulation::ForgetCalls();
     EXPECT_EQ(Finish(facebook.RequestCredentials({}, {"email"})).AuthToken, "facebook:ann");

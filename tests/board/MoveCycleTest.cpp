@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "board/goals/Goals.h"
+#include "engine/scene/Scenes.h"
+#include "game/sound/SoundBase.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -42,6 +44,24 @@ TEST_F(MoveCycleTest, APowerupFormsOnTheDraggedPieceAndOutlivesItsOwnStep) {
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("  CD", " BDC", "BCEA", "hDFB"));
     EXPECT_EQ(level->GetItem(0, 3)->COLOR, 0);
+}
+
+TEST_F(MoveCycleTest, PulledCagesAndLandingsAreHeardAlsoWhereNobodySeesThem) {
+    Scenes::Load("SoundBase");
+    const auto heard = [](const std::string& sound) {
+        const auto& played = SoundBase::Instance()->LastPlayedAudio();
+        return std::ranges::any_of(played, [&](const std::string& line) { return line.starts_with("Audio " + sound); });
+    };
+    std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+    text.replace(text.find("\n10 ") + 1, 2, "130");  // the first piece is caged
+    Play(text);
+    Swap({0, 0}, {1, 0});
+    EXPECT_TRUE(heard("wire_pull"));
+    EXPECT_EQ(level->Limit, 30);
+    EXPECT_FALSE(heard("drop_"));
+    Swap({2, 2}, {2, 3});
+    Settle();
+    EXPECT_TRUE(heard("drop_"));
 }
 
 TEST_F(MoveCycleTest, ATapFiresAPowerupForOneMoveAndNothingElse) {

@@ -14,6 +14,7 @@
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/LevelGoalsPopup.h"
@@ -23,6 +24,7 @@
 #include "level_screens/before_level/LevelRetryPopup.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 #include "level_screens/leaving/MenuPauseNew.h"
+#include "level_screens/lives/LifeInventoryItemPanel.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
 #include "tests/level_screens/GameSceneTest.h"
 
@@ -306,6 +308,29 @@ TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {
     Top<LivesRefillPopup>().OnRefill();
     EXPECT_EQ(player.Lives.LivesCount, 5);
     EXPECT_EQ(player.CoinsCount, 100);
+}
+
+TEST_F(AroundALevelTest, AMateWhoGaveTwoLivesIsThankedTwice) {
+    struct Mates : Team {
+        Mates() { Register(); }
+        void ClaimLife(const LivesInvertoryItemInfo&, std::function<void(bool)> answer) override { answer(true); }
+    } mates;
+    LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
+    CustomDataManager::Instance()->SetInt("IsFtueCompleted", 1);
+    StartLevel();
+    for (int lost = 0; lost < 3; ++lost) player.DeductLive();
+    const int left = player.Lives.LivesCount;
+    lives.LoadLivesInventory(
+        {{"ann", "Ann", Clock::UtcNow()}, {"ann", "Ann", Clock::UtcNow() - std::chrono::hours(1)}});
+    LivesRefillPopup::Open({.forceOpen = true}, true);
+    Run(1);
+    for (int gift = 0; gift < 2; ++gift) {
+        const auto* row = Top<LivesRefillPopup>().Object().GetInChildren<LifeInventoryItemPanel>();
+        ASSERT_TRUE(row);
+        row->btnGet->Click();
+        Run(1);
+    }
+    EXPECT_EQ(player.Lives.LivesCount, left + 2);
 }
 
 }  // namespace

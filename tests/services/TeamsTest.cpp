@@ -140,7 +140,7 @@ TEST_F(TeamsTest, LivesAreAskedForSentAndClaimedOnce) {
         WriteJson(Value::Map{{"gifterId", helper.id}, {"gifted", Object(gifts[0]).Text("gifted")}});
     EXPECT_EQ(helper.Post("/v1.0/gifting/claim", claim), 409);
     EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200);
-    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 409);
+    EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first answer may be lost";
     EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
 }
 

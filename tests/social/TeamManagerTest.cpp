@@ -47,9 +47,10 @@ protected:
 
     // By path; without one the backend knows nothing.
     std::map<std::string, std::string> answers;
+    int otherwise = 404;
     LocalServer server{[this](const LocalServer::Request& request) {
         const auto found = answers.find(request.Target);
-        return found == answers.end() ? LocalServer::Answer{404} : LocalServer::Answer{200, found->second};
+        return found == answers.end() ? LocalServer::Answer{otherwise} : LocalServer::Answer{200, found->second};
     }};
     QuvoBackendService& session = QuvoBackendService::Instance();
     TeamManager& teams = TeamManager::Instance();
@@ -124,6 +125,34 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
     EXPECT_EQ(std::ranges::count(Feed(), "me"), 1);
     EXPECT_EQ(Feed().back(), "me");
     EXPECT_EQ(teams.MyClan()->Score, 77);
+}
+
+TEST_F(TeamManagerTest, AGiftIsClaimedUntilTheOutcomeIsKnown) {
+    LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
+    const auto tell = [this](const std::string& gifters) {
+        answers["/v1.0/teams/user"] = R"({"team":{"id":"t1","name":"A"},"gifting":{"gifters":[)" + gifters + "]}}";
+        Load();
+    };
+    const auto claim = [&](const char* gifter) {
+        return Hear<bool>([&](auto hear) {
+            const auto& gifts = lives.LivesInventoryList();
+            const auto gift = std::ranges::find(gifts, gifter, &LivesInvertoryItemInfo::ID);
+            teams.ClaimLife(gifter, {gift->ReceivedTime, DateTime::Zone::Utc}, hear);
+        });
+    };
+    answers["/v1.0/teams/t1/members/page"] = noMembers;
+    tell(R"({"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"},{"id":"eve","gifted":"2026-03-01T11:00:00Z"})");
+    EXPECT_FALSE(claim("eve"));  // it is known that there is none
+    otherwise = 500;
+    EXPECT_FALSE(claim("bob"));
+
+    tell("");  // the backend had counted it as taken
+    ASSERT_EQ(lives.InventoryLivesCount, 1);
+    EXPECT_EQ(lives.LivesInventoryList()[0].SenderName, "Bob");
+    answers["/v1.0/gifting/claim"] = "{}";
+    EXPECT_TRUE(claim("bob"));
+    tell("");
+    EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 
 TEST_F(TeamManagerTest, AnswersForATeamThatThePlayerLeftChangeNothing) {

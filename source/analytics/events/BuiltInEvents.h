@@ -1,6 +1,8 @@
 #pragma once
 
 #include "analytics/events/EventParameters.h"
+#include "analytics/events/ReportRecords.h"
+#include "foundation/startup/BootstrapReports.h"
 
 // The events that every game of the maker sends. AnalyticsManager posts them.
 namespace brisklane {
@@ -78,16 +80,7 @@ struct BootstrapEndParameters : BootstrapParameters {
     Parameter<std::string> Error{this, "error"};
 };
 
-struct BootstrapStepParameters : EventParameters {
-    Parameter<std::string> Id{this, "id"};
-    Parameter<std::optional<std::string>> Sequence{this, "seq"};
-    Parameter<std::optional<std::string>> Stage{this, "stage"};
-    Parameter<std::string> Item{this, "item"};
-    Parameter<std::string> Status{this, "status"};
-    Parameter<int> TimeMS{this, "time_ms"};
-    Parameter<int> TotalTimeMS{this, "total_time_ms"};
-    Parameter<int> OrderId{this, "oid"};
-};
+using BootstrapStepParameters = BootstrapStepAnalyticsData;
 
 struct IAPTransactionParameters : EventParameters {
     Parameter<int> IAPStatus{this, "iap_status"};
@@ -115,52 +108,11 @@ struct GameDataParameters : EventParameters {
     Parameter<std::string> SHA1{this, "sha1"};
 };
 
-struct XPromoImpressionParameters : EventParameters {
-    Parameter<std::string> CampaignID{this, "campaign_id"};
-    Parameter<std::string> CreativeID{this, "creative_id"};
-    Parameter<std::string> Placement{this, "placement"};
-    Parameter<std::optional<std::string>> Trigger{this, "trigger"};
-    Parameter<std::string> TargetAppID{this, "target_app_id"};
-    Parameter<std::string> ImpressionUUID{this, "impression_uuid"};
-};
-
-struct XPromoCampaignParameters : EventParameters {
-    Parameter<std::string> CampaignID{this, "campaign_id"};
-    Parameter<std::string> CreativeID{this, "creative_id"};
-    Parameter<std::string> Placement{this, "placement"};
-    Parameter<std::string> AssetLoaded{this, "asset_loaded"};
-    Parameter<std::string> TargetAppID{this, "target_app_id"};
-    Parameter<std::string> ImpressionUUID{this, "impression_uuid"};
-    Parameter<bool> ControlGroup{this, "control_group"};
-};
-
-struct XPromoClickParameters : EventParameters {
-    Parameter<std::string> CampaignID{this, "campaign_id"};
-    Parameter<std::string> CreativeID{this, "creative_id"};
-    Parameter<std::string> Placement{this, "placement"};
-    Parameter<std::optional<std::string>> Trigger{this, "trigger"};
-    Parameter<std::string> TargetAppID{this, "target_app_id"};
-    Parameter<std::string> ImpressionUUID{this, "impression_uuid"};
-    Parameter<std::string> Action{this, "action"};
-    Parameter<int> VideoLength{this, "video_length"};
-    Parameter<int> WatchedTime{this, "watched"};
-};
-
-struct XPromoCompleteParameters : EventParameters {
-    Parameter<std::string> CampaignID{this, "campaign_id"};
-    Parameter<std::string> SourceAppId{this, "source_app_id"};
-    Parameter<std::string> SourceDeviceType{this, "source_device_type"};
-    Parameter<std::string> SourceDeviceId{this, "source_device_id"};
-    Parameter<std::string> ImpressionUUID{this, "impression_uuid"};
-};
-
-struct AssetLoadedParameters : EventParameters {
-    Parameter<std::string> Name{this, "name"};
-    Parameter<std::string> Type{this, "type"};
-    Parameter<int> SizeKb{this, "size"};
-    Parameter<int> TimeMs{this, "time_ms"};
-    Parameter<std::string> Result{this, "result"};
-};
+using XPromoImpressionParameters = XPromoImpressionData;
+using XPromoCampaignParameters = XPromoCampaignData;
+using XPromoClickParameters = XPromoClickData;
+using XPromoCompleteParameters = XPromoCompleteData;
+using AssetLoadedParameters = AssetLoadedData;
 
 struct ConsentSrvResponseParameters : EventParameters {
     Parameter<std::string> Response{this, "resp"};

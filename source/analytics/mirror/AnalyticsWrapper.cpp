@@ -113,24 +113,21 @@ void Post(const EventPost<Parameters>& post, const Parameters& parameters, Value
 }
 template <class Parameters>
 void Post(const EventPost<Parameters>& post, const Parameters& parameters) {
-    Post(post, parameters, parameters.Parameters());
+    Post(post, parameters, post.All(parameters));
 }
 
-Value::Map InOrder(const EventParameters& parameters, std::initializer_list<const char*> keys) {
+Value::Map InOrder(const Value::Map& parameters, std::initializer_list<const char*> keys) {
     Value::Map ordered;
     for (const char* key : keys)
-        if (const Value* value = parameters.Parameters().Find(key)) ordered.Set(key, *value);
+        if (const Value* value = parameters.Find(key)) ordered.Set(key, *value);
     return ordered;
 }
 
-// Which advert for another game was shown, clicked or chosen.
-template <class Parameters, class Data>
-void SetAdvert(Parameters& parameters, const Data& data) {
-    parameters.CampaignID = data.CampaignID;
-    parameters.CreativeID = data.CreativeID;
-    parameters.ImpressionUUID = data.ImpressionUUID;
-    parameters.Placement = data.Placement;
-    parameters.TargetAppID = data.TargetAppID;
+// The platform gets the same parameters in an order of its own.
+template <class Parameters>
+void Post(const EventPost<Parameters>& post, const Parameters& parameters,
+          std::initializer_list<const char*> platformOrder) {
+    Post(post, parameters, InOrder(post.All(parameters), platformOrder));
 }
 
 // Once for each installation and channel.
@@ -154,9 +151,10 @@ void TrySendDeviceInfoOnce() {
         platform.LogEvent(
             "device_info",
             ToPlatformParameters(
-                "device_info", InOrder(parameters, {"cpu", "gpu", "gpu_api", "cpu_frequency", "cpu_threads",
-                                                    "gpu_max_texture_size", "gpu_ram", "gpu_shader_level",
-                                                    "screen_height", "screen_width", "screen_ppi", "system_memory"})));
+                "device_info",
+                InOrder(parameters.Parameters(),
+                        {"cpu", "gpu", "gpu_api", "cpu_frequency", "cpu_threads", "gpu_max_texture_size", "gpu_ram",
+                         "gpu_shader_level", "screen_height", "screen_width", "screen_ppi", "system_memory"})));
         markSent(platformDeviceInfoSentKey);
     });
 }
@@ -170,8 +168,7 @@ void PostSessionData() {
     parameters.GameLanguage = state.session.gameLanguage;
     parameters.RegionCode = state.session.regionCode;
     parameters.Cmp = state.session.cmp;
-    Post(AnalyticsManager::PostSessionData, parameters,
-         InOrder(parameters, {"lang", "region_code", "consent", "age", "cmp"}));
+    Post(AnalyticsManager::PostSessionData, parameters, {"lang", "region_code", "consent", "age", "cmp"});
 }
 
 }  // namespace
@@ -216,9 +213,9 @@ void AnalyticsWrapper::PostAdImpressionEvent(const AdImpressionData& ad) {
     parameters.SegmentName = ad.SegmentName;
     parameters.EncryptedCPM = ad.EncryptedCPM;
 
-    Value::Map forPlatform =
-        InOrder(parameters, {"ab", "ad_unit", "auction_id", "country", "placement", "ad_network", "instance_name",
-                             "precision", "instance_id", "segment_name", "encrypted_cpm", "conversion_value"});
+    Value::Map forPlatform = InOrder(
+        parameters.Parameters(), {"ab", "ad_unit", "auction_id", "country", "placement", "ad_network", "instance_name",
+                                  "precision", "instance_id", "segment_name", "encrypted_cpm", "conversion_value"});
     forPlatform.Set("loading_ms", ad.AdDisplayTimeMS);
     forPlatform.Set("lifetime_revenue", lifetimeRevenue);
     forPlatform.Set("revenue", revenue);
@@ -275,16 +272,7 @@ void AnalyticsWrapper::PostBootstrapStart(const std::string& id, int totalTimeMS
 }
 
 void AnalyticsWrapper::PostBootstrapStep(const BootstrapStepAnalyticsData& step) {
-    BootstrapStepParameters parameters;
-    parameters.Id = step.Id;
-    parameters.Sequence = step.Sequence;
-    parameters.Stage = step.Stage;
-    parameters.Item = step.Item;
-    parameters.Status = step.Status;
-    parameters.TimeMS = step.TimeMS;
-    parameters.TotalTimeMS = step.TotalTimeMS;
-    parameters.OrderId = step.OrderId;
-    Post(AnalyticsManager::PostBootStrapStep, parameters);
+    Post(AnalyticsManager::PostBootStrapStep, step);
 }
 
 void AnalyticsWrapper::PostBootstrapEnd(const std::string& id, int totalTimeMS, const std::string& error) {
@@ -304,58 +292,30 @@ void AnalyticsWrapper::PostGameData(const std::string& fileName, const std::stri
     Post(AnalyticsManager::PostGameData, parameters);
 }
 
-void AnalyticsWrapper::PostAssetLoaded(const AssetLoadedData& asset) {
-    AssetLoadedParameters parameters;
-    parameters.Name = asset.Name;
-    parameters.Type = asset.Type;
-    parameters.SizeKb = asset.SizeKb;
-    parameters.TimeMs = asset.TimeMs;
-    parameters.Result = asset.Result;
-    Post(AnalyticsManager::PostAssetLoaded, parameters);
-}
+void AnalyticsWrapper::PostAssetLoaded(const AssetLoadedData& asset) { Post(AnalyticsManager::PostAssetLoaded, asset); }
 
 void AnalyticsWrapper::PostXPromoClick(const XPromoClickData& data) {
-    XPromoClickParameters parameters;
-    parameters.Action = data.Action;
-    SetAdvert(parameters, data);
-    parameters.Trigger = data.Trigger;
-    parameters.VideoLength = data.VideoLength;
-    parameters.WatchedTime = data.WatchedTime;
-    Post(AnalyticsManager::PostXPromoClick, parameters,
-         InOrder(parameters, {"campaign_id", "creative_id", "placement", "trigger", "target_app_id", "impression_uuid",
-                              "action", "video_length", "watched"}));
+    Post(AnalyticsManager::PostXPromoClick, data,
+         {"campaign_id", "creative_id", "placement", "trigger", "target_app_id", "impression_uuid", "action",
+          "video_length", "watched"});
 }
 
 void AnalyticsWrapper::PostXPromoImpression(const XPromoImpressionData& data) {
-    XPromoImpressionParameters parameters;
-    SetAdvert(parameters, data);
-    parameters.Trigger = data.Trigger;
-    Post(AnalyticsManager::PostXPromoImpression, parameters,
-         InOrder(parameters,
-                 {"campaign_id", "creative_id", "placement", "trigger", "target_app_id", "impression_uuid"}));
+    Post(AnalyticsManager::PostXPromoImpression, data,
+         {"campaign_id", "creative_id", "placement", "trigger", "target_app_id", "impression_uuid"});
 }
 
 void AnalyticsWrapper::PostXPromoCampaign(const XPromoCampaignData& data) {
-    XPromoCampaignParameters parameters;
-    SetAdvert(parameters, data);
-    parameters.AssetLoaded = data.AssetLoaded;
-    parameters.ControlGroup = data.ControlGroup;
-    Value::Map forPlatform = InOrder(
-        parameters, {"campaign_id", "creative_id", "placement", "asset_loaded", "target_app_id", "impression_uuid"});
+    Value::Map forPlatform =
+        InOrder(AnalyticsManager::PostXPromoCampaign.All(data),
+                {"campaign_id", "creative_id", "placement", "asset_loaded", "target_app_id", "impression_uuid"});
     forPlatform.Set("control_group", data.ControlGroup ? "True" : "False");  // it knows no flags
-    Post(AnalyticsManager::PostXPromoCampaign, parameters, std::move(forPlatform));
+    Post(AnalyticsManager::PostXPromoCampaign, data, std::move(forPlatform));
 }
 
 void AnalyticsWrapper::PostXPromoComplete(const XPromoCompleteData& data) {
-    XPromoCompleteParameters parameters;
-    parameters.SourceAppId = data.SourceAppId;
-    parameters.CampaignID = data.CampaignID;
-    parameters.ImpressionUUID = data.ImpressionUUID;
-    parameters.SourceDeviceType = data.SourceDeviceType;
-    parameters.SourceDeviceId = data.SourceDeviceId;
-    Post(AnalyticsManager::PostXPromoComplete, parameters,
-         InOrder(parameters,
-                 {"campaign_id", "impression_uuid", "source_app_id", "source_device_type", "source_device_id"}));
+    Post(AnalyticsManager::PostXPromoComplete, data,
+         {"campaign_id", "impression_uuid", "source_app_id", "source_device_type", "source_device_id"});
 }
 
 void AnalyticsWrapper::UpdateIDFA(const std::string& value) {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "analytics/mirror/XPromoData.h"
+#include "analytics/events/ReportRecords.h"
 #include "foundation/startup/BootstrapReports.h"
 
 namespace brisklane {
@@ -41,14 +41,6 @@ struct AdImpressionData {
     std::optional<double> LifetimeRevenue;
     std::string EncryptedCPM;
     std::optional<int> ConversionValue;
-};
-
-struct AssetLoadedData {
-    std::string Name;
-    std::string Type;
-    std::string Result;
-    int TimeMs = 0;
-    int SizeKb = 0;
 };
 
 // Reports what every game of the maker reports, to both channels: the pipeline and the app platform. Main thread.

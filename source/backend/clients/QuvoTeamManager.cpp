@@ -1,5 +1,6 @@
 #include "backend/clients/QuvoTeamManager.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 #include "backend/clients/AnswerLog.h"
@@ -12,6 +13,9 @@
 
 namespace brisklane {
 namespace {
+
+// To ask again would change nothing.
+constexpr int finalRefusals[] = {400, 403, 404, 409, 410, 422};
 
 // The path with ids in its places; none of them can change where it leads.
 template <class... Ids>
@@ -124,9 +128,21 @@ void QuvoTeamManager::SendLives(const std::string& requesterId, Done callback) {
     Tell({"SendLives", "POST", Path("/v1.0/gifting/requests/{}/help", requesterId)}, std::move(callback));
 }
 
-void QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
-    Tell({"ClaimLife", "POST", "/v1.0/gifting/claim", ToJson(ClaimLifeRequestData{gifterId, giftedAt})},
-         std::move(callback));
+void QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt,
+                                std::function<void(std::optional<bool>)> callback) {
+    auto refused = std::make_shared<bool>(false);
+    const auto answered = [refused](const HttpResponse& answer) {
+        *refused = std::ranges::count(finalRefusals, answer.Status) > 0;
+        LogInfo("ClaimLife {}", ToText(answer.IsSuccess()));
+    };
+    Tell({.Name = "ClaimLife",
+          .Method = "POST",
+          .Path = "/v1.0/gifting/claim",
+          .Body = ToJson(ClaimLifeRequestData{gifterId, giftedAt}),
+          .Answered = answered},
+         [refused, callback = std::move(callback)](bool claimed) {
+             if (callback) callback(claimed || *refused ? std::optional(claimed) : std::nullopt);
+         });
 }
 
 }  // namespace brisklane

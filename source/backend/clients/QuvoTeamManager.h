@@ -42,7 +42,9 @@ public:
     // --- gifts
     void RequestLives(Callback<LivesRequestResponse> callback);
     void SendLives(const std::string& requesterId, Done callback);
-    void ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback);
+    // Answers none when nobody knows whether the life was granted: claim it again.
+    void ClaimLife(const std::string& gifterId, const DateTime& giftedAt,
+                   std::function<void(std::optional<bool> claimed)> callback);
 };
 
 }  // namespace brisklane

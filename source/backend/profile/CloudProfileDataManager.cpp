@@ -162,7 +162,8 @@ Task<> CloudProfileDataManager::Merge(std::optional<DataContainer> server) {
     Settle(merge, server ? &*server : nullptr);
 
     const std::string scene = Scenes::Active()->name;
-    if (merge == ProfileMerge::TakeServer && scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
+    // What is on screen, even a new player's home, was made from the profile that is gone.
+    if (merge != ProfileMerge::KeepLocal && scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
 }
 
 void CloudProfileDataManager::Settle(ProfileMerge merge, const DataContainer* server) {

@@ -22,7 +22,7 @@ struct PlayerProgress {
 enum class ProfileMerge {
     KeepLocal,
     BeginWithServer,  // nothing was played here yet
-    TakeServer,       // in place of what was played here: the game starts anew
+    TakeServer,       // in place of what was played here
     AskPlayer,
 };
 

@@ -1,5 +1,7 @@
 #include "backend/sign_in/FacebookAuthentication.h"
 
+#include "engine/core/Json.h"
+
 namespace brisklane {
 namespace {
 
@@ -65,6 +67,9 @@ void FacebookAuthentication::CheckLogin(const FacebookSdk::LoginResult& result) 
     if (result.Error.empty()) return;
     const std::string text = "Facebook SDK Error: " + result.Error;
     log.Error(text);
+    if (!result.ErrorDictionary.empty())
+        log.Error("Facebook SDK ErrorDictionary: " + WriteJson(result.ErrorDictionary));
+    if (!result.RawResult.empty()) log.Error("Facebook SDK RawResult " + result.RawResult);
     for (const char* lineIsDown : {"CONNECTION_FAILURE", "CONNECT_FAILURE"})
         if (result.Error.find(lineIsDown) != std::string::npos) throw NetworkErrorException(result.Error);
     throw FacebookAuthException(text);

@@ -114,10 +114,10 @@ void FallFlight::Land(Path& path) {
     item->Object().SetPosition(path.legs.back().to);
     item->Object().SetScale(1);
     item->falling = item->justCreatedItem = false;
+    SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::drop), 1);
     if (!item->look) return;
     item->SetVisible(true);
     item->look->Play("stop");
-    SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::drop), 1);
 }
 
 void FallFlight::End() {

@@ -106,6 +106,7 @@ Routine BonusPhase::Show() {
 
     if (MusicBase* player = MusicBase::Instance().Get(); player && player->music.size() > 1)
         player->Play(player->music[1], false);
+    SoundBase::PlayOneShot(&SoundBase::levelCompleted);
     LevelCharacter::Get().Interrupt(CharacterState::DervoOut);
     if (level.panel) level.panel->ShowCompleteLabel();
     co_await Seconds(labelArrives);

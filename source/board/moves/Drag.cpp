@@ -60,7 +60,12 @@ void Drag::Reset() {
 void Drag::SwitchDirection(Coord towards) {
     direction = towards;
     const Square* target = item->square ? item->square->GetNeighbor(towards.col, towards.row) : nullptr;
-    const bool free = target && (target->item ? target->Type() != SquareTypes::WIREBLOCK : target->CanGoInto());
+    const auto isCaged = [](const Square* square) {
+        return square && square->item && square->Type() == SquareTypes::WIREBLOCK;
+    };
+    const bool caged = isCaged(item->square.Get()) || isCaged(target);
+    if (caged) SoundBase::PlayOneShot(AudioClip("wire_pull"));
+    const bool free = target && !caged && (target->item || target->CanGoInto());
     if (!free || !level.itemGenerators->IsProcessingFullyCompleted()) {
         Reset();
         return;

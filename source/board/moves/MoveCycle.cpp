@@ -47,8 +47,9 @@ void MoveCycle::Press(Vec2 point) {
 
     if (level.boosters->TakesPress(*square)) return;
     Item* item = square->item.Get();
-    if (!item || square->Type() == SquareTypes::WIREBLOCK) return;
+    if (!item) return;
     drag.Begin(*item, point);
+    if (square->Type() == SquareTypes::WIREBLOCK) return;
     doubleTap.OnMouseDown(item);
 }
 

@@ -1,6 +1,7 @@
 #include "engine/sound/AudioClip.h"
 
 #include <SDL2/SDL_audio.h>
+#include <fmt/format.h>
 #include <map>
 
 #include "engine/core/Content.h"
@@ -16,7 +17,9 @@ struct AudioClip::Sound {
 
 namespace {
 
-std::string PathOf(std::string_view name) { return "sounds/" + std::string(name) + ".wav"; }
+std::string PathOf(std::string_view name, std::string_view kind = ".wav") {
+    return fmt::format("sounds/{}{}", name, kind);
+}
 
 // The build bakes all sounds in one format; a file in another is as good as none.
 std::vector<std::int16_t> ReadSamples(const std::string& name) {
@@ -60,7 +63,14 @@ const std::string& AudioClip::Name() const {
     return sound ? sound->name : none;
 }
 
-float AudioClip::Length() const { return static_cast<float>(Samples().size() / 2) / framesPerSecond; }
+float AudioClip::Length() const {
+    const auto stream = Stream();
+    return static_cast<float>(stream ? stream->Length() : Samples().size() / 2) / framesPerSecond;
+}
+
+std::unique_ptr<AudioStream> AudioClip::Stream() const {
+    return sound && sound->samples.empty() ? AudioStream::Open(sound->name) : nullptr;
+}
 
 const std::vector<std::int16_t>& AudioClip::Samples() const {
     static const std::vector<std::int16_t> none(2);
@@ -74,7 +84,8 @@ void ReadText(std::string_view text, AudioClip& clip) {
         clip = {};
         return;
     }
-    if (!Content::Exists(PathOf(text))) throw FormatException("there is no sound \"" + std::string(text) + "\"");
+    if (!Content::Exists(PathOf(text)) && !Content::Exists(PathOf(text, ".ogg")))
+        throw FormatException("there is no sound \"" + std::string(text) + "\"");
     clip = AudioClip(text);
 }
 

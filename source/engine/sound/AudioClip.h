@@ -6,10 +6,12 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/sound/AudioStream.h"
+
 namespace engine {
 
 // A baked sound, by name: "click" is sounds/click.wav. Copies are free and share the samples, which are read when the
-// clip is first played or measured. A default one is none.
+// clip is first played or measured; music (sounds/music_home.ogg) is read while it plays. A default one is none.
 class AudioClip {
 public:
     static constexpr int framesPerSecond = 44100;
@@ -25,6 +27,8 @@ public:
     float Length() const;
     // Left and right in turn; silence for a missing file.
     const std::vector<std::int16_t>& Samples() const;
+    // To read music with; none for a clip that has its samples in memory.
+    std::unique_ptr<AudioStream> Stream() const;
 
 private:
     struct Sound;

@@ -94,23 +94,40 @@ AudioChannel::~AudioChannel() {
     std::erase(TheState().channels, this);
 }
 
-void AudioChannel::Begin(const AudioClip& clip, bool isOneShot, float scale) {
-    const std::span<const std::int16_t> samples = clip.Samples();  // may read the file: not under the lock
+// The left and the right sample of the frame where it stands.
+const std::int16_t* AudioChannel::Playing::Frame() {
+    if (stream && (frame < samplesFrom || frame - samplesFrom >= samples.size() / 2)) {
+        samples = stream->ReadFrom(frame);
+        samplesFrom = frame;
+    }
+    return &samples[(frame - samplesFrom) * 2];
+}
+
+void AudioChannel::Begin(Playing next) {
+    // May read a file: not under the lock.
+    next.stream = next.clip.Stream();
+    if (!next.stream) next.samples = next.clip.Samples();
+    next.length = next.stream ? next.stream->Length() : next.samples.size() / 2;
+    next.frame %= next.length;
     const std::lock_guard guard(TheState().lock);
-    if (!isOneShot) {
+    if (!next.isOneShot) {
         End(false);
         paused = false;
     }
     // A one-shot keeps its attack; a loop may start amid its sound and is faded in.
-    playing.push_back({clip, samples, isOneShot, scale, 0, isOneShot ? volume * scale : 0});
+    if (next.isOneShot) next.gain = volume * next.scale;
+    playing.push_back(std::move(next));
 }
 
 void AudioChannel::End(bool oneShotsToo) {
     for (Playing& one : playing) one.isEnding |= oneShotsToo || !one.isOneShot;
 }
 
-void AudioChannel::Play(const AudioClip& clip) { Begin(clip, false, 1); }
-void AudioChannel::PlayOneShot(const AudioClip& clip, float scale) { Begin(clip, true, scale); }
+void AudioChannel::Play(const AudioClip& clip, std::size_t from) { Begin({.clip = clip, .frame = from}); }
+
+void AudioChannel::PlayOneShot(const AudioClip& clip, float scale) {
+    Begin({.clip = clip, .isOneShot = true, .scale = scale});
+}
 
 void AudioChannel::Stop() {
     const std::lock_guard guard(TheState().lock);
@@ -144,17 +161,26 @@ std::size_t AudioChannel::OneShotCount() const {
         std::ranges::count_if(playing, [](const Playing& one) { return one.isOneShot && !one.isEnding; }));
 }
 
+std::size_t AudioChannel::Position() const {
+    const std::lock_guard guard(TheState().lock);
+    const auto current =
+        std::ranges::find_if(playing, [](const Playing& one) { return !one.isOneShot && !one.isEnding; });
+    return current == playing.end() ? 0 : current->frame;
+}
+
 void AudioChannel::MixInto(std::span<float> output) {
     std::erase_if(playing, [&](Playing& one) {
-        const std::size_t length = one.samples.size() / 2;
         for (std::size_t i = 0; i + 1 < output.size(); i += 2) {
             const float wanted = one.isEnding || paused ? 0 : volume * one.scale;
             one.gain += std::clamp(wanted - one.gain, -gainStep, gainStep);
             if (one.gain == 0 && one.isEnding) return true;
             if (one.gain == 0 && paused) return false;
-            output[i] += one.gain * static_cast<float>(one.samples[one.frame * 2]) / 32768;
-            output[i + 1] += one.gain * static_cast<float>(one.samples[one.frame * 2 + 1]) / 32768;
-            if (++one.frame < length) continue;
+            if (one.gain != 0) {
+                const std::int16_t* frame = one.Frame();
+                output[i] += one.gain * static_cast<float>(frame[0]) / 32768;
+                output[i + 1] += one.gain * static_cast<float>(frame[1]) / 32768;
+            }
+            if (++one.frame < one.length) continue;
             if (one.isOneShot || !loop) return true;
             one.frame = 0;
         }
@@ -166,11 +192,10 @@ void AudioChannel::Skip(std::size_t frames) {
     std::erase_if(playing, [&](Playing& one) {
         if (one.isEnding) return true;
         if (paused) return false;
-        const std::size_t length = one.samples.size() / 2;
         one.frame += frames;
-        if (one.frame < length) return false;
+        if (one.frame < one.length) return false;
         if (one.isOneShot || !loop) return true;
-        one.frame %= length;
+        one.frame %= one.length;
         return false;
     });
 }

@@ -32,8 +32,8 @@ public:
     AudioChannel(const AudioChannel&) = delete;
     AudioChannel& operator=(const AudioChannel&) = delete;
 
-    // Takes the place of the clip that plays.
-    void Play(const AudioClip& clip);
+    // Takes the place of the clip that plays. `from` is a frame of it.
+    void Play(const AudioClip& clip, std::size_t from = 0);
     void PlayOneShot(const AudioClip& clip, float scale);
     void Stop();
     void SetPaused(bool paused);
@@ -42,21 +42,28 @@ public:
     // Whether the clip still plays, at whatever volume; one-shots don't count.
     bool IsPlaying() const;
     std::size_t OneShotCount() const;
+    // The clip's next frame; 0 when none plays.
+    std::size_t Position() const;
 
 private:
     friend class AudioMixer;
 
     struct Playing {
         AudioClip clip;
-        std::span<const std::int16_t> samples;
+        std::size_t length = 0;
+        std::unique_ptr<AudioStream> stream;    // none when all samples are at hand
+        std::span<const std::int16_t> samples;  // those at hand
+        std::size_t samplesFrom = 0;            // the frame that they begin with
         bool isOneShot = false;
         float scale = 1;
         std::size_t frame = 0;
         float gain = 0;  // follows the volume within a few milliseconds, since a jump would click
         bool isEnding = false;
+
+        const std::int16_t* Frame();
     };
 
-    void Begin(const AudioClip& clip, bool isOneShot, float scale);
+    void Begin(Playing next);
     void End(bool oneShotsToo);
     void MixInto(std::span<float> output);
     void Skip(std::size_t frames);

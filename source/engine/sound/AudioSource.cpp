@@ -37,11 +37,11 @@ void AudioSource::SetLoop(bool on) {
     channel.SetLoop(on);
 }
 
-void AudioSource::Play() {
+void AudioSource::Play(std::size_t from) {
     if (paused)
         Resume();
     else if (clip)
-        channel.Play(clip);
+        channel.Play(clip, from);
 }
 
 void AudioSource::PlayOneShot(const AudioClip& shot, float scale) {

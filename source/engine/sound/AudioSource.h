@@ -18,8 +18,8 @@ public:
     void SetVolume(float level);
     void SetLoop(bool on);
 
-    // From the beginning; a paused clip goes on where it stood.
-    void Play();
+    // From the beginning, or from a frame of the clip; a paused clip goes on where it stood.
+    void Play(std::size_t from = 0);
     // Overlapping ones mix; `scale` is multiplied with the volume.
     void PlayOneShot(const AudioClip& shot, float scale = 1);
     // The one-shots too.
@@ -27,6 +27,8 @@ public:
     void Pause();
     void Resume();
     bool IsPlaying() const { return channel.IsPlaying(); }
+    // The next frame of the clip that plays, for a later Play.
+    std::size_t Position() const { return channel.Position(); }
     // One-shots that still sound.
     std::size_t OneShotCount() const { return channel.OneShotCount(); }
 

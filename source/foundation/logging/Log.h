@@ -11,6 +11,9 @@ namespace brisklane {
 
 using namespace engine;
 
+// Services that can be silenced one by one (the network, the account, adverts, analytics) write to a channel of theirs.
+// Everything else logs by engine/core/Log.h, where the channels end, too.
+
 // A mask: a channel lets through the messages whose bit it has.
 enum class LogLevel : int { None = 0, Error = 1, Warning = 2, Info = 4, Debug = 8, All = -1 };
 

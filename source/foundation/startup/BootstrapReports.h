@@ -1,6 +1,7 @@
 // What the start-up runner tells others about a start-up. All calls come on the main thread.
 #pragma once
 
+#include <boost/describe/class.hpp>
 #include <boost/describe/enum.hpp>
 #include <cstdint>
 #include <exception>
@@ -10,6 +11,7 @@
 #include <vector>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 
 namespace brisklane {
 
@@ -52,7 +54,17 @@ struct BootstrapStepAnalyticsData {
     // Since the app's start, the player's time left out; 0 for a step that waits for the player.
     std::int32_t TotalTimeMS = 0;
     std::int32_t OrderId = 0;
+
+    static constexpr JsonKey jsonKeys[] = {{"Id", "id"},
+                                           {"Sequence", "seq"},
+                                           {"Stage", "stage"},
+                                           {"Item", "item"},
+                                           {"Status", "status"},
+                                           {"TimeMS", "time_ms"},
+                                           {"TotalTimeMS", "total_time_ms"},
+                                           {"OrderId", "oid"}};
 };
+BOOST_DESCRIBE_STRUCT(BootstrapStepAnalyticsData, (), (Id, Sequence, Stage, Item, Status, TimeMS, TotalTimeMS, OrderId))
 
 class IBootstrapAnalytics {
 public:

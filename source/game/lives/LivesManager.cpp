@@ -140,10 +140,10 @@ void LivesManager::LoadLivesInventory(std::vector<LivesInvertoryItemInfo> gifts)
 void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void()> callback) {
     const auto gift = std::ranges::find(livesInventoryList, id, &LivesInvertoryItemInfo::ID);
     if (gift == livesInventoryList.end() || !claimedGifts.insert(id).second) return;
-    Team::Get().ClaimLife(*gift, [self = Ref(this), id, callback = std::move(callback)](bool claimed) {
-        if (!self || self->claimedGifts.erase(id) == 0 || !claimed) return;
+    Team::Get().ClaimLife(*gift, [self = Ref(this), gift = *gift, callback = std::move(callback)](bool claimed) {
+        if (!self || self->claimedGifts.erase(gift.ID) == 0 || !claimed) return;
         auto& list = self->livesInventoryList;
-        const auto taken = std::ranges::find(list, id, &LivesInvertoryItemInfo::ID);
+        const auto taken = std::ranges::find(list, gift);
         if (taken != list.end()) {  // it may have been loaded anew meanwhile
             list.erase(taken);
             --self->InventoryLivesCount;

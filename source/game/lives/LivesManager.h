@@ -20,6 +20,8 @@ struct LivesInvertoryItemInfo {
     std::string ID;  // the giver's player id
     std::string SenderName;
     Moment ReceivedTime;
+
+    bool operator==(const LivesInvertoryItemInfo&) const = default;
 };
 
 // Lets lives come back one after the other and infinite lives run out, also over the time the game was closed. The

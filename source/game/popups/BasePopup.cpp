@@ -40,6 +40,7 @@ void BasePopup::OnOpen(Completion cb, PopupData data) {
         if (cb) cb();
     };
     InitData();
+    if (SoundBase::Instance()) SoundBase::PlayIfQuiet(SoundBase::Instance()->popupOpen);
 
     if (Object().Get<Animator>()) {
         OnSettingParent();

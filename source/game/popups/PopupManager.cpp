@@ -168,6 +168,10 @@ Routine PopupManager::LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData a
 
 // --- the stack
 
+void PopupManager::Withdraw(eGamePopups popup) {
+    std::erase_if(queuedPopups, [popup](const PopupQueueData& one) { return one.Popup == popup; });
+}
+
 void PopupManager::PushInStack(BasePopup& popup) {
     // One that opens slowly may have been covered meanwhile.
     const auto covers = [&popup](const Ref<BasePopup>& open) {

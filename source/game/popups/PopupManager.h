@@ -43,6 +43,9 @@ public:
     // The same where there may be no manager.
     static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
 
+    // None of these waits for its turn any longer.
+    void Withdraw(eGamePopups popup);
+
     void PushInStack(BasePopup& popup);
     // Closes the top popup; then the next in the queue opens.
     void PopFromStack();

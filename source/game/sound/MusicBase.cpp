@@ -51,10 +51,11 @@ void MusicBase::Stop() {
 Routine MusicBase::Change(AudioClip next, bool loop, bool fadeOutFirst) {
     if (fadeOutFirst) co_await FadeOut();
     if (next) {
+        if (audioSource->Clip()) leftAt[audioSource->Clip().Name()] = audioSource->Position();
         audioSource->SetVolume(0);
         audioSource->SetClip(next);
         audioSource->SetLoop(loop);
-        audioSource->Play();
+        audioSource->Play(loop ? leftAt[next.Name()] : 0);
         co_await FadeIn();
     }
     isInTransition = false;

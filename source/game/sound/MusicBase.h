@@ -2,6 +2,8 @@
 
 #include <boost/describe/class.hpp>
 #include <functional>
+#include <map>
+#include <string>
 #include <vector>
 
 #include "engine/scene/SceneSingleton.h"
@@ -12,7 +14,8 @@ namespace brisklane {
 using namespace engine;
 
 // Plays the background music, one piece at a time, and fades between pieces within a second each way. It stands in a
-// scene of its own and outlives every other scene. A request made during a change of music is dropped.
+// scene of its own and outlives every other scene. A request made during a change of music is dropped. A looping piece
+// goes on where it was left, so that a player who comes and goes hears all of it.
 class MusicBase : public SceneSingleton<MusicBase> {
 public:
     // Loads the scene "MusicBase" beside the others, once; `cb` runs when the player is ready. Later calls do nothing.
@@ -50,6 +53,7 @@ private:
     static std::function<void()> loadedCb;
 
     float musicVolume = 1;
+    std::map<std::string, std::size_t> leftAt;  // the frame at which a piece was left
     bool isInTransition = false;
     bool isMuted = false;
     RoutineHandle resuming;

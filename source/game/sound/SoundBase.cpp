@@ -47,6 +47,16 @@ void SoundBase::PlayOneShot(Slot slot, int maxConcurrent, float delay) {
     if (Instance()) PlayOneShot((*Instance()).*slot, maxConcurrent, delay);
 }
 
+void SoundBase::PlayIfQuiet(AudioClip ac) {
+    if (Instance()) Instance()->ifQuiet = std::move(ac);
+}
+
+// Follows the taps of its frame, and with them what they have played.
+void SoundBase::Update() {
+    if (const AudioClip clip = std::exchange(ifQuiet, {}); clip && isQuiet) PlayClip(clip);
+    isQuiet = true;
+}
+
 AudioClip SoundBase::Variant(Variants list, int index) {
     if (!Instance()) return {};
     const std::vector<AudioClip>& clips = (*Instance()).*list;
@@ -131,6 +141,7 @@ void SoundBase::UnMute() {
 }
 
 void SoundBase::Note(const AudioClip& ac, float level) {
+    isQuiet = false;
     lastPlayedAudio.push_back(fmt::format("Audio {} - Vol - {}", ac.Name(), level));
     if (lastPlayedAudio.size() > notesKept) lastPlayedAudio.pop_front();
 }
@@ -145,7 +156,12 @@ void SoundBase::Initialize() {
     for (const SquareDestroySnd& sound : sqDestroySounds) mapTypeToSquareSnd[sound.sqType] = sound.clips;
     for (const ClipVol& scale : clipVols) clipToClipVol[scale.clip.Name()] = scale.vol;
     SetVolume(Preferences::GetFloat(volumeKey, 1));
-    Control::playSound = [](const std::string& sound) { PlayOneShot(AudioClip(sound)); };
+    // A tap is heard once: as what it does, or else as the control itself.
+    Control::playSound = [](const std::string& sound) {
+        if (!Instance()) return;
+        Instance()->isQuiet = true;
+        PlayIfQuiet(AudioClip(sound));
+    };
 }
 
 }  // namespace brisklane

@@ -51,6 +51,9 @@ public:
     // `maxConcurrent` limits how often a clip starts within concurrentPlayDelay; 0 sets no limit.
     static void PlayOneShot(AudioClip ac, int maxConcurrent = 0, float delay = 0);
     static void PlayOneShot(Slot slot, int maxConcurrent = 0, float delay = 0);
+    // For what has a sound of its own only so that it isn't silent, as a tap or a popup that opens: heard in this frame
+    // or the next, unless something else is.
+    static void PlayIfQuiet(AudioClip ac);
     // None when absent or beyond the list.
     static AudioClip Variant(Variants list, int index);
     static AudioClip AnyVariant(Variants list);
@@ -81,6 +84,8 @@ public:
     std::vector<SquareDestroySnd> sqDestroySounds;
     float concurrentPlayDelay = 0.1f;
 
+    void Update() override;
+
 private:
     void Initialize() override;
     bool MayStart(const std::string& clip, int maxConcurrent);
@@ -94,6 +99,8 @@ private:
     Ref<AudioSource> aSrc;
     Ref<AudioSource> aSrcLooping;
     int loopsStarted = 0;
+    AudioClip ifQuiet;
+    bool isQuiet = true;
     std::map<std::string, std::deque<double>> currentlyPlaying;  // when each clip started of late
     std::deque<std::string> lastPlayedAudio;
 };

@@ -18,7 +18,8 @@ class SceneObject;
 class Sprite;
 }  // namespace engine
 
-// Small helpers that several rooms share: random choices, curved paths, moments as numbers.
+// Plain calculations that several rooms share: random choices, curved paths, moments as numbers. What players read of
+// times and numbers, and what asks the device or the profile, stands in Utility.
 namespace brisklane::Util {
 
 using namespace engine;

@@ -7,7 +7,8 @@
 #include "engine/core/Clock.h"
 #include "game/BoardKinds.h"
 
-// Shown times and numbers, the clock of events, and the last screens opened.
+// Times and numbers as players read them, the clock of events, the device's connection and country, the player's skill
+// and last screens. Plain calculations stand in Util.
 namespace brisklane::Utility {
 
 using namespace engine;

@@ -10,6 +10,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/AskForCoins.h"
 
@@ -67,6 +68,7 @@ void BuyBoosterPopup::OnActionButton() {
         user.AddBooster(boostToBuy, booster->InstancesOnPurchase);
         user.AddCoins(-booster->Cost, false, true);
     }
+    SoundBase::PlayOneShot(&SoundBase::cash);
     if (const auto bought = GivenInOrder<Contents>().bought) bought();
     CustomAnalyticsEvent::LogItemBuyAnalytics(booster->Cost, {.Boosters = {{boostToBuy, booster->InstancesOnPurchase}}},
                                               "buyboosterpopup", 0);

@@ -35,9 +35,11 @@ void GenericRewardPopup::Open(Content content, PopupOptions options) {
 
 void GenericRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
+    reward = given.reward;
+    closed = given.closed;
     bannerTxt->text = given.title;
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
-    Take(given.reward, {given.bonus, given.placement});
+    Take(reward, {given.bonus, given.placement});
     nextBtn->interactable = false;
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
@@ -56,6 +58,6 @@ void GenericRewardPopup::OnNext() {
     StartRoutine(CollectRows());
 }
 
-void GenericRewardPopup::Collected() { CloseOnceOnTop(true, GivenInOrder<Contents>().closed); }
+void GenericRewardPopup::Collected() { CloseOnceOnTop(true, closed); }
 
 }  // namespace brisklane

@@ -35,6 +35,10 @@ public:
     std::vector<std::string> characterAnimNames;  // one for each mood
     Ref<Button> nextBtn;
 
+protected:
+    GenericRewardData reward;
+    std::function<void()> closed;
+
 private:
     Routine Build();
     void Collected() override;

@@ -69,8 +69,7 @@ void QuestRewardPopup::OnPopupOpenComplete() {
 
 void QuestRewardPopup::OnClaim() {
     claimBtn->interactable = false;
-    const GenericBoxRewardPopup::Content chest{Given<GenericRewardData>(0), Given<std::function<void()>>(3)};
-    CloseOnceOnTop(false, [chest] {
+    CloseOnceOnTop(false, [chest = GenericBoxRewardPopup::Content{reward, closed}] {
         GenericBoxRewardPopup::Show(eGamePopups::GOLD_CHEST_BOX_REWARD, chest, {.forceOpen = true});
     });
 }

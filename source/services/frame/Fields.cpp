@@ -17,13 +17,17 @@ const Value& Fields::Get(std::string_view name) const {
     return found ? *found : none;
 }
 
-std::string Fields::Text(std::string_view name) const {
-    if (const auto* text = Get(name).As<std::string>()) return *text;
-    Refuse(name, "a text");
+std::string Fields::Text(std::string_view name, std::size_t longest) const {
+    const auto* text = Get(name).As<std::string>();
+    if (!text) Refuse(name, "a text");
+    if (text->size() > longest) Refuse(name, "a shorter text");
+    return *text;
 }
-std::int64_t Fields::Whole(std::string_view name) const {
-    if (const auto* number = Get(name).As<std::int64_t>()) return *number;
-    Refuse(name, "a whole number");
+std::int64_t Fields::Whole(std::string_view name, std::int64_t least, std::int64_t most) const {
+    const auto* number = Get(name).As<std::int64_t>();
+    if (!number) Refuse(name, "a whole number");
+    if (*number < least || *number > most) Refuse(name, fmt::format("a number from {} to {}", least, most));
+    return *number;
 }
 bool Fields::Flag(std::string_view name) const {
     if (const auto* flag = Get(name).As<bool>()) return *flag;
@@ -42,6 +46,10 @@ Fields Fields::Map(std::string_view name) const {
 bool Fields::Has(std::string_view name) const { return !Get(name).IsNone(); }
 std::string Fields::TextOr(std::string_view name, std::string fallback) const {
     return Has(name) ? Text(name) : std::move(fallback);
+}
+
+std::int64_t WholeIn(const std::string& text, std::int64_t least, std::int64_t most) {
+    return std::clamp<std::int64_t>(std::strtoll(text.c_str(), nullptr, 10), least, most);
 }
 
 }  // namespace services

@@ -18,8 +18,9 @@ public:
     Fields() = default;
     explicit Fields(Value::Map map) : map(std::move(map)) {}
 
-    std::string Text(std::string_view name) const;
-    std::int64_t Whole(std::string_view name) const;
+    // What callers send is to have a length, in bytes, and a range.
+    std::string Text(std::string_view name, std::size_t longest = std::string::npos) const;
+    std::int64_t Whole(std::string_view name, std::int64_t least = INT64_MIN, std::int64_t most = INT64_MAX) const;
     bool Flag(std::string_view name) const;  // in a row 0 or 1
     const Value::List& List(std::string_view name) const&;
     Value::List List(std::string_view name) && { return std::as_const(*this).List(name); }
@@ -35,5 +36,8 @@ private:
     const Value& Get(std::string_view name) const;
     Value::Map map;
 };
+
+// The whole number that a text begins with, at most or at least these; 0 for another text.
+std::int64_t WholeIn(const std::string& text, std::int64_t least, std::int64_t most);
 
 }  // namespace services

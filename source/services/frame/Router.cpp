@@ -48,9 +48,17 @@ Fields Request::Json() const {
 
 Answer::Answer(const Value& json) : WebAnswer{.body = WriteJson(json)} {}
 
-void Router::Enter(const std::string& route, bool forPlayers, Handler handler) {
+void Router::Enter(const std::string& route, bool forPlayers, Handler handler, std::size_t largestBody) {
     const std::size_t blank = route.find(' ');
-    routes.push_back({route.substr(0, blank), Steps(route.substr(blank + 1)), forPlayers, std::move(handler)});
+    routes.push_back(
+        {route.substr(0, blank), Steps(route.substr(blank + 1)), forPlayers, std::move(handler), largestBody});
+}
+
+std::size_t Router::LargestBody(const std::string& method, const std::string& asked) const {
+    const std::vector<std::string> path = Steps(asked);
+    for (const Route& route : routes)
+        if (route.method == method && Match(route.steps, path)) return route.largestBody;
+    return usualBody;
 }
 
 void Router::Behave(const std::string& path, std::optional<WebAnswer> answer) {
@@ -64,10 +72,7 @@ std::vector<std::string> Router::Served() {
 
 WebAnswer Router::Serve(const WebRequest& request) {
     std::optional<WebAnswer> answer = Spoiled(request.path);
-    if (!answer) {
-        std::lock_guard one(handling);
-        answer = Find(request);
-    }
+    if (!answer) answer = Find(request);
     std::lock_guard guard(lock);
     served.push_back(fmt::format("{} {} {}", request.method, request.path, answer->status));
     if (served.size() > mostServedKept) served.pop_front();
@@ -102,16 +107,28 @@ WebAnswer Router::Find(const WebRequest& request) {
 }
 
 Answer Router::Call(const Route& route, Request request) {
+    if (route.method == "GET") {
+        try {
+            const Store::Look look(store);
+            return Ask(route, request);
+        } catch (const Store::OnlyLooking&) {
+            request.player.clear();
+        }
+    }
     Store::Change change(store);
+    Answer answer = Ask(route, request);
+    change.Keep();
+    return answer;
+}
+
+Answer Router::Ask(const Route& route, Request& request) const {
     if (route.forPlayers) {
         const auto header = request.headers.find("authorization");
         if (header != request.headers.end() && header->second.starts_with(bearer))
             request.player = whose(header->second.substr(bearer.size()));
         if (request.player.empty()) throw Refusal(401, "no valid token");
     }
-    Answer answer = route.handler(request);
-    change.Keep();
-    return answer;
+    return route.handler(request);
 }
 
 }  // namespace services

@@ -36,21 +36,29 @@ struct Answer : WebAnswer {
     Answer(const Value::List& json) : Answer(Value(json)) {}
 };
 
-// Finds who answers a request. Each is one change of the store: kept as a whole before the answer goes out, or not at
-// all. One at a time.
+// Finds who answers a request. Those that change the store come one at a time, and each change is kept as a whole
+// before the answer goes out, or not at all. A GET only looks, beside others; one that finds something to change begins
+// again.
 class Router {
 public:
     using Handler = std::function<Answer(const Request&)>;
 
     explicit Router(Store& store) : store(store) {}
 
-    // A route such as "POST /v1.0/teams/{}/join", for players with a valid token only.
-    void Add(const std::string& route, Handler handler) { Enter(route, true, std::move(handler)); }
-    void AddOpen(const std::string& route, Handler handler) { Enter(route, false, std::move(handler)); }
+    static constexpr std::size_t usualBody = 64 << 10;
+
+    // A route such as "POST /v1.0/teams/{}/join", for players with a valid token only. Larger bodies are refused.
+    void Add(const std::string& route, Handler handler, std::size_t largestBody = usualBody) {
+        Enter(route, true, std::move(handler), largestBody);
+    }
+    void AddOpen(const std::string& route, Handler handler, std::size_t largestBody = usualBody) {
+        Enter(route, false, std::move(handler), largestBody);
+    }
     // Answers the player behind an identity token, or an empty text.
     std::function<std::string(const std::string& token)> whose;
 
     WebAnswer Serve(const WebRequest& request);
+    std::size_t LargestBody(const std::string& method, const std::string& path) const;
 
     // All paths that begin like this get this answer from now on, or the right one again.
     void Behave(const std::string& path, std::optional<WebAnswer> answer);
@@ -63,16 +71,17 @@ private:
         std::vector<std::string> steps;
         bool forPlayers;
         Handler handler;
+        std::size_t largestBody;
     };
-    void Enter(const std::string& route, bool forPlayers, Handler handler);
+    void Enter(const std::string& route, bool forPlayers, Handler handler, std::size_t largestBody);
     std::optional<WebAnswer> Spoiled(const std::string& asked);
     WebAnswer Find(const WebRequest& request);
     Answer Call(const Route& route, Request request);
+    Answer Ask(const Route& route, Request& request) const;
 
     Store& store;
     std::vector<Route> routes;
-    std::mutex handling;  // a request at a time
-    std::mutex lock;      // the following
+    std::mutex lock;  // the following
     engine::ByPath<std::optional<WebAnswer>> behaviours;
     std::deque<std::string> served;
 };

@@ -3,10 +3,12 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/core/Exception.h"
 #include "services/frame/Fields.h"
 
 struct sqlite3;
@@ -14,12 +16,15 @@ struct sqlite3_stmt;
 
 namespace services {
 
-// The database of all services. One thread at a time.
+// The database of all services.
 //
 //     store.Run("UPDATE players SET name = ? WHERE id = ?", {name, player});
 //     for (const Fields& row : store.Rows("SELECT id, stars FROM players")) row.Whole("stars");
+//
+// Several threads may look at it side by side while one changes it; each sees what was whole when it began.
 class Store {
 public:
+    // A damaged file is set aside; everything begins anew then.
     explicit Store(const std::filesystem::path& file);
     ~Store();
     Store(const Store&) = delete;
@@ -31,27 +36,58 @@ public:
     // Answers how many rows it changed.
     int Run(const std::string& sql, const std::vector<Value>& values = {});
 
-    // What is done while one lives is kept only if Keep was called, and then as a whole.
+private:
+    class Connection;
+
+public:
+    // What this thread does while one lives is kept only if Keep was called, and then as a whole. Others wait.
     class Change {
     public:
-        explicit Change(Store& store) : store(store) { store.Run("BEGIN IMMEDIATE"); }
+        explicit Change(Store& store);
         ~Change();
         void Keep();
 
     private:
         Store& store;
+        const std::lock_guard<std::mutex> alone;
         bool kept = false;
     };
 
-private:
-    sqlite3_stmt* Prepare(const std::string& sql);
+    // What this thread reads while one lives belongs together. Whoever wants to change something throws OnlyLooking.
+    class Look {
+    public:
+        explicit Look(Store& store);
+        ~Look();
 
-    struct Close {
-        void operator()(sqlite3* open) const;
-        void operator()(sqlite3_stmt* statement) const;
+    private:
+        friend Store;
+        Store& store;
+        std::unique_ptr<Connection> connection;
     };
-    std::unique_ptr<sqlite3, Close> database;
-    std::map<std::string, std::unique_ptr<sqlite3_stmt, Close>> prepared;
+    struct OnlyLooking : Exception {
+        OnlyLooking() : Exception("Nothing is changed by those who only look") {}
+    };
+
+private:
+    // Two services on one file would not agree.
+    class Claim {
+    public:
+        explicit Claim(const std::filesystem::path& file);
+        ~Claim();
+
+    private:
+        int lock;
+    };
+    void Open();
+    Connection& Current();
+
+    static thread_local const Look* look;  // through which this thread sees all
+    const std::filesystem::path file;
+    const Claim claim;
+    std::unique_ptr<Connection> changing;
+    std::mutex oneChange;
+    std::mutex lock;  // the following
+    std::vector<std::unique_ptr<Connection>> resting;
 };
 
 }  // namespace services

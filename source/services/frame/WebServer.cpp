@@ -1,143 +1,241 @@
 #include "services/frame/WebServer.h"
 
-#include <httplib.h>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/ssl/stream.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/thread_pool.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core/detect_ssl.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <boost/beast/http.hpp>
+#include <curl/curl.h>
+#include <list>
 #include <openssl/ssl.h>
-#include <poll.h>
 #include <thread>
 
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
+#include "services/frame/Unpack.h"
 
 namespace services {
 namespace {
 
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+using asio::use_awaitable;
+using asio::ip::tcp;
+
 constexpr int threads = 8;
-constexpr int patience = 2;  // seconds for a caller that sends or reads slowly
-constexpr std::size_t largestBody = 32 << 20;
-constexpr int firstByteOfTls = 0x16;
+// For a whole request, with the silence before it, and again for the whole answer.
+constexpr std::chrono::seconds patience(10);
+constexpr std::chrono::seconds farewell(1);
+constexpr std::chrono::milliseconds restWithoutFiles(100);
+// Beyond these, whoever has let the server wait longest must call again.
+constexpr std::size_t mostWaiting = 200;
+constexpr std::uint32_t largestHead = 16 << 10;
 
-// One connection, with TLS when the caller begins so.
-class Line : public httplib::Stream {
-public:
-    Line(socket_t socket, SSL_CTX* context) : line(socket) {
-        unsigned char first = 0;
-        if (recv(line, &first, 1, MSG_PEEK) != 1) return;
-        open = true;
-        if (first != firstByteOfTls) return;
-        tls = SSL_new(context);
-        SSL_set_fd(tls, line);
-        open = SSL_accept(tls) == 1;
-    }
-    ~Line() override {
-        if (tls && open) SSL_shutdown(tls);
-        SSL_free(tls);
-        shutdown(line, SHUT_RDWR);
-        close(line);
-    }
-    bool IsOpen() const { return open; }
+using Waiting = std::list<beast::tcp_stream*>;
 
-    ssize_t read(char* bytes, std::size_t count) override {
-        if (at == received) {  // the library asks for single bytes
-            const ssize_t fresh = tls ? SSL_read(tls, buffer.data(), static_cast<int>(buffer.size()))
-                                      : recv(line, buffer.data(), buffer.size(), 0);
-            if (fresh <= 0) return fresh;
-            at = 0;
-            received = static_cast<std::size_t>(fresh);
-        }
-        const std::size_t taken = std::min(count, received - at);
-        std::copy_n(buffer.data() + at, taken, bytes);
-        at += taken;
-        return static_cast<ssize_t>(taken);
-    }
-    ssize_t write(const char* bytes, std::size_t count) override {
-        if (count == 0) return 0;
-        return tls ? SSL_write(tls, bytes, static_cast<int>(count)) : send(line, bytes, count, MSG_NOSIGNAL);
-    }
-    bool is_readable() const override { return at < received || (tls && SSL_pending(tls) > 0) || Is(POLLIN); }
-    bool is_writable() const override { return Is(POLLOUT); }
-    void get_remote_ip_and_port(std::string&, int&) const override {}
-    void get_local_ip_and_port(std::string&, int&) const override {}
-    socket_t socket() const override { return line; }
+std::string Decoded(std::string_view text) {
+    int length = 0;
+    const std::unique_ptr<char, decltype(&curl_free)> plain(
+        curl_easy_unescape(nullptr, text.data(), static_cast<int>(text.size()), &length), curl_free);
+    return plain ? std::string(plain.get(), static_cast<std::size_t>(length)) : std::string();
+}
 
-private:
-    bool Is(short kind) const {
-        pollfd asked{line, kind, 0};
-        return poll(&asked, 1, patience * 1000) > 0;
+std::map<std::string, std::string> ReadQuery(std::string text) {
+    std::replace(text.begin(), text.end(), '+', ' ');
+    std::map<std::string, std::string> query;
+    for (std::size_t begin = 0; begin < text.size();) {
+        const std::size_t end = std::min(text.find('&', begin), text.size());
+        const std::string_view pair = std::string_view(text).substr(begin, end - begin);
+        const std::size_t equals = std::min(pair.find('='), pair.size());
+        query[Decoded(pair.substr(0, equals))] = Decoded(pair.substr(std::min(equals + 1, pair.size())));
+        begin = end + 1;
     }
+    return query;
+}
 
-    const socket_t line;
-    SSL* tls = nullptr;
-    bool open = false;
-    std::array<char, 16384> buffer;
-    std::size_t at = 0, received = 0;
-};
-
-WebRequest Read(const httplib::Request& from) {
-    WebRequest request{from.method, from.path, {}, {}, from.body};
-    for (const auto& [name, value] : from.params) request.query[name] = value;
-    for (const auto& [name, value] : from.headers) {
-        std::string key = name;
-        std::transform(key.begin(), key.end(), key.begin(), [](unsigned char letter) { return std::tolower(letter); });
-        request.headers[key] = value;
+WebRequest ReadHead(const http::request<http::string_body>& from) {
+    const std::string target(from.target());
+    const std::size_t question = std::min(target.find('?'), target.size());
+    WebRequest request{std::string(from.method_string()), Decoded(std::string_view(target).substr(0, question))};
+    if (question < target.size()) request.query = ReadQuery(target.substr(question + 1));
+    for (const auto& field : from) {
+        std::string name(field.name_string());
+        std::transform(name.begin(), name.end(), name.begin(),
+                       [](unsigned char letter) { return std::tolower(letter); });
+        request.headers[name] = std::string(field.value());
     }
     return request;
 }
 
+// False for a body that can't be unpacked.
+bool UnpackBody(WebRequest& request, std::size_t most) {
+    const auto packing = request.headers.find("content-encoding");
+    if (packing == request.headers.end() || packing->second == "identity") return true;
+    auto whole = Unpack(request.body, most);
+    if (whole) request.body = std::move(*whole);
+    return whole.has_value();
+}
+
+bool IsFromThisMachine(const tcp::socket& line) {
+    boost::system::error_code hungUp;
+    const auto caller = line.remote_endpoint(hungUp).address();
+    return !hungUp && (caller.is_loopback() || caller == line.local_endpoint(hungUp).address());
+}
+
 }  // namespace
 
-class WebServer::Door : public httplib::Server {
+// One thread hears all callers and tells them their answers; the workers see whole requests only.
+class WebServer::Door {
 public:
-    Door(const std::string& host, int& port, const Identity& identity, WebServer::Handler handler)
-        : context(SSL_CTX_new(TLS_server_method())) {
-        SSL_CTX_set_min_proto_version(context, TLS1_2_VERSION);
-        identity.Enter(*context);
-        new_task_queue = [] { return new httplib::ThreadPool(threads); };
-        set_read_timeout(patience);
-        set_write_timeout(patience);
-        set_payload_max_length(largestBody);
-        set_tcp_nodelay(true);
-        const auto serve = [handler = std::move(handler)](const httplib::Request& from, httplib::Response& to) {
-            const WebAnswer answer = handler(Read(from));
-            to.status = answer.status;
-            to.set_content(answer.body, answer.type);
-        };
-        Get(".*", serve).Post(".*", serve).Put(".*", serve).Delete(".*", serve);
-
-        if (port == 0)
-            port = bind_to_any_port(host);
-        else if (!bind_to_port(host, port))
-            port = -1;
-        if (port <= 0) {
-            SSL_CTX_free(context);
-            throw engine::Exception("The services can't listen at " + host + "; is the port taken?");
+    Door(const std::string& host, int& port, const Identity& identity, Limit limit, Handler handler)
+        : limit(std::move(limit)), handler(std::move(handler)), entrance(io), workers(threads) {
+        SSL_CTX_set_min_proto_version(security.native_handle(), TLS1_2_VERSION);
+        identity.Enter(*security.native_handle());
+        try {
+            const tcp::endpoint place = *tcp::resolver(io).resolve(host, std::to_string(port)).begin();
+            entrance.open(place.protocol());
+            entrance.set_option(tcp::acceptor::reuse_address(true));  // what an ended server has left
+            entrance.bind(place);
+            entrance.listen();
+        } catch (const boost::system::system_error& error) {
+            throw engine::Exception(
+                fmt::format("The services can't listen at {}:{}: {}", host, port, error.code().message()));
         }
-        listening = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) std::this_thread::yield();
+        port = entrance.local_endpoint().port();
+        asio::co_spawn(io, Welcome(), asio::detached);
+        listening = std::thread([this] { io.run(); });
     }
-    ~Door() override {
-        stop();
+    ~Door() {
+        io.stop();
         listening.join();
-        SSL_CTX_free(context);
+        workers.join();
     }
 
 private:
-    bool process_and_close_socket(socket_t socket) override {
-        Line line(socket, context);
-        if (!line.IsOpen()) return false;
-        bool closed = false;
-        return process_request(line, true, closed, [](httplib::Request& request) {
-            // Without either there is no body; the library would wait for one.
-            if (!request.has_header("Content-Length") && !request.has_header("Transfer-Encoding"))
-                request.set_header("Content-Length", "0");
-        });
+    // While one lives, the server waits for this caller, though not for ever.
+    class Wait {
+    public:
+        Wait(Door& door, beast::tcp_stream& line) : door(door), line(line) {
+            line.expires_after(patience);
+            door.waiting.push_back(&line);
+        }
+        ~Wait() { door.waiting.remove(&line); }
+
+    private:
+        Door& door;
+        beast::tcp_stream& line;
+    };
+
+    asio::awaitable<void> Welcome() {
+        for (;;) {
+            boost::system::error_code failed;
+            tcp::socket line = co_await entrance.async_accept(asio::redirect_error(use_awaitable, failed));
+            if (failed) {  // too many open files, most likely
+                asio::steady_timer rest(io, restWithoutFiles);
+                co_await rest.async_wait(use_awaitable);
+                continue;
+            }
+            if (waiting.size() >= mostWaiting) {
+                waiting.front()->close();
+                waiting.pop_front();
+            }
+            asio::co_spawn(io, Meet(beast::tcp_stream(std::move(line))), [](std::exception_ptr) {
+                // The caller hung up, or was too slow or unclear.
+            });
+        }
     }
 
-    SSL_CTX* const context;
+    asio::awaitable<void> Meet(beast::tcp_stream line) {
+        line.socket().set_option(tcp::no_delay(true));
+        beast::flat_buffer heard;
+        std::optional<Wait> wait(std::in_place, *this, line);
+        if (!co_await beast::async_detect_ssl(line, heard, use_awaitable)) {
+            wait.reset();
+            co_await Talk(line, line, heard);
+            line.socket().shutdown(tcp::socket::shutdown_send);
+            co_return co_await HearOut(line, line);
+        }
+        asio::ssl::stream<beast::tcp_stream&> secret(line, security);
+        heard.consume(co_await secret.async_handshake(asio::ssl::stream_base::server, heard.data(), use_awaitable));
+        wait.reset();
+        co_await Talk(secret, line, heard);
+        line.expires_after(farewell);
+        co_await secret.async_shutdown(use_awaitable);
+    }
+
+    // Answers one request after the other, until either side wants no more.
+    template <class Stream>
+    asio::awaitable<void> Talk(Stream& stream, beast::tcp_stream& line, beast::flat_buffer& heard) {
+        for (bool goesOn = true; goesOn;) {
+            http::request_parser<http::string_body> parser;
+            std::optional<Wait> wait(std::in_place, *this, line);
+            parser.header_limit(largestHead);
+            parser.body_limit(boost::none);
+            co_await http::async_read_header(stream, heard, parser, use_awaitable);
+            WebRequest request = ReadHead(parser.get());
+            const std::size_t most = limit(request.method, request.path);
+            WebAnswer answer{.status = 413, .body = {}};
+            if (parser.content_length().value_or(0) <= most) {
+                parser.body_limit(most);
+                if (beast::iequals(parser.get()[http::field::expect], "100-continue")) {
+                    const http::response<http::empty_body> goOn(http::status::continue_, parser.get().version());
+                    co_await http::async_write(stream, goOn, use_awaitable);
+                }
+                co_await http::async_read(stream, heard, parser, use_awaitable);
+                wait.reset();
+                request.body = std::move(parser.get().body());
+                request.fromThisMachine = IsFromThisMachine(line.socket());
+                answer = co_await asio::co_spawn(workers, Work(request, most), use_awaitable);
+            }
+            goesOn = parser.is_done() && parser.keep_alive();
+
+            http::response<http::string_body> said(static_cast<http::status>(answer.status), parser.get().version(),
+                                                   std::move(answer.body));
+            said.set(http::field::content_type, answer.type);
+            said.keep_alive(goesOn);
+            said.prepare_payload();
+            line.expires_after(patience);
+            co_await http::async_write(stream, said, use_awaitable);
+            if (!parser.is_done()) co_await HearOut(stream, line);
+        }
+    }
+
+    // A line that is closed while its caller still talks would lose the answer, too.
+    template <class Stream>
+    static asio::awaitable<void> HearOut(Stream& stream, beast::tcp_stream& line) {
+        line.expires_after(farewell);
+        std::array<char, 4096> ignored;
+        boost::system::error_code over;
+        while (!over) co_await stream.async_read_some(asio::buffer(ignored), asio::redirect_error(use_awaitable, over));
+    }
+
+    asio::awaitable<WebAnswer> Work(WebRequest& request, std::size_t most) {
+        if (!UnpackBody(request, most)) co_return WebAnswer{.status = 400, .body = {}};
+        co_return handler(request);
+    }
+
+    const Limit limit;
+    const Handler handler;
+    Waiting waiting;  // the longest first
+    asio::ssl::context security{asio::ssl::context::tls_server};
+    asio::io_context io{1};
+    tcp::acceptor entrance;
+    asio::thread_pool workers;
     std::thread listening;
 };
 
-WebServer::WebServer(const std::string& host, int wanted, const Identity& identity, Handler handler) : port(wanted) {
-    door = std::make_unique<Door>(host, port, identity, std::move(handler));
+WebServer::WebServer(const std::string& host, int wanted, const Identity& identity, Limit limit, Handler handler)
+    : port(wanted) {
+    door = std::make_unique<Door>(host, port, identity, std::move(limit), std::move(handler));
 }
 WebServer::~WebServer() = default;
 

@@ -11,10 +11,11 @@ namespace services {
 
 struct WebRequest {
     std::string method;
-    std::string path;                            // decoded, without the query
-    std::map<std::string, std::string> query;    // decoded
-    std::map<std::string, std::string> headers;  // names in lower case
-    std::string body;
+    std::string path;                                 // decoded, without the query
+    std::map<std::string, std::string> query = {};    // decoded
+    std::map<std::string, std::string> headers = {};  // names in lower case
+    std::string body = {};                            // unpacked
+    bool fromThisMachine = false;
 };
 
 struct WebAnswer {
@@ -23,13 +24,16 @@ struct WebAnswer {
     std::string type = "application/json";
 };
 
-// Answers HTTP, with TLS and without, on one port for as long as it lives. The handler is called on several threads.
+// Answers HTTP, with TLS and without, on one port for as long as it lives. The handler is called on several threads,
+// with whole requests only: callers who are slow or silent keep nobody else waiting.
 class WebServer {
 public:
     using Handler = std::function<WebAnswer(const WebRequest&)>;
+    // The most bytes that the body of such a request may have; asked before it is read.
+    using Limit = std::function<std::size_t(const std::string& method, const std::string& path)>;
 
     // Port 0 takes one that is free.
-    WebServer(const std::string& host, int port, const Identity& identity, Handler handler);
+    WebServer(const std::string& host, int port, const Identity& identity, Limit limit, Handler handler);
     ~WebServer();
     int Port() const { return port; }
 

@@ -7,6 +7,7 @@ namespace services {
 namespace {
 
 constexpr int boardRows = 100;
+constexpr std::int64_t mostTrophies = 10000;
 
 }  // namespace
 
@@ -15,6 +16,8 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "socialId TEXT NOT NULL)");
+    // Earlier services took numbers that no sum can hold.
+    store.Run("DELETE FROM scores WHERE level > ?", {highestLevel});
     const auto add = [&router, &world](const char* route, std::function<Answer(const Request&)> answer) {
         router.Add(route, [&world, answer = std::move(answer)](const Request& request) {
             world.CatchUp();
@@ -43,13 +46,12 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
 
 Answer Boards::Post(const Request& request) {
     const Fields body = request.Json();
-    const std::int64_t level = body.Whole("level"), stars = body.Whole("stars");
-    if (level < 1 || stars < 0 || stars > 3 * level - 3) throw Refusal(400, "nobody can have so many stars");
+    const std::int64_t level = body.Whole("level", 1, highestLevel), stars = body.Whole("stars", 0, 3 * level - 3);
     std::int64_t trophies = 0;
     if (body.Has("metadata"))
         for (const Value& entry : body.List("metadata"))
             if (const auto* pair = entry.As<Value::Map>(); pair && Fields(*pair).Text("key") == "league_trophies")
-                trophies = std::atoll(Fields(*pair).Text("value").c_str());
+                trophies = WholeIn(Fields(*pair).Text("value"), 0, mostTrophies);
     store.Run(
         "INSERT INTO scores VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) DO UPDATE SET level = excluded.level, "
         "since = IIF(stars = excluded.stars, since, excluded.since), stars = excluded.stars, "

@@ -63,8 +63,7 @@ Value Contest::Standings(const std::string& player) const {
 }
 
 void Contest::Post(const std::string& player, const Fields& body) {
-    const std::int64_t stars = body.Whole("stars");
-    if (stars < 0 || stars > mostStarsInAPost) throw Refusal(400, "nobody wins so many stars");
+    const std::int64_t stars = body.Whole("stars", 0, mostStarsInAPost);
     // The game says when they were won, but nobody can turn back the clock.
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);

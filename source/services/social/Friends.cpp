@@ -7,7 +7,7 @@
 namespace services {
 namespace {
 
-constexpr std::size_t mostFriends = 1000;
+constexpr std::size_t mostFriends = 1000, longestId = 100;
 constexpr int faces = 6;
 
 }  // namespace
@@ -17,7 +17,9 @@ Friends::Friends(Store& store, Router& router, World& world, const Boards& board
         "CREATE TABLE IF NOT EXISTS friends(player TEXT REFERENCES players(id) ON DELETE CASCADE, socialId TEXT, "
         "PRIMARY KEY(player, socialId))");
     router.Add("POST /v1.0/friends/social/link", [this](const Request& request) { return Link(request); });
-    router.Add("POST /v1.0/friends/social/befriend", [this](const Request& request) { return Befriend(request); });
+    router.Add(
+        "POST /v1.0/friends/social/befriend", [this](const Request& request) { return Befriend(request); },
+        mostFriends * 2 * longestId);
     router.Add("GET /v1.0/leaderboard/friends", [this, &world](const Request& request) {
         world.CatchUp();
         return Board(request.player);
@@ -33,7 +35,7 @@ Friends::Friends(Store& store, Router& router, World& world, const Boards& board
 Answer Friends::Link(const Request& request) {
     const Fields body = request.Json();
     if (body.Has("id"))
-        store.Run("INSERT OR REPLACE INTO social_ids VALUES(?, ?)", {request.player, body.Text("id")});
+        store.Run("INSERT OR REPLACE INTO social_ids VALUES(?, ?)", {request.player, body.Text("id", longestId)});
     else
         store.Run("DELETE FROM social_ids WHERE player = ?", {request.player});
     return {};
@@ -46,7 +48,7 @@ Answer Friends::Befriend(const Request& request) {
     store.Run("DELETE FROM friends WHERE player = ?", {request.player});
     for (const Value& id : ids) {
         const auto* text = id.As<std::string>();
-        if (!text) throw JsonError("ids are texts");
+        if (!text || text->size() > longestId) throw JsonError("ids are short texts");
         store.Run("INSERT OR IGNORE INTO friends VALUES(?, ?)", {request.player, *text});
     }
     return {};

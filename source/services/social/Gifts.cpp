@@ -66,9 +66,10 @@ Answer Gifts::Help(const Request& request) {
 
 Answer Gifts::Claim(const Request& request) {
     const Fields body = request.Json();
-    if (!store.Run("UPDATE lives SET claimed = 1 WHERE giver = ? AND taker = ? AND gifted = ? AND NOT claimed",
+    // Whoever lost the answer claims again, and hears the same.
+    if (!store.Run("UPDATE lives SET claimed = 1 WHERE giver = ? AND taker = ? AND gifted = ?",
                    {body.Text("gifterId"), request.player, FromIso(body.Text("gifted"))}))
-        throw Refusal(409, "there is no such gift, or it was claimed");
+        throw Refusal(409, "there is no such gift");
     return {};
 }
 
@@ -117,12 +118,15 @@ std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
 
 void Gifts::CatchUp(const std::string& team) {
     const std::int64_t now = Now();
-    store.Run("DELETE FROM lives WHERE gifted < ?", {now - remembered});
-    for (const Fields& member : store.Rows("SELECT player, rival, joined FROM members JOIN players ON id = player "
+    // What is up to date already is left alone, so that most visitors only look.
+    if (store.Row("SELECT 1 AS one FROM lives WHERE gifted < ? LIMIT 1", {now - remembered}))
+        store.Run("DELETE FROM lives WHERE gifted < ?", {now - remembered});
+    for (const Fields& member : store.Rows("SELECT player, rival, joined, IFNULL(requested, 0) AS known FROM members "
+                                           "JOIN players ON id = player LEFT JOIN life_requests USING(player) "
                                            "WHERE team = ? AND rival IS NOT NULL",
                                            {team})) {
         const std::int64_t asked = Rival(static_cast<int>(member.Whole("rival"))).LastAskedForLives(now);
-        if (asked >= member.Whole("joined"))
+        if (asked >= member.Whole("joined") && asked != member.Whole("known"))
             store.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {member.Text("player"), asked});
     }
     for (const Fields& request :
@@ -139,8 +143,9 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
     for (const Fields& member : store.Rows(
              "SELECT player, rival, EXISTS(SELECT 1 FROM lives WHERE giver = ? AND taker = player AND gifted > ?) "
              "AS owesOne FROM members JOIN players ON id = player "
-             "WHERE team = ? AND rival IS NOT NULL AND player <> ? AND joined < ?",
-             {taker, requested - returnsFavoursFor, team, taker, requested})) {
+             "WHERE team = ? AND rival IS NOT NULL AND player <> ? AND joined < ? "
+             "AND player NOT IN (SELECT giver FROM lives WHERE taker = ? AND requested = ?)",
+             {taker, requested - returnsFavoursFor, team, taker, requested, taker, requested})) {
         const std::int64_t rival = member.Whole("rival");
         const bool owesOne = member.Flag("owesOne");
         if (!owesOne && Draw("helps", rival, requested, 100) >= helpfulInHundred) continue;
@@ -155,7 +160,7 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
     const int most = request.Flag("real") ? livesPerRequest : livesPerRequest - 1;  // one is left to real players
     for (const auto& [when, giver] : gifts)
         if (sent < most)
-            sent += store.Run("INSERT OR IGNORE INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
+            sent += store.Run("INSERT INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
                               {giver, taker, requested, when});
 }
 

@@ -3,6 +3,11 @@
 #include "services/frame/Time.h"
 
 namespace services {
+namespace {
+
+constexpr std::size_t longestPurchase = 1000;
+
+}  // namespace
 
 SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const World& world)
     : store(store), world(world) {
@@ -13,7 +18,7 @@ SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const Wor
         answer.Set("battlePassRewards", GiftsFor(player, team));
     });
     router.Add("POST /v1.0/battlepass", [&store, &world](const Request& request) -> Answer {
-        const std::string purchase = request.Json().Text("transactionId");
+        const std::string purchase = request.Json().Text("transactionId", longestPurchase);
         if (purchase.empty()) throw Refusal(400, "no transaction");
         const std::string event = SeasonPass::At(Now(), world.Rules().passDays).id;
         if (store.Run("INSERT OR IGNORE INTO passes VALUES(?, ?, ?, ?)", {purchase, request.player, event, Now()}))

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int mostMembers = 50;
 constexpr std::size_t listedTeams = 50;
-constexpr std::size_t longestName = 50;
+constexpr std::size_t longestName = 100;  // in bytes, as all texts
+constexpr std::size_t mostMetadata = 20, longestKey = 50, longestValue = 500;
 constexpr std::int64_t ownersThinkFor = 10 * minute;
 constexpr int mostNewcomers = 15;
 // The first comes after this time, the second after four times as long, the third after nine ...
@@ -25,14 +26,19 @@ struct Wish {
 
 Wish ReadWish(const Fields& body) {
     Wish wish{body.Flag("public"), {}};
+    Value::List kept;
     const Value::List metadata = body.Has("metadata") ? body.List("metadata") : Value::List();
+    if (metadata.size() > mostMetadata) throw JsonError("metadata is a short list");
     for (const Value& entry : metadata) {
         const auto* map = entry.As<Value::Map>();
         if (!map) throw JsonError("metadata is a list of objects");
         const Fields pair(*map);
-        if (pair.Text("key") == "requiredLevel") wish.requiredLevel = std::atoll(pair.Text("value").c_str());
+        const std::string key = pair.Text("key", longestKey), value = pair.TextOr("value", "");
+        if (value.size() > longestValue) throw JsonError("a value of metadata is too long");
+        if (key == "requiredLevel") wish.requiredLevel = WholeIn(value, 0, highestLevel);
+        kept.push_back(Value::Map{{"key", key}, {"value", value}});
     }
-    wish.metadata = WriteJson(metadata);
+    wish.metadata = WriteJson(kept);
     return wish;
 }
 
@@ -88,8 +94,8 @@ Answer Teams::Search(const Request& request) const {
 
 Answer Teams::Create(const Request& request) {
     const Fields body = request.Json();
-    const std::string name = body.Text("name");
-    if (name.empty() || name.size() > longestName) throw Refusal(400, "no name");
+    const std::string name = body.Text("name", longestName);
+    if (name.empty()) throw Refusal(400, "no name");
     if (!TeamOf(request.player).empty()) throw Refusal(409, "in a team already");
     const Wish wish = ReadWish(body);
     store.Run("INSERT INTO teams(name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?)",

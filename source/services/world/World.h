@@ -9,6 +9,9 @@
 
 namespace services {
 
+// Beyond all that will ever be published; what a caller says of a level stays below.
+constexpr std::int64_t highestLevel = 100'000;
+
 // Numbers of the game's documents that the maker's side must keep to.
 struct GameRules {
     int levels = 1;

@@ -54,17 +54,8 @@ std::string BackendServiceManager::GetCountryName(std::string_view code) const {
 }
 
 void BackendServiceManager::DeleteProfile(std::function<void(bool)> deleted) {
-    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
-    // Whatever became of the link, it goes with the account.
-    const auto deleteUser = [&accounts, deleted = std::move(deleted)](bool) { accounts.DeleteUser(deleted); };
-    if (HasProvider("facebook"))
-        accounts.LogoutWithFacebook(deleteUser);
-    else if (HasProvider("apple"))
-        accounts.LogoutWithApple(deleteUser);
-    else if (HasProvider("google"))
-        accounts.LogoutWithGoogle(deleteUser);
-    else
-        deleteUser(true);
+    // The links to sign-in providers go with the account, and stay when the backend refuses.
+    QuvoAuthenticationManager::Instance().DeleteUser(std::move(deleted));
 }
 
 }  // namespace brisklane

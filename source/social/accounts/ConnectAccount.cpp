@@ -125,6 +125,8 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
     const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
     const std::optional<AccountResult> result = co_await linking;
     if (result && result != AccountResult::FAILED) {
+        // An earlier failure may not have been told yet.
+        if (PopupManager::Instance()) PopupManager::Instance()->Withdraw(eGamePopups::NO_INTERNET_POPUP);
         TakeLink(network, *result);
         if (result == AccountResult::ACCOUNT_LINKED) answered(true);
         co_return;

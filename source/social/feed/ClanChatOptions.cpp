@@ -35,14 +35,14 @@ void ClanChatOptions::Disabled() {
 
 void ClanChatOptions::ChatBtnDelegate() {
     if (stickersVisible || moving) HideStickersPanelImmidately();
+    TextFeedbackManager::Tell("strChatComingSoon");  // before the player writes in vain
     chatInputField->Object().SetActive(true);
     chatInputField->Focus();
 }
 
-void ClanChatOptions::EndChat(std::string text) {
+void ClanChatOptions::EndChat(std::string) {
     chatInputField->SetText("");
     chatInputField->Object().SetActive(false);
-    if (text.find_first_not_of(' ') != text.npos) TextFeedbackManager::Tell("strChatComingSoon");
 }
 
 // --- stickers

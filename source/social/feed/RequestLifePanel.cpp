@@ -38,7 +38,10 @@ bool HasHelpedEnough(const ClanInfo& team) {
 
 }  // namespace
 
-void RequestLifePanel::Enabled() { Object().Get<Animator>()->SetTrigger("GoToDefault"); }
+void RequestLifePanel::Enabled() {
+    helpRewardTxt->text = std::string();  // the thanks for a life are over
+    Object().Get<Animator>()->SetTrigger("GoToDefault");
+}
 
 void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
     requestId = entry.MessageID;

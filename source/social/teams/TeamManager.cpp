@@ -8,6 +8,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -56,11 +57,11 @@ void SetMembers(ClanInfo& clan, std::vector<ClanMemberInfo> members) {
     clan.Members = std::move(members);
 }
 
-void KeepGifts(const std::vector<GiftedLivesData>& gifters) {
-    if (!LivesManager::Instance()) return;
-    std::vector<LivesInvertoryItemInfo> gifts;
-    for (const GiftedLivesData& gifter : gifters) gifts.push_back({gifter.id, gifter.name, gifter.gifted.at});
-    LivesManager::Instance()->LoadLivesInventory(std::move(gifts));
+std::string GiverName(const std::string& id) {
+    if (!LivesManager::Instance()) return {};
+    const std::vector<LivesInvertoryItemInfo>& gifts = LivesManager::Instance()->LivesInventoryList();
+    const auto gift = std::ranges::find(gifts, id, &LivesInvertoryItemInfo::ID);
+    return gift == gifts.end() ? std::string() : gift->SenderName;
 }
 
 }  // namespace
@@ -132,6 +133,14 @@ void TeamManager::Take(const UserTeamResponseData& answer) {
     myClan = std::move(clan);
     myTeamId = myClan->ClanId;
     TakeFeed(answer);
+}
+
+void TeamManager::KeepGifts(const std::vector<GiftedLivesData>& gifters) {
+    if (!LivesManager::Instance()) return;
+    std::vector<LivesInvertoryItemInfo> gifts;
+    for (const GiftedLivesData& gifter : claims.With(gifters))
+        gifts.push_back({gifter.id, gifter.name, gifter.gifted.at});
+    LivesManager::Instance()->LoadLivesInventory(std::move(gifts));
 }
 
 void TeamManager::TakeFeed(const UserTeamResponseData& answer) {
@@ -285,7 +294,13 @@ void TeamManager::SendLives(const std::string& requestId, Done callback) {
 
 void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
     if (!IsReachable()) return Answer(callback, false);
-    Client().ClaimLife(gifterId, giftedAt, std::move(callback));
+    claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
+    Client().ClaimLife(gifterId, giftedAt,
+                       [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {
+                           const SavedTogether outcome;  // the life, and that it is no longer claimed
+                           if (claimed) claims.Settle(gifterId, giftedAt);
+                           Answer(callback, claimed.value_or(false));
+                       });
 }
 
 // --- what is kept

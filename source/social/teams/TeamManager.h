@@ -9,6 +9,7 @@
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
 #include "social/teams/ClanInfo.h"
+#include "social/teams/LifeClaims.h"
 
 namespace brisklane {
 
@@ -64,6 +65,7 @@ private:
     ChatMessageInfo* FindActivity(const std::string& messageId);
 
     void Take(const UserTeamResponseData& answer);
+    void KeepGifts(const std::vector<GiftedLivesData>& gifters);
     void TakeFeed(const UserTeamResponseData& answer);
     void TakeGift(const BattlePassRewardData& reward);
     void LoadMembers(Done callback);
@@ -72,6 +74,7 @@ private:
     void CountOneLess();
 
     Saved<std::string> myTeamId{"MyTeamID"};  // also tells the boards whose stars they count
+    LifeClaims claims;
     // The team is asked for again and again, and answers may overtake each other.
     int loadsBegun = 0;
     int loadsSettled = 0;  // this one and those before it change nothing any more

@@ -4,7 +4,6 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
-#include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
@@ -26,10 +25,7 @@ void HideIcon() {
 
 }  // namespace
 
-void StarTournamentIntroPopup::Open() {
-    SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    PopupManager::Open(eGamePopups::STAR_TOURNAMENT_INTRO_POPUP);
-}
+void StarTournamentIntroPopup::Open() { PopupManager::Open(eGamePopups::STAR_TOURNAMENT_INTRO_POPUP); }
 
 void StarTournamentIntroPopup::PlayDelegate() {
     OnDarkLayerClicked();

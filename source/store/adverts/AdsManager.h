@@ -12,8 +12,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// The game's one door to adverts: decides which the player may see now, and lets the game stand still meanwhile. The
-// rooms below come in through RewardedAdverts and Interstitials.
+// The game's one door to adverts: decides which the player may see now, has AdManager play it, and lets the game stand
+// still meanwhile. The rooms below come in through RewardedAdverts and Interstitials.
 class AdsManager : public SceneSingleton<AdsManager>, public RewardedAdverts, public Interstitials {
 public:
     static constexpr int GAME_PAUSED_CONSIDERABLE_TIME = 1800;  // seconds

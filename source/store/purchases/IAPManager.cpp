@@ -10,6 +10,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
 #include "store/purchases/DeliveredOrders.h"
 #include "store/purchases/PurchaseReports.h"
@@ -103,6 +104,7 @@ void IAPManager::OnPurchaseClicked(const std::string& productId, Callback callba
     }
     if (!PurchaseService::Instance().FindProduct(productId)) {
         Init();  // the next try may find the store
+        SoundBase::PlayOneShot(AudioClip("purchase_failed"));
         return callback({productId, false, PurchaseFailureReason::Unknown, {}});
     }
     buyer = {productId, std::move(callback)};
@@ -116,6 +118,10 @@ void IAPManager::EndPurchase(const PurchaseOutcome& outcome) {
     const Callback callback = std::move(buyer->callback);
     buyer.reset();
     ShowProcessing(false);
+    if (outcome.bought)
+        SoundBase::PlayOneShot(&SoundBase::cash);
+    else if (outcome.reason != PurchaseFailureReason::ExistingPurchasePending)
+        SoundBase::PlayOneShot(AudioClip("purchase_failed"));
     if (callback) Guarded("answer to a purchase", [&] { callback(outcome); });
 }
 

@@ -21,6 +21,16 @@ protected:
         AudioMixer::Mix(heard);
         return heard;
     }
+    static std::vector<std::int16_t> SamplesOf(const AudioClip& clip) {
+        const auto stream = clip.Stream();
+        if (!stream) return clip.Samples();
+        std::vector<std::int16_t> samples;
+        while (samples.size() < stream->Length() * 2) {
+            const auto more = stream->ReadFrom(samples.size() / 2);
+            samples.insert(samples.end(), more.begin(), more.end());
+        }
+        return samples;
+    }
     static float Peak(const std::vector<float>& heard) {
         float peak = 0;
         for (float value : heard) peak = std::max(peak, std::abs(value));
@@ -110,6 +120,33 @@ TEST_F(Audio, StoppingPausingAndVolumeNeverClick) {
     EXPECT_EQ(heard.back(), 0);
 }
 
+TEST_F(Audio, MusicIsTheSameFromAnyFrameOnAndGoesRoundItsEnd) {
+    const AudioClip music("music_bonus");
+    const auto stream = music.Stream();
+    ASSERT_TRUE(stream);
+    const std::size_t length = stream->Length();
+    const auto read = [&](std::size_t frame, std::size_t count) {
+        std::vector<std::int16_t> samples;
+        while (samples.size() < count * 2) {
+            const auto more = stream->ReadFrom(frame + samples.size() / 2);
+            samples.insert(samples.end(), more.begin(), more.end());
+        }
+        samples.resize(count * 2);
+        return samples;
+    };
+    const std::vector<std::int16_t> inOneGo = read(100000, 9000);
+    EXPECT_TRUE(std::ranges::equal(read(105000, 4000), std::span(inOneGo).subspan(10000)));
+
+    source.SetClip(music);
+    source.SetLoop(true);
+    source.Play(length - 2000);
+    Hear(0.1);
+    EXPECT_EQ(source.Position(), 4410u - 2000);
+    const std::vector<float> heard = Hear(0.1);
+    const std::vector<std::int16_t> begin = read(2410, 4410);
+    for (std::size_t i = 0; i < heard.size(); i += 500) EXPECT_NEAR(heard[i], begin[i] / 32768.0f, 0.001f) << i;
+}
+
 TEST_F(Audio, ADevicePlaysOnByItself) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     ASSERT_TRUE(AudioMixer::OpenDevice());
@@ -138,11 +175,10 @@ TEST_F(Audio, BakedSoundsNeitherClickNorClip) {
                                       "music_level",  "rainbow_glow", "propeller_flight", "reward_box_shake_loop"};
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator(Content::Root() / "sounds")) {
-        if (file.path().extension() != ".wav") continue;
+        if (file.path().extension() == ".txt") continue;
         const std::string name = file.path().stem();
         SCOPED_TRACE(name);
-        const AudioClip clip(name);
-        const std::vector<std::int16_t>& samples = clip.Samples();
+        const std::vector<std::int16_t> samples = SamplesOf(AudioClip(name));
         count++;
 
         const auto [lowest, highest] = std::ranges::minmax(samples);
@@ -150,7 +186,7 @@ TEST_F(Audio, BakedSoundsNeitherClickNorClip) {
         EXPECT_GT(highest, 1000);
         if (loops.contains(name)) {
             EXPECT_LT(std::abs(samples[samples.size() - 2] - samples[0]), 1500);
-            EXPECT_TRUE(!name.starts_with("music") || clip.Length() >= 40);
+            EXPECT_TRUE(!name.starts_with("music") || samples.size() >= 40 * 2 * AudioClip::framesPerSecond);
         } else {
             EXPECT_LT(std::abs(samples[0]), 700);
             EXPECT_LT(std::abs(samples[samples.size() - 2]), 60);

@@ -3,6 +3,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
 #include "game/sound/AnimEventSFX.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
@@ -123,6 +124,27 @@ TEST_F(Sounds, AreChosenByComboGoalAndLayer) {
     EXPECT_EQ(source.OneShotCount(), 0u);
 }
 
+TEST_F(Sounds, ATapIsHeardOnceAsWhatItDoesOrElseAsTheControl) {
+    Make("popupOpen='popup_open' popupClose='popup_close'>");
+    Button& button = SceneObject::Create("button").Add<Button>();
+    button.sound = "click";
+    button.Click();
+    RunFrames(2);
+    EXPECT_EQ(Played(), Names{"click"});
+
+    const auto opens = [] { SoundBase::PlayIfQuiet(SoundBase::Instance()->popupOpen); };  // as every popup does
+    button.pressed.Add(opens);
+    button.Click();
+    RunFrames(2);
+    EXPECT_EQ(Played(), Names{"popup_open"});
+
+    button.pressed.Add([] { SoundBase::PlayOneShot(&SoundBase::popupClose); });
+    SoundBase::PlayOneShot(AudioClip("coin"));  // what the board or a flight plays meanwhile is no answer
+    button.Click();
+    RunFrames(2);
+    EXPECT_EQ(Played(), (Names{"coin", "popup_close"}));
+}
+
 TEST_F(Sounds, AnAnimationPlaysThemByName) {
     Make(">");
     SceneObject& animated = SceneObject::Create("animated");
@@ -189,6 +211,22 @@ TEST_F(Music, FadesOutAndInWithinASecondEach) {
     Run(1.1);
     EXPECT_EQ(source->Volume(), 0);
     EXPECT_TRUE(source->IsPlaying());
+}
+
+TEST_F(Music, GoesOnWhereItWasLeftIfItLoops) {
+    MusicBase& music = Make();
+    const auto seconds = [&] { return static_cast<double>(source->Position()) / AudioClip::framesPerSecond; };
+    music.Play(home, true);
+    Run(5);
+    music.Play(level, true);  // after a second of fading out
+    Run(3);
+    EXPECT_NEAR(seconds(), 2, 0.1);
+    music.Play(home, true);
+    Run(3);
+    EXPECT_NEAR(seconds(), 6 + 2, 0.1);
+    music.Play(level, false);
+    Run(3);
+    EXPECT_NEAR(seconds(), 2, 0.1);
 }
 
 TEST_F(Music, OfAPlayerWhoSilencedItChangesAtOnce) {

@@ -122,6 +122,20 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
         Run(1);
         services.Behave("up");
     }
+    Simulation::SetAnswer("google", "cancelled");
+    SocialAuthenticationPopup& popup = OpenSignIn();
+    popup.OnGoogleLoginButton();
+    Run(3);
+    Simulation::SetAnswer("google", "ann");
+    popup.OnGoogleLoginButton();
+    Run(4);
+    EXPECT_TRUE(IsLinked("google"));
+    while (Top() != NONE) {
+        EXPECT_NE(Top(), NO_INTERNET_POPUP) << "it has worked since";
+        PopupManager::Instance()->PopFromStack();
+        Run(1);
+    }
+
     Device::SetOffline(true);
     OpenSignIn().OnFBLoginButton();
     EXPECT_FALSE(IsUnderWay());
@@ -198,6 +212,17 @@ TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
 TEST_F(AccountScreensTest, ADeletedProfileLeavesNothingAndANewGuestPlays) {
     player.CurrentMatchThreeLevel = 7;
     Preferences::SetInt("SomeMark", 1);
+    Simulation::SetAnswer("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    services.Behave("503", "/v1.0/gdpr/delete");
+    OpenSettings().OnDeleteProfile();
+    On<BasePopup>(CONFIRMATION_POPUP);
+    Press("Frame/Yes");
+    On<BasePopup>(NO_INTERNET_POPUP);
+    EXPECT_TRUE(IsLinked("google")) << "the backend has refused, so nothing is gone";
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+    services.Behave("up");
     OpenSettings().OnDeleteProfile();
     On<BasePopup>(CONFIRMATION_POPUP);
     Press("Frame/Yes");

@@ -85,6 +85,10 @@ TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
     EXPECT_EQ(TeamNews::Get().NotificationCount(), 0);
     const Fields gift(*Gifting().List("gifters").at(0).As<Value::Map>());
     EXPECT_EQ(gift.Text("id"), BackendServiceManager::Instance().UserId());
+    EXPECT_EQ(TextOf(*request, "Thanks"), Format("+{0}", rules.LivesHelpReward));
+    feed->Object().SetActive(false);  // to another screen and back
+    feed->Object().SetActive(true);
+    EXPECT_EQ(TextOf(*request, "Thanks"), "");
 
     // Some hours later the same row tells of a new request.
     Clock::Sleep(std::chrono::hours(5));

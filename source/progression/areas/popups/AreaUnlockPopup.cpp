@@ -19,10 +19,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaUnlockPopup);
 
-void AreaUnlockPopup::Open() {
-    SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    PopupManager::Open(eGamePopups::AREA_UNLOCK_POPUP);
-}
+void AreaUnlockPopup::Open() { PopupManager::Open(eGamePopups::AREA_UNLOCK_POPUP); }
 
 void AreaUnlockPopup::InitData() {
     const AreaInfo* next = AreaManager::Instance().NextArea();

@@ -24,7 +24,8 @@ struct AdManagerNotInitialized : InvalidOperationException {
 // Whether a caller goes on asking while no network has an advert.
 enum class RequestType { Single, Multiple };
 
-// Loads adverts for placements, knows which of them have one ready, and plays it.
+// Loads adverts for placements, knows which of them have one ready, and plays it. Whether the player may see one now is
+// not its matter: the game asks AdsManager.
 class AdManager : public Singleton<AdManager> {
 public:
     // With bad user data or without a configuration it stays off, with a log line, and may be tried again.

@@ -1,0 +1,63 @@
+#include "engine/sound/AudioStream.h"
+
+#include <cstdio>
+#include <fcntl.h>
+#define OV_EXCLUDE_STATIC_CALLBACKS
+#include <vorbis/vorbisfile.h>
+
+#include "engine/core/Content.h"
+#include "engine/core/Log.h"
+#include "engine/sound/AudioClip.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t framesAtOnce = 1024;
+
+std::FILE* OpenFile(std::string_view name) {
+    const auto path = Content::Locate("sounds/" + std::string(name) + ".ogg");
+    std::FILE* file = path ? std::fopen(path->c_str(), "rb") : nullptr;
+    // Lets the system fetch it meanwhile: who mixes the sound can't wait for a disk.
+    if (file) posix_fadvise(fileno(file), 0, 0, POSIX_FADV_WILLNEED);
+    return file;
+}
+
+}  // namespace
+
+std::unique_ptr<AudioStream> AudioStream::Open(std::string_view name) {
+    std::FILE* source = OpenFile(name);
+    if (!source) return nullptr;
+    auto file = std::make_unique<OggVorbis_File>();
+    if (ov_open(source, file.get(), nullptr, 0) != 0) {
+        std::fclose(source);
+        LogWarning("The music \"{}\" can't be read", name);
+        return nullptr;
+    }
+    std::unique_ptr<AudioStream> stream(new AudioStream);
+    stream->file = std::move(file);
+    const vorbis_info* format = ov_info(stream->file.get(), -1);
+    const ogg_int64_t frames = ov_pcm_total(stream->file.get(), -1);
+    if (frames <= 0 || format->channels != 2 || format->rate != AudioClip::framesPerSecond) {
+        LogWarning("The music \"{}\" is not in the format of the baked sounds", name);
+        return nullptr;
+    }
+    stream->length = static_cast<std::size_t>(frames);
+    return stream;
+}
+
+AudioStream::~AudioStream() {
+    if (file) ov_clear(file.get());
+}
+
+std::span<const std::int16_t> AudioStream::ReadFrom(std::size_t frame) {
+    samples.assign(framesAtOnce * 2, 0);
+    if (frame != next) ov_pcm_seek(file.get(), static_cast<ogg_int64_t>(frame));
+    constexpr int littleEndian = 0, bytesASample = 2, isSigned = 1;
+    const long bytes = ov_read(file.get(), reinterpret_cast<char*>(samples.data()), framesAtOnce * 2 * bytesASample,
+                               littleEndian, bytesASample, isSigned, nullptr);
+    if (bytes > 0) samples.resize(static_cast<std::size_t>(bytes) / bytesASample);
+    next = frame + samples.size() / 2;
+    return samples;
+}
+
+}  // namespace engine
