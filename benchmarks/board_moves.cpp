@@ -40,7 +40,7 @@ void SettledMoves(benchmark::State& state) {
         do {
             World::RunFrame(frame);
             ++frames;
-        } while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked || !level.moves->IsQuiet());
+        } while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked() || !level.moves->IsQuiet());
     };
     settle();
 
@@ -60,7 +60,7 @@ void SettledMoves(benchmark::State& state) {
     }
     state.counters["moves/s"] = benchmark::Counter(static_cast<double>(made), benchmark::Counter::kIsRate);
     state.counters["frames/move"] = static_cast<double>(frames) / static_cast<double>(made);
-    state.counters["score/move"] = static_cast<double>(Score::points) / static_cast<double>(made);
+    state.counters["score/move"] = static_cast<double>(level.score->points) / static_cast<double>(made);
     World::Clear();
     LevelManager::GivenText.clear();
 }

@@ -39,7 +39,7 @@ void FramesOfACascade(benchmark::State& state) {
     for (auto _ : state) {
         LevelManager* level = Scenes::FindFirst<LevelManager>();
         const bool playing = level && level->gameStatus() == GameState::Playing;
-        if (playing && !level->moves->dragBlocked && level->moves->IsQuiet()) {
+        if (playing && !level->moves->dragBlocked() && level->moves->IsQuiet()) {
             if (const std::optional<PossibleMove> move = FindMove(level->Board()))
                 PlayMove(*level, *move);
             else

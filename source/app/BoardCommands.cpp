@@ -91,26 +91,8 @@ char PieceSign(const Square& square) {
 }
 
 char CellSign(const Square& square) {
-    const SquareTypes type = square.Type();
-    switch (type) {
-        case SquareTypes::NONE:
-            return ' ';
-        case SquareTypes::EMPTY:
-            return '.';
-        case SquareTypes::BLOCK:
-        case SquareTypes::DOUBLEBLOCK:
-            return square.blocks > 1 ? 'd' : 'b';
-        case SquareTypes::WIREBLOCK:
-            return 'w';
-        case SquareTypes::SOLIDBLOCK:
-            return 's';
-        case SquareTypes::THRIVING:
-            return 't';
-        case SquareTypes::UNDESTROYABLE:
-            return 'u';
-        default:
-            return IsItemGenerator(type) ? 'g' : 'o';
-    }
+    const bool isDouble = square.Type() == SquareTypes::BLOCK && square.blocks > 1;
+    return KindOf(isDouble ? SquareTypes::DOUBLEBLOCK : square.Type()).sign;
 }
 
 void PrintGrid(char (*sign)(const Square&)) {
@@ -129,7 +111,7 @@ void PrintLevel() {
                        .state = NameOf(level.gameStatus()),
                        .limitKind = NameOf(level.LC.limitType),
                        .movesLeft = level.Limit,
-                       .score = Score::points,
+                       .score = level.score->points,
                        .stars = level.score->stars,
                        .seed = level.seed};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});

@@ -35,7 +35,7 @@ Trial PlayLevel(const std::string& text, std::uint32_t seed) {
         time += step;
         switch (level.gameStatus()) {
             case GameState::Playing:
-                if (level.moves->dragBlocked || !level.moves->IsQuiet()) break;
+                if (level.moves->dragBlocked() || !level.moves->IsQuiet()) break;
                 thought += step;
                 if (level.LC.limitType == LIMIT::TIME && thought < SimulatedPlayer::thinkingTime) break;
                 thought = 0;
@@ -54,8 +54,8 @@ Trial PlayLevel(const std::string& text, std::uint32_t seed) {
                 break;
         }
     }
-    trial.reshuffles = level.generation->nNoMoreMatchesCount;
-    trial.score = Score::points;
+    trial.reshuffles = level.generation->GetNoMoreMatchesCount();
+    trial.score = level.score->points;
     trial.stars = level.score->stars;
     game.Destroy();
     World::RunFrame(frame);

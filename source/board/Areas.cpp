@@ -188,10 +188,10 @@ std::vector<Cell> GetSquaresToFill(const BoardData& board) {
     return cells;
 }
 
-Cell ChooseThrivingSquare(const BoardData& board, engine::Random& random) {
+Cell ChooseThrivingSquare(const BoardData& board, SquareTypes kind, engine::Random& random) {
     std::vector<Cell> thriving;
     for (Cell cell = 0; cell < board.Count(); ++cell)
-        if (board[cell].type == SquareTypes::THRIVING) thriving.push_back(cell);
+        if (board[cell].type == kind) thriving.push_back(cell);
 
     while (!thriving.empty()) {
         const int picked = random.Range(0, static_cast<int>(thriving.size()));

@@ -54,7 +54,7 @@ int GetMostCommonColor(const ColorCounts& counts);
 
 // Cells that wait for a piece, in the order in which they get one: column by column, each from its bottom.
 std::vector<Cell> GetSquaresToFill(const BoardData& board);
-// Where thriving blocks spread after a move; noCell when they cannot.
-Cell ChooseThrivingSquare(const BoardData& board, engine::Random& random);
+// Where cells of a kind that thrives spread after a move; noCell when they cannot.
+Cell ChooseThrivingSquare(const BoardData& board, SquareTypes kind, engine::Random& random);
 
 }  // namespace brisklane

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "board/BoardTypes.h"
+#include "board/CellKinds.h"
 
 namespace brisklane {
 
@@ -55,8 +56,8 @@ struct CellData {
     // The diagonal that a piece on this cell tries first.
     bool tryFallLeft = true;
 
-    // Destroying the piece of a wire block that still has layers leaves the piece in place.
-    bool DestroyWillRemoveItem() const { return type != SquareTypes::WIREBLOCK || blockCount <= 0; }
+    // A cage that still has layers keeps its piece.
+    bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= 0; }
 };
 
 // The board as plain data, for the rules. The level keeps it beside its squares and pieces, or fills it before it asks:

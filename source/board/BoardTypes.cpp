@@ -77,27 +77,4 @@ TargetType GetPowerupTarget(ItemsTypes type) {
 
 bool IsPowerupTarget(TargetType type) { return type >= TargetType::PWR_PROPELLER && type <= TargetType::PWR_RAINBOW; }
 
-bool CanGoInto(SquareTypes type) {
-    return type == SquareTypes::EMPTY || type == SquareTypes::BLOCK || type == SquareTypes::WIREBLOCK ||
-           type == SquareTypes::DOUBLEBLOCK;
-}
-
-bool CanGoOut(SquareTypes type) { return type != SquareTypes::WIREBLOCK; }
-
-bool CanConveyorMove(SquareTypes type) {
-    return type == SquareTypes::NONE || type == SquareTypes::EMPTY || type == SquareTypes::BLOCK ||
-           type == SquareTypes::DOUBLEBLOCK;
-}
-
-bool IsHaveDestroybleObstacle(SquareTypes type) {
-    return type != SquareTypes::NONE && type != SquareTypes::EMPTY && type != SquareTypes::UNDESTROYABLE;
-}
-
-bool IsLargeObstacle(SquareTypes type) {
-    return (type >= SquareTypes::LO_MULTILAYER && type <= SquareTypes::LO_MULTISTAGE_COLORED) ||
-           type == SquareTypes::LO_SHRINKING_OBSTACLE || type == SquareTypes::LO_SHRINKING_OBSTACLE_PWRUP;
-}
-
-bool IsItemGenerator(SquareTypes type) { return type >= SquareTypes::ItemGen_01 && type <= SquareTypes::ItemGen_20; }
-
 }  // namespace brisklane

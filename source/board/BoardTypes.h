@@ -59,14 +59,6 @@ bool IsPowerupTarget(TargetType type);
 constexpr int ingredientColorOffset = 993;
 constexpr int GetIngredientColor(TargetType goal) { return static_cast<int>(goal) + ingredientColorOffset; }
 
-// What a kind of cell allows.
-bool CanGoInto(SquareTypes type);
-bool CanGoOut(SquareTypes type);
-bool CanConveyorMove(SquareTypes type);
-bool IsHaveDestroybleObstacle(SquareTypes type);
-bool IsLargeObstacle(SquareTypes type);
-bool IsItemGenerator(SquareTypes type);
-
 // A piece as one number: type and colour.
 constexpr int GetSaveCode(ItemsTypes type, int color) { return static_cast<int>(type) * 8 + color; }
 struct TypeAndColor {

@@ -75,8 +75,7 @@ void PutGenerators(LevelConfig& level, Supply& supply, std::vector<std::string>&
 
 void CountCells(const LevelConfig& level, Supply& supply) {
     for (const SquareBlocks& square : level.levelSquares) {
-        supply[TargetType::SOLID_BLOCK] += square.obstacle == SquareTypes::SOLIDBLOCK;
-        supply[TargetType::WIRE_BLOCK] += square.obstacle == SquareTypes::WIREBLOCK;
+        ++supply[KindOf(square.obstacle).goal];
         supply[TargetType::DOUBLE_BLOCK] += square.GroundLayers() > 0;
     }
     supply[TargetType::HIDDEN_OBJECT] = static_cast<int>(ReadHiddenObjects(level.strHiddenObjects).size());
@@ -84,7 +83,8 @@ void CountCells(const LevelConfig& level, Supply& supply) {
 
 // Everything else comes with the refills, or grows.
 bool LiesOnTheBoard(TargetType goal) {
-    return (IsBlockTarget(goal) && goal != TargetType::THRIVING) || goal == TargetType::HIDDEN_OBJECT ||
+    const CellKind& kind = KindOf(GetTargetSquareType(goal));
+    return (TakesLayersOf(goal, kind.type) && !kind.spreads) || goal == TargetType::HIDDEN_OBJECT ||
            (goal >= TargetType::LO_MULTILAYER && IsLargeObstacle(GetTargetSquareType(goal))) ||
            (goal >= TargetType::DC_01 && goal <= TargetType::DC_10);
 }

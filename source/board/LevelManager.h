@@ -148,7 +148,6 @@ private:
     void CountLoss();
     void CountWin();
     void EnterPlayScreen();
-    void ResetCounters();
     std::optional<std::string> FetchLevelText() const;
     Routine ShowGoalsBanner();
     Routine TimeTick();
@@ -157,6 +156,8 @@ private:
     RoutineHandle banner;
     RoutineHandle tick;
     int passLevelCounter = 0;
+    // Read at the start, and not yet played.
+    bool textIsNew = false;
     // The curtain is still rising.
     float postLoadingBannerDelay = 0.1f;
 };

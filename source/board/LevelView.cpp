@@ -159,8 +159,7 @@ void LevelView::GenerateLevel() {
     squares.reserve(board.Count());
     for (Cell cell = 0; cell < board.Count(); ++cell) {
         CreateSquare(cell);
-        const SquareTypes type = board[cell].type;
-        if (type != SquareTypes::NONE && type != SquareTypes::UNDESTROYABLE) ++totalPlayableSquares;
+        if (!KindOf(board[cell].type).endsFalls) ++totalPlayableSquares;
     }
     collectorSquares = SquaresOf(ReadCollectors(LC.strCollectors, board));
     CreateBoardObjects();

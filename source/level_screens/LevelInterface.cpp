@@ -19,7 +19,7 @@ namespace {
 
 // Of a level that is played on its own, without a player and a home.
 void OfferAnotherRound(const char* title) {
-    OneActionButtonPopup::OpenLocked({title, "strPoints", "strPlayAgain", Score::points}, [] {
+    OneActionButtonPopup::OpenLocked({title, "strPoints", "strPlayAgain", LevelManager::Instance()->score->points}, [] {
         PopupManager::Instance()->PopFromStack();
         LevelManager::Instance()->RestartLevel();
     });

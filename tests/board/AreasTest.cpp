@@ -68,9 +68,9 @@ TEST(Areas, ThrivingBlocksTakeOnlyPlainPieces) {
     engine::Random random;
     BoardData board = Draw({" v ", "iXA", " s "});
     board[4].type = SquareTypes::THRIVING;
-    EXPECT_EQ(ChooseThrivingSquare(board, random), 5);
+    EXPECT_EQ(ChooseThrivingSquare(board, SquareTypes::THRIVING, random), 5);
     board[5].piece->hasPlusN = true;
-    EXPECT_EQ(ChooseThrivingSquare(board, random), noCell);
+    EXPECT_EQ(ChooseThrivingSquare(board, SquareTypes::THRIVING, random), noCell);
 }
 
 }  // namespace

@@ -117,7 +117,7 @@ TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
         EXPECT_EQ(CountOf(type), 1) << static_cast<int>(type);
     EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 1);
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
-    EXPECT_FALSE(level->moves->dragBlocked);
+    EXPECT_FALSE(level->moves->dragBlocked());
     EXPECT_TRUE(MetaIngameDataBridge.PreGameBoosterList.empty());
 }
 
@@ -159,7 +159,7 @@ TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
         Run(6);
         EXPECT_EQ(CountOf(ItemsTypes::TNT) + CountOf(ItemsTypes::RAINBOW), room ? 2 : 0);
         EXPECT_EQ(level->gameStatus(), GameState::Playing);
-        EXPECT_FALSE(level->moves->dragBlocked);
+        EXPECT_FALSE(level->moves->dragBlocked());
         level->Object().Destroy();
     }
 }

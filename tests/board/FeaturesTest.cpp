@@ -75,11 +75,11 @@ TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
         EXPECT_TRUE(hides());
     }
     EXPECT_FLOAT_EQ(level->hiddenObjects->GetPartialCompletion(), 0.5f);
-    const int before = Score::points;
+    const int before = level->score->points;
     level->GetSquare(0, 1)->DestroyBlock({});
     MakeMove();
     EXPECT_FALSE(hides());
-    EXPECT_EQ(Score::points - before, scoreForBlock + scoreForHiddenObject);
+    EXPECT_EQ(level->score->points - before, scoreForBlock + scoreForHiddenObject);
 }
 
 struct Hit {
@@ -126,6 +126,20 @@ TEST_F(FeaturesTest, AMatchBesideASpecialPieceTakesOneLayerAndThenThePiece) {
     level->GetSquare(0, 0)->DestroyBlock({.matchClr = 3, .bSendItemHit = true});
     MakeMove();
     EXPECT_EQ(level->GetItem(0, 0), nullptr);
+}
+
+// Hit while the board is about to fall, it leaves its cell until the blast has arrived.
+TEST_F(FeaturesTest, NothingTakesTheCellOfASpecialPieceThatStays) {
+    Play({"p", "s", "B"}, "");
+    Item& item = *level->GetItem(0, 1);
+    level->specials->CreateSpecialItem(item, 2, 1);
+    level->moves->FindMatches();
+    Run(0.1);
+    item.destroyDelay = 0.5f;
+    item.DestroyItem({.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive});
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre("p", "?", "B"));
+    EXPECT_EQ(Scenes::FindAll<Item>().size(), 3u);
 }
 
 TEST_F(FeaturesTest, ASpecialPieceDraggedBesideItsMatchEndsWithIt) {

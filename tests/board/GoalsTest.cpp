@@ -5,6 +5,7 @@
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/level_flow/Continues.h"
 #include "engine/data/Preferences.h"
 #include "tests/board/LevelTest.h"
 
@@ -64,10 +65,10 @@ TEST_F(GoalsTest, CountWhatHasLandedAndNeverMoreThanIsWanted) {
 TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
     Play(Text("ITEM1:30"));
     Match();
-    RunUntil([this] { return !level->moves->dragBlocked; });
+    RunUntil([this] { return !level->moves->dragBlocked(); });
     ASSERT_GT(level->goals->nCollectiblesFlying, 0);
     Settle();
-    EXPECT_EQ(Score::points, 3 * (scoreForItem + scoreForTarget));
+    EXPECT_EQ(level->score->points, 3 * (scoreForItem + scoreForTarget));
     EXPECT_EQ(level->score->singleMoveScore, 0);
 }
 
@@ -85,6 +86,15 @@ TEST_F(GoalsTest, TheLastMoveMayWin) {
     }
 }
 
+TEST_F(GoalsTest, WhoGoesOnWithAllGoalsMetHasWon) {
+    Play(Text("ITEM1:4", 1));
+    Match();
+    RunUntil([&] { return Is(GameState::PreFailed); });
+    level->goals->GetTargets()[0].left = 0;
+    level->continues->Continue({.ExtraMoves = 5});
+    RunUntil([&] { return Is(GameState::Win); });
+}
+
 using BonusPhaseTest = GoalsTest;
 
 TEST_F(BonusPhaseTest, TurnsLeftoverMovesIntoPowerupsThatFireAndPay) {
@@ -92,13 +102,13 @@ TEST_F(BonusPhaseTest, TurnsLeftoverMovesIntoPowerupsThatFireAndPay) {
     Play(Text("ITEM1:3", 4));
     Match();
     RunUntil([this] { return Is(GameState::PreWinAnimations); });
-    const int before = Score::points;
+    const int before = level->score->points;
     RunUntil([this] { return Is(GameState::Win); });
     EXPECT_EQ(level->MovesLeft, 3);
     EXPECT_EQ(level->Limit, 0);
     EXPECT_GE(level->bonus->bonusCount, 3);
-    EXPECT_GE(Score::points, before + 3 * scoreForLeftoverLimit);
-    EXPECT_EQ(Preferences::GetInt("Score2"), Score::points);
+    EXPECT_GE(level->score->points, before + 3 * scoreForLeftoverLimit);
+    EXPECT_EQ(Preferences::GetInt("Score2"), level->score->points);
     EXPECT_EQ(Preferences::GetInt("Level.002.StarsCount"), level->score->stars);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
@@ -108,7 +118,7 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     level->SetGameStatus(GameState::PreWinAnimations);
     const auto powerups = [this] { return GetAllExtaItems(level->Board()).size(); };
     RunUntil([&] { return powerups() == 0; });
-    RunUntil([&] { return powerups() == 1 && !level->moves->dragBlocked; });
+    RunUntil([&] { return powerups() == 1 && !level->moves->dragBlocked(); });
     RunFrames(5);
     EXPECT_EQ(powerups(), 0u);
 }
@@ -123,10 +133,10 @@ TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
     level->bonus->SkipPreWin();  // too early
     EXPECT_TRUE(Is(GameState::PreWinAnimations));
     RunUntil([this] { return level->bonus->CanSkip(); });
-    const int before = Score::points;
+    const int before = level->score->points;
     level->bonus->SkipPreWin();
     EXPECT_TRUE(Is(GameState::Win));
-    EXPECT_EQ(Score::points, before + 3 * scoreForLeftoverLimit);
+    EXPECT_EQ(level->score->points, before + 3 * scoreForLeftoverLimit);
     EXPECT_EQ(level->bonus->bonusCount, 3);
     Run(10);
     EXPECT_EQ(wins, 1);

@@ -78,6 +78,17 @@ TEST_F(ItemGeneratorsTest, APieceTakesThePlaceOfAPlainOne) {
     }
 }
 
+TEST_F(ItemGeneratorsTest, TheLastMoveWinsWithWhatIsStillOnItsWay) {
+    std::string collectors = "Collectors";
+    for (int cell = 0; cell < 36; ++cell) collectors += fmt::format(" [{},{}]", cell % 6, cell / 6);
+    PlayWith("[2,2,5,6]", "INGREDIENT1:1\n" + collectors);
+    level->Limit = 0;
+    level->GetSquare(2, 3)->DestroyBlock({});
+    level->moves->FindMatches();
+    RunUntil([this] { return level->gameStatus() != GameState::Playing; });
+    EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
+}
+
 TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
     PlayWith("[2,2,4,5]", "DC_05:9");
     const auto makeMove = [this] {
@@ -105,6 +116,8 @@ TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
 TEST_F(ItemGeneratorsTest, WhatHasNoPlaceIsLeftOut) {
     PlayWith("[0,0,0,1] [1,1,0,1] [0,3,77,1] [8,8,0,1] [4,4,3,1,-9] [0,4,0]", "DC_01:1");
     EXPECT_EQ(Covered(), 8);
+    EXPECT_EQ(log.Count("ItemGenerator without a free place. col:1, row1,"), 1);
+    EXPECT_EQ(log.Count("ItemGenerator with invalid prefabIndx. col:0, row3, prefabIndx:77, type:1"), 1);
 }
 
 }  // namespace

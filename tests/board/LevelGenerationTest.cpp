@@ -71,7 +71,7 @@ TEST_F(LevelTest, AReshuffleMovesPlainFreePiecesOnly) {
     EXPECT_THAT(after, testing::Not(ElementsAre("ABCD", "CDAB", "ABCi", "CDvB")));
     EXPECT_TRUE(GetMatches(level->Board()).empty());
     EXPECT_EQ(level->generation->GetNoMoreMatchesCount(), 1);
-    EXPECT_FALSE(level->moves->dragBlocked);
+    EXPECT_FALSE(level->moves->dragBlocked());
 }
 
 TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {

@@ -54,7 +54,7 @@ protected:
     }
     void Settle() {
         RunFrame();
-        RunUntil([this] { return !level->moves->dragBlocked && level->moves->IsQuiet(); });
+        RunUntil([this] { return !level->moves->dragBlocked() && level->moves->IsQuiet(); });
     }
     template <class Condition>
     void RunUntil(Condition condition) {

@@ -104,7 +104,7 @@ TEST_F(MoveCycleTest, ARestartInTheMiddleOfAMoveLeavesNothingBusy) {
         RunUntil([this] { return level->gameStatus() == GameState::Playing && level->moves->IsQuiet(); });
         EXPECT_EQ(level->moves->nItemsWaitingDestroy, 0);
         EXPECT_EQ(level->moves->nSquaresWaitingDestroy, 0);
-        EXPECT_FALSE(level->moves->dragBlocked);
+        EXPECT_FALSE(level->moves->dragBlocked());
         EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
     }
     EXPECT_THAT(log.Errors(), testing::IsEmpty());

@@ -62,6 +62,17 @@ TEST_F(LevelTest, ABlastOpensTheCageOfAnIngredient) {
     EXPECT_THAT(Shown(), ElementsAre("  i", "CDE"));
 }
 
+TEST_F(LevelTest, ACagedIngredientLeavesAtItsCollectorWhenItIsFree) {
+    Play(
+        "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 2/1\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"
+        "Collectors [0,0]\n130 10\n5,0 6,0\n");
+    EXPECT_THAT(Shown(), ElementsAre("ip"));
+    level->GetItem(0, 0)->DestroyItem();
+    level->moves->FindMatches();
+    Settle();
+    EXPECT_THAT(Shown(), ElementsAre(" p"));
+}
+
 TEST_F(LevelTest, ACagedPieceForgetsThePowerupThatFormedWithoutIt) {
     Play(
         "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 4/2\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"

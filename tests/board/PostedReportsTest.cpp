@@ -47,7 +47,7 @@ TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
         const auto found = std::ranges::find(items, ItemsTypes::RAINBOW, &Item::currentType);
         return found == items.end() ? nullptr : *found;
     };
-    ASSERT_TRUE(RunUntil([&] { return rainbow() && level.moves->IsQuiet() && !level.moves->dragBlocked; }));
+    ASSERT_TRUE(RunUntil([&] { return rainbow() && level.moves->IsQuiet() && !level.moves->dragBlocked(); }));
     Square& from = *rainbow()->square;
     for (const Coord side : {Coord{1, 0}, Coord{-1, 0}, Coord{0, 1}, Coord{0, -1}}) {
         Square* to = level.GetSquare(from.col + side.col, from.row + side.row);

@@ -95,7 +95,7 @@ protected:
         const auto isOver = [this] {
             const GameState now = level->gameStatus();
             return now == GameState::Win || now == GameState::PreFailed ||
-                   (now == GameState::Playing && !level->moves->dragBlocked && level->moves->IsQuiet());
+                   (now == GameState::Playing && !level->moves->dragBlocked() && level->moves->IsQuiet());
         };
         for (int frame = 0; frame < 30000 && !isOver(); ++frame) RunFrame(1 / 15.0);
         ASSERT_TRUE(isOver()) << "state " << static_cast<int>(level->gameStatus()) << ", falling "
@@ -104,8 +104,9 @@ protected:
                               << LevelManager::GivenText;
         if (level->gameStatus() != GameState::Playing) return;
         ASSERT_TRUE(IsFilled()) << testing::PrintToString(Shown());
-        for (const Item* item : level->GetItems()) {
-            ASSERT_EQ(item->square->item, item);
+        // Whatever is drawn stands on a cell, where it can be touched and hit.
+        for (const Item* item : Scenes::FindAll<Item>()) {
+            ASSERT_TRUE(item->square && item->square->item == item);
             ASSERT_FALSE(item->falling || item->Destroying());
         }
     }

@@ -160,11 +160,9 @@ struct Clerk : Diary {
 TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
     static bool listens = false;
     listens = true;
-    const std::pair<FrameStep, const char*> steps[] = {{FrameStep::Notices, "notices"},
-                                                       {FrameStep::Input, "input"},
-                                                       {FrameStep::Motion, "motion"},
-                                                       {FrameStep::Layout, "layout"},
-                                                       {FrameStep::Draw, "draw"}};
+    const std::pair<FrameStep, const char*> steps[] = {
+        {FrameStep::Notices, "notices"},   {FrameStep::Input, "input"},   {FrameStep::Motion, "motion"},
+        {FrameStep::Canvases, "canvases"}, {FrameStep::Layout, "layout"}, {FrameStep::Draw, "draw"}};
     for (const auto& [step, name] : steps)
         World::AtStep(step, [name = name] {
             if (listens) Diary::shared.push_back(name);
@@ -178,10 +176,11 @@ TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
     Take();
     RunFrame(0.05);
     EXPECT_EQ(Take(), (Notes{"notices", "task", "start", "fixed", "step", "fixed", "step", "input", "update", "later",
-                             "next", "motion", "late", "layout", "draw", "end"}));
+                             "next", "motion", "late", "canvases", "layout", "draw", "end"}));
     Clock::SetTimeScale(0);
     RunFrame(0.05);
-    EXPECT_EQ(Take(), (Notes{"notices", "input", "update", "next", "motion", "late", "layout", "draw", "end"}));
+    EXPECT_EQ(Take(),
+              (Notes{"notices", "input", "update", "next", "motion", "late", "canvases", "layout", "draw", "end"}));
     listens = false;
 }
 
@@ -479,8 +478,31 @@ Task<> HoldAndWait(bool* gone, Task<> work) {
     const Flag flag(gone);
     co_await work;
 }
+Task<int> Give(std::unique_ptr<Flag> /*parameter*/, bool* localGone, Task<> work) {
+    const Flag local(localGone);
+    co_await work;
+    co_return 1;
+}
+Task<int> TakeOver(Task<int> giving, const bool* parameterGone, const bool* localGone) {
+    const int given = co_await giving;
+    co_return given + *parameterGone + *localGone;
+}
 
 }  // namespace
+
+TEST_F(Life, WhoWaitsForATaskGoesOnWhenNothingOfItIsLeft) {
+    bool parameterGone = false, localGone = false;
+    const TaskSource<> work;
+    const Task<int> giving = Give(std::make_unique<Flag>(&parameterGone), &localGone, work.GetTask());
+    std::vector<int> order;
+    giving.WhenDone([&order] { order.push_back(1); });
+    const Task<int> taken = TakeOver(giving, &parameterGone, &localGone);
+    taken.WhenDone([&order] { order.push_back(2); });
+    giving.WhenDone([&order] { order.push_back(3); });
+    work.SetResult();
+    EXPECT_EQ(taken.Result(), 3);
+    EXPECT_EQ(order, (std::vector{1, 2, 3}));
+}
 
 TEST_F(Life, EndOfTheWorldLetsGoOfTasksWhoseAnswerWasOnItsWay) {
     bool gone = false;

@@ -2,6 +2,7 @@
 //
 //     BRISKLANE_FAULT_FOLDER  the folder
 //     BRISKLANE_FAULT         "kill 17": the process dies within the 17th change, a write leaves half of its bytes
+//                             "cut 17": as kill, and the power is gone: what was written and not synced is empty
 //                             "full 17": from the 17th on there is no room for anything new
 //                             "fail 17": the 17th alone fails
 //     BRISKLANE_FAULT_COUNT   a file in which the number of changes stands at the end
@@ -14,8 +15,12 @@
 #include <cstring>
 #include <dlfcn.h>
 #include <fcntl.h>
+#include <filesystem>
+#include <mutex>
+#include <set>
 #include <string>
 #include <string_view>
+#include <sys/stat.h>
 #include <sys/uio.h>
 #include <unistd.h>
 
@@ -56,13 +61,45 @@ bool IsBelow(int file) {
     return length > 0 && IsBelow({path, static_cast<std::size_t>(length)});
 }
 
+// Written files that a power cut would empty.
+class Unsynced {
+public:
+    void Add(int file) {
+        const std::lock_guard guard(lock);
+        nodes.insert(NodeOf(file));
+    }
+    void Remove(int file) {
+        const std::lock_guard guard(lock);
+        nodes.erase(NodeOf(file));
+    }
+    void Empty() {
+        const std::lock_guard guard(lock);
+        std::error_code error;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(plan.folder, error)) {
+            struct stat facts {};
+            if (stat(entry.path().c_str(), &facts) == 0 && nodes.contains(facts.st_ino) && S_ISREG(facts.st_mode))
+                (void)!truncate(entry.path().c_str(), 0);
+        }
+    }
+
+private:
+    static ino_t NodeOf(int file) {
+        struct stat facts {};
+        return fstat(file, &facts) == 0 ? facts.st_ino : 0;
+    }
+    std::mutex lock;
+    std::set<ino_t> nodes;
+};
+Unsynced& unsynced = *new Unsynced;
+
 enum class Need { Room, Nothing };
 // True when the change has to fail, with its reason in errno. `beforeDeath` does a part of it.
 template <class Part>
 bool Fails(Need need, Part beforeDeath) {
     const int number = ++changes;
-    if (number == plan.place && plan.Is("kill")) {
+    if (number == plan.place && (plan.Is("kill") || plan.Is("cut"))) {
         beforeDeath();
+        if (plan.Is("cut")) unsynced.Empty();
         raise(SIGKILL);
     }
     const bool full = plan.Is("full") && need == Need::Room && number >= plan.place;
@@ -91,20 +128,36 @@ int open64(const char* path, int flags, ...) __attribute__((alias("open")));
 
 ssize_t write(int file, const void* bytes, std::size_t count) {
     static const auto real = Real<ssize_t(int, const void*, std::size_t)>("write");
-    if (IsBelow(file) && Fails(Need::Room, [&] { real(file, bytes, count / 2); })) return -1;
+    if (!IsBelow(file)) return real(file, bytes, count);
+    unsynced.Add(file);
+    if (Fails(Need::Room, [&] { real(file, bytes, count / 2); })) return -1;
     return real(file, bytes, count);
 }
 ssize_t writev(int file, const iovec* parts, int count) {
     static const auto real = Real<ssize_t(int, const iovec*, int)>("writev");
-    if (IsBelow(file) && Fails(Need::Room, [&] { real(file, parts, count / 2); })) return -1;
+    if (!IsBelow(file)) return real(file, parts, count);
+    unsynced.Add(file);
+    if (Fails(Need::Room, [&] { real(file, parts, count / 2); })) return -1;
     return real(file, parts, count);
 }
 
 int fdatasync(int file) {
     static const auto real = Real<int(int)>("fdatasync");
+    if (IsBelow(file) && Fails(Need::Room)) return -1;
+    const int outcome = real(file);
+    unsynced.Remove(file);
+    return outcome;
+}
+
+int fsync(int file) {
+    static const auto real = Real<int(int)>("fsync");
     return IsBelow(file) && Fails(Need::Room) ? -1 : real(file);
 }
 
+int link(const char* from, const char* to) {
+    static const auto real = Real<int(const char*, const char*)>("link");
+    return IsBelow(to) && Fails(Need::Room) ? -1 : real(from, to);
+}
 int rename(const char* from, const char* to) {
     static const auto real = Real<int(const char*, const char*)>("rename");
     return IsBelow(to) && Fails(Need::Nothing) ? -1 : real(from, to);

@@ -226,7 +226,7 @@ int HitAll(const std::vector<std::unique_ptr<Trial>>& trials, std::chrono::secon
     std::vector<Fault> faults;
     for (const auto& trial : trials)
         for (int place = 1; place <= trial->changes; ++place)
-            for (const char* kind : {"kill", "full", "fail"})
+            for (const char* kind : {"kill", "cut", "full", "fail"})
                 faults.push_back({trial.get(), kind + (" " + std::to_string(place))});
     std::shuffle(faults.begin(), faults.end(), std::mt19937(std::random_device()()));
 

@@ -6,12 +6,15 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/data/LateSync.h"
+
 namespace kit {
 
 // A child process works again and again until it is killed: so long after it was through for the first time.
 inline void KillWhile(const std::function<void()>& work, int microseconds) {
     int line[2];
     ASSERT_EQ(pipe(line), 0);
+    engine::LateSync::Finish();  // its lock must be free in the child
     const pid_t child = fork();
     ASSERT_GE(child, 0);
     if (child == 0)

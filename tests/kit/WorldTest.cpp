@@ -79,7 +79,10 @@ WorldTest::WorldTest() {
 
 WorldTest::~WorldTest() { World::Clear(); }
 
-void WorldTest::RunFrame(double seconds) { World::RunFrame(seconds); }
+void WorldTest::RunFrame(double seconds) {
+    if (waitsForOutsideWork) MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
+    World::RunFrame(seconds);
+}
 void WorldTest::Run(double seconds) {
     for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end - 1e-6;) RunFrame();
 }

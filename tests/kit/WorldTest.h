@@ -59,6 +59,9 @@ protected:
     }
     void RunUntilDone(const engine::TaskBase& task);
 
+    // For a whole game: each frame gives what is read and asked outside a moment to come.
+    bool waitsForOutsideWork = false;
+
     FreshData data;
     HeardLog log;
 };

@@ -30,7 +30,7 @@ class FirstQuestionsTest : public kit::InterfaceTest {
 protected:
     FirstQuestionsTest() {
         FirebaseApplication::Init();
-        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+        waitsForOutsideWork = true;
     }
 
     // Answers what was asked until the home screen came.

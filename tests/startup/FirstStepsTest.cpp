@@ -28,7 +28,7 @@ protected:
             WriteProfile(
                 {{{"PlayerSelectedAge", "30"}, {TermsConditionsPopup::acceptedKey, "OK"}, {"GDPRConsent", "True"}}}));
         Device::SetOffline(true);
-        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+        waitsForOutsideWork = true;
     }
     ~FirstStepsTest() override { Device::SetOffline(false); }
 

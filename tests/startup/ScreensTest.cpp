@@ -67,8 +67,7 @@ protected:
         AnswerFirstQuestions(30);
         Device::SetOffline(true);
         FirebaseApplication::Init();
-        // Files are read at their own pace.
-        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+        waitsForOutsideWork = true;
     }
     ~ScreensTest() override { Device::SetOffline(false); }
 

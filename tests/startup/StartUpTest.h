@@ -16,7 +16,7 @@ protected:
     StartUpTest() {
         AnswerFirstQuestions(30);
         FirebaseApplication::Init();
-        World::AtStep(FrameStep::Notices, [] { MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100)); });
+        waitsForOutsideWork = true;
     }
 
     // Answers after how many seconds the home screen was there.

@@ -51,6 +51,23 @@ protected:
 
 }  // namespace
 
+// The store forgets a confirmed purchase: nobody could tell of it again.
+TEST_F(PurchasesTest, IsConfirmedOnceNoPowerCutCanTakeItBack) {
+    int confirmed = 0;
+    const auto stop = AddDiagnosticSink([&](const LogLine& line) {
+        if (line.text.find("\"confirm\"") == line.text.npos) return;
+        ++confirmed;
+        EXPECT_FALSE(std::filesystem::exists(data.folder / "data.bin.before"));
+    });
+    Answer("bought");
+    for (int purchase = 1; purchase <= 5; ++purchase) {
+        Buy(coins);
+        Run(untilDone);
+        EXPECT_EQ(confirmed, purchase);
+    }
+    stop();
+}
+
 TEST_F(PurchasesTest, WhatWasPaidForComesOnceWheneverTheGameIsKilled) {
     Answer("bought");
     int before = player.CoinsCount;

@@ -91,11 +91,12 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
 }
 
 void BoosterEffects::Start(BoostType kind, Square& target) {
-    level.moves->dragBlocked = level.boosters->bIsActive = true;
+    level.boosters->bIsActive = true;
     level.StartOnBoard(Run(ToolOf(kind), &target));
 }
 
 Routine BoosterEffects::Run(const Tool& tool, Ref<Square> target) {
+    const InputLock lock(*level.moves);
     try {
         co_await Work(tool, target);
     } catch (...) {
@@ -103,7 +104,6 @@ Routine BoosterEffects::Run(const Tool& tool, Ref<Square> target) {
     }
     level.boosters->bIsActive = false;
     while (!level.itemGenerators->IsProcessingFullyCompleted()) co_await NextFrame();
-    // Frees the input in the end.
     co_await level.moves->FindMatchDelay();
 }
 

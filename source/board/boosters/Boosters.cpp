@@ -49,7 +49,7 @@ bool Boosters::CanActOn(const Square& square) const {
     if (!level.itemGenerators->IsProcessingFullyCompleted()) return false;
     if (!square.item) return square.IsHaveDestroybleObstacle();
     return !BoosterEffects::ToolOf(activatedBoost).sparesIngredients ||
-           square.item->currentType != ItemsTypes::INGREDIENT || square.Type() == SquareTypes::WIREBLOCK;
+           square.item->currentType != ItemsTypes::INGREDIENT || !square.CanGoOut();
 }
 
 }  // namespace brisklane

@@ -82,18 +82,13 @@ bool PlacedBoosts::HasPreBoosts() const {
 }
 
 Routine PlacedBoosts::corSetPreBoosts(float delay) {
-    while (LevelTutorial::Get().IsStepPending() || level.moves->dragBlocked) co_await NextFrame();
+    while (LevelTutorial::Get().IsStepPending() || level.moves->dragBlocked()) co_await NextFrame();
     level.AllowPause(false);  // a lesson has allowed it again
     if (HasPreBoosts()) {
-        // The first cascade of the board would free the input.
-        for (const double end = Clock::GameTime() + preboostCreationDelay + delay; Clock::GameTime() < end;) {
-            level.moves->dragBlocked = true;
-            co_await NextFrame();
-        }
+        const InputLock lock(*level.moves);
+        co_await Seconds(preboostCreationDelay + delay);
         while (level.moves->IsFallDownInProgress()) co_await NextFrame();
-        level.moves->dragBlocked = true;
         co_await SetPreBoosts();
-        level.moves->dragBlocked = false;
     }
     co_await level.planeDrop->corCreateNPCPlanePowerups();
     level.AllowPause(true);

@@ -39,13 +39,12 @@ Routine PlaneDrop::corCreateNPCPlanePowerups() {
     co_await NextFrame();
     level.SetGameStatus(GameState::NPCPlaneAnim);
     while (LevelTutorial::Get().IsStepPending() || !level.moves->IsQuiet()) co_await NextFrame();
-    level.moves->dragBlocked = true;
     try {
+        const InputLock lock(*level.moves);
         co_await DropAll(std::move(powerups));
     } catch (...) {
         LogCaught("the plane");
     }
-    level.moves->dragBlocked = false;
     level.SetGameStatus(GameState::Playing);
 }
 

@@ -67,7 +67,6 @@ void Cascade::FallAgain() {
 void Cascade::Reset() {
     running = bFallPending = false;
     flight.Clear();
-    destroyAnyway.clear();
     ingredientList.clear();
     thrivingBlockDestroyed = false;
     powerupsBlastCount = 0;
@@ -75,6 +74,7 @@ void Cascade::Reset() {
 }
 
 Routine Cascade::Guarded() {
+    const InputLock lock(*level.moves);
     running = true;
     try {
         co_await FallingDown();
@@ -82,7 +82,7 @@ Routine Cascade::Guarded() {
         LogCaught("the cascade");
         // The player can go on with the board as it is.
         flight.End();
-        running = level.moves->dragBlocked = false;
+        running = false;
         level.moves->combo = 0;
         level.ai->allowShowTip = true;
     }
@@ -90,7 +90,6 @@ Routine Cascade::Guarded() {
 
 Routine Cascade::FallingDown() {
     MoveCycle& moves = *level.moves;
-    moves.dragBlocked = true;
     level.ai->allowShowTip = false;
     steps = 0;
 
@@ -106,6 +105,8 @@ Routine Cascade::FallingDown() {
         co_await UntilDestroyed();
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
+        // What was hit meanwhile has left its cell, but may come back to it.
+        while (!moves.IsAllDestoyFinished()) co_await EndOfFrame();
         bFallPending = false;
         co_await LetFall();
         co_await DestroyMatches();
@@ -120,11 +121,11 @@ Routine Cascade::FallingDown() {
             co_await NextFrame();
             continue;
         }
+        if (!moves.IsAllDestoyFinished() || moves.AreObjectsProcessing() || bFallPending) continue;
         if (level.gameStatus() != GameState::PreWinAnimations && level.conveyors->IsStepPending()) {
             co_await level.conveyors->StepConveyors();
             continue;
         }
-        if (!moves.IsAllDestoyFinished() || moves.AreObjectsProcessing() || bFallPending) continue;
         Thrive();
         if (!HasGaps()) break;
     }
@@ -206,8 +207,10 @@ Routine Cascade::DestroyMatches() {
     destroyed = false;
     if (steps == longestCascade) co_return;
     MoveCycle& moves = *level.moves;
+    std::vector<Ref<Item>> leavers;
     for (const Square* square : level.collectorSquares)
-        if (square->item && square->item->currentType == ItemsTypes::INGREDIENT) destroyAnyway.push_back(square->item);
+        if (square->item && square->item->currentType == ItemsTypes::INGREDIENT && square->CanGoOut())
+            leavers.push_back(square->item);
 
     const auto groups = moves.GetCombine();
     if (!groups.empty()) {
@@ -221,7 +224,6 @@ Routine Cascade::DestroyMatches() {
         }
     if (!groups.empty()) co_await Seconds(restAfterMatches);
 
-    const auto leavers = std::exchange(destroyAnyway, {});
     for (const Ref<Item>& item : leavers)
         if (item) item->DestroyItem({.explEffect = true});
     if (!leavers.empty()) co_await Seconds(restAfterLeavers);
@@ -233,16 +235,19 @@ Routine Cascade::DestroyMatches() {
 
 // Once a move.
 void Cascade::Thrive() {
-    if (std::exchange(lastMoveIDThriveAttempted, level.moves->moveID) == level.moves->moveID)
-        thrivingBlockDestroyed = false;
-    else
-        level.generation->GenerateThrivingBlock();
+    const int moveID = level.moves->moveID;
+    const bool kept = std::exchange(thrivingBlockDestroyed, false);
+    const bool tried = std::exchange(lastMoveIDThriveAttempted, moveID) == moveID;
+    if (!kept && !tried && moveID >= 1) level.generation->GenerateThrivingBlock();
 }
 
 void Cascade::Settle() {
     MoveCycle& moves = *level.moves;
     Score& score = *level.score;
-    if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying()) score.CheckWinLose();
+    // What is still under way judges the level, or lets the board fall again, when it arrives.
+    if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying() &&
+        level.itemGenerators->IsProcessingFullyCompleted())
+        score.CheckWinLose();
     if (moves.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 
     const bool newOperation = std::exchange(lastItemClrUpdatePlayerOpID, moves.playerOpID) != moves.playerOpID;
@@ -253,7 +258,6 @@ void Cascade::Settle() {
         if (item->currentType == ItemsTypes::INGREDIENT) ingredientList.emplace_back(item);
     }
 
-    moves.dragBlocked = false;
     // Also for a lost level: the player may go on with it.
     level.ai->allowShowTip = true;
     if (level.gameStatus() == GameState::Playing) level.ai->StartRoutine_CheckPossibleCombine();

@@ -20,13 +20,11 @@ public:
     void FallAgain();
     bool IsRunning() const { return running; }
 
-    // Pieces that the next pass destroys whether or not they match.
-    std::vector<Ref<Item>> destroyAnyway;
     // The ingredients on the board after the last cascade.
     std::vector<Ref<Item>> ingredientList;
     // A thriving block was destroyed in this move: none grows.
-    bool thrivingBlockDestroyed = false;
-    int powerupsBlastCount = 0;
+    void KeepFromThriving() { thrivingBlockDestroyed = true; }
+    void CountPowerupBlast() { ++powerupsBlastCount; }
 
     void Reset();
 
@@ -45,6 +43,8 @@ private:
     LevelManager& level;
     FallFlight flight;
     bool running = false;
+    bool thrivingBlockDestroyed = false;
+    int powerupsBlastCount = 0;
     bool bFallPending = false;
     bool leftToRight = false;
     // The last pass destroyed something.

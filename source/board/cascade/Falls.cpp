@@ -38,13 +38,11 @@ bool IsOpenDownLeft(const CornerWalls& walls) {
 }
 
 Cell Playable(const BoardData& board, Cell cell) {
-    if (cell == noCell) return noCell;
-    const SquareTypes type = board[cell].type;
-    return type == SquareTypes::NONE || type == SquareTypes::UNDESTROYABLE ? noCell : cell;
+    return cell == noCell || KindOf(board[cell].type).endsFalls ? noCell : cell;
 }
 
 bool CanReceive(const BoardData& board, Cell cell) { return board.CanGoInto(cell) && !board[cell].piece; }
-bool IsWire(const BoardData& board, Cell cell) { return board[cell].type == SquareTypes::WIREBLOCK; }
+bool IsCage(const BoardData& board, Cell cell) { return KindOf(board[cell].type).cagesPiece; }
 bool GivesPieces(const BoardData& board, Cell cell) { return board[cell].piece || board[cell].canGenNewItem; }
 
 // Diagonal falls only fill what no piece can reach straight down.
@@ -95,20 +93,20 @@ bool FallPossibleFromAboveSq(const BoardData& board, Cell cell) {
     for (int climbed = 0; climbed < board.Count(); ++climbed) {
         const Cell entry = board[at].portalEntry;
         at = entry != noCell ? entry : FallAbove(board, at);
-        if (at == noCell || IsWire(board, at) || !board.CanGoInto(at)) break;
+        if (at == noCell || IsCage(board, at) || !board.CanGoInto(at)) break;
         if (GivesPieces(board, at)) return true;
     }
 
     const Cell above = FallAbove(board, cell);
-    if (above == noCell || IsWire(board, above) || !board.CanGoInto(above)) return false;
+    if (above == noCell || IsCage(board, above) || !board.CanGoInto(above)) return false;
     if (GivesPieces(board, above)) return true;
     for (Cell diagonal : {FallAboveLeft(board, above), FallAboveRight(board, above)})
-        if (board.Piece(diagonal) && !IsWire(board, diagonal)) return true;
+        if (board.Piece(diagonal) && !IsCage(board, diagonal)) return true;
     return false;
 }
 
 Cell CheckIfCanFall(BoardData& board, Cell cell) {
-    if (IsWire(board, cell)) return noCell;
+    if (IsCage(board, cell)) return noCell;
     const Cell below = FallBelow(board, cell);
     if (CanReceive(board, below)) return below;
 
@@ -134,16 +132,9 @@ bool HasSolidOrPartitionAbove(const BoardData& board, Cell cell) {
     const Coord at = board.Place(cell);
     for (int row = at.row; row >= GetRowForTopmostSquareInCol(board, at.col); --row) {
         const CellData& passed = board[board.At(at.col, row)];
-        switch (passed.type) {
-            case SquareTypes::SOLIDBLOCK:
-            case SquareTypes::UNDESTROYABLE:
-            case SquareTypes::THRIVING:
-            case SquareTypes::NONE:
-            case SquareTypes::WIREBLOCK:
-                return true;
-            default:
-                if (passed.wallTop) return true;
-        }
+        const CellKind& kind = KindOf(passed.type);
+        const bool isSolid = kind.object == CellKind::Object::None && (!kind.canGoInto || kind.cagesPiece);
+        if (isSolid || passed.wallTop) return true;
     }
     return false;
 }

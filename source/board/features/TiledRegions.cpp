@@ -1,5 +1,7 @@
 #include "board/features/TiledRegions.h"
 
+#include <ranges>
+
 #include "board/LevelManager.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
@@ -7,20 +9,13 @@
 
 namespace brisklane {
 
-struct TiledRegions::Kind {
-    SquareTypes type;
-    // The body's, and what lies on every cell of it.
-    Color tint;
-    const char* layer;
-};
-const TiledRegions::Kind TiledRegions::kinds[] = {
-    {SquareTypes::THRIVING, {0.29f, 0.76f, 0.55f, 1}, "board/thriving_vine"},
-    {SquareTypes::UNDESTROYABLE, {0.6f, 0.57f, 0.73f, 1}, "board/rock_face"},
-};
-
 namespace {
 
 constexpr float growTime = 0.4f;
+
+auto RegionKinds() {
+    return cellKinds | std::views::filter([](const CellKind& kind) { return kind.region.layer != nullptr; });
+}
 
 // The pictures are drawn for the left half of a cell and mirrored for its right one.
 void AddPiece(SceneObject& region, const char* sprite, Color tint, bool right, bool flipY = false,
@@ -38,7 +33,7 @@ void AddPiece(SceneObject& region, const char* sprite, Color tint, bool right, b
 void TiledRegions::GenerateRegions() {
     drawn.clear();
     squaresToUpdate.clear();
-    for (const Kind& kind : kinds) {
+    for (const CellKind& kind : RegionKinds()) {
         const auto& squares = level.GetSquaresArray();
         if (std::ranges::none_of(squares, [&kind](const Square* square) { return square->Type() == kind.type; }))
             continue;
@@ -49,12 +44,12 @@ void TiledRegions::GenerateRegions() {
     }
 }
 
-void TiledRegions::AddLayer(Square& square, const Kind& kind) {
-    if (square.look) square.look->AddLayer(kind.layer, orderRegionTop, false);
+void TiledRegions::AddLayer(Square& square, const CellKind& kind) {
+    if (square.look) square.look->AddLayer(kind.region.layer, orderRegionTop, false);
 }
 
 // Every quarter of a cell is filled, or rounded off, or has a part of the border, as its three neighbours ask for.
-void TiledRegions::Draw(Square& square, const Kind& kind) {
+void TiledRegions::Draw(Square& square, const CellKind& kind) {
     const auto belongs = [&](int colDelta, int rowDelta) {
         const Square* neighbour = square.GetNeighbor(colDelta, rowDelta);
         return neighbour && neighbour->Type() == kind.type;
@@ -72,18 +67,20 @@ void TiledRegions::Draw(Square& square, const Kind& kind) {
             const bool right = col > 0, bottom = row > 0;
             if (!inside) {
                 if (beside && over && corner)
-                    AddPiece(*region, bottom ? "board/region_inner_bottom" : "board/region_inner_top", kind.tint, right,
-                             false, orderRegionTop);
+                    AddPiece(*region, bottom ? "board/region_inner_bottom" : "board/region_inner_top", kind.region.tint,
+                             right, false, orderRegionTop);
             } else if (beside && over) {
-                AddPiece(*region, "board/region_fill", kind.tint, right, bottom);
+                AddPiece(*region, "board/region_fill", kind.region.tint, right, bottom);
             } else if (beside) {
-                AddPiece(*region, bottom ? "board/region_bottom" : "board/region_top", kind.tint, right);
+                AddPiece(*region, bottom ? "board/region_bottom" : "board/region_top", kind.region.tint, right);
             } else if (over) {
-                AddPiece(*region, "board/region_side", kind.tint, right, bottom);
+                AddPiece(*region, "board/region_side", kind.region.tint, right, bottom);
             } else {
-                AddPiece(*region, bottom ? "board/region_outer_bottom" : "board/region_outer_top", kind.tint, right);
+                AddPiece(*region, bottom ? "board/region_outer_bottom" : "board/region_outer_top", kind.region.tint,
+                         right);
                 // Once for each pair of cells that touch at a corner only.
-                if (corner && !bottom) AddPiece(*region, "board/region_join", kind.tint, right, false, orderRegion - 1);
+                if (corner && !bottom)
+                    AddPiece(*region, "board/region_join", kind.region.tint, right, false, orderRegion - 1);
             }
         }
 }
@@ -91,13 +88,12 @@ void TiledRegions::Draw(Square& square, const Kind& kind) {
 void TiledRegions::DrawAround(Square& square) {
     std::vector<Square*> changed = square.GetAll8Neighbours();
     changed.push_back(&square);
-    for (const Kind& kind : kinds)
+    for (const CellKind& kind : RegionKinds())
         for (Square* one : changed) Draw(*one, kind);
 }
 
 void TiledRegions::OnBlockDestroyed(Square& square) {
-    const auto isDrawn = drawn.find({square.cell, SquareTypes::THRIVING});
-    if (!level.IsSeen() || isDrawn == drawn.end() || !isDrawn->second) return;
+    if (!level.IsSeen()) return;
     squaresToUpdate.emplace_back(&square);
     if (squaresToUpdate.size() == 1) level.StartOnBoard(DrawLater());
 }
@@ -110,7 +106,7 @@ Routine TiledRegions::DrawLater() {
 
 void TiledRegions::OnBlockCreated(Square& square) {
     if (!level.IsSeen()) return;
-    for (const Kind& kind : kinds)
+    for (const CellKind& kind : RegionKinds())
         if (square.Type() == kind.type) AddLayer(square, kind);
     DrawAround(square);
     SceneObject* layer = square.look ? square.look->TopLayer() : nullptr;

@@ -19,11 +19,8 @@ public:
     void OnBlockCreated(Square& square);
 
 private:
-    struct Kind;
-    static const Kind kinds[];
-
-    void AddLayer(Square& square, const Kind& kind);
-    void Draw(Square& square, const Kind& kind);
+    void AddLayer(Square& square, const CellKind& kind);
+    void Draw(Square& square, const CellKind& kind);
     void DrawAround(Square& square);
     Routine DrawLater();
 

@@ -7,6 +7,7 @@
 #include "board/cascade/Cascade.h"
 #include "board/generation/Whirl.h"
 #include "board/goals/Goals.h"
+#include "board/goals/Score.h"
 #include "board/hints/AI.h"
 #include "board/matching/Matches.h"
 #include "board/moves/MoveCycle.h"
@@ -52,7 +53,7 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
 Routine LevelGeneration::LevelStartGenLevel() {
     MoveCycle& moves = *level.moves;
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
-    moves.dragBlocked = true;
+    std::optional<InputLock> lock(moves);
     // The pieces take their colours in their first frame.
     co_await EndOfFrame();
     co_await EndOfFrame();
@@ -70,7 +71,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
     co_await EndOfFrame();
     level.AllowPause(false);  // until all that comes along stands on the board
     level.StartOnBoard(level.SetUp(CheckFallingAtStart()));
-    if (LevelTutorial::Get().IsStepPending()) moves.dragBlocked = false;
+    lock.reset();
 
     float effectTime = 0;
     if (level.LC.limitType == LIMIT::TIME) {
@@ -83,6 +84,9 @@ Routine LevelGeneration::LevelStartGenLevel() {
 }
 
 Routine LevelGeneration::CheckFallingAtStart() {
+    std::optional<InputLock> lock(*level.moves);
+    // A lesson may begin while the board comes in.
+    if (LevelTutorial::Get().IsStepPending()) lock.reset();
     co_await Seconds(boardComesIn);
     while (!level.moves->IsAllItemsFallDown()) co_await Seconds(fallCheckInterval);
     level.moves->FindMatches();
@@ -137,16 +141,18 @@ Routine LevelGeneration::NoMatchesCor() {
         co_await Seconds(afterRocket);
     }
     bHandlingNoMatches = false;
+    // Something may have reached its goal in the meantime.
+    level.score->JudgeAtRest();
 }
 
 // Plain pieces change places and colours; power-ups, ingredients, special pieces, what is wired and colours that the
 // level doesn't make stay where they are.
 Routine LevelGeneration::ReGenLevel() {
-    level.moves->dragBlocked = true;
+    const InputLock lock(*level.moves);
     std::vector<Item*> free;
     std::vector<Whirled> whirled;
     for (Item* item : level.GetItems()) {
-        if (item->currentType != ItemsTypes::NONE || item->square->Type() == SquareTypes::WIREBLOCK ||
+        if (item->currentType != ItemsTypes::NONE || !item->square->CanGoOut() ||
             level.newPieces->GetColProbBasedOnItemGenConfig(item->COLOR) == 0)
             continue;
         free.push_back(item);
@@ -162,19 +168,20 @@ Routine LevelGeneration::ReGenLevel() {
     LevelManager::OnLevelLoaded();
     co_await Whirl(std::move(whirled));
 
-    level.moves->dragBlocked = false;
     if (level.gameStatus() == GameState::RegenLevel) level.SetGameStatus(GameState::Playing);
 }
 
 // --- what grows
 
 void LevelGeneration::GenerateThrivingBlock() {
-    if (std::exchange(level.cascade->thrivingBlockDestroyed, false) || level.moves->moveID < 1) return;
-    Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), Random::Rules()));
-    if (!square) return;
-    level.CreateObstacles(*square, SquareTypes::THRIVING);
-    level.goals->UpdateThrivingTarget();
-    SoundBase::PlayOneShot(&SoundBase::thrive, 1);
+    for (const CellKind& kind : cellKinds) {
+        if (!kind.spreads) continue;
+        Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), kind.type, Random::Rules()));
+        if (!square) continue;
+        level.CreateObstacles(*square, kind.type);
+        level.goals->UpdateThrivingTarget();
+        SoundBase::PlayOneShot(&SoundBase::thrive, 1);
+    }
 }
 
 }  // namespace brisklane

@@ -20,8 +20,10 @@ public:
     // Once a move, when the board has settled.
     void GenerateThrivingBlock();
 
-    int nNoMoreMatchesCount = 0;
-    bool bHandlingNoMatches = false;
+    void Reset() {
+        nNoMoreMatchesCount = 0;
+        bHandlingNoMatches = false;
+    }
 
 private:
     Routine CheckFallingAtStart();
@@ -34,6 +36,8 @@ private:
     bool Arrange(const std::vector<Item*>& free, bool needed);
 
     LevelManager& level;
+    int nNoMoreMatchesCount = 0;
+    bool bHandlingNoMatches = false;
 };
 
 }  // namespace brisklane

@@ -28,6 +28,9 @@ namespace {
 constexpr int bonusGameActivationLevel = 2;
 constexpr int bonusGameSecsToPowerup = 5;
 
+// For the win itself, whatever the documents say; the bonus phase adds its own.
+constexpr int mostCoins = 1'000'000'000;
+
 // In seconds.
 constexpr double bonusGameLevelCompletedTextDelay = 0.15;
 constexpr double labelArrives = 0.45;
@@ -72,7 +75,14 @@ void BonusPhase::InitTargetsAndBonus() {
     level.goals->InitTargets();
     PlayerState& player = PlayerState::Get();
     const GenericRewardData* reward = player.LevelEndReward(level.LC.levelDifficulty);
-    bonusCount = reward ? reward->CoinReward * player.DifficultyMultiplier() : 0;
+    const std::int64_t coins = reward ? std::int64_t{reward->CoinReward} * player.DifficultyMultiplier() : 0;
+    bonusCount = static_cast<int>(std::clamp<std::int64_t>(coins, 0, mostCoins));
+}
+
+void BonusPhase::TakeLife() { lifeTaken = PlayerState::Get().TakeLife(); }
+
+void BonusPhase::ReturnLife() {
+    if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
 }
 
 void BonusPhase::Start() { corPreWin = level.StartOnBoard(PreWinAnimationsCor()); }
@@ -100,7 +110,7 @@ void BonusPhase::End() {
 Routine BonusPhase::Show() {
     co_await UntilQuiet();
     LevelCharacter::Get().Interrupt(CharacterState::BonusReaction);
-    if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
+    ReturnLife();
     while (level.score->IsGratzWordActive()) co_await Seconds(0.1);
     co_await Seconds(bonusGameLevelCompletedTextDelay);
 
@@ -135,8 +145,8 @@ Routine BonusPhase::Show() {
 Routine BonusPhase::UntilQuiet() {
     const double latest = Clock::GameTime() + longestUnrest;
     const auto busy = [this] {
-        return level.moves->dragBlocked || level.moves->IsFallDownInProgress() || !level.moves->IsAllDestoyFinished() ||
-               level.moves->AreObjectsProcessing();
+        return level.moves->dragBlocked() || level.moves->IsFallDownInProgress() ||
+               !level.moves->IsAllDestoyFinished() || level.moves->AreObjectsProcessing();
     };
     while (busy()) {
         if (Clock::GameTime() > latest) {
@@ -152,7 +162,8 @@ Routine BonusPhase::UntilQuiet() {
 std::vector<Ref<Item>> BonusPhase::PickForConversion() {
     if (level.currentLevel < bonusGameActivationLevel) return {};
     const bool timed = level.LC.limitType == LIMIT::TIME;
-    const int count = timed ? (level.Limit + bonusGameSecsToPowerup - 1) / bonusGameSecsToPowerup : level.Limit;
+    const int count =
+        timed ? level.Limit / bonusGameSecsToPowerup + (level.Limit % bonusGameSecsToPowerup > 0) : level.Limit;
     const BoardData& board = level.Board();
     std::vector<Ref<Item>> picked;
     for (Item* item : level.ItemsOn(GetRandomItems(board, count, Random::Rules()))) picked.emplace_back(item);
@@ -244,9 +255,11 @@ Routine BonusPhase::DetonateAll() {
             item->DestroyItem();
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }
-        moves.dragBlocked = true;
-        co_await Seconds(restBeforeFall);
-        moves.FindMatches();
+        {
+            const InputLock lock(moves);
+            co_await Seconds(restBeforeFall);
+            moves.FindMatches();
+        }
         co_await UntilQuiet();
     }
     co_await Seconds(restAtEnd);

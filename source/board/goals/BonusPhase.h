@@ -25,8 +25,10 @@ public:
 
     // The coins that the level pays.
     int bonusCount = 0;
-    // The start of this level took a life, which its win gives back.
-    bool lifeTaken = false;
+    // The start of the level takes a life, which its win gives back.
+    void TakeLife();
+    void ReturnLife();
+    bool HasTakenLife() const { return lifeTaken; }
 
 private:
     Routine PreWinAnimationsCor();
@@ -43,6 +45,7 @@ private:
 
     LevelManager& level;
     RoutineHandle corPreWin;
+    bool lifeTaken = false;
     bool canSkip = false;
     bool bSkipPreWin = false;
     // Picked and not yet converted.

@@ -1,5 +1,7 @@
 #include "board/goals/GoalKinds.h"
 
+#include "board/CellKinds.h"
+
 namespace brisklane {
 
 bool CountsFor(TargetType goal, ItemsTypes type, int color) {
@@ -24,43 +26,16 @@ TargetType GetSpecialTarget(SpecialItemType kind) {
 }
 
 SquareTypes GetTargetSquareType(TargetType goal) {
-    switch (goal) {
-        case TargetType::SOLID_BLOCK:
-            return SquareTypes::SOLIDBLOCK;
-        case TargetType::WIRE_BLOCK:
-            return SquareTypes::WIREBLOCK;
-        case TargetType::DOUBLE_BLOCK:
-            return SquareTypes::BLOCK;
-        case TargetType::THRIVING:
-            return SquareTypes::THRIVING;
-        case TargetType::LO_MULTILAYER:
-            return SquareTypes::LO_MULTILAYER;
-        case TargetType::LO_MULTISTAGE:
-            return SquareTypes::LO_MULTISTAGE;
-        case TargetType::LO_COLORCHANGING:
-            return SquareTypes::LO_COLORCHANGER;
-        case TargetType::LO_MULTILAYER_PWRUP:
-            return SquareTypes::LO_MULTILAYER_PWRUP;
-        case TargetType::LO_MULTISTAGE_PINATA:
-            return SquareTypes::LO_MULTISTAGE_PINATA;
-        case TargetType::LO_MULTILAYER_COLORED:
-            return SquareTypes::LO_MULTILAYER_COLORED;
-        case TargetType::LO_MULTISTAGE_HIDDEN:
-            return SquareTypes::LO_MULTISTAGE_HIDDEN;
-        case TargetType::LO_MULTILAYER_COLORED_V2:
-            return SquareTypes::LO_MULTILAYER_COLORED_v2;
-        case TargetType::LO_MULTISTAGE_COLORED:
-            return SquareTypes::LO_MULTISTAGE_COLORED;
-        case TargetType::LO_SHRINKING_OBSTACLE:
-            return SquareTypes::LO_SHRINKING_OBSTACLE;
-        case TargetType::LO_SHRINKING_OBSTACLE_PWRUP:
-            return SquareTypes::LO_SHRINKING_OBSTACLE_PWRUP;
-        default:
-            return SquareTypes::NONE;
-    }
+    if (goal == TargetType::NONE) return SquareTypes::NONE;
+    const auto kind = std::ranges::find(cellKinds, goal, &CellKind::goal);
+    return kind == cellKinds.end() ? SquareTypes::NONE : kind->type;
 }
 
-bool IsBlockTarget(TargetType goal) { return goal >= TargetType::SOLID_BLOCK && goal <= TargetType::THRIVING; }
+bool CountsFor(TargetType goal, SquareTypes type) { return goal != TargetType::NONE && KindOf(type).goal == goal; }
+
+bool TakesLayersOf(TargetType goal, SquareTypes type) {
+    return CountsFor(goal, type) && KindOf(type).object == CellKind::Object::None;
+}
 
 bool IsIngredientTarget(TargetType goal) { return goal == TargetType::INGREDIENT1 || goal == TargetType::INGREDIENT2; }
 

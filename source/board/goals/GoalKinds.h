@@ -15,8 +15,9 @@ TargetType GetSpecialTarget(SpecialItemType kind);
 
 // The cells whose layers, or whose obstacles, count for the goal; NONE for a goal without any.
 SquareTypes GetTargetSquareType(TargetType goal);
-// Of these the last layer itself is collected.
-bool IsBlockTarget(TargetType goal);
+bool CountsFor(TargetType goal, SquareTypes type);
+// The same for cells whose last layer itself is collected.
+bool TakesLayersOf(TargetType goal, SquareTypes type);
 bool IsIngredientTarget(TargetType goal);
 
 // How much one unit of the goal weighs in what the player has done of the level.

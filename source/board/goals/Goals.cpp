@@ -29,6 +29,8 @@ constexpr float longestFlight = 1.25f;
 constexpr float pieceScale = 0.6f;
 
 bool IsOpen(const TargetData& target) { return target.left > 0; }
+// What spreads has no fixed number.
+bool CountsWhatStands(TargetType goal) { return KindOf(GetTargetSquareType(goal)).spreads; }
 
 // A special piece counts when its last layer has gone.
 bool CountsFor(const TargetData& target, const Item& item, bool layersGone = true) {
@@ -43,6 +45,8 @@ std::vector<TargetData>& Goals::GetTargets() { return level.LC.targets; }
 
 void Goals::InitTargets() {
     for (TargetData& target : GetTargets()) target.left = target.count;
+    TargetBlocks = 0;
+    for (const SquareBlocks& square : level.LC.levelSquares) TargetBlocks += square.GroundLayers();
     UpdateThrivingTarget();
     if (level.panel) level.panel->ShowGoals();
 }
@@ -67,7 +71,7 @@ bool Goals::CheckCollectedTarget(Square& square, SceneObject* layer, int layerIn
     if (layerIndx != 0) return false;
     const auto& targets = GetTargets();
     const auto taker = std::ranges::find_if(targets, [&square](const TargetData& target) {
-        return IsOpen(target) && IsBlockTarget(target.type) && GetTargetSquareType(target.type) == square.Type();
+        return IsOpen(target) && TakesLayersOf(target.type, square.Type());
     });
     if (taker == targets.end()) return false;
     const auto* picture = layer ? layer->Get<SpriteRenderer>() : nullptr;
@@ -113,8 +117,9 @@ Routine Goals::Fly(Collectable what) {
     }
     if (ingredient) --nIngredientsFlying;
     --nCollectiblesFlying;
-    if (level.gameStatus() == GameState::Playing && level.moves->IsQuiet()) level.score->CheckWinLose();
+    // First: a generator that leaves now lets the board fall once more.
     level.itemGenerators->OnItemCollected(what.targetIndx);
+    level.score->JudgeAtRest();
 }
 
 void Goals::Arrive(const Collectable& what) {
@@ -122,7 +127,7 @@ void Goals::Arrive(const Collectable& what) {
     SoundBase::PlayTargetCollectSnd(target.type);
     level.score->PayLate(scoreForTarget, what.from);
     if (IsOpen(target)) {
-        if (target.type == TargetType::THRIVING)
+        if (CountsWhatStands(target.type))
             UpdateThrivingTarget();
         else
             --target.left;
@@ -145,10 +150,12 @@ void Goals::ReportHalfWay() {
 }
 
 void Goals::UpdateThrivingTarget() {
-    const int index = GetTargetIndx(TargetType::THRIVING);
-    if (index < 0) return;
-    GetTargets()[index].left = static_cast<int>(std::ranges::count_if(
-        level.GetSquaresArray(), [](const Square* square) { return square->Type() == SquareTypes::THRIVING; }));
+    for (TargetData& target : GetTargets())
+        if (CountsWhatStands(target.type))
+            target.left =
+                static_cast<int>(std::ranges::count_if(level.GetSquaresArray(), [&target](const Square* square) {
+                    return CountsFor(target.type, square->Type());
+                }));
 }
 
 // --- what is still missing
@@ -169,8 +176,7 @@ bool Goals::HasTarget(const Square& square) const {
     return std::ranges::any_of(level.LC.targets, [&](const TargetData& target) {
         if (!IsOpen(target)) return false;
         int matches = 0;
-        return (square.item && CountsFor(target, *square.item, false)) ||
-               (!square.IsNone() && GetTargetSquareType(target.type) == square.Type()) ||
+        return (square.item && CountsFor(target, *square.item, false)) || CountsFor(target.type, square.Type()) ||
                (target.type == TargetType::HIDDEN_OBJECT && level.hiddenObjects->HasHiddenObjectBelow(square)) ||
                level.itemGenerators->HasPendingTarget(square, target.type, matches);
     });
@@ -184,8 +190,8 @@ int Goals::GetItemColorPendingCollection() const {
 }
 
 bool Goals::AllTargetsAchieved() const {
-    return std::ranges::all_of(level.LC.targets, [](const TargetData& target) {
-        return target.type == TargetType::SCORE ? Score::points >= target.count : !IsOpen(target);
+    return std::ranges::all_of(level.LC.targets, [this](const TargetData& target) {
+        return target.type == TargetType::SCORE ? level.score->points >= target.count : !IsOpen(target);
     });
 }
 
@@ -209,9 +215,10 @@ float Goals::GetPartialCompletion(TargetType type) const {
     int things = 0, layers = 0;
     float part = level.largeObstacles->GetPartialCompletion(type) + level.itemGenerators->GetPartialCompletion(type);
     if (type == TargetType::HIDDEN_OBJECT) return part + level.hiddenObjects->GetPartialCompletion();
-    if (IsBlockTarget(type) && type != TargetType::THRIVING) {
+    const SquareTypes wanted = GetTargetSquareType(type);
+    if (TakesLayersOf(type, wanted) && !CountsWhatStands(type)) {
         for (const Square* square : level.GetSquaresArray())
-            if (square->Type() == GetTargetSquareType(type)) {
+            if (square->Type() == wanted) {
                 ++things;
                 layers += square->blocks;
             }

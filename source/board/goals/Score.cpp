@@ -7,6 +7,7 @@
 #include "board/goals/BonusPhase.h"
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
+#include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
@@ -31,6 +32,8 @@ std::string BestScoreKey(int level) { return fmt::format("Score{}", level); }
 
 void Score::Reset() {
     points = stars = singleMoveScore = 0;
+    nPowerupsDetonated = nPowerupCombosDetonated = 0;
+    powerupsDetonatedList.clear();
     gratzWordsQueue.clear();
     praising = false;
 }
@@ -103,6 +106,10 @@ void Score::CheckWinLose() {
         level.SetGameStatus(GameState::PreFailed);
         LevelCharacter::Get().Interrupt(CharacterState::LoseReaction);
     }
+}
+
+void Score::JudgeAtRest() {
+    if (level.gameStatus() == GameState::Playing && level.moves->IsQuiet()) CheckWinLose();
 }
 
 void Score::OnPreWinEnd() {

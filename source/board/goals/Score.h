@@ -30,8 +30,7 @@ class Score {
 public:
     explicit Score(LevelManager& level) : level(level) {}
 
-    // Kept after the level, until the next one is prepared.
-    static inline int points = 0;
+    int points = 0;
     int stars = 0;
     // Since the last time the board rested.
     int singleMoveScore = 0;
@@ -50,6 +49,8 @@ public:
 
     // Of a level that rests: wins it, loses it, or lets it go on.
     void CheckWinLose();
+    // The same as soon as it is played and rests; nothing before.
+    void JudgeAtRest();
     // The bonus phase is over: keeps the best score and ends the level.
     void OnPreWinEnd();
     // The stored best of the current level.

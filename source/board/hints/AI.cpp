@@ -60,7 +60,7 @@ void AI::StartRoutine_CheckPossibleCombine() {
 Routine AI::CheckPossibleCombine() {
     co_await Seconds(hintDelay01);
     if (!allowShowTip) co_return;
-    while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked ||
+    while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked() ||
            level.moves->IsFallDownInProgress() || level.itemGenerators->PlaceOnBoardInProgress())
         co_await NextFrame();
     if (!IsMovePossible(true)) level.generation->NoMatches();
@@ -68,7 +68,7 @@ Routine AI::CheckPossibleCombine() {
 
 Routine AI::ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement) {
     const auto busy = [this] {
-        return level.moves->dragBlocked || !allowShowTip || level.gameStatus() != GameState::Playing;
+        return level.moves->dragBlocked() || !allowShowTip || level.gameStatus() != GameState::Playing;
     };
     for (double delay = hintDelay02;; delay *= exponentialBackoffBase) {
         while (busy()) co_await NextFrame();

@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/boosters/PlacedBoosts.h"
+#include "board/goals/Score.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/panel/LevelPanel.h"
@@ -78,6 +79,8 @@ Routine Continues::ContinueWithExtraMoves(int gain) {
     LevelCharacter::Get().SetPreviousState(CharacterState::Idle);
     level.placedBoosts->SetContinueBoosts();
     level.SetGameStatus(GameState::Playing);
+    // The last goal may have been met after the loss.
+    level.score->JudgeAtRest();
 }
 
 }  // namespace brisklane

@@ -62,7 +62,7 @@ EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
                                  .Moves = level.LC.limit,
                                  .MovesLeft = level.MovesLeft,
                                  .Result = result,
-                                 .Score = Score::points,
+                                 .Score = level.score->points,
                                  .Stars = MetaIngameDataBridge.StarsEarned,
                                  .Duration = static_cast<int>(level.moves->levelTimeSpent),
                                  .CoinsSpent = level.continues->nRetryCoinsSpent,

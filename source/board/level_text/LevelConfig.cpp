@@ -54,8 +54,6 @@ void CheckCell(std::int64_t cell, std::size_t tableSize) {
         throw FormatException("there is a value for a cell outside the board");
 }
 
-void FillAll(PerSkill& values, int value) { values.fill(value); }
-
 void AppendEmpty(std::vector<std::string>& texts, std::string_view count) {
     const int added = ReadInt(count);
     if (added < 0 || added > maxFeatureTexts - static_cast<int>(texts.size()))
@@ -179,189 +177,190 @@ void LevelConfig::WeighColors() {
             for (int color = 0; color < colorLimit; ++color) itemGenConfig[skill][color][0] = anyWeight;
 }
 
-bool LevelConfig::ReadHeaderLine(std::string_view line) {
-    struct Key {
-        std::string_view prefix;
-        void (*apply)(LevelConfig& level, std::string_view value);
-        // What is taken out of the line to get the value; the prefix when empty.
-        std::string_view removed = {};
-    };
-    // Tested in this order: some keys begin like others.
-    static constexpr Key keys[] = {
-        {"MODE ",
-         [](LevelConfig& level, std::string_view) {
-             engine::LogWarning(
-                 "Level text: MODE is Deprecated. Resave level by changing any parameter from Level Editor");
-             level.targets.push_back({.type = TargetType::SCORE, .count = 1000});
-         }},
-        {"DIFFICULTY ",
-         [](LevelConfig& level, std::string_view value) {
-             level.levelDifficulty = ReadName<LevelDifficulty>(value);
-         }},
-        {"TARGETS ", [](LevelConfig& level, std::string_view value) { level.SetTargetsFromCSV(value); }},
-        {"Ingerdient Cols ",
-         [](LevelConfig& level, std::string_view value) {
-             level.ingredientColumns = value;
-             if (level.bInPlayer) std::ranges::copy(ReadInts(value), std::back_inserter(level.ingredientCols));
-         }},
-        {"Item Gen Cols ",
-         [](LevelConfig& level, std::string_view value) {
-             level.itemGenColumns = value;
-             if (level.bInPlayer) std::ranges::copy(ReadInts(value), std::back_inserter(level.itemGenCols));
-         }},
-        {"SIZE ",
-         [](LevelConfig& level, std::string_view value) {
-             const auto size = SplitExactly(value, '/', 2);
-             const int cols = ReadInt(size[0]);
-             const int rows = ReadInt(size[1]);
-             if (cols < 0 || rows < 0 || std::int64_t{cols} * rows > maxCells || rows > maxCells || cols > maxCells)
-                 throw FormatException(fmt::format("a board has at most {} cells", maxCells));
-             level.maxCols = cols;
-             level.maxRows = rows;
-             level.Initialize();
-         },
-         "SIZE"},
-        {"LIMIT ",
-         [](LevelConfig& level, std::string_view value) {
-             const auto parts = SplitExactly(value, '/', 2);
-             const int kind = ReadInt(parts[0]);
-             if (kind != 0 && kind != 1) throw FormatException(fmt::format("{} is no kind of limit", kind));
-             level.limitType = static_cast<LIMIT>(kind);
-             level.limit = ReadInt(parts[1]);
-             level.AllocatePlusNProbsArray();
-         },
-         "LIMIT"},
-        {"ItemPlusNOneIn ", [](LevelConfig& level, std::string_view value) { level.oneInN = ReadInt(value); },
-         "ItemPlusNOneIn"},
-        {"MaxPlusNItems ", [](LevelConfig& level, std::string_view value) { level.maxPlusNItems = ReadInt(value); },
-         "MaxPlusNItems"},
-        {"PlusNProbabilities ", [](LevelConfig& level, std::string_view value) { level.SetPlusNProbsFromCSV(value); }},
-        {"Disabled Powerups ",
-         [](LevelConfig& level, std::string_view value) { level.SetDisabledPowerupsFromCSV(value); }},
-        {"Available Boosts ",
-         [](LevelConfig& level, std::string_view value) { level.SetAvailableBoostsFromCSV(value); }},
-        {"COLOR LIMIT ",
-         [](LevelConfig& level, std::string_view value) {
-             const int colors = ReadInt(value);
-             // Pieces without a colour would fall for ever.
-             if (colors < 1) throw FormatException("a level has at least one colour");
-             level.colorLimit = std::min(colors, maxColors);
-         },
-         "COLOR LIMIT"},
-        {"SPDeltaWin ", [](LevelConfig& level, std::string_view value) { level.spDeltaWin = ReadInt(value); }},
-        {"SPDeltaLoss ", [](LevelConfig& level, std::string_view value) { level.spDeltaLoss = ReadInt(value); }},
-        {"makeEasyTargetColorProb ",
-         [](LevelConfig& level, std::string_view value) { level.heldTargetColorProb = ReadInt(value); }},
-        {"makeEasyProb ", [](LevelConfig& level, std::string_view value) { level.heldProb = ReadInt(value); }},
-        {"percentLimitUsedOffset ",
-         [](LevelConfig& level, std::string_view value) {
-             level.SetMakeEasyProbsAndPLUO(level.heldTargetColorProb, level.heldProb, ReadInt(value));
-         }},
-        {"MakeEasyProbsAndPercentLUOffsets ",
-         [](LevelConfig& level, std::string_view value) { level.SetMakeEasyProbsAndPLUO_FromCSV(value); }},
-        {"helpPrefabName ", [](LevelConfig& level, std::string_view value) { level.strHelpPrefabName = value; }},
-        {"helpShowOnStart ",
-         [](LevelConfig& level, std::string_view value) { level.bShowHelpOnStart = ReadBool(value); }},
-        {"offlineSkillPtReduction_XHrs ",
-         [](LevelConfig& level, std::string_view value) { level.offlineSkillPtReduction_XHrs = ReadFloat(value); }},
-        {"offlineSkillPtReduction_AmtMax ",
-         [](LevelConfig& level, std::string_view value) { level.offlineSkillPtReduction_AmtMax = ReadInt(value); }},
-        {"offlineSkillPtReduction_AmtPerXHrs ",
-         [](LevelConfig& level, std::string_view value) { level.offlineSkillPtReduction_AmtPerXHrs = ReadInt(value); }},
-        {"offlineSkillPtReduction_PostLoss ",
-         [](LevelConfig& level, std::string_view value) { level.offlineSkillPtReduction_PostLoss = ReadInt(value); }},
-        {"autoPowGenProbMakeEasy ",
-         [](LevelConfig& level, std::string_view value) { level.powup.genProbMakeEasy = ReadFloat(value); }},
-        {"autoPowGenProbMakeNeutral ",
-         [](LevelConfig& level, std::string_view value) { level.powup.genProbMakeNeutral = ReadFloat(value); }},
-        {"autoPowGenProbMakeHard ",
-         [](LevelConfig& level, std::string_view value) { level.powup.genProbMakeHard = ReadFloat(value); }},
-        {"autoPowGenProbLastMovOrTm ",
-         [](LevelConfig& level, std::string_view value) { level.powup.genProbLastMoveOrTime = ReadFloat(value); }},
-        {"autoPowGenMaxTotalOnGrid ",
-         [](LevelConfig& level, std::string_view value) { FillAll(level.powup.maxTotalOnGrid, ReadInt(value)); }},
-        {"autoPowGenPerMove ",
-         [](LevelConfig& level, std::string_view value) { FillAll(level.powup.genMaxPerMove, ReadInt(value)); }},
-        {"powupUniqueTypeMaxOnGrid ",
-         [](LevelConfig& level, std::string_view value) { level.InitPowupUniqueTypeMaxOnGridFromCSV(value); }},
-        {"autoPowGenMaxTotalOnGrid2 ",
-         [](LevelConfig& level, std::string_view value) { SetPowupGenFromCSV(value, level.powup.maxTotalOnGrid); }},
-        {"autoPowGenPerMove2 ",
-         [](LevelConfig& level, std::string_view value) { SetPowupGenFromCSV(value, level.powup.genMaxPerMove); }},
-        {"powupUniqueTypeMaxOnGrid2 ",
-         [](LevelConfig& level, std::string_view value) {
-             SetPowupUniqueTypeMaxOnGridFromCSV(value, level.powup.maxUniqueTypeOnGrid);
-         }},
-        {"autoPowPatternGenProbMakeEasy ",
-         [](LevelConfig& level, std::string_view value) { level.powupPattern.genProbMakeEasy = ReadFloat(value); }},
-        {"autoPowPatternGenProbMakeNeutral ",
-         [](LevelConfig& level, std::string_view value) { level.powupPattern.genProbMakeNeutral = ReadFloat(value); }},
-        {"autoPowPatternGenProbMakeHard ",
-         [](LevelConfig& level, std::string_view value) { level.powupPattern.genProbMakeHard = ReadFloat(value); }},
-        {"autoPowPatternGenProbLastMovOrTm ",
-         [](LevelConfig& level, std::string_view value) {
-             level.powupPattern.genProbLastMoveOrTime = ReadFloat(value);
-         }},
-        {"autoPowPatternGenMaxTotalOnGrid2 ",
-         [](LevelConfig& level, std::string_view value) {
-             SetPowupGenFromCSV(value, level.powupPattern.maxTotalOnGrid);
-         }},
-        {"autoPowPatternGenPerMove2 ",
-         [](LevelConfig& level, std::string_view value) {
-             SetPowupGenFromCSV(value, level.powupPattern.genMaxPerMove);
-         }},
-        {"powupPatternUniqueTypeMaxOnGrid2 ",
-         [](LevelConfig& level, std::string_view value) {
-             SetPowupUniqueTypeMaxOnGridFromCSV(value, level.powupPattern.maxUniqueTypeOnGrid);
-         }},
-        {"Item Prob Data ", [](LevelConfig& level, std::string_view value) { level.SetItemGenConfigFromCSV(value); }},
-        {"SOLID BLOCK LAYERS ",
-         [](LevelConfig& level, std::string_view value) { level.solidBlockLayers = ReadInt(value); }},
-        {"WIRE BLOCK LAYERS ",
-         [](LevelConfig& level, std::string_view value) { level.wireBlockLayers = ReadInt(value); }},
-        {"STARS ",
-         [](LevelConfig& level, std::string_view value) {
-             const auto stars = SplitExactly(value, '/', 3);
-             level.star1 = ReadInt(stars[0]);
-             level.star2 = ReadInt(stars[1]);
-             level.star3 = ReadInt(stars[2]);
-         },
-         "STARS"},
-        {"COLLECT COUNT ", [](LevelConfig&, std::string_view) {}},
-        {"COLLECT ITEMS ", [](LevelConfig&, std::string_view) {}},
-        {"TotalConveyors", [](LevelConfig& level, std::string_view value) { AppendEmpty(level.strConveyors, value); },
-         "TotalConveyors "},
-        {"Conveyor", [](LevelConfig& level, std::string_view value) { SetAtIndex(level.strConveyors, value); }},
-        {"Partitions", [](LevelConfig&, std::string_view) {}},
-        {"TotalPartitionSets",
-         [](LevelConfig& level, std::string_view value) { AppendEmpty(level.strPartitionSets, value); },
-         "TotalPartitionSets "},
-        {"PartitionSet", [](LevelConfig& level, std::string_view value) { SetAtIndex(level.strPartitionSets, value); }},
-        {"Portals", [](LevelConfig& level, std::string_view value) { level.strPortals = value; }},
-        {"Collectors",
-         [](LevelConfig& level, std::string_view value) {
-             // Without them the level can't be won: a broken one is refused here and not left out later.
-             for (std::string_view token : Split(value, ' ')) ReadCoord(Unwrap(Trim(token)));
-             level.strCollectors = value;
-         }},
-        {"Hidden Objects", [](LevelConfig& level, std::string_view value) { level.strHiddenObjects = value; }},
-        {"Large Obstacles", [](LevelConfig& level, std::string_view value) { level.strLargeObstacles = value; }},
-        {"Item Generators", [](LevelConfig& level, std::string_view value) { level.strItemGenerators = value; }},
-        {"Special Item Config",
-         [](LevelConfig& level, std::string_view value) { level.SetSpecialItemConfigCSV(value); }},
-        {"PlusNIndices", [](LevelConfig& level, std::string_view value) { level.SetPlusNIndicesFromCSV(value); },
-         "PlusNIndices "},
-    };
+// --- the header
 
-    for (const Key& key : keys) {
+namespace {
+
+void Take(int& field, std::string_view value) { field = ReadInt(value); }
+void Take(float& field, std::string_view value) { field = ReadFloat(value); }
+void Take(bool& field, std::string_view value) { field = ReadBool(value); }
+void Take(std::string& field, std::string_view value) { field = value; }
+void Take(LevelDifficulty& field, std::string_view value) { field = ReadName<LevelDifficulty>(value); }
+void Take(PerSkill& field, std::string_view value) { LevelConfig::SetPowupGenFromCSV(value, field); }
+void Take(PerTypeAndSkill& field, std::string_view value) {
+    LevelConfig::SetPowupUniqueTypeMaxOnGridFromCSV(value, field);
+}
+
+// What a line does: it fills a field, or one of a group of fields, or an operation reads it.
+template <auto Member>
+void Read(LevelConfig& level, std::string_view value) {
+    if constexpr (std::is_member_function_pointer_v<decltype(Member)>)
+        (level.*Member)(value);
+    else
+        Take(level.*Member, value);
+}
+template <auto Group, auto Field>
+void Read(LevelConfig& level, std::string_view value) {
+    Take(level.*Group.*Field, value);
+}
+template <PerSkill SeedingLimits::*Field>
+void ReadForAllSkills(LevelConfig& level, std::string_view value) {
+    (level.powup.*Field).fill(ReadInt(value));
+}
+template <std::vector<std::string> LevelConfig::*Texts>
+void Announce(LevelConfig& level, std::string_view count) {
+    AppendEmpty(level.*Texts, count);
+}
+template <std::vector<std::string> LevelConfig::*Texts>
+void ReadNumbered(LevelConfig& level, std::string_view value) {
+    SetAtIndex(level.*Texts, value);
+}
+void Ignore(LevelConfig&, std::string_view) {}
+
+}  // namespace
+
+struct LevelConfig::HeaderKey {
+    std::string_view prefix;
+    void (*read)(LevelConfig& level, std::string_view value);
+    // What is taken out of the line to get the value; the prefix when empty.
+    std::string_view removed = {};
+};
+
+// Tested in this order: some keys begin like others.
+const LevelConfig::HeaderKey LevelConfig::headerKeys[] = {
+    {"MODE ", Read<&LevelConfig::ReadMode>},
+    {"DIFFICULTY ", Read<&LevelConfig::levelDifficulty>},
+    {"TARGETS ", Read<&LevelConfig::SetTargetsFromCSV>},
+    {"Ingerdient Cols ", Read<&LevelConfig::ReadIngredientCols>},
+    {"Item Gen Cols ", Read<&LevelConfig::ReadItemGenCols>},
+    {"SIZE ", Read<&LevelConfig::ReadSize>, "SIZE"},
+    {"LIMIT ", Read<&LevelConfig::ReadLimit>, "LIMIT"},
+    {"ItemPlusNOneIn ", Read<&LevelConfig::oneInN>, "ItemPlusNOneIn"},
+    {"MaxPlusNItems ", Read<&LevelConfig::maxPlusNItems>, "MaxPlusNItems"},
+    {"PlusNProbabilities ", Read<&LevelConfig::SetPlusNProbsFromCSV>},
+    {"Disabled Powerups ", Read<&LevelConfig::SetDisabledPowerupsFromCSV>},
+    {"Available Boosts ", Read<&LevelConfig::SetAvailableBoostsFromCSV>},
+    {"COLOR LIMIT ", Read<&LevelConfig::ReadColorLimit>, "COLOR LIMIT"},
+    {"SPDeltaWin ", Read<&LevelConfig::spDeltaWin>},
+    {"SPDeltaLoss ", Read<&LevelConfig::spDeltaLoss>},
+    {"makeEasyTargetColorProb ", Read<&LevelConfig::heldTargetColorProb>},
+    {"makeEasyProb ", Read<&LevelConfig::heldProb>},
+    {"percentLimitUsedOffset ", Read<&LevelConfig::ReadLimitUsedOffset>},
+    {"MakeEasyProbsAndPercentLUOffsets ", Read<&LevelConfig::SetMakeEasyProbsAndPLUO_FromCSV>},
+    {"helpPrefabName ", Read<&LevelConfig::strHelpPrefabName>},
+    {"helpShowOnStart ", Read<&LevelConfig::bShowHelpOnStart>},
+    {"offlineSkillPtReduction_XHrs ", Read<&LevelConfig::offlineSkillPtReduction_XHrs>},
+    {"offlineSkillPtReduction_AmtMax ", Read<&LevelConfig::offlineSkillPtReduction_AmtMax>},
+    {"offlineSkillPtReduction_AmtPerXHrs ", Read<&LevelConfig::offlineSkillPtReduction_AmtPerXHrs>},
+    {"offlineSkillPtReduction_PostLoss ", Read<&LevelConfig::offlineSkillPtReduction_PostLoss>},
+    {"autoPowGenProbMakeEasy ", Read<&LevelConfig::powup, &SeedingLimits::genProbMakeEasy>},
+    {"autoPowGenProbMakeNeutral ", Read<&LevelConfig::powup, &SeedingLimits::genProbMakeNeutral>},
+    {"autoPowGenProbMakeHard ", Read<&LevelConfig::powup, &SeedingLimits::genProbMakeHard>},
+    {"autoPowGenProbLastMovOrTm ", Read<&LevelConfig::powup, &SeedingLimits::genProbLastMoveOrTime>},
+    {"autoPowGenMaxTotalOnGrid ", ReadForAllSkills<&SeedingLimits::maxTotalOnGrid>},
+    {"autoPowGenPerMove ", ReadForAllSkills<&SeedingLimits::genMaxPerMove>},
+    {"powupUniqueTypeMaxOnGrid ", Read<&LevelConfig::InitPowupUniqueTypeMaxOnGridFromCSV>},
+    {"autoPowGenMaxTotalOnGrid2 ", Read<&LevelConfig::powup, &SeedingLimits::maxTotalOnGrid>},
+    {"autoPowGenPerMove2 ", Read<&LevelConfig::powup, &SeedingLimits::genMaxPerMove>},
+    {"powupUniqueTypeMaxOnGrid2 ", Read<&LevelConfig::powup, &SeedingLimits::maxUniqueTypeOnGrid>},
+    {"autoPowPatternGenProbMakeEasy ", Read<&LevelConfig::powupPattern, &SeedingLimits::genProbMakeEasy>},
+    {"autoPowPatternGenProbMakeNeutral ", Read<&LevelConfig::powupPattern, &SeedingLimits::genProbMakeNeutral>},
+    {"autoPowPatternGenProbMakeHard ", Read<&LevelConfig::powupPattern, &SeedingLimits::genProbMakeHard>},
+    {"autoPowPatternGenProbLastMovOrTm ", Read<&LevelConfig::powupPattern, &SeedingLimits::genProbLastMoveOrTime>},
+    {"autoPowPatternGenMaxTotalOnGrid2 ", Read<&LevelConfig::powupPattern, &SeedingLimits::maxTotalOnGrid>},
+    {"autoPowPatternGenPerMove2 ", Read<&LevelConfig::powupPattern, &SeedingLimits::genMaxPerMove>},
+    {"powupPatternUniqueTypeMaxOnGrid2 ", Read<&LevelConfig::powupPattern, &SeedingLimits::maxUniqueTypeOnGrid>},
+    {"Item Prob Data ", Read<&LevelConfig::SetItemGenConfigFromCSV>},
+    {"SOLID BLOCK LAYERS ", Read<&LevelConfig::solidBlockLayers>},
+    {"WIRE BLOCK LAYERS ", Read<&LevelConfig::wireBlockLayers>},
+    {"STARS ", Read<&LevelConfig::ReadStars>, "STARS"},
+    {"COLLECT COUNT ", Ignore},
+    {"COLLECT ITEMS ", Ignore},
+    {"TotalConveyors", Announce<&LevelConfig::strConveyors>, "TotalConveyors "},
+    {"Conveyor", ReadNumbered<&LevelConfig::strConveyors>},
+    {"Partitions", Ignore},
+    {"TotalPartitionSets", Announce<&LevelConfig::strPartitionSets>, "TotalPartitionSets "},
+    {"PartitionSet", ReadNumbered<&LevelConfig::strPartitionSets>},
+    {"Portals", Read<&LevelConfig::strPortals>},
+    {"Collectors", Read<&LevelConfig::ReadCollectors>},
+    {"Hidden Objects", Read<&LevelConfig::strHiddenObjects>},
+    {"Large Obstacles", Read<&LevelConfig::strLargeObstacles>},
+    {"Item Generators", Read<&LevelConfig::strItemGenerators>},
+    {"Special Item Config", Read<&LevelConfig::SetSpecialItemConfigCSV>},
+    {"PlusNIndices", Read<&LevelConfig::SetPlusNIndicesFromCSV>, "PlusNIndices "},
+};
+
+bool LevelConfig::ReadHeaderLine(std::string_view line) {
+    for (const HeaderKey& key : headerKeys) {
         if (!line.starts_with(key.prefix)) continue;
         const std::string_view removed = key.removed.empty() ? key.prefix : key.removed;
         const std::string value = boost::erase_all_copy(std::string(line), removed);
-        key.apply(*this, Trim(value));
+        key.read(*this, Trim(value));
         return true;
     }
     return false;
 }
+
+void LevelConfig::ReadMode(std::string_view) {
+    engine::LogWarning("Level text: MODE is Deprecated. Resave level by changing any parameter from Level Editor");
+    targets.push_back({.type = TargetType::SCORE, .count = 1000});
+}
+
+void LevelConfig::ReadIngredientCols(std::string_view value) {
+    ingredientColumns = value;
+    if (bInPlayer) std::ranges::copy(ReadInts(value), std::back_inserter(ingredientCols));
+}
+
+void LevelConfig::ReadItemGenCols(std::string_view value) {
+    itemGenColumns = value;
+    if (bInPlayer) std::ranges::copy(ReadInts(value), std::back_inserter(itemGenCols));
+}
+
+void LevelConfig::ReadSize(std::string_view value) {
+    const auto size = SplitExactly(value, '/', 2);
+    const int cols = ReadInt(size[0]);
+    const int rows = ReadInt(size[1]);
+    if (cols < 0 || rows < 0 || std::int64_t{cols} * rows > maxCells || rows > maxCells || cols > maxCells)
+        throw FormatException(fmt::format("a board has at most {} cells", maxCells));
+    maxCols = cols;
+    maxRows = rows;
+    Initialize();
+}
+
+void LevelConfig::ReadLimit(std::string_view value) {
+    const auto parts = SplitExactly(value, '/', 2);
+    const int kind = ReadInt(parts[0]);
+    if (kind != 0 && kind != 1) throw FormatException(fmt::format("{} is no kind of limit", kind));
+    limitType = static_cast<LIMIT>(kind);
+    limit = ReadInt(parts[1]);
+    AllocatePlusNProbsArray();
+}
+
+void LevelConfig::ReadColorLimit(std::string_view value) {
+    const int colors = ReadInt(value);
+    // Pieces without a colour would fall for ever.
+    if (colors < 1) throw FormatException("a level has at least one colour");
+    colorLimit = std::min(colors, maxColors);
+}
+
+void LevelConfig::ReadLimitUsedOffset(std::string_view value) {
+    SetMakeEasyProbsAndPLUO(heldTargetColorProb, heldProb, ReadInt(value));
+}
+
+void LevelConfig::ReadStars(std::string_view value) {
+    const auto stars = SplitExactly(value, '/', 3);
+    star1 = ReadInt(stars[0]);
+    star2 = ReadInt(stars[1]);
+    star3 = ReadInt(stars[2]);
+}
+
+void LevelConfig::ReadCollectors(std::string_view value) {
+    // Without them the level can't be won: a broken one is refused here and not left out later.
+    for (std::string_view token : Split(value, ' ')) ReadCoord(Unwrap(Trim(token)));
+    strCollectors = value;
+}
+
+// --- the board
 
 void LevelConfig::Initialize() {
     levelSquares.assign(maxCols * maxRows, {});
@@ -379,14 +378,8 @@ void LevelConfig::ReadSquare(std::string_view token, int cell) {
     SquareBlocks& square = levelSquares[cell];
     square.block = static_cast<SquareTypes>(ReadDigit(token, 0));
     square.obstacle = static_cast<SquareTypes>(ReadDigit(token, 1));
-    if (token.size() > 2)
-        square.nLayer = ReadDigit(token, 2);
-    else if (square.obstacle == SquareTypes::SOLIDBLOCK)
-        square.nLayer = solidBlockLayers - 1;
-    else if (square.obstacle == SquareTypes::WIREBLOCK)
-        square.nLayer = wireBlockLayers - 1;
-    else
-        square.nLayer = 0;
+    const auto usual = KindOf(square.obstacle).usualLayers;
+    square.nLayer = token.size() > 2 ? ReadDigit(token, 2) : usual ? this->*usual - 1 : 0;
     if (square.nLayer < 0 || square.nLayer > 9)
         throw FormatException(fmt::format("a block cannot have {} layers", std::int64_t{square.nLayer} + 1));
 }

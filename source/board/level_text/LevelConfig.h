@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "board/BoardTypes.h"
+#include "board/CellKinds.h"
 #include "engine/core/Exception.h"
 #include "game/BoostType.h"
 
@@ -36,7 +37,7 @@ struct SquareBlocks {
     int startClr = 0;
 
     // Layers on the ground, below any obstacle.
-    int GroundLayers() const { return block == SquareTypes::BLOCK ? 1 : block == SquareTypes::DOUBLEBLOCK ? 2 : 0; }
+    int GroundLayers() const { return KindOf(block).IsGround() ? KindOf(block).layers : 0; }
 };
 
 // The piece with which a cell starts.
@@ -201,6 +202,18 @@ private:
     void ReadItem(std::string_view token, int cell);
     // False for a line without a known key: the header has ended.
     bool ReadHeaderLine(std::string_view line);
+    struct HeaderKey;
+    static const HeaderKey headerKeys[];
+    // What the header's lines say, where that is more than the value of a field.
+    void ReadMode(std::string_view value);
+    void ReadIngredientCols(std::string_view value);
+    void ReadItemGenCols(std::string_view value);
+    void ReadSize(std::string_view value);
+    void ReadLimit(std::string_view value);
+    void ReadColorLimit(std::string_view value);
+    void ReadLimitUsedOffset(std::string_view value);
+    void ReadStars(std::string_view value);
+    void ReadCollectors(std::string_view value);
 
     // What the header has said so far about helping the player, until the line that completes it.
     int heldTargetColorProb = 0;

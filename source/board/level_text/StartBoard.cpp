@@ -8,33 +8,15 @@ namespace brisklane {
 namespace {
 
 void SetSquare(CellData& cell, const SquareBlocks& text) {
-    switch (text.block) {
-        case SquareTypes::NONE:
-            cell.type = SquareTypes::NONE;
-            return;
-        case SquareTypes::EMPTY:
-        case SquareTypes::BLOCK:
-        case SquareTypes::DOUBLEBLOCK:
-            break;
-        default:
-            return;
-    }
+    if (KindOf(text.block).laid != CellKind::Laid::AsGround) return;
     cell.blockCount = text.GroundLayers();
     // A double block is a block with two layers.
-    if (cell.blockCount > 0) cell.type = SquareTypes::BLOCK;
+    cell.type = cell.blockCount > 0 ? SquareTypes::BLOCK : text.block;
 
-    switch (text.obstacle) {
-        case SquareTypes::WIREBLOCK:
-        case SquareTypes::SOLIDBLOCK:
-            cell.blockCount += text.nLayer + 1;
-            [[fallthrough]];
-        case SquareTypes::UNDESTROYABLE:
-        case SquareTypes::THRIVING:
-            cell.type = text.obstacle;
-            break;
-        default:
-            break;
-    }
+    const CellKind& obstacle = KindOf(text.obstacle);
+    if (text.block == SquareTypes::NONE || obstacle.laid != CellKind::Laid::OnGround) return;
+    cell.type = text.obstacle;
+    cell.blockCount += obstacle.usualLayers ? text.nLayer + 1 : obstacle.layers;
 }
 
 }  // namespace

@@ -60,9 +60,7 @@ void Drag::Reset() {
 void Drag::SwitchDirection(Coord towards) {
     direction = towards;
     const Square* target = item->square ? item->square->GetNeighbor(towards.col, towards.row) : nullptr;
-    const auto isCaged = [](const Square* square) {
-        return square && square->item && square->Type() == SquareTypes::WIREBLOCK;
-    };
+    const auto isCaged = [](const Square* square) { return square && square->item && !square->CanGoOut(); };
     const bool caged = isCaged(item->square.Get()) || isCaged(target);
     if (caged) SoundBase::PlayOneShot(AudioClip("wire_pull"));
     const bool free = target && !caged && (target->item || target->CanGoInto());
@@ -97,7 +95,7 @@ Routine Drag::Switching() {
         SoundBase::PlayOneShot(&SoundBase::hitPartition);
         co_return;
     }
-    moves.dragBlocked = true;
+    const InputLock lock(moves);
     const Ref<Item> dragged = item;
     const Ref<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
@@ -172,7 +170,6 @@ void Drag::Refuse(Item& dragged, Item* switched) {
         level.boosters->UnCheckBoost();
         LevelCharacter::Get().Interrupt(*BoosterEffects::ToolOf(BoostType::Hand).ends);
     }
-    level.moves->dragBlocked = false;
 }
 
 Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to) {

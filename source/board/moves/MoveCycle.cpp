@@ -43,19 +43,19 @@ void MoveCycle::Press(Vec2 point) {
     level.score->EndPraise();
     Square* square = level.SquareAt(point);
     if (!square || square->IsNone()) return;
-    if (IsFallDownInProgress() || dragBlocked || level.gameStatus() != GameState::Playing || level.Limit <= 0) return;
+    if (IsFallDownInProgress() || dragBlocked() || level.gameStatus() != GameState::Playing || level.Limit <= 0) return;
 
     if (level.boosters->TakesPress(*square)) return;
     Item* item = square->item.Get();
     if (!item) return;
     drag.Begin(*item, point);
-    if (square->Type() == SquareTypes::WIREBLOCK) return;
+    if (!square->CanGoOut()) return;
     doubleTap.OnMouseDown(item);
 }
 
 void MoveCycle::MoveTo(Vec2 point) {
     // The board may have come to life below a finger that only rested on it.
-    if (level.gameStatus() != GameState::Playing || dragBlocked || IsFallDownInProgress())
+    if (level.gameStatus() != GameState::Playing || dragBlocked() || IsFallDownInProgress())
         drag.End();
     else if (level.Limit > 0)
         drag.MoveTo(point);
@@ -65,7 +65,7 @@ void MoveCycle::Release(Vec2 point) {
     Item* item = ItemAt(point);
     // The level may have ended below the finger.
     const bool playing = level.gameStatus() == GameState::Playing && level.Limit > 0;
-    const bool tapped = playing && item && !drag.IsSwiped() && !dragBlocked &&
+    const bool tapped = playing && item && !drag.IsSwiped() && !dragBlocked() &&
                         level.itemGenerators->IsProcessingFullyCompleted() && doubleTap.OnMouseUp(item);
     drag.End();
     if (tapped) OnDoubleTap(*item);
@@ -84,7 +84,6 @@ void MoveCycle::OnDoubleTap(Item& item) {
     OnMove(true);
     const bool rainbow = item.currentType == ItemsTypes::RAINBOW;
     item.DestroyItem({.blastSq = rainbow ? nullptr : item.square, .sendBlockHit = rainbow});
-    dragBlocked = true;
     level.StartOnBoard(FindMatchesPostAllDestroy(fallAfterTap));
     LevelTutorial::Get().OnItemDoubleTapped();
     LevelCharacter::Get().SetState(CharacterState::PowerupBlastReaction);
@@ -162,6 +161,7 @@ Routine MoveCycle::FindMatchDelay() {
 }
 
 Routine MoveCycle::FindMatchesPostAllDestroy(float delay) {
+    const InputLock lock(*this);
     waitingToStartFall = true;
     co_await Seconds(delay);
     while (!IsAllDestoyFinished()) co_await EndOfFrame();
@@ -190,16 +190,16 @@ bool MoveCycle::AreObjectsProcessing() const {
 }
 
 bool MoveCycle::IsQuiet() const {
-    return !dragBlocked && !waitingToStartFall && !IsFallDownInProgress() && IsAllDestoyFinished() &&
+    return !dragBlocked() && !waitingToStartFall && !IsFallDownInProgress() && IsAllDestoyFinished() &&
            IsAllItemsFallDown() && !level.goals->IsCollectableFlying() && !AreObjectsProcessing() &&
            level.itemGenerators->IsProcessingFullyCompleted();
 }
 
 void MoveCycle::Reset() {
     ++boardID;
-    dragBlocked = waitingToStartFall = false;
+    waitingToStartFall = false;
     moveID = playerOpID = combo = 0;
-    nItemsWaitingDestroy = nSquaresWaitingDestroy = nObstacleHits = nGeneratorHits = 0;
+    nItemsWaitingDestroy = nSquaresWaitingDestroy = nObstacleHits = nGeneratorHits = nInputLocks = 0;
     lastDraggedItem = lastSwitchedItem = nullptr;
     doubleTap.Reset();
     drag.Reset();

@@ -25,8 +25,8 @@ public:
     void Update();
 
     // --- the move
-    // Input is locked, from the start of a move until the board has settled.
-    bool dragBlocked = false;
+    // Input is locked, from the start of a move until the board has settled: while anybody holds a lock.
+    bool dragBlocked() const { return nInputLocks > 0; }
     int moveID = 0;
     int playerOpID = 0;
     // Detections with matches in this move.
@@ -49,6 +49,7 @@ public:
     // Batches of hits on large obstacles and item generators.
     int nObstacleHits = 0;
     int nGeneratorHits = 0;
+    int nInputLocks = 0;
     bool IsAllDestoyFinished() const { return nItemsWaitingDestroy <= 0 && nSquaresWaitingDestroy <= 0; }
     bool IsAllItemsFallDown() const;
     bool IsIngredientFalling() const;
@@ -92,6 +93,12 @@ private:
     MoveCycle& moves;
     int MoveCycle::*counter;
     int boardID;
+};
+
+// Keeps the player's hands off the board while it lives. Whoever goes on with the work takes a lock of its own before
+// this one ends.
+struct InputLock : Busy {
+    explicit InputLock(MoveCycle& moves) : Busy(moves, &MoveCycle::nInputLocks) {}
 };
 
 }  // namespace brisklane

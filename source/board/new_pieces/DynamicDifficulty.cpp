@@ -87,6 +87,12 @@ void DynamicDifficulty::AddSkillPoints(int delta) {
 
 void DynamicDifficulty::UpdatePlayerSkill() { level.playerSkillLevel = PlayerState::Get().SkillLevel(); }
 
+void DynamicDifficulty::NoteStart() {
+    UpdatePlayerSkill();
+    playerSkillLevelAtStart = level.playerSkillLevel;
+    skillPointsAtStart = GetSkillPoints();
+}
+
 void DynamicDifficulty::CountLostLevel() {
     if (GetPercentLimitUsed() <= percentLimitUsedToConsiderAbortAsLoss || level.score->GetCurrLevelScore() > 0) return;
     AddSkillPoints(level.LC.spDeltaLoss);

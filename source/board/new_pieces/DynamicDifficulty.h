@@ -43,9 +43,13 @@ public:
     float GetMakeEasyProb(int nItemsGenerated) const;
     float GetMakeEasyTargetColorProb(int nItemsGenerated) const;
 
-    int prelevelPowerupPLUODelta = 0;
+    // What the player comes with.
+    void NoteStart();
     PlayerSkillLevel playerSkillLevelAtStart = PlayerSkillLevel::SL_3;
     int skillPointsAtStart = 0;
+
+    // For a new board.
+    void Reset() { prelevelPowerupPLUODelta = 0; }
 
 private:
     // The share of the limit that is used, less the share of the goals that is done, both in percent.
@@ -53,6 +57,7 @@ private:
     bool IsLastPhase() const;
 
     LevelManager& level;
+    int prelevelPowerupPLUODelta = 0;
 };
 
 // A chance that falls with every piece of a refill.

@@ -37,8 +37,9 @@ void ItemGeneratorManager::FixSquaresObstacleType(LevelConfig& text) {
         const auto& prefabs = ItemGeneratorPrefabs();
         const bool known = generator.prefabIndx >= 0 && generator.prefabIndx < std::ssize(prefabs);
         if (known && OccupyCells(text, CellsOf(generator, board), prefabs[generator.prefabIndx].type)) return false;
-        LogError("ItemGenerator with invalid prefabIndx. col:{0}, row{1}, prefabIndx:{2}, type:{3}", generator.at.col,
-                 generator.at.row, generator.prefabIndx, generator.type);
+        LogError("ItemGenerator {}. col:{}, row{}, prefabIndx:{}, type:{}",
+                 known ? "without a free place" : "with invalid prefabIndx", generator.at.col, generator.at.row,
+                 generator.prefabIndx, generator.type);
         return true;
     });
 }

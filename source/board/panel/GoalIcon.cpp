@@ -1,5 +1,6 @@
 #include "board/panel/GoalIcon.h"
 
+#include "board/CellKinds.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
 #include "board/level_text/LevelConfig.h"
@@ -31,14 +32,6 @@ engine::Sprite GetTargetSprite(TargetType type) {
             return "pieces/ingredient_0";
         case TargetType::INGREDIENT2:
             return "pieces/ingredient_1";
-        case TargetType::SOLID_BLOCK:
-            return "board/solid_1";
-        case TargetType::WIRE_BLOCK:
-            return "board/wire_goal";
-        case TargetType::DOUBLE_BLOCK:
-            return "board/block_1";
-        case TargetType::THRIVING:
-            return "board/thriving";
         case TargetType::PWR_PROPELLER:
             return "pieces/propeller";
         case TargetType::PWR_EXPLOSIVE:
@@ -55,6 +48,8 @@ engine::Sprite GetTargetSprite(TargetType type) {
         case TargetType::HIDDEN_OBJECT:
             return "board/hidden_goal";
         default:
+            for (const CellKind& kind : cellKinds)
+                if (kind.goal == type && kind.goalPicture) return kind.goalPicture;
             for (const SpecialItemPrefab& special : SpecialItemPrefabs())
                 if (GetSpecialTarget(special.type) == type) return special.layers.front().sprite;
             for (const ObstaclePrefab& obstacle : LargeObstaclePrefabs())

@@ -95,7 +95,7 @@ void LevelPanel::Update() {
     if (!LevelManager::Instance() || slots.empty()) return;
     ShowCounts();
     const float full =
-        std::min(static_cast<float>(Score::points) / static_cast<float>(std::max(Level().LC.star3, 1)), 1.0f);
+        std::min(static_cast<float>(Level().score->points) / static_cast<float>(std::max(Level().LC.star3, 1)), 1.0f);
     if (scoreBar->fill < full) scoreBar->fill = std::min(scoreBar->fill + barSpeed * Clock::FrameTime(), full);
     for (std::size_t star = 0; star < stars.size(); ++star)
         stars[star]->SetActive(static_cast<int>(star) < Level().score->stars);
@@ -106,8 +106,9 @@ void LevelPanel::ShowCounts() {
     const auto& targets = Level().goals->GetTargets();
     for (std::size_t index = 0; index < std::min(slots.size(), targets.size()); ++index) {
         Slot& slot = slots[index];
-        const int left = targets[index].type == TargetType::SCORE ? std::max(targets[index].count - Score::points, 0)
-                                                                  : std::max(targets[index].left, 0);
+        const int left = targets[index].type == TargetType::SCORE
+                             ? std::max(targets[index].count - Level().score->points, 0)
+                             : std::max(targets[index].left, 0);
         if (std::exchange(slot.shown, left) == left) continue;
         slot.count->text = std::to_string(left);
         slot.count->Object().SetActive(left > 0);

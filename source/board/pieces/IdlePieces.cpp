@@ -19,7 +19,7 @@ constexpr const char* stirs[] = {"stir", "hop", "nod"};
 
 void IdlePieces::Update() {
     LevelManager* level = LevelManager::Instance().Get();
-    if (!level || !level->IsSeen() || level->gameStatus() != GameState::Playing || level->moves->dragBlocked) {
+    if (!level || !level->IsSeen() || level->gameStatus() != GameState::Playing || level->moves->dragBlocked()) {
         waited = 0;
         return;
     }

@@ -40,8 +40,8 @@ bool IsRocketOrBlast(ItemsTypes type) {
 void Item::DestroyItem(Destruction how) {
     if (!Exists() || destroying || !square) return;
     const MoveCycle& moves = *Level().moves;
-    const bool wired = square->Type() == SquareTypes::WIREBLOCK;
-    if (!IsIngredientOrSpecial(currentType) && !wired && square->HadAHitInCurrentFall()) return;
+    const bool caged = !square->CanGoOut();
+    if (!IsIngredientOrSpecial(currentType) && !caged && square->HadAHitInCurrentFall()) return;
     // A power-up outlives the step that made it.
     if (IsTypePowerup(currentType) && createdFromNextTypeAtPlayerOpId == moves.playerOpID &&
         createdFromNextTypeAtCombo == moves.combo)
@@ -132,7 +132,7 @@ Routine Item::PlayDestruction(Destruction how) {
         const int worth = FirePowerup(how.blastType);
         if (how.showScore) level.score->PopupScore(worth, Object().WorldPosition(), COLOR);
     }
-    if (IsTypePowerup(currentType)) ++level.cascade->powerupsBlastCount;
+    if (IsTypePowerup(currentType)) level.cascade->CountPowerupBlast();
 
     if (currentType == ItemsTypes::NONE) {
         const double latest = begun + (look ? longestBreak : breakTime);

@@ -2,7 +2,6 @@
 
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
-#include "board/cascade/Cascade.h"
 #include "board/features/Partitions.h"
 #include "board/features/TiledRegions.h"
 #include "board/goals/Goals.h"
@@ -20,38 +19,12 @@ namespace brisklane {
 
 namespace {
 
-constexpr int wirePictures = 4;
-constexpr int solidPictures = 5;
-
 LevelManager& Level() { return *LevelManager::Instance(); }
-
-int ScoreOf(SquareTypes type) {
-    switch (type) {
-        case SquareTypes::BLOCK:
-            return scoreForBlock;
-        case SquareTypes::WIREBLOCK:
-            return scoreForWireBlock;
-        case SquareTypes::SOLIDBLOCK:
-            return scoreForSolidBlock;
-        case SquareTypes::THRIVING:
-            return scoreForThrivingBlock;
-        default:
-            return 0;
-    }
-}
 
 // Takes part in the hits of its neighbours.
 bool HearsNeighbours(const Square& square) {
-    switch (square.Type()) {
-        case SquareTypes::SOLIDBLOCK:
-        case SquareTypes::THRIVING:
-            return true;
-        case SquareTypes::WIREBLOCK:
-            return false;
-        default:
-            return IsLargeObstacle(square.Type()) || IsItemGenerator(square.Type()) ||
-                   (square.item && square.item->currentType == ItemsTypes::SPECIAL);
-    }
+    const CellKind& kind = KindOf(square.Type());
+    return kind.hearsNeighbours || (!kind.cagesPiece && square.item && square.item->currentType == ItemsTypes::SPECIAL);
 }
 
 }  // namespace
@@ -61,7 +34,6 @@ void Square::Init(Cell place, Coord at, CellData& itsData) {
     col = at.col;
     row = at.row;
     data = &itsData;
-    if (Type() == SquareTypes::THRIVING) ++data->blockCount;
     blocks = data->blockCount;
 }
 
@@ -109,8 +81,8 @@ Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
 // --- hits
 
 void Square::DestroyBlock(SquareHit hit) {
-    if (Type() == SquareTypes::UNDESTROYABLE) return;
-    if (Type() == SquareTypes::WIREBLOCK) --data->blockCount;
+    if (KindOf(Type()).hit == CellKind::Hit::IsStopped) return;
+    if (KindOf(Type()).cagesPiece) --data->blockCount;
     if (hit.blastType == eBlastType::Rainbow && hit.matchClr == noMatchColor) hit.bDestroyNeighbours = false;
     if (hit.bSendItemHit) UpdateBlastParams(hit);
     if (destroyDelay > 0)
@@ -153,7 +125,7 @@ void Square::TakeHit(SquareHit hit) {
     comboIDLastHit = level.moves->combo;
     // Background layers only break from direct hits.
     const bool indirect = hit.blastType == eBlastType::Replace || hit.blastType == eBlastType::neighbour;
-    if (indirect && (Type() == SquareTypes::BLOCK || Type() == SquareTypes::DOUBLEBLOCK)) return;
+    if (indirect && KindOf(Type()).IsGround()) return;
 
     if (blastSq) {
         // A wall between two cells breaks once, when the blast has reached both.
@@ -175,7 +147,7 @@ void Square::TakeHit(SquareHit hit) {
             level.partitions->BreakPartition(this, GetNeighbor(way.col, way.row));
     }
     // An ingredient protects what lies under it, but not its cage.
-    const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && Type() != SquareTypes::WIREBLOCK;
+    const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && !KindOf(Type()).cagesPiece;
     if (hit.protectBlock || isCovered) return;
     if (blocks > 0) RemoveTopLayer();
     level.propellers->SquareHitCallback(*this);
@@ -183,20 +155,20 @@ void Square::TakeHit(SquareHit hit) {
 
 void Square::RemoveTopLayer() {
     LevelManager& level = Level();
-    const SquareTypes type = Type();
+    const CellKind& kind = KindOf(Type());
     const int layer = blocks - 1;
-    if (const int worth = ScoreOf(type)) level.score->PopupScore(worth, Position());
-    if (type == SquareTypes::BLOCK) --level.goals->TargetBlocks;
-    if (type == SquareTypes::THRIVING) level.cascade->thrivingBlockDestroyed = true;
+    if (kind.score > 0) level.score->PopupScore(kind.score, Position());
+    if (kind.layerBroken) kind.layerBroken(level);
 
     const bool collected = level.goals->CheckCollectedTarget(*this, look ? look->TopLayer() : nullptr, layer);
-    SoundBase::PlaySquareDestroySnd(type, layer);
+    SoundBase::PlaySquareDestroySnd(kind.type, layer);
     if (look) look->RemoveTopLayer(!collected);
 
     --blocks;
-    if (type != SquareTypes::WIREBLOCK) data->blockCount = blocks;
-    if (blocks == 0) SetType(SquareTypes::EMPTY);
-    level.regions->OnBlockDestroyed(*this);
+    if (!kind.cagesPiece) data->blockCount = blocks;
+    if (blocks > 0) return;
+    SetType(kind.breaksInto);
+    if (kind.region.layer) level.regions->OnBlockDestroyed(*this);
 }
 
 bool Square::HadAHitInCurrentFall() const {
@@ -225,16 +197,16 @@ void Square::CreateLook(const LevelConfig& text) {
     // What the level's text has laid here, as far as it still stands.
     const SquareBlocks& laid = text.levelSquares[cell];
     const int ground = laid.GroundLayers();
-    const bool wire = laid.obstacle == SquareTypes::WIREBLOCK;
-    // A thriving block is drawn with its region.
-    const int standing = Type() == SquareTypes::THRIVING ? blocks - 1 : blocks;
+    // The layers of a region are drawn with it.
+    const CellKind& kind = KindOf(Type());
+    const int standing = kind.region.layer ? blocks - kind.layers : blocks;
     for (int layer = 0; layer < standing; ++layer) {
-        if (layer < ground)
-            look->AddLayer(fmt::format("board/block_{}", layer + 1), orderBlock, layer > 0);
-        else
-            look->AddLayer(fmt::format("board/{}_{}", wire ? "wire" : "solid",
-                                       std::min(layer - ground + 1, wire ? wirePictures : solidPictures)),
-                           orderObstacle, layer > ground);
+        const bool onGround = layer >= ground;
+        const CellKind::Layers& pictures = KindOf(onGround ? laid.obstacle : laid.block).pictures;
+        const int number = std::min(onGround ? layer - ground + 1 : layer + 1, pictures.count);
+        if (number > 0)
+            look->AddLayer(fmt::format("{}{}", pictures.picture, number), onGround ? orderObstacle : orderBlock,
+                           layer > (onGround ? ground : 0));
     }
 }
 

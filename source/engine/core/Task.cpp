@@ -15,14 +15,19 @@ TaskState::~TaskState() {
     if (error && !observed) LogError("A task failed and nobody waited for it: {}", Describe(error));
 }
 
-void TaskState::Finish() {
+void TaskState::Finish() { FinishAndPassOn().resume(); }
+
+std::coroutine_handle<> TaskState::FinishAndPassOn() {
     done = true;
+    std::coroutine_handle<> last = std::noop_coroutine();
     for (Waiter& waiter : std::exchange(waiters, {})) {
+        std::exchange(last, std::noop_coroutine()).resume();
         if (waiter.waiting)
-            waiter.waiting.resume();
+            last = waiter.waiting;
         else
             Guarded("end of a task", [&waiter] { waiter.call(); });
     }
+    return last;
 }
 
 void TaskState::Fail(std::exception_ptr why) {

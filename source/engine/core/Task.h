@@ -29,6 +29,8 @@ public:
     std::exception_ptr error;
 
     void Finish();
+    // Leaves the last of those who wait to the caller, who resumes it instead of returning; a no-operation for none.
+    std::coroutine_handle<> FinishAndPassOn();
     void Fail(std::exception_ptr why);
     // Nobody will ever finish it: those who wait are let go.
     void Abandon();
@@ -124,6 +126,8 @@ public:
     bool SetCancelled() const { return SetException(std::make_exception_ptr(TaskCanceledException())); }
 
 private:
+    template <class>
+    friend struct TaskPromiseBase;
     // Goes to the main thread with an outcome, or without one. The queue may be cleared before it arrives.
     struct Delivery {
         std::shared_ptr<TaskState> state;
@@ -143,6 +147,13 @@ private:
                 MainQueue::Post([lost = std::make_shared<Delivery>(state)] {});
         }
     };
+    // For the coroutine, whose outcome stands in the state already.
+    std::coroutine_handle<> FinishAndPassOn() const {
+        end->claimed = true;
+        if (MainQueue::IsMainThread()) return end->state->FinishAndPassOn();
+        MainQueue::Post([delivery = std::make_shared<Delivery>(end->state)] { delivery->state->Finish(); });
+        return std::noop_coroutine();
+    }
     template <class Outcome>
     bool Claim(Outcome outcome) const {
         if (end->claimed.exchange(true)) return false;
@@ -161,19 +172,34 @@ struct TaskPromiseBase {
     TaskSource<T> source;
     Task<T> get_return_object() { return source.GetTask(); }
     std::suspend_never initial_suspend() { return {}; }
-    std::suspend_never final_suspend() noexcept { return {}; }
-    void unhandled_exception() { source.SetException(std::current_exception()); }
+    void unhandled_exception() { Outcome().error = std::current_exception(); }
+
+    // Those who wait go on when nothing of the coroutine is left: not its locals, nor its parameters.
+    struct End {
+        bool await_ready() const noexcept { return false; }
+        template <class Promise>
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> ended) const noexcept {
+            const TaskSource<T> source = ended.promise().source;
+            ended.destroy();
+            return source.FinishAndPassOn();
+        }
+        void await_resume() const noexcept {}
+    };
+    End final_suspend() noexcept { return {}; }
+
+protected:
+    TypedTaskState<T>& Outcome() { return *source.end->state; }
 };
 template <class T>
 struct TaskPromise : TaskPromiseBase<T> {
     template <class Value>
     void return_value(Value&& value) {
-        this->source.SetResult(std::forward<Value>(value));
+        this->Outcome().value.emplace(std::forward<Value>(value));
     }
 };
 template <>
 struct TaskPromise<void> : TaskPromiseBase<void> {
-    void return_void() { source.SetResult(); }
+    void return_void() {}
 };
 
 template <class T>

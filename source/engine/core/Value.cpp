@@ -1,13 +1,23 @@
 #include "engine/core/Value.h"
 
 #include <algorithm>
+#include <map>
 
 namespace engine {
 
+// Where each key stands. Sorted, not hashed: nobody can send keys that make it slow.
+struct ValueMap::Places : std::map<std::string, std::size_t, std::less<>> {};
+
+namespace {
+// Up to here looking through all is as fast.
+constexpr std::size_t mostWithoutPlaces = 32;
+}  // namespace
+
 ValueMap::ValueMap() = default;
-ValueMap::ValueMap(const ValueMap&) = default;
+ValueMap::ValueMap(const ValueMap& other)
+    : entries(other.entries), places(other.places ? std::make_unique<Places>(*other.places) : nullptr) {}
 ValueMap::ValueMap(ValueMap&&) noexcept = default;
-ValueMap& ValueMap::operator=(const ValueMap&) = default;
+ValueMap& ValueMap::operator=(const ValueMap& other) { return *this = ValueMap(other); }
 ValueMap& ValueMap::operator=(ValueMap&&) noexcept = default;
 ValueMap::~ValueMap() = default;
 
@@ -15,23 +25,43 @@ ValueMap::ValueMap(std::initializer_list<Entry> entries) {
     for (const Entry& entry : entries) Set(entry.key, entry.value);
 }
 
+std::size_t ValueMap::PlaceOf(std::string_view key) const {
+    if (!places) return static_cast<std::size_t>(std::ranges::find(entries, key, &Entry::key) - entries.begin());
+    const auto known = places->find(key);
+    return known == places->end() ? entries.size() : known->second;
+}
+
 void ValueMap::Set(std::string_view key, Value value) {
     if (Value* present = Find(key)) {
         *present = std::move(value);
-    } else {
-        entries.push_back({std::string(key), std::move(value)});
+        return;
+    }
+    entries.push_back({std::string(key), std::move(value)});
+    if (places) {
+        places->emplace(key, entries.size() - 1);
+    } else if (entries.size() > mostWithoutPlaces) {
+        places = std::make_unique<Places>();
+        for (std::size_t place = 0; place < entries.size(); ++place) places->emplace(entries[place].key, place);
     }
 }
 
 const Value* ValueMap::Find(std::string_view key) const {
-    auto entry = std::ranges::find(entries, key, &Entry::key);
-    return entry == entries.end() ? nullptr : &entry->value;
+    const std::size_t place = PlaceOf(key);
+    return place == entries.size() ? nullptr : &entries[place].value;
 }
 
 Value* ValueMap::Find(std::string_view key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
 
 bool ValueMap::Erase(std::string_view key) {
-    return std::erase_if(entries, [key](const Entry& entry) { return entry.key == key; }) > 0;
+    const std::size_t place = PlaceOf(key);
+    if (place == entries.size()) return false;
+    if (places) {
+        places->erase(places->find(key));
+        for (auto& [other, its] : *places)
+            if (its > place) --its;
+    }
+    entries.erase(entries.begin() + static_cast<std::ptrdiff_t>(place));
+    return true;
 }
 
 std::size_t ValueMap::size() const { return entries.size(); }

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <cstdint>
 #include <initializer_list>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -41,7 +42,11 @@ public:
     bool operator==(const ValueMap& other) const;
 
 private:
+    struct Places;
+    std::size_t PlaceOf(std::string_view key) const;
+
     std::vector<Entry> entries;
+    std::unique_ptr<Places> places;  // of a large map only
 };
 
 // Anything that a JSON text can hold; whole numbers keep all 64 bits, 32-bit floats their short form.

@@ -40,6 +40,13 @@ void ReplacingFile::Commit() {
     Close();
     std::filesystem::rename(buffer, target);
     hanging = false;
+    if (const int error = SyncFolder(target.parent_path()); error != 0)
+        throw std::system_error(error, std::generic_category(), target.string());
+}
+
+void ReplacingFile::CommitSoon(LateSync::Old old) {
+    LateSync::Replace(std::exchange(file, -1), buffer, target, old);
+    hanging = false;
 }
 
 bool ReplacingFile::Discard() {
@@ -55,13 +62,35 @@ void ReplacingFile::Close() {
     file = -1;
 }
 
-void ReplaceFile(const std::filesystem::path& path, std::string_view bytes) {
+namespace {
+
+template <class Commit>
+void Replace(const std::filesystem::path& path, std::string_view bytes, Commit commit) {
     std::filesystem::create_directories(path.parent_path());
     std::filesystem::path buffer = path;
     buffer += ".new";
     ReplacingFile file(path, buffer);
     file.Write(bytes);
-    file.Commit();
+    commit(file);
+}
+
+}  // namespace
+
+void ReplaceFile(const std::filesystem::path& path, std::string_view bytes) {
+    Replace(path, bytes, [](ReplacingFile& file) { file.Commit(); });
+}
+
+void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes, LateSync::Old old) {
+    Replace(path, bytes, [old](ReplacingFile& file) { file.CommitSoon(old); });
+}
+
+int SyncFolder(const std::filesystem::path& folder) {
+    const int names = open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (names < 0) return errno == ENOENT ? 0 : errno;
+    // Some file systems can't, and need not.
+    const int error = fsync(names) == 0 || errno == EINVAL ? 0 : errno;
+    close(names);
+    return error;
 }
 
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/core/Exception.h"
+#include "engine/data/LateSync.h"
 
 namespace engine {
 
@@ -30,7 +31,10 @@ public:
     ReplacingFile& operator=(const ReplacingFile&) = delete;
 
     void Write(std::string_view bytes);
+    // On the disk when it returns.
     void Commit();
+    // For the frame, which can't wait for the disk: LateSync.h tells what holds until then.
+    void CommitSoon(LateSync::Old old = LateSync::Old::Dropped);
     // Gives up, unless it is committed; false when the buffer can't be removed.
     bool Discard();
 
@@ -44,6 +48,11 @@ private:
 
 // Writes the whole file or leaves the old one; creates its folder. Throws std::system_error.
 void ReplaceFile(const std::filesystem::path& path, std::string_view bytes);
+void ReplaceFileSoon(const std::filesystem::path& path, std::string_view bytes,
+                     LateSync::Old old = LateSync::Old::Dropped);
+
+// Brings the names in a folder to the disk; answers the error number, 0 when all is well or the folder is gone.
+int SyncFolder(const std::filesystem::path& folder);
 
 // None when there is no such file; throws std::system_error when it is there but can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);

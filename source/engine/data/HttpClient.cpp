@@ -85,6 +85,9 @@ void Check(const HttpRequest& request) {
 
 void WakeNetwork();
 
+// Of all headers of an exchange together, in bytes.
+constexpr std::size_t longestHeaders = 1 << 20;
+
 // Exchanges of an earlier era are broken off.
 std::atomic<int> era = 0;
 
@@ -104,6 +107,8 @@ struct Exchange {
     curl_slist* detour = nullptr;
     std::string certificate = Detour::TrustedCertificates();
     char error[CURL_ERROR_SIZE] = "";
+    std::size_t headerBytes = 0;
+    std::exception_ptr refusal;  // of what came
 
     Exchange(TaskSource<HttpResponse> source, HttpRequest request, std::stop_token stop)
         : source(source), request(std::move(request)), stop(stop), onStop(std::move(stop), [source] {
@@ -149,20 +154,31 @@ struct Exchange {
         }
         PrepareMethod();
         PrepareHeaders();
-        Set(
-            CURLOPT_WRITEFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) {
-                auto& exchange = *static_cast<Exchange*>(self);
-                exchange.response.Content.append(bytes, count);
-                if (exchange.request.Received) *exchange.request.Received += static_cast<std::int64_t>(count);
-                return count;
-            });
+        Set(CURLOPT_WRITEFUNCTION, &Taking<&Exchange::TakeContent>);
         Set(CURLOPT_WRITEDATA, this);
-        Set(
-            CURLOPT_HEADERFUNCTION, +[](char* bytes, std::size_t, std::size_t count, void* self) {
-                static_cast<Exchange*>(self)->TakeHeader(std::string_view(bytes, count));
-                return count;
-            });
+        Set(CURLOPT_HEADERFUNCTION, &Taking<&Exchange::TakeHeader>);
         Set(CURLOPT_HEADERDATA, this);
+    }
+
+    // What the library calls. It is written in C: no exception may cross it.
+    template <void (Exchange::*take)(std::string_view)>
+    static std::size_t Taking(char* bytes, std::size_t, std::size_t count, void* self) {
+        auto& exchange = *static_cast<Exchange*>(self);
+        try {
+            (exchange.*take)({bytes, count});
+            return count;
+        } catch (...) {
+            exchange.refusal = std::current_exception();
+            return CURL_WRITEFUNC_ERROR;
+        }
+    }
+
+    void TakeContent(std::string_view bytes) {
+        if (static_cast<std::int64_t>(response.Content.size() + bytes.size()) > request.Longest)
+            throw TransportException(TransportStatus::ReceiveFailure,
+                                     fmt::format("The answer is longer than {} bytes", request.Longest));
+        response.Content.append(bytes);
+        if (request.Received) *request.Received += static_cast<std::int64_t>(bytes.size());
     }
 
     void PrepareMethod() {
@@ -197,6 +213,8 @@ struct Exchange {
     }
 
     void TakeHeader(std::string_view line) {
+        if ((headerBytes += line.size()) > longestHeaders)
+            throw TransportException(TransportStatus::ReceiveFailure, "The answer's headers never end");
         const std::string text = boost::trim_copy(std::string(line));
         if (text.starts_with("HTTP/")) {  // each answer of a chain begins anew
             response = {};
@@ -213,6 +231,8 @@ struct Exchange {
             curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
             response.Status = static_cast<int>(status);
             source.SetResult(std::move(response));
+        } else if (refusal) {
+            source.SetException(refusal);
         } else {
             source.SetException(
                 std::make_exception_ptr(TransportException(StatusOf(code), *error ? error : curl_easy_strerror(code))));

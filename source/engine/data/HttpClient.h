@@ -18,12 +18,18 @@ namespace engine {
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
+    // In bytes: far above any JSON answer, and above any file that a player would wait for.
+    static constexpr std::int64_t longestAnswer = 16 << 20;
+    static constexpr std::int64_t longestDownload = 256 << 20;
+
     std::string Method = "GET";
     std::string Uri;  // absolute; its path goes out as it stands
     HttpHeaders Headers = {};
     std::optional<std::string> Content = {};
     // Told how many bytes of the answer have come; read it from any thread.
     std::shared_ptr<std::atomic<std::int64_t>> Received = {};
+    // A longer answer is broken off with a TransportException.
+    std::int64_t Longest = longestAnswer;
     // Stands for the address in log lines and messages where that holds a secret.
     std::string ShownUri = {};
 

@@ -89,7 +89,9 @@ void Preferences::DeleteAll() {
 }
 
 void Preferences::Save() {
-    if (!Current() || !Current()->changed) return;
+    if (!Current()) return;
+    const bool isSaved = !Current()->changed && SavedFiles::Instance().IsSaved(Current()->file);
+    if (isSaved) return;
     try {
         SavedFiles::Instance().Replace(Current()->file, WriteJson(Current()->values, JsonLayout::Indented));
         Current()->changed = false;

@@ -9,6 +9,8 @@
 namespace engine {
 
 void SavedFiles::Read(const std::filesystem::path& path, const std::function<void(const std::string&)>& take) {
+    // The last process ended before its last save was safe: after a power cut the file may be empty or broken.
+    const bool isUnsure = LateSync::HasKept(path);
     std::optional<std::string> content;
     try {
         content = ReadFile(path);
@@ -19,9 +21,13 @@ void SavedFiles::Read(const std::filesystem::path& path, const std::function<voi
         return;
     }
     try {
+        if (isUnsure && content && content->empty()) throw Exception("it is empty");
         if (content) take(*content);
+        if (isUnsure) LateSync::DropKept(path);
     } catch (const std::exception& error) {
-        SetAside(path, error.what());
+        if (!isUnsure || !LateSync::Restore(path)) return SetAside(path, error.what());
+        LogWarning("{} is taken as it was before its last save: {}", path.string(), error.what());
+        Read(path, take);
     }
 }
 
@@ -30,9 +36,18 @@ void SavedFiles::Replace(const std::filesystem::path& path, std::string_view byt
     const bool waits = IsUnread(path) && (std::filesystem::exists(path, error) || error);
     unsaved.insert(path);
     if (waits) throw Exception(path.string() + " was not read yet, so nothing is written over it");
-    ReplaceFile(path, bytes);
+    ReplaceFileSoon(path, bytes, LateSync::Old::Kept);
     unread.erase(path);
     unsaved.erase(path);
+}
+
+bool SavedFiles::IsSaved(const std::filesystem::path& path) const {
+    return !unsaved.contains(path) && !LateSync::IsRefused(path);
+}
+
+bool SavedFiles::IsSafe(const std::filesystem::path& path) const {
+    LateSync::Finish();
+    return IsSaved(path);
 }
 
 }  // namespace engine

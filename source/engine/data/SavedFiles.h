@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "engine/core/Singleton.h"
+#include "engine/data/LateSync.h"
 
 namespace engine {
 
@@ -17,13 +18,17 @@ class SavedFiles : public Singleton<SavedFiles> {
 public:
     // Hands the content over, if there is any. When `take` throws, the file is damaged and set aside.
     void Read(const std::filesystem::path& path, const std::function<void(const std::string&)>& take);
-    // Throws when the disk refuses it, and while the file waits to be read.
+    // From now on a killed process finds it. Throws when the disk refuses it, and while the file waits to be read.
     void Replace(const std::filesystem::path& path, std::string_view bytes);
+    // Waits until a power cut can't take a file back any more, for what must not be lost, such as a purchase. False
+    // when the disk has refused it.
+    bool IsSafe(const std::filesystem::path& path) const;
 
     bool IsUnread(const std::filesystem::path& path) const { return unread.contains(path); }
     // For whoever tells the player: every file was read; the last save of every file arrived.
     bool AreAllRead() const { return unread.empty(); }
-    bool AreAllSaved() const { return unsaved.empty(); }
+    bool AreAllSaved() const { return unsaved.empty() && !LateSync::IsAnyRefused(); }
+    bool IsSaved(const std::filesystem::path& path) const;
 
 private:
     std::set<std::filesystem::path> unread;

@@ -20,8 +20,7 @@ namespace {
 
 std::vector<Canvas*> canvases;
 
-// Before anything is laid out on them.
-const bool followsScreen = (World::AtStep(FrameStep::Layout,
+const bool followsScreen = (World::AtStep(FrameStep::Canvases,
                                           [] {
                                               for (Canvas* canvas : canvases) canvas->Fit();
                                           }),

@@ -7,16 +7,60 @@ namespace engine {
 
 namespace {
 constexpr int longestSide = 16384;
+constexpr std::int64_t mostPoints = 4096 * 4096;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 std::uint32_t* Row(const Surface& surface, int y) {
     return reinterpret_cast<std::uint32_t*>(static_cast<char*>(surface->pixels) + y * surface->pitch);
 }
+
+// Numbers of several bytes, the highest first.
+std::uint32_t NumberAt(std::string_view bytes, std::size_t at, std::size_t length) {
+    std::uint32_t number = 0;
+    for (std::size_t index = at; index < at + length; ++index)
+        number = number << 8 | static_cast<unsigned char>(index < bytes.size() ? bytes[index] : 0);
+    return number;
+}
+
+struct ImageSize {
+    std::uint32_t width = 0, height = 0;
+    bool CanBeDrawn() const {
+        return width > 0 && height > 0 && width <= longestSide && height <= longestSide &&
+               std::int64_t{width} * height <= mostPoints;
+    }
+};
+
+constexpr std::string_view pngBegin = "\x89PNG\r\n\x1a\n";
+constexpr std::string_view jpegBegin = "\xff\xd8\xff";
+
+// Of a JPEG file: it stands in the first segment that begins a picture, whatever its coding.
+ImageSize JpegSize(std::string_view bytes) {
+    for (std::size_t at = 2; at + 1 < bytes.size();) {
+        const std::uint32_t mark = NumberAt(bytes, at + 1, 1);
+        if (bytes[at] != '\xff' || mark == 0xff) {  // filled up with anything
+            ++at;
+            continue;
+        }
+        const bool isAlone = mark <= 0x01 || (mark >= 0xd0 && mark <= 0xd8);
+        const bool hasTables = mark == 0xc4 || mark == 0xc8 || mark == 0xcc;
+        if (mark >= 0xc0 && mark <= 0xcf && !hasTables) return {NumberAt(bytes, at + 7, 2), NumberAt(bytes, at + 5, 2)};
+        at += 2 + (isAlone ? 0 : NumberAt(bytes, at + 2, 2));
+    }
+    return {};
+}
+
+// A small file may tell of a picture that takes gigabytes.
+ImageSize SizeOf(std::string_view bytes) {
+    if (bytes.starts_with(pngBegin)) return {NumberAt(bytes, 16, 4), NumberAt(bytes, 20, 4)};
+    return bytes.starts_with(jpegBegin) ? JpegSize(bytes) : ImageSize();
+}
+
 }  // namespace
 
 Pixels DecodeImage(std::string_view bytes) {
+    if (!SizeOf(bytes).CanBeDrawn()) return {};
     const Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1), SDL_FreeSurface);
-    if (!loaded || loaded->w > longestSide || loaded->h > longestSide) return {};
+    if (!loaded || !ImageSize{std::uint32_t(loaded->w), std::uint32_t(loaded->h)}.CanBeDrawn()) return {};
     const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface);
     if (!surface) return {};
     Pixels pixels(surface->w, surface->h);

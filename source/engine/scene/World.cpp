@@ -10,6 +10,7 @@
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
 #include "engine/data/HttpClient.h"
+#include "engine/data/LateSync.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 
@@ -24,7 +25,7 @@ struct DelayedCall {
 };
 
 struct State {
-    std::array<std::vector<std::function<void()>>, 5> steps;
+    std::array<std::vector<std::function<void()>>, frameSteps> steps;
     std::vector<Ref<Component>> running;  // in the order in which they became active
     std::vector<Ref<Component>> toStart;
     std::vector<DelayedCall> delayedCalls;
@@ -123,6 +124,7 @@ void World::RunFrame(double seconds) {
     Routines::RunFrame();
     RunStep(FrameStep::Motion);
     eachRunning(Component::HasLateUpdate, "LateUpdate", &Component::LateUpdate);
+    RunStep(FrameStep::Canvases);
     RunStep(FrameStep::Layout);
     RunStep(FrameStep::Draw);
     Routines::RunEndOfFrame();
@@ -147,7 +149,9 @@ void Tell(const char* place, Call call) {
 
 void World::SendPaused(bool paused) {
     Tell("AppPaused", [paused](Component& component) { component.AppPaused(paused); });
-    if (paused) Preferences::Save();  // the process may be killed from here on
+    if (!paused) return;
+    Preferences::Save();  // the process may be killed from here on, and the battery run empty
+    LateSync::Finish();
 }
 void World::SendFocused(bool focused) {
     Tell("AppFocused", [focused](Component& component) { component.AppFocused(focused); });
@@ -163,6 +167,7 @@ bool World::IsEndAsked() { return endAsked; }
 void World::SendQuit() {
     Tell("AppQuit", [](Component& component) { component.AppQuit(); });
     Preferences::Save();
+    LateSync::Finish();
 }
 
 void World::Clear() {

@@ -11,12 +11,14 @@ class SceneObject;
 
 // Places in a frame where the other parts of the engine do their work.
 enum class FrameStep {
-    Notices,  // news from outside, before anything else
-    Input,    // pointer and keys, clicks reach controls
-    Motion,   // tweens, clips, animators, figures, particles
+    Notices,   // news from outside, before anything else
+    Input,     // pointer and keys, clicks reach controls
+    Motion,    // tweens, clips, animators, figures, particles
+    Canvases,  // follow the screen, before anything is laid out on them
     Layout,
     Draw,
 };
+inline constexpr std::size_t frameSteps = 6;
 
 // Runs the frames and keeps everything that lives in them.
 class World {

@@ -111,5 +111,8 @@ void InputField::Show() {
 }
 
 void InputField::Disabled() { Leave(); }
+void InputField::AppPaused(bool paused) {
+    if (paused) Leave();
+}
 
 }  // namespace engine

@@ -35,6 +35,9 @@ public:
     void Clicked() override;
     void Update() override;
     void Disabled() override;
+    // What is written counts while there still is somebody to take it.
+    void AppPaused(bool paused) override;
+    void AppQuit() override { Leave(); }
 
 private:
     void Show();

@@ -96,19 +96,21 @@ void FileStorage::Write(const std::string& key, std::istream& data) {
     Stamp(path, Used::Written);
 }
 
-void FileStorage::WriteTransactional(const std::string& key, std::istream& data) { Replace(key, data, {}); }
+void FileStorage::WriteTransactional(const std::string& key, std::istream& data) {
+    Replace(key, data, Waits::ForNothing);
+}
 
 Task<> FileStorage::WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) {
     ThrowIfStopped(stop);
     // The caller may be gone before the worker is done: nothing of it is used there.
     const auto replace = [self = *this, key, bytes = Convert::ToBytes(data), stop] {
-        self.Replace(key, *Convert::ToStream(bytes), stop);
+        self.Replace(key, *Convert::ToStream(bytes), Waits::ForDisk, stop);
     };
     const Task<> written = RunOnWorker(replace, stop);
     co_await written;
 }
 
-void FileStorage::Replace(const std::string& key, std::istream& data, const std::stop_token& stop) const {
+void FileStorage::Replace(const std::string& key, std::istream& data, Waits waits, const std::stop_token& stop) const {
     const std::string path = PathOf(key);
     const std::string buffer = PathOf(RandomFileName());
     files::create_directories(files::path(path).parent_path());
@@ -118,7 +120,7 @@ void FileStorage::Replace(const std::string& key, std::istream& data, const std:
             ThrowIfStopped(stop);
             file.Write(piece);
         });
-        file.Commit();
+        waits == Waits::ForDisk ? file.Commit() : file.CommitSoon();
     } catch (...) {
         if (!file.Discard()) logger.Warning("Unable to cleanup buffer file: " + buffer);
         throw;

@@ -30,7 +30,8 @@ public:
 
 private:
     std::string PathOf(const std::string& key) const;
-    void Replace(const std::string& key, std::istream& data, const std::stop_token& stop) const;
+    enum class Waits { ForDisk, ForNothing };
+    void Replace(const std::string& key, std::istream& data, Waits waits, const std::stop_token& stop = {}) const;
 
     std::string directory;
     Log logger;

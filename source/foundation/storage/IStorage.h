@@ -32,7 +32,8 @@ public:
     virtual std::unique_ptr<std::istream> ReadStream(const std::string& key) = 0;
     // Straight into the file: an interruption leaves a part of it.
     virtual void Write(const std::string& key, std::istream& data) = 0;
-    // The old content or the new one, never a piece. The stream must live until the task ends.
+    // The old content or the new one, never a piece. The stream must live until the task ends. The one without a task
+    // is for the frame: it doesn't wait for the disk, so a power cut may break what was written in the last moment.
     virtual Task<> WriteTransactional(const std::string& key, std::istream& data, std::stop_token stop) = 0;
     virtual void WriteTransactional(const std::string& key, std::istream& data) = 0;
     virtual void Delete(const std::string& key) = 0;

@@ -111,7 +111,8 @@ void CustomDataManager::LoadData(const brisklane::DataContainer& data) {
 void CustomDataManager::Save() {
     if (savedTogether > 0) return;
     std::string bytes = WriteProfile(dataContainer);
-    if (bytes == savedBytes && std::filesystem::exists(ProfilePath())) return;
+    const bool isSaved = bytes == savedBytes && SavedFiles::Instance().IsSaved(ProfilePath());
+    if (isSaved && std::filesystem::exists(ProfilePath())) return;
     SavedFiles::Instance().Replace(ProfilePath(), bytes);
     savedBytes = std::move(bytes);
 }
@@ -130,6 +131,8 @@ void CustomDataManager::Load() {
     else if (!SavedFiles::Instance().IsUnread(path))
         LogInfo("{} does not exists", path.string());
 }
+
+bool CustomDataManager::IsSafe() const { return SavedFiles::Instance().IsSafe(ProfilePath()); }
 
 void CustomDataManager::SyncPendingData() {
     if (savedTogether > 0) return;

@@ -37,6 +37,8 @@ public:
     void LoadData(const brisklane::DataContainer& data);
 
     void Save();
+    // Waits for the disk: what was saved outlives a power cut, too. False when the disk has refused it.
+    bool IsSafe() const;
     void Load();
     // Saves, then uploads what has changed, if the player is signed in and the server's profile was looked at.
     void SyncPendingData();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
 #include <concepts>
@@ -40,12 +41,19 @@ void Write(const char* key, const std::optional<engine::Moment>& value);
 void LogUnreadable(const char* key, std::string_view text);
 }  // namespace saved
 
+// What a whole number may be. Anything else comes from a damaged or foreign profile.
+struct SavedRange {
+    std::int64_t lowest = std::numeric_limits<std::int64_t>::min();
+    std::int64_t highest = std::numeric_limits<std::int64_t>::max();
+};
+
 // One value of the player's profile. It lives in the profile store alone: reading looks there, setting writes there. A
-// key that was never set reads as the fallback, which is never written.
+// key that was never set reads as the fallback, which is never written; a number out of its range as the nearest in it.
 template <class T>
 class Saved {
 public:
-    explicit constexpr Saved(const char* key, T fallback = T()) : key(key), fallback(std::move(fallback)) {}
+    explicit constexpr Saved(const char* key, T fallback = T(), SavedRange range = {})
+        : key(key), fallback(std::move(fallback)), range(range) {}
     Saved(const Saved&) = delete;
 
     T Get() const {
@@ -55,6 +63,8 @@ public:
             if (!name.empty() && !boost::describe::enum_from_string(name.c_str(), value))
                 saved::LogUnreadable(key, name);
             return value;
+        } else if constexpr (std::same_as<T, int> || std::same_as<T, std::int64_t>) {
+            return static_cast<T>(std::clamp<std::int64_t>(saved::Read(key, fallback), range.lowest, range.highest));
         } else {
             return saved::Read(key, fallback);
         }
@@ -84,6 +94,7 @@ public:
 private:
     const char* key;
     T fallback;
+    SavedRange range;
 };
 
 }  // namespace brisklane

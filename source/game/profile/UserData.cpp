@@ -194,6 +194,7 @@ void UserData::UnforcedFtueEventComplete(eUnforcedFtueEvent eventType) {
 
 void UserData::SetPlayerName(const std::string& name) {
     PlayerName = name;
+    SyncPendingData();  // it may be the last word before the game ends
     ProfileBackend::Get().UpdatePlayerName(name, PlayerCountry);
 }
 

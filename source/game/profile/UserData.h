@@ -21,10 +21,14 @@ public:
     static constexpr float DEF_AVG_PLAYTIME_SECS = 1200;
     static constexpr float DEF_AVG_SESSION_LEN_SECS = 900;
 
+    // Nobody comes so far; sums and products of such numbers still fit.
+    static constexpr SavedRange levels{1, 1'000'000};
+    static constexpr SavedRange stars{0, 1'000'000};
+
     Saved<std::string> PlayerName{"PlayerName"};
-    Saved<int> CurrentMatchThreeLevel{"CurrentMatchThreeLevel", 1};  // the next one of the main progression
-    Saved<int> StarsCollected{"StarsCollected"};                     // towards the next star box
-    Saved<int> StackedStarBoxes{"StackedStarBoxes"};                 // full ones, not yet opened
+    Saved<int> CurrentMatchThreeLevel{"CurrentMatchThreeLevel", 1, levels};  // the next one of the main progression
+    Saved<int> StarsCollected{"StarsCollected", 0, stars};                   // towards the next star box
+    Saved<int> StackedStarBoxes{"StackedStarBoxes", 0, stars};               // full ones, not yet opened
     Saved<int> CoinsCount{"CoinsCount", DEF_COINS};
     Saved<int> SuppliesCount{"SuppliesCount", DEF_SUPPLIES};
     LivesSaveData Lives;
@@ -50,7 +54,7 @@ public:
     Saved<std::string> GoogleUserId{"GoogleUserId"};
     Saved<std::string> AppleUserId{"AppleUserId"};
     brisklane::FreeAdRewards FreeAdRewards;
-    Saved<int> CurrentLeagueStage{"CurrentLeagueStage", 1};
+    Saved<int> CurrentLeagueStage{"CurrentLeagueStage", 1, levels};
     Saved<int> LeagueTrophiesCount{"LeagueTrophiesCount"};
     Saved<int> UserAge{"PlayerSelectedAge"};  // 0 until it is entered
     bool GDPRConsent() const;

@@ -60,7 +60,7 @@ void BoostIcon::Update() {
 
 void BoostIcon::ActivateBoost() {
     LevelManager& level = *LevelManager::Instance();
-    if (level.moves->dragBlocked || !level.itemGenerators->IsProcessingFullyCompleted()) return;
+    if (level.moves->dragBlocked() || !level.itemGenerators->IsProcessingFullyCompleted()) return;
     if (!LevelTutorial::Get().AllowsBooster(type)) return;
     if (level.boosters->ActivatedBoost() == type) {
         SoundBase::PlayOneShot(&SoundBase::boostDeactivate);

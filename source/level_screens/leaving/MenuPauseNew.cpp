@@ -86,7 +86,7 @@ void MenuPauseNew::OnCloseAnimOver() {
 }
 
 void MenuPauseNew::AskToQuit() {
-    const bool costsLife = LevelManager::Instance()->bonus->lifeTaken;
+    const bool costsLife = LevelManager::Instance()->bonus->HasTakenLife();
     OneButtonImagePopup::Open({.texts = {"strQuitLevel", costsLife ? "strLoseLife" : "strLoseNothing", "strQuit"},
                                .image = costsLife ? "ui/heart_empty" : "ui/heart",
                                .pressed = Leave,

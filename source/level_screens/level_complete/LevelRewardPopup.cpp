@@ -77,7 +77,7 @@ void LevelRewardPopup::GrantRewards(bool league, int played) {
     starsCollected = std::clamp(level.score->stars, 1, 3);
     coinsCollected = level.bonus->bonusCount;
     if (!league) {
-        User().AddLevelScore(Score::points);
+        User().AddLevelScore(level.score->points);
         User().AddToTotalStars(played, starsCollected);
         CustomAnalyticsEvent::SetUserProperty("total_stars", std::to_string(User().TotalStars),
                                               eAnalyticsEventReportingType::Both);

@@ -43,7 +43,7 @@ void AudienceManager::Set(const char* key, const std::string& value) {
     parameters[key] = value;
     Value::Map cached;
     for (const auto& [name, text] : parameters) cached.Set(name, text);
-    Guarded("audience cache", [&cached] { ReplaceFile(CachePath(), WriteJson(cached)); });
+    Guarded("audience cache", [&cached] { ReplaceFileSoon(CachePath(), WriteJson(cached)); });
 }
 
 }  // namespace brisklane

@@ -50,7 +50,8 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
     std::string error = "request failed";
     bool isCached = false;
     try {
-        const Task<HttpResponse> answering = requester.Request({.Uri = source}, stopped);
+        const Task<HttpResponse> answering =
+            requester.Request({.Uri = source, .Longest = HttpRequest::longestDownload}, stopped);
         const HttpResponse answer = co_await answering;
         if (!answer.IsSuccess()) {
             error = Format("request failed with status code '{0}'", StatusName(answer.Status));

@@ -14,7 +14,7 @@ namespace {
 Task<std::string> Load(std::string source, std::stop_token stop) {
     if (auto bytes = ReadFile(source)) co_return std::move(*bytes);
     HttpClient client;
-    const Task<HttpResponse> answering = client.Send({.Uri = source}, stop);
+    const Task<HttpResponse> answering = client.Send({.Uri = source, .Longest = HttpRequest::longestDownload}, stop);
     HttpResponse answer = co_await answering;
     if (!answer.IsSuccess()) throw InvalidOperationException(answer.ReasonPhrase);
     co_return std::move(answer.Content);

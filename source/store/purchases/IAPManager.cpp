@@ -39,7 +39,7 @@ std::string OrderIdOf(const std::string& receipt) {
 bool IsProfileSaved() {
     try {
         CustomDataManager::Instance()->Save();
-        return true;
+        return CustomDataManager::Instance()->IsSafe();
     } catch (const std::exception&) {
         LogCaught("saving a purchase");
         return false;

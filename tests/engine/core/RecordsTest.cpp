@@ -1,4 +1,6 @@
+#include <chrono>
 #include <cmath>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <map>
 
@@ -114,6 +116,29 @@ TEST(Json, KeepsPlacesOfKeysAndKindsOfNumbers) {
     EXPECT_EQ(WriteJson(map), R"({"b":"again","a":2.0,"c":null})");
     EXPECT_EQ(WriteJson(ParseJson(R"({"x":1,"y":[],"x":{"z":2}})"), JsonLayout::Indented),
               "{\n  \"x\": {\n    \"z\": 2\n  },\n  \"y\": []\n}");
+}
+
+TEST(Json, ManyKeysTakeNoLongerEachThanFew) {
+    constexpr int count = 300'000;
+    std::string text = "{";
+    for (int key = 0; key < count; ++key) text += fmt::format("\"{}\":{},", key, key);
+    text += "\"7\":\"again\"}";
+    const auto start = std::chrono::steady_clock::now();
+    Value read = ParseJson(text);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20)) << "each key is sought among all";
+
+    auto& map = *read.As<Value::Map>();
+    EXPECT_TRUE(map.Erase("5"));
+    EXPECT_FALSE(map.Erase("5"));
+    map.Set("5", "new");
+    const Value::Map copy = map;
+    for (const Value::Map* one : {&std::as_const(map), &copy}) {
+        EXPECT_EQ(one->size(), static_cast<std::size_t>(count));
+        EXPECT_EQ(*one->Find("7"), Value("again"));
+        EXPECT_EQ(*one->Find("299999"), Value(299'999));
+        EXPECT_EQ((one->end() - 1)->key, "5");
+        EXPECT_EQ((one->begin() + 5)->key, "6");
+    }
 }
 
 }  // namespace

@@ -70,6 +70,14 @@ TEST_F(HttpClientTest, TellsKindsOfFailureApart) {
     EXPECT_THROW(Send({.Uri = cut.Address(), .Headers = {{"X", "a\r\nY: b"}}}), ArgumentException);
 }
 
+TEST_F(HttpClientTest, BreaksOffWhatIsLongerThanItMayBe) {
+    LocalServer server({.Body = std::string(100'000, 'x')});
+    EXPECT_EQ(Send({.Uri = server.Address(), .Longest = 100'000}).Content.size(), 100'000u);
+    const auto received = std::make_shared<std::atomic<std::int64_t>>(0);
+    EXPECT_THROW(Send({.Uri = server.Address(), .Received = received, .Longest = 99'999}), TransportException);
+    EXPECT_LE(*received, 99'999);
+}
+
 TEST_F(HttpClientTest, TrustsOnlyCertificatesThatAreVouchedForAndOfThatHost) {
     LocalServer server({.Body = "safe"}, LocalServer::Protocol::Https);
     EXPECT_EQ(FailureOf(server.Address()), TransportStatus::TrustFailure);

@@ -49,6 +49,32 @@ TEST_F(PreferencesTest, SetDamagedFileAsideAndStartAnew) {
     EXPECT_EQ(ReadFile(data.folder / "preferences.json.bad"), "{\"Level\": 5, ");
 }
 
+// What a power cut leaves of a save that was on its way to the disk.
+TEST_F(PreferencesTest, ASaveThatAPowerCutBrokeGivesWayToTheOneBefore) {
+    const std::filesystem::path file = data.folder / "preferences.json",
+                                before = data.folder / "preferences.json.before";
+    for (const char* left : {"", "{\"Level\": 6, "}) {
+        std::ofstream(file) << left;
+        std::ofstream(before) << "{\"Level\": 5}";
+        Preferences::Reload();
+        EXPECT_EQ(Preferences::GetInt("Level"), 5) << left;
+    }
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    // Nothing was broken: the later one counts.
+    std::ofstream(before) << "{\"Level\": 4}";
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("Level"), 5);
+    EXPECT_FALSE(std::filesystem::exists(before));
+
+    for (int level = 6; level < 20; ++level) {
+        Preferences::SetInt("Level", level);
+        Preferences::Save();
+        EXPECT_EQ(ReadFile(file), fmt::format("{{\n  \"Level\": {}\n}}", level)) << "a killed process would lose it";
+    }
+    EXPECT_TRUE(SavedFiles::Instance().IsSafe(file));
+    EXPECT_FALSE(std::filesystem::exists(before));
+}
+
 TEST_F(PreferencesTest, AFileThatCantBeReadForNowIsLeftAlone) {
     Preferences::SetInt("Level", 5);
     Preferences::Save();

@@ -1,10 +1,14 @@
+#include <SDL_image.h>
 #include <cmath>
 #include <gtest/gtest.h>
+#include <zlib.h>
 
+#include "engine/data/Files.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/ImageFile.h"
 #include "engine/draw/Rasteriser.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SoftwareRenderer.h"
@@ -172,6 +176,46 @@ TEST_F(Drawing, MissingPicturesAreLoggedOnceAndSeen) {
 }
 
 // What the renderer keeps from frame to frame must never be seen.
+// Small files, whose pictures would take gigabytes.
+TEST(ImageFile, APictureIsRefusedByWhatItTellsOfItsSize) {
+    const auto chunk = [](std::string kind, const std::string& data) {
+        const auto number = [](std::size_t value) {
+            std::string bytes;
+            for (const int shift : {24, 16, 8, 0}) bytes += static_cast<char>(value >> shift & 255);
+            return bytes;
+        };
+        kind += data;
+        return number(data.size()) + kind +
+               number(crc32_z(0, reinterpret_cast<const Bytef*>(kind.data()), kind.size()));
+    };
+    // Black and white, an eighth of a byte each point.
+    const auto png = [&chunk](int side) {
+        const std::string length{static_cast<char>(side >> 24), static_cast<char>(side >> 16 & 255),
+                                 static_cast<char>(side >> 8 & 255), static_cast<char>(side & 255)};
+        const std::string rows((side + 7) / 8 * side + side, '\0');
+        uLongf size = compressBound(rows.size());
+        std::string packed(size, '\0');
+        compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(rows.data()),
+                 rows.size());
+        packed.resize(size);
+        return "\x89PNG\r\n\x1a\n" + chunk("IHDR", length + length + std::string("\1\0\0\0\0", 5)) +
+               chunk("IDAT", packed) + chunk("IEND", "");
+    };
+    EXPECT_EQ(DecodeImage(png(300)).width, 300);
+    EXPECT_EQ(DecodeImage(png(5000)).width, 0);
+
+    const kit::FreshData data;
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        SDL_CreateRGBSurfaceWithFormat(0, 30, 20, 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
+    ASSERT_EQ(IMG_SaveJPG(surface.get(), (data.folder / "a.jpg").c_str(), 90), 0);
+    std::string jpeg = ReadFile(data.folder / "a.jpg").value();
+    EXPECT_EQ(DecodeImage(jpeg).height, 20);
+    const std::size_t size = jpeg.find(std::string("\0\x14\0\x1e", 4));
+    ASSERT_NE(size, jpeg.npos);
+    jpeg.replace(size, 4, "\x30\x30\x30\x30");
+    EXPECT_EQ(DecodeImage(jpeg).height, 0);
+}
+
 TEST_F(Drawing, EveryProcessorDrawsItsPartOfTheSamePicture) {
     const Sprite picture = Plain(0x80402010, 300, 200);
     Frame frame{.width = 500, .height = 700, .background = blue, .clips = {{0, 0, 500, 700}, {40, 50, 300, 333}}};

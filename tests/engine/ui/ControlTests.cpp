@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/BoxCollider.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
@@ -167,6 +168,14 @@ TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
     Tap(OnScreen(object) + Vec2{0, 300});
     EXPECT_EQ(Take(), Notes{"Zo"});
     EXPECT_FALSE(field.IsFocused());
+
+    for (const auto& leave : {+[] { World::SendPaused(true); }, +[] { World::SendQuit(); }}) {
+        Tap(object);
+        Input::Type("e");
+        RunFrame();
+        leave();
+        EXPECT_EQ(Take().size(), 1u) << "the app is left while the player writes";
+    }
 }
 
 TEST_F(Controls, LinkOfATextAnswersATap) {

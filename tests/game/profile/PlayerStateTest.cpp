@@ -276,6 +276,18 @@ TEST_F(PlayerState, AValueThatDoesNotParseReadsAsItsDefault) {
         EXPECT_TRUE(log.Has(std::string("The profile's ") + key + " can't be read")) << key;
 }
 
+TEST_F(PlayerState, ANumberOutOfItsRangeIsPutBackIntoIt) {
+    for (const auto& [stored, level] : {std::pair{"0", 1}, {"-2147483648", 1}, {"7", 7}, {"2147483647", 1'000'000}}) {
+        Store().LoadData({{{"CurrentMatchThreeLevel", stored}, {"CurrentLeagueStage", stored}}});
+        EXPECT_EQ(player.CurrentMatchThreeLevel, level);
+        EXPECT_EQ(player.CurrentLeagueStage, level);
+    }
+    Store().LoadData({{{"CurrentMatchThreeLevel", "-5"}, {"StackedStarBoxes", "-1"}}});
+    player.OnLevelComplete();
+    EXPECT_EQ(Store().GetInt("CurrentMatchThreeLevel", 0), 2);
+    EXPECT_EQ(player.StackedStarBoxes, 0);
+}
+
 TEST_F(PlayerState, BearsTheLargestAndTheLeastNumbers) {
     for (const char* number : {"2147483647", "-2147483648"}) {
         Store().LoadData({{{"StarsCollected", number},

@@ -1,0 +1,135 @@
+#include "board/CellKinds.h"
+
+#include "board/LevelManager.h"
+#include "board/cascade/Cascade.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+
+namespace brisklane {
+
+namespace {
+
+using enum SquareTypes;
+using Laid = CellKind::Laid;
+using Object = CellKind::Object;
+using Hit = CellKind::Hit;
+
+void CountGround(LevelManager& level) { --level.goals->TargetBlocks; }
+void KeepFromSpreading(LevelManager& level) { level.cascade->KeepFromThriving(); }
+
+constexpr CellKind LargeObstacle(SquareTypes type, TargetType goal) {
+    return {.type = type,
+            .sign = 'o',
+            .object = Object::LargeObstacle,
+            .hit = Hit::Breaks,
+            .hearsNeighbours = true,
+            .goal = goal};
+}
+constexpr CellKind ItemGenerator(SquareTypes type) {
+    return {.type = type, .sign = 'g', .object = Object::ItemGenerator, .hit = Hit::Breaks, .hearsNeighbours = true};
+}
+
+}  // namespace
+
+// In the order of their numbers.
+constexpr std::array<CellKind, cellKindCount> cellKinds = {{
+    {.type = NONE, .sign = ' ', .conveyorMoves = true, .endsFalls = true, .laid = Laid::AsGround},
+    {.type = EMPTY, .sign = '.', .canGoInto = true, .conveyorMoves = true, .laid = Laid::AsGround},
+    {.type = BLOCK,
+     .sign = 'b',
+     .canGoInto = true,
+     .conveyorMoves = true,
+     .laid = Laid::AsGround,
+     .layers = 1,
+     .hit = Hit::Breaks,
+     .score = scoreForBlock,
+     .layerBroken = CountGround,
+     .goal = TargetType::DOUBLE_BLOCK,
+     .goalPicture = "board/block_1",
+     .pictures = {"board/block_", 2}},
+    {.type = WIREBLOCK,
+     .sign = 'w',
+     .canGoInto = true,
+     .cagesPiece = true,
+     .laid = Laid::OnGround,
+     .usualLayers = &LevelConfig::wireBlockLayers,
+     .hit = Hit::Breaks,
+     .score = scoreForWireBlock,
+     .goal = TargetType::WIRE_BLOCK,
+     .goalPicture = "board/wire_goal",
+     .pictures = {"board/wire_", 4}},
+    {.type = SOLIDBLOCK,
+     .sign = 's',
+     .laid = Laid::OnGround,
+     .usualLayers = &LevelConfig::solidBlockLayers,
+     .hit = Hit::Breaks,
+     .hearsNeighbours = true,
+     .score = scoreForSolidBlock,
+     .goal = TargetType::SOLID_BLOCK,
+     .goalPicture = "board/solid_1",
+     .pictures = {"board/solid_", 5}},
+    // Only in texts: on the board it is a block with two layers.
+    {.type = DOUBLEBLOCK,
+     .sign = 'd',
+     .canGoInto = true,
+     .conveyorMoves = true,
+     .laid = Laid::AsGround,
+     .layers = 2,
+     .hit = Hit::Breaks,
+     .pictures = {"board/block_", 2}},
+    {.type = UNDESTROYABLE,
+     .sign = 'u',
+     .endsFalls = true,
+     .laid = Laid::OnGround,
+     .hit = Hit::IsStopped,
+     .region = {{0.6f, 0.57f, 0.73f, 1}, "board/rock_face"}},
+    {.type = THRIVING,
+     .sign = 't',
+     .laid = Laid::OnGround,
+     .layers = 1,
+     .spreads = true,
+     .hit = Hit::Breaks,
+     .hearsNeighbours = true,
+     .score = scoreForThrivingBlock,
+     .layerBroken = KeepFromSpreading,
+     .goal = TargetType::THRIVING,
+     .goalPicture = "board/thriving",
+     .region = {{0.29f, 0.76f, 0.55f, 1}, "board/thriving_vine"}},
+    LargeObstacle(LO_MULTILAYER, TargetType::LO_MULTILAYER),
+    LargeObstacle(LO_MULTISTAGE, TargetType::LO_MULTISTAGE),
+    LargeObstacle(LO_COLORCHANGER, TargetType::LO_COLORCHANGING),
+    LargeObstacle(LO_MULTILAYER_PWRUP, TargetType::LO_MULTILAYER_PWRUP),
+    LargeObstacle(LO_MULTISTAGE_PINATA, TargetType::LO_MULTISTAGE_PINATA),
+    LargeObstacle(LO_MULTILAYER_COLORED, TargetType::LO_MULTILAYER_COLORED),
+    LargeObstacle(LO_MULTISTAGE_HIDDEN, TargetType::LO_MULTISTAGE_HIDDEN),
+    LargeObstacle(LO_MULTILAYER_COLORED_v2, TargetType::LO_MULTILAYER_COLORED_V2),
+    LargeObstacle(LO_MULTISTAGE_COLORED, TargetType::LO_MULTISTAGE_COLORED),
+    ItemGenerator(ItemGen_01),
+    ItemGenerator(ItemGen_02),
+    ItemGenerator(ItemGen_03),
+    ItemGenerator(ItemGen_04),
+    ItemGenerator(ItemGen_05),
+    ItemGenerator(ItemGen_06),
+    ItemGenerator(ItemGen_07),
+    ItemGenerator(ItemGen_08),
+    ItemGenerator(ItemGen_09),
+    ItemGenerator(ItemGen_10),
+    ItemGenerator(ItemGen_11),
+    ItemGenerator(ItemGen_12),
+    ItemGenerator(ItemGen_13),
+    ItemGenerator(ItemGen_14),
+    ItemGenerator(ItemGen_15),
+    ItemGenerator(ItemGen_16),
+    ItemGenerator(ItemGen_17),
+    ItemGenerator(ItemGen_18),
+    ItemGenerator(ItemGen_19),
+    ItemGenerator(ItemGen_20),
+    LargeObstacle(LO_SHRINKING_OBSTACLE, TargetType::LO_SHRINKING_OBSTACLE),
+    LargeObstacle(LO_SHRINKING_OBSTACLE_PWRUP, TargetType::LO_SHRINKING_OBSTACLE_PWRUP),
+}};
+
+static_assert(std::ranges::all_of(cellKinds, [place = 0](const CellKind& kind) mutable {
+    return static_cast<int>(kind.type) == place++;
+}));
+
+}  // namespace brisklane
