@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
@@ -134,7 +135,7 @@ TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
     const DecorationInfo first = areas.CurrentArea()->DecorationList().front();
     player.SuppliesCount = first.Cost + 3;
     ASSERT_TRUE(AreaHub::Pay(first));
-    EXPECT_EQ(TopHudManager::Instance()->coinsCount->text, "3");
+    EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Supplies).count->text, "3");
     EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr("ecn_item_use"));
 }
 

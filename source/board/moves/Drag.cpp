@@ -3,6 +3,7 @@
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
+#include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
@@ -107,6 +108,7 @@ Routine Drag::Switching() {
     const Ref<Item> dragged = item;
     const Ref<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
+    const Tool& tool = BoosterEffects::ToolOf(BoostType::Hand);
     // Two of a kind would look the same afterwards.
     const bool wasted =
         hand && switched && switched->currentType == dragged->currentType && switched->COLOR == dragged->COLOR;
@@ -115,11 +117,11 @@ Routine Drag::Switching() {
     if (hand && accepted) {
         ++moves.playerOpID;
         ++level.boosters->nBoostUsed[BoostType::Hand];
-        const float reaction = LevelCharacter::Get().Interrupt(CharacterState::HandBoosterAction);
+        const float reaction = LevelCharacter::Get().Interrupt(*tool.begins);
         level.boosters->UnLockBoosts();
         co_await Seconds(reaction);
-        SoundBase::PlayOneShot(&SoundBase::HandStartSFX);
-        if (const auto shown = level.effects->PlayEffect("hand", from.Position(), handDelay + swapTime))
+        SoundBase::PlayOneShot(tool.sound);
+        if (const auto shown = level.effects->PlayEffect(tool.picture, from.Position(), handDelay + swapTime))
             Tween::MoveWorld(*shown, to.Position(), swapTime, {.delay = handDelay});
         co_await Seconds(handDelay);
     }
@@ -137,7 +139,7 @@ Routine Drag::Switching() {
     moves.OnMove(!hand);
     if (hand) {
         level.boosters->SetActivatedBoost(BoostType::None);
-        LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
+        LevelCharacter::Get().Interrupt(*tool.ends);
     }
     if (switched) switched->square = &from;
     dragged->square = &to;
@@ -175,7 +177,7 @@ void Drag::Refuse(Item& dragged, Item* switched) {
     nudge(switched, {-direction.col, -direction.row});
     if (level.boosters->ActivatedBoost() == BoostType::Hand) {
         level.boosters->UnCheckBoost();
-        LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
+        LevelCharacter::Get().Interrupt(*BoosterEffects::ToolOf(BoostType::Hand).ends);
     }
 }
 
