@@ -177,10 +177,9 @@ void LevelManager::Destroyed() {
 }
 
 void LevelManager::AppFocused(bool focused) {
-    if (focused)
-        difficulty->ProcessLastUnplayedTime();
-    else
-        difficulty->SaveLastPlayedTime();
+    if (focused) return difficulty->ProcessLastUnplayedTime();
+    difficulty->SaveLastPlayedTime();
+    if (LC.limitType == LIMIT::TIME && CanPause()) LevelScreens::Get().ShowPauseMenu();
 }
 
 void LevelManager::Update() {
@@ -191,7 +190,8 @@ void LevelManager::Update() {
             bonus->SkipPreWin();
         else
             moves->Press(Touch::WorldPoint());
-    } else if (Input::PointerHeld()) {
+    } else if (Input::PointerHeld() || Input::PointerReleased()) {
+        // A quick flick moves and ends within one frame.
         moves->MoveTo(Touch::WorldPoint());
     }
     if (Input::PointerReleased()) moves->Release(Touch::WorldPoint());
@@ -202,11 +202,14 @@ void LevelManager::AllowPause(bool allow) {
     if (pause) pause->interactable = allow;
 }
 
-void LevelManager::OnBack() {
-    if (status != GameState::Playing || !LevelScreens::Exists() || LevelScreens::Get().IsPopupOpenedOrOpening()) return;
+bool LevelManager::CanPause() const {
+    if (status != GameState::Playing || !LevelScreens::Exists()) return false;
     const Button* pause = btnPause ? btnPause->Get<Button>() : nullptr;
-    if (pause && !pause->interactable) return;
-    if (Input::ClaimBackReleased()) LevelScreens::Get().ShowPauseMenu();
+    return (!pause || pause->interactable) && !LevelScreens::Get().IsPopupOpenedOrOpening();
+}
+
+void LevelManager::OnBack() {
+    if (CanPause() && Input::ClaimBackReleased()) LevelScreens::Get().ShowPauseMenu();
 }
 
 // --- the state
