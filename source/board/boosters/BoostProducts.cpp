@@ -8,11 +8,16 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BoostProducts);
 
-int BoostProducts::CountOf(BoostType kind, std::size_t place) {
-    if (!Instance()) return 1;
+BoostProduct BoostProducts::Of(BoostType kind) {
+    if (!Instance()) return {.type = kind};
     const auto& products = Instance()->boostProducts;
     const auto found = std::ranges::find(products, kind, &BoostProduct::type);
-    return found == products.end() || place >= found->subItemCount.size() ? 1 : found->subItemCount[place];
+    return found == products.end() ? BoostProduct{.type = kind} : *found;
+}
+
+int BoostProducts::CountOf(BoostType kind, std::size_t place) {
+    const BoostProduct product = Of(kind);
+    return place < product.subItemCount.size() ? product.subItemCount[place] : 1;
 }
 
 }  // namespace brisklane
