@@ -13,6 +13,13 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(BoostShop);
 
+namespace {
+
+constexpr std::array usualCounts{1, 3, 5};
+constexpr std::array usualPrices{4, 10, 15};
+
+}  // namespace
+
 void BoostShop::SetBoost(BoostType kind) {
     boostType = kind;
     Object().SetActive(true);
@@ -21,18 +28,25 @@ void BoostShop::SetBoost(BoostType kind) {
         description->SetStringId(booster->Description);
         icon->sprite = booster->SpritePathPreGame;
     }
-    const BoostProduct product = BoostProducts::Of(kind);
-    for (std::size_t offer = 0; offer < offers.size(); ++offer) {
-        offers[offer]->Find("Count")->Get<Label>()->text = fmt::format("x{}", product.count.at(offer));
-        offers[offer]->Find("Price")->Get<Label>()->text = std::to_string(product.GemPrices.at(offer));
+    for (std::size_t place = 0; place < offers.size(); ++place) {
+        const Offer offer = OfferAt(place);
+        offers[place]->Find("Count")->Get<Label>()->text = fmt::format("x{}", offer.count);
+        offers[place]->Find("Price")->Get<Label>()->text = std::to_string(offer.price);
     }
 }
 
-void BoostShop::BuyBoost(int offer) {
+BoostShop::Offer BoostShop::OfferAt(std::size_t place) const {
     const BoostProduct product = BoostProducts::Of(boostType);
+    const bool own = place < product.count.size() && place < product.GemPrices.size();
+    return own ? Offer{product.count[place], product.GemPrices[place]}
+               : Offer{usualCounts.at(place), usualPrices.at(place)};
+}
+
+void BoostShop::BuyBoost(int place) {
+    const Offer offer = OfferAt(place);
     InitScript& purse = *InitScript::Instance();
-    if (!purse.HasGems(product.GemPrices.at(offer))) return;
-    purse.BuyBoost(boostType, product.GemPrices.at(offer), product.count.at(offer));
+    if (!purse.HasGems(offer.price)) return;
+    purse.BuyBoost(boostType, offer.price, offer.count);
     HidePopup();
 }
 

@@ -16,7 +16,7 @@ class BoostShop : public IngameBasePopup {
 public:
     void SetBoost(BoostType kind);
     // One of the three offers, from 0 on.
-    void BuyBoost(int offer);
+    void BuyBoost(int place);
 
     Ref<TextBrisklane> title;
     Ref<TextBrisklane> description;
@@ -25,6 +25,11 @@ public:
     std::vector<Ref<SceneObject>> offers;
 
 private:
+    struct Offer {
+        int count;
+        int price;
+    };
+    Offer OfferAt(std::size_t place) const;
     BoostType boostType = BoostType::None;
 };
 BOOST_DESCRIBE_STRUCT(BoostShop, (IngameBasePopup), (title, description, icon, offers, BuyBoost))

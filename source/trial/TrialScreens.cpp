@@ -19,7 +19,7 @@ void TrialScreens::Wake() {
     for (const auto* around : Scenes::FindAll<LevelInterface>())
         if (around != this) menuPause = around->menuPause;
     Register();
-    LevelManager::Instance()->PlayScreen = playScreen;
+    if (LevelManager::Instance()) LevelManager::Instance()->PlayScreen = playScreen;
 }
 
 void TrialScreens::OfferContinue() { preFailed->SetActive(true); }

@@ -1,7 +1,5 @@
 #include "board/boosters/BoostProducts.h"
 
-#include <algorithm>
-
 #include "engine/scene/Describe.h"
 
 namespace brisklane {
@@ -9,10 +7,10 @@ namespace brisklane {
 DESCRIBE_COMPONENT(BoostProducts);
 
 BoostProduct BoostProducts::Of(BoostType kind) {
-    if (!Instance()) return {.type = kind};
-    const auto& products = Instance()->boostProducts;
-    const auto found = std::ranges::find(products, kind, &BoostProduct::type);
-    return found == products.end() ? BoostProduct{.type = kind} : *found;
+    if (Instance())
+        for (const BoostProduct& product : Instance()->boostProducts)
+            if (product.type == kind) return product;
+    return {.type = kind};
 }
 
 int BoostProducts::CountOf(BoostType kind, std::size_t place) {

@@ -14,15 +14,15 @@ struct BoostProduct {
     BoostType type = BoostType::None;
     // How many power-ups it brings when it is taken into a level; a pair has a number for each of its two kinds.
     std::vector<int> subItemCount;
-    // What a trial sells: amounts, and their prices in gems.
-    std::vector<int> count{1, 3, 5};
-    std::vector<int> GemPrices{4, 10, 15};
+    // What a trial sells, when it isn't the usual: amounts, and their prices in gems.
+    std::vector<int> count;
+    std::vector<int> GemPrices;
 };
 BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount, count, GemPrices))
 
 class BoostProducts : public SceneInstance<BoostProducts, Second::Replaces> {
 public:
-    // With the usual offers for a kind that isn't listed.
+    // Nothing but the kind where nothing is listed.
     static BoostProduct Of(BoostType kind);
     // 1 where nothing is listed.
     static int CountOf(BoostType kind, std::size_t place);
