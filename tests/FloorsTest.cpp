@@ -10,8 +10,8 @@
 namespace {
 
 const std::vector<std::string> floors = {
-    "engine",    "sdk",     "foundation",  "game",   "analytics",      "board", "level_screens", "trial",
-    "meta_shell", "game_data", "backend", "progression", "social", "privacy_growth", "store", "startup",       "app"};
+    "engine",    "sdk",     "foundation",  "game",   "analytics",      "board", "level_screens", "trial", "meta_shell",
+    "game_data", "backend", "progression", "social", "privacy_growth", "store", "startup",       "app"};
 
 std::ptrdiff_t FloorOf(const std::string& path) {
     return std::find(floors.begin(), floors.end(), path.substr(0, path.find('/'))) - floors.begin();

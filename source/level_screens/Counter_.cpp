@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "board/LevelManager.h"
-#include "board/goals/BonusPhase.h"
-#include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/texts/LanguageManager.h"
+#include "level_screens/NextLevel.h"
 
 namespace brisklane {
 
@@ -20,26 +19,27 @@ namespace {
 
 LevelManager& Level() { return *LevelManager::Instance(); }
 
-std::string Caption() {
-    const bool league = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
-    return LanguageManager::Instance().GetFormattedText(league ? "strStageNumber" : "strLevelNumber",
-                                                        Level().currentLevel);
+std::string Caption(const std::string& shown) {
+    if (MetaIngameDataBridge.CurrentModeType != eGameMode::LEAGUE_PROGRESSION)
+        return LanguageManager::Instance().GetFormattedText("strLevelNumber", Level().currentLevel);
+    // The player's stage moves on with the win, the caption doesn't.
+    return shown.empty() ? LanguageManager::Instance().GetFormattedText("strStageNumber", NextLevelNumber()) : shown;
 }
 
 constexpr struct {
     std::string_view name;
-    std::string (*read)();
+    std::string (*read)(const std::string& shown);
 } counters[] = {
-    {"Score", [] { return std::to_string(Level().score->points); }},
-    {"countBonus", [] { return std::to_string(Level().bonus->bonusCount); }},
+    {"Score", [](const std::string&) { return std::to_string(Level().score->points); }},
     {"Level", Caption},
-    {"TargetBlocks", [] { return std::to_string(Level().goals->TargetBlocks); }},
-    {"TargetScore", [] { return std::to_string(Level().LC.star1); }},
+    {"TargetScore", [](const std::string&) { return std::to_string(Level().LC.star1); }},
     {"BestScore",
-     [] { return LanguageManager::Instance().GetFormattedText("strBestScore", Level().score->GetCurrLevelScore()); }},
+     [](const std::string&) {
+         return LanguageManager::Instance().GetFormattedText("strBestScore", Level().score->GetCurrLevelScore());
+     }},
     // Of a trial.
-    {"Lifes", [] { return std::to_string(Preferences::GetInt("Lifes")); }},
-    {"Gems", [] { return std::to_string(Preferences::GetInt("Gems")); }},
+    {"Lifes", [](const std::string&) { return std::to_string(Preferences::GetInt("Lifes")); }},
+    {"Gems", [](const std::string&) { return std::to_string(Preferences::GetInt("Gems")); }},
 };
 
 }  // namespace
@@ -52,7 +52,7 @@ void Counter_::Start() {
 
 void Counter_::Update() {
     if (!read || !LevelManager::Instance()) return;
-    if (std::string text = read(); text != txt->text) txt->text = std::move(text);
+    if (std::string text = read(txt->text); text != txt->text) txt->text = std::move(text);
 }
 
 }  // namespace brisklane

@@ -20,7 +20,7 @@ public:
 
 private:
     Ref<Label> txt;
-    std::string (*read)() = nullptr;
+    std::string (*read)(const std::string& shown) = nullptr;
 };
 BOOST_DESCRIBE_STRUCT(Counter_, (Component), ())
 

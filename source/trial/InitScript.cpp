@@ -30,9 +30,8 @@ std::string KeyOf(BoostType kind) { return boost::describe::enum_to_string(kind,
 
 // In the form in which the level knows the offers of the real game.
 ContinueConfigNew ToOffer(const ContinueConfig& config) {
-    ContinueConfigNew offer{.ExtraMovesWithCoins = ExtraFailedMoves,
-                            .ExtraSecWithCoins = ExtraFailedSecs,
-                            .CoinsCost = config.cost};
+    ContinueConfigNew offer{
+        .ExtraMovesWithCoins = ExtraFailedMoves, .ExtraSecWithCoins = ExtraFailedSecs, .CoinsCost = config.cost};
     for (const BoostType kind : config.boosts) {
         const auto listed = std::ranges::find(offer.BoostersWithCoins, kind, &ExtraMoveBooster::Booster);
         if (listed == offer.BoostersWithCoins.end())
@@ -73,10 +72,12 @@ void InitScript::SpendGems(int count) {
 
 bool InitScript::HasGems(int count) {
     if (Gems >= count) return true;
-    OneActionButtonPopup::Open({"strNoGems", "strMoreGems", "strCollect", rewardedGems}, [] {
-        Instance()->AddGems(Instance()->rewardedGems);
-        PopupManager::Instance()->PopFromStack();
-    }, {.forceOpen = true});
+    OneActionButtonPopup::Open({"strNoGems", "strMoreGems", "strCollect", rewardedGems},
+                               [] {
+                                   Instance()->AddGems(Instance()->rewardedGems);
+                                   PopupManager::Instance()->PopFromStack();
+                               },
+                               {.forceOpen = true});
     return false;
 }
 

@@ -99,9 +99,7 @@ bool BoostIcon::IsInfinite() const {
     return LevelManager::Instance() && LevelManager::Instance()->boosters->infinite.contains(type);
 }
 
-int BoostIcon::BoostCount() const {
-    return PlayerState::Get().BoosterCount(type, boostInitCount);
-}
+int BoostIcon::BoostCount() const { return PlayerState::Get().BoosterCount(type, boostInitCount); }
 
 void BoostIcon::UpdateCount(BoostType kind, bool added) {
     if (!unlocked) return;
