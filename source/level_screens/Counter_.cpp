@@ -20,10 +20,12 @@ namespace {
 LevelManager& Level() { return *LevelManager::Instance(); }
 
 std::string Caption(const std::string& shown) {
-    if (MetaIngameDataBridge.CurrentModeType != eGameMode::LEAGUE_PROGRESSION)
+    const eGameMode mode = MetaIngameDataBridge.CurrentModeType;
+    if (mode != eGameMode::LEAGUE_PROGRESSION)
         return LanguageManager::Instance().GetFormattedText("strLevelNumber", Level().currentLevel);
     // The player's stage moves on with the win, the caption doesn't.
-    return shown.empty() ? LanguageManager::Instance().GetFormattedText("strStageNumber", NextLevelNumber()) : shown;
+    return shown.empty() ? LanguageManager::Instance().GetFormattedText("strStageNumber", NextLevelNumber(mode))
+                         : shown;
 }
 
 constexpr struct {

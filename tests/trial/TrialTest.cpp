@@ -111,6 +111,12 @@ TEST_F(TrialTest, WhoLeavesPlaysAgainAndTakesBoostersAlong) {
     Run(6);
     EXPECT_EQ(std::ranges::count(level->GetItems(), ItemsTypes::RAINBOW, &Item::currentType), 1);
     EXPECT_EQ(Purse().BoosterCount(BoostType::Rainbow, 3), 2);
+
+    // Every so many boards the player is asked for an opinion.
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupOpenedOrOpening());
+    Purse().ShowRateEvery = 2;
+    level->SetGameStatus(GameState::GameOver);
+    EXPECT_TRUE(PopupManager::Instance()->IsPopupOpenedOrOpening());
 }
 
 TEST_F(TrialTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
