@@ -13,14 +13,11 @@
 #include "app/FirstQuestions.h"
 #include "app/FirstScene.h"
 #include "backend/profile/CloudProfileDataManager.h"
-#include "board/LevelFaults.h"
-#include "board/LevelManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
-#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/AppLinks.h"
 #include "engine/device/MemoryWarning.h"
@@ -29,12 +26,9 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Screen.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioMixer.h"
-#include "game/sound/MusicBase.h"
-#include "game/sound/SoundBase.h"
-#include "game/texts/LanguageManager.h"
+#include "trial/OpenTrial.h"
 
 namespace brisklane {
 
@@ -76,6 +70,7 @@ App::App(const Options& asked) : options(asked) {
         DataFolder::SetRoot(name);
     }
 
+    if (!options.level.empty()) KeepTrialApart();
     LockDataFolder();
     // Who starts a scene, a level or a script wants to see what the game says about it.
     const bool ordinary =
@@ -108,16 +103,7 @@ App::App(const Options& asked) : options(asked) {
     if (options.level.empty()) {
         BeginWith(options.scene);
     } else {
-        const std::optional<std::string> text = ReadFile(options.level);
-        if (!text) throw Exception("There is no level text " + options.level);
-        // There is no home yet to which a broken text could lead.
-        TellLevelFaults(options.level, *text);
-        LevelManager::GivenText = *text;
-        // The first scenes would have done it.
-        LanguageManager::Instance().LoadBuiltInTexts();
-        SoundBase::Init();
-        MusicBase::Init();
-        Scenes::LoadAlone("game");
+        OpenTrial(options.level);
     }
     // The scene is there from the second frame on.
     World::AtStep(FrameStep::Notices, [second = Clock::Frame() + 2] {
@@ -249,7 +235,8 @@ void App::KeepSound() {
 
 void App::Restart() {
     const std::string program = ProgramPath().string();
-    std::vector<std::string> arguments{program, "--data", DataFolder::Root().string()};
+    const std::filesystem::path data = options.level.empty() ? DataFolder::Root() : DataFolderOfTrial();
+    std::vector<std::string> arguments{program, "--data", data.string()};
     const auto add = [&arguments](std::string name, std::string value) {
         arguments.push_back(std::move(name));
         arguments.push_back(std::move(value));
@@ -257,6 +244,7 @@ void App::Restart() {
     if (options.sized) add("--size", fmt::format("{}x{}", options.width, options.height));
     if (options.headless) arguments.push_back("--headless");
     if (!options.script.empty()) add("--script", "-");
+    if (!options.level.empty()) add("--level", options.level);
     if (options.age) add("--age", std::to_string(*options.age));
     if (options.seed) add("--seed", std::to_string(*options.seed));
     if (options.headless || options.now) add("--now", WriteMoment(Clock::UtcNow()));
