@@ -1,5 +1,6 @@
 #include "board/LevelManager.h"
 
+#include "board/LevelFaults.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
 #include "board/blasts/GameFieldAnim.h"
@@ -303,8 +304,7 @@ bool LevelManager::LoadLevel() {
 bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     try {
         LC.ProcessGameDataFromString(text, currentLevel);
-        const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };
-        if (std::ranges::none_of(LC.levelSquares, isCell)) throw LevelTextError("it has no board");
+        CheckBoard(LC);
     } catch (const std::exception& error) {
         LogError("Level {} can't be played: {}", currentLevel, error.what());
         return false;
