@@ -1,5 +1,7 @@
 #include "level_screens/LoadingScreen.h"
 
+#include <algorithm>
+
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
@@ -34,7 +36,10 @@ void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer) {
     const bool hasWon = loadMeta && MetaIngameDataBridge.LevelCompleted;
     gameLogo->SetActive(loadMeta && !hasWon);
     skeleton->Object().SetActive(hasWon);
-    if (hasWon) skeleton->Play("entry");
+    if (hasWon) {
+        skeleton->SetSkin(fmt::format("{} stars", std::clamp(MetaIngameDataBridge.StarsEarned, 1, 3)));
+        skeleton->Play("entry");
+    }
     if (showsHint) LoadHint();
     Object().Get<Animator>()->SetTrigger("TransIn");
 }
@@ -106,7 +111,9 @@ void LoadingScreen::PlaySFxSound() { SoundBase::PlayOneShot(&SoundBase::loadingS
 
 void LoadingScreen::ShowHint() { hintPanel->SetActive(showsHint); }
 
-void LoadingScreen::HideHint() {
+void LoadingScreen::HideHint() { hintPanel->Get<Animator>()->SetTrigger("Exit"); }
+
+void LoadingScreen::DeleteHintPrefab() {
     hintPanel->SetActive(false);
     if (hintPrefab) hintPrefab->Destroy();
 }

@@ -36,6 +36,7 @@ public:
     void PlaySFxSound();
     void ShowHint();
     void HideHint();
+    void DeleteHintPrefab();
 
     Ref<SceneObject> touchReciever;  // keeps all touches while it is shown
     Ref<SceneObject> basePanel;
@@ -67,6 +68,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(LoadingScreen, (Component),
                       (touchReciever, basePanel, hintPanel, gameLogo, skeleton, loadingTime, hintsList, ActionOnLoad,
-                       EnableTouchReciever, TrasnOutComplete, PlaySFxSound, ShowHint, HideHint))
+                       EnableTouchReciever, TrasnOutComplete, PlaySFxSound, ShowHint, HideHint, DeleteHintPrefab))
 
 }  // namespace brisklane

@@ -88,9 +88,16 @@ Routine StarCollectionNew::FlyPay(int stars, GenericRewardData reward) {
     SceneObject& above = PopupManager::Instance()->Object();
     std::optional<Landing> landing(std::in_place);
     const auto all = landing->all;
-    const auto starsLanded = [self = Ref(this), stars] { self->StartRoutine(self->StarsUpdate(stars)); };
-    TopHudManager::PlayGenericCollectItem(*starObj, landing->flights.Add(starsLanded), above, starObj->WorldPosition(),
-                                          StarGiftBox::Instance()->StarTarget(), stars);
+    const auto starLanded = [self = Ref(this)] {
+        if (self) self->StarCollected();
+    };
+    const auto allStarsLanded = [box = Ref(StarGiftBox::Instance())] {
+        if (box) box->UpdateUserData();
+    };
+    TopHudManager::PlayGenericCollectItem(*starObj, landing->flights.Add(allStarsLanded), above,
+                                          starObj->WorldPosition(), StarGiftBox::Instance()->StarTarget(), stars,
+                                          starLanded);
+    starObj->SetActive(false);  // or there would be one more than the level has given
     co_await Seconds(waitTimeBetweenItems);
     bar.Counter(RewardKind::Supplies).Collect(reward.SuppliesReward, *supplyObj, landing->flights.Add(), &above);
     co_await Seconds(waitTimeBetweenItems);
@@ -110,14 +117,12 @@ Routine StarCollectionNew::FlyFinds() {
     if (!*all) co_await landed;
 }
 
-Routine StarCollectionNew::StarsUpdate(int count) {
-    if (count > 0) SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::starBoxCollect, count - 1));
-    for (; count > 0; --count) {
-        shown.AddStar(BoxSize());
-        StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
-        co_await NextFrame();
-    }
-    StarGiftBox::Instance()->StarBoxStarCollected();
+void StarCollectionNew::StarCollected() {
+    SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::starBoxCollect, landedStars++));
+    const int boxes = shown.boxes;
+    shown.AddStar(BoxSize());
+    StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
+    StarGiftBox::Instance()->StarBoxStarCollected(shown.boxes > boxes);
 }
 
 }  // namespace brisklane

@@ -28,9 +28,10 @@ private:
     Routine Collect(int stars, GenericRewardData reward);
     Routine FlyPay(int stars, GenericRewardData reward);
     Routine FlyFinds();
-    Routine StarsUpdate(int count);
+    void StarCollected();
 
     StarBoxProgress shown;
+    int landedStars = 0;
 };
 BOOST_DESCRIBE_STRUCT(StarCollectionNew, (BasePopup), (starObj, coinObj, supplyObj, battlePassObj, questObj))
 

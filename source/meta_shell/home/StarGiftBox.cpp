@@ -13,6 +13,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/screen_parts/UIIconAnimation.h"
 #include "meta_shell/home/StarBoxProgress.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 
@@ -48,14 +49,12 @@ void StarGiftBox::Show(int stars, int boxes) {
     progress->SetValue(static_cast<float>(collected));
     count->SetActive(boxes > 0);
     count->GetInChildren<Label>(true)->text = std::to_string(boxes);
-    auto& motion = *box->Get<ClipPlayer>();
-    if (boxes <= 0)
-        motion.Stop();
-    else if (!motion.IsPlaying())
-        motion.Play("beckon");
+    box->UseActionState = boxes > 0;  // it asks to be tapped
 }
 
-void StarGiftBox::StarBoxStarCollected() { starIcon->Get<ClipPlayer>()->Play("StarCollected"); }
+void StarGiftBox::StarBoxStarCollected(bool isFull) {
+    starIcon->Get<ClipPlayer>()->Play(isFull ? "BoxFull" : "StarCollected");
+}
 
 void StarGiftBox::OnStarBoxClicked() {
     const StarBoxReward& gifts = Rewards().StarGiftBoxRewards;

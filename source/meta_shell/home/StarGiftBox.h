@@ -13,6 +13,8 @@ namespace brisklane {
 
 using namespace engine;
 
+class UIIconAnimation;
+
 // The box on the hub that fills with the stars of won levels. Each full one is opened by a tap.
 class StarGiftBox : public SceneInstance<StarGiftBox, Second::Replaces> {
 public:
@@ -20,8 +22,8 @@ public:
     void UpdateUserData();
     // For stars that are still on their way: those towards the next box, and the full ones.
     void Show(int stars, int boxes);
-    // Another star has landed.
-    void StarBoxStarCollected();
+    // Another star has landed, and perhaps filled a box.
+    void StarBoxStarCollected(bool isFull);
     void OnStarBoxClicked();
 
     Vec2 StarTarget() const { return starIcon->WorldPosition(); }
@@ -29,7 +31,7 @@ public:
     Ref<Slider> progress;
     Ref<Label> progressText;
     Ref<SceneObject> starIcon;
-    Ref<SceneObject> box;    // with the clips that it moves by
+    Ref<UIIconAnimation> box;
     Ref<SceneObject> count;  // shown once a box is full; holds the label
 
     void Start() override;

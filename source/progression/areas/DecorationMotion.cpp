@@ -4,18 +4,11 @@
 
 #include "engine/draw/Image.h"
 #include "engine/motion/Particles.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/SceneFile.h"
 
 namespace brisklane {
 
 using namespace engine;
-
-namespace {
-
-constexpr float shineTime = 2;  // seconds, and every spark is gone
-
-}  // namespace
 
 // A flower that sways has a player of its own for that, and goes on swaying.
 ClipPlayer& PlayerOf(SceneObject& object) {
@@ -51,7 +44,6 @@ Ref<SceneObject> ShineOn(const SceneObject& part, std::string_view effect, Scene
         if (emitter->burst > 0) emitter->burst = SparksFor(picture->sprite.Size());
         emitter->Play();
     }
-    if (!emitters.empty() && !emitters.front()->looping) Tween::Call(*shine, shineTime, [shine] { shine->Destroy(); });
     return shine;
 }
 

@@ -4,7 +4,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
-#include "game/sound/AnimEventSFX.h"
+#include "game/screen_parts/EffectsHelper.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "tests/kit/WorldTest.h"
@@ -148,9 +148,17 @@ TEST_F(Sounds, ATapIsHeardOnceAsWhatItDoesOrElseAsTheControl) {
 TEST_F(Sounds, AnAnimationPlaysThemByName) {
     Make(">");
     SceneObject& animated = SceneObject::Create("animated");
-    animated.Add<AnimEventSFX>();
-    EXPECT_TRUE(NamedCall("Play(swish_1)").Call(animated));
+    animated.Add<EffectsHelper>();
+    EXPECT_TRUE(NamedCall("PlaySFX(swish_1)").Call(animated));
     EXPECT_EQ(Played(), Names{"swish_1"});
+}
+
+TEST(AnimProbList, DrawsByWeight) {
+    AnimProbList list;
+    ReadText("wave 1, nod twice 3", list);
+    for (const auto& [part, name] : std::initializer_list<std::pair<float, const char*>>{
+             {0, "wave"}, {0.25f, "wave"}, {0.26f, "nod twice"}, {1, "nod twice"}})
+        EXPECT_EQ(list.At(part), name) << part;
 }
 
 TEST_F(Sounds, AreListedForDevelopersWhoAskForIt) {

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <boost/describe/enum.hpp>
+#include <string>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+#include "engine/draw/Drawable.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/AudioClip.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace brisklane {
+
+using namespace engine;
+
+// Where an effect begins, and how it is turned.
+enum class eVFXTransformUse { none, specified, self, parent };
+BOOST_DESCRIBE_ENUM(eVFXTransformUse, none, specified, self, parent)
+
+// Clips of which one is drawn, each as often as its weight says: "wave 1, nod 3".
+struct AnimProbList {
+    std::vector<std::string> names;
+    std::vector<float> probs;
+
+    // For a place from 0 to 1 in the sum of the weights.
+    const std::string& At(float part) const;
+};
+void ReadText(std::string_view text, AnimProbList& value);
+
+// What the clips of an object can call: "PlaySFX(swish_1)", "PlayVFX(effects/dust)", "Destroy".
+class EffectsHelper : public Component {
+public:
+    eVFXTransformUse vfxPosUse = eVFXTransformUse::self;
+    eVFXTransformUse vfxRotUse = eVFXTransformUse::none;
+    Vec2 posSpecified;
+    float rotSpecified = 0;  // degrees
+    std::vector<Ref<SpriteRenderer>> spriteRenderers;
+
+    void PlaySFX(AudioClip clip);
+    // At the top of the scene.
+    void PlayVFX(Template effect);
+    void PlayAnim(std::string name);
+    void PlayAnimProb(AnimProbList list);
+    void Destroy() { Object().Destroy(); }
+    void DestroyParent();
+    void SetSpriteLayer(std::size_t index, SortingLayer layer);
+    void SetSprite0Layer(SortingLayer layer) { SetSpriteLayer(0, layer); }
+    void SetSprite1Layer(SortingLayer layer) { SetSpriteLayer(1, layer); }
+    void SetSprite2Layer(SortingLayer layer) { SetSpriteLayer(2, layer); }
+    void SetSprite3Layer(SortingLayer layer) { SetSpriteLayer(3, layer); }
+};
+BOOST_DESCRIBE_STRUCT(EffectsHelper, (Component),
+                      (vfxPosUse, vfxRotUse, posSpecified, rotSpecified, spriteRenderers, PlaySFX, PlayVFX, PlayAnim,
+                       PlayAnimProb, Destroy, DestroyParent, SetSprite0Layer, SetSprite1Layer, SetSprite2Layer,
+                       SetSprite3Layer))
+
+}  // namespace brisklane
