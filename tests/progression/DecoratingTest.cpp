@@ -54,12 +54,15 @@ protected:
 
 TEST_F(DecoratingTest, EveryDecorationStandsInItsMural) {
     for (AreaInfo& area : areas.AreaList()) {
-        for (const int built : {0, 1}) {
-            if (built) area.Complete();
+        // As it begins, as the map shows it before it is finished, and finished.
+        for (const int step : {0, 1, 2}) {
+            const bool built = step > 0;
+            if (step == 2) area.Complete();
             const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
             ASSERT_TRUE(mural) << area.AreaName();
             RunFrame();
-            const auto* view = mural->Get<AreaController>();
+            auto* view = mural->Get<AreaController>();
+            if (step == 1) view->ShowFinished();
             for (const DecorationInfo& info : area.DecorationList()) {
                 const SceneObject* object = view->GetDecoration(info.AssetName);
                 ASSERT_TRUE(object) << area.AreaName() << ": " << info.AssetName;

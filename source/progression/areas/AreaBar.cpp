@@ -9,8 +9,11 @@
 #include "game/rewards/RewardTooltipPanel.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
+#include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
+#include "progression/areas/AreaStory.h"
 #include "progression/areas/TaskManager.h"
+#include "progression/areas/popups/ProjectCompletedPopup.h"
 #include "progression/areas/popups/TasksPopup.h"
 
 namespace brisklane {
@@ -36,6 +39,7 @@ void AreaBar::ShowArea() {
     finishedText->text = now >= total ? LanguageManager::Instance().GetTextFromID("strThemeCompleted") : "";
     muralProgressText->text = std::to_string(now / pointsOfAStep) + "/" + std::to_string(total / pointsOfAStep);
     chest->SetActive(!area->CompletionRewardGivin());
+    muralNameText->Object().SetActive(!area->CompletionRewardGivin());
 }
 
 void AreaBar::MuralProgressUpdate(int deltaValue, float delay) { StartRoutine(Fill(deltaValue, delay)); }
@@ -59,7 +63,12 @@ void AreaBar::OnChestTapped() {
 
 void AreaBar::OnBarTapped() {
     SoundBase::PlayOneShot(&SoundBase::click);
-    if (!TaskManager::Instance().CurrentTasks().empty()) TasksPopup::Open();
+    if (!TaskManager::Instance().CurrentTasks().empty())
+        TasksPopup::Open();
+    else if (!AreaStory::HasOpenTasks())
+        ProjectCompletedPopup::Open([hub = AreaHub::Instance()] {
+            if (hub) hub->OnNewAreaDelegate();
+        });
 }
 
 }  // namespace brisklane

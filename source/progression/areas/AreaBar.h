@@ -21,7 +21,7 @@ public:
     // Fills up by what the area has just gained.
     void MuralProgressUpdate(int deltaValue, float delay);
     void OnChestTapped();
-    // Lists what can be built now.
+    // Lists what can be built now, or leads on from a finished area.
     void OnBarTapped();
 
     Ref<Label> muralNameText, muralProgressText, finishedText;

@@ -88,18 +88,18 @@ float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
         ClipPlayer& player = PlayerOf(*decoration);
         switch (info.DecorationType) {
             case eTaskType::Remove:
-                time += player.Length("remove");
-                player.Play("remove");
+                time += player.Length(removeClip);
+                player.Play(removeClip);
                 ShineOn(*decoration, reveal, Object());
                 break;
             case eTaskType::Replace:
                 for (const auto& look : decoration->Children()) look->SetActive(true);
-                time += player.Length("replace");
-                player.Play("replace");
+                time += player.Length(replaceClip);
+                player.Play(replaceClip);
                 if (decoration->ChildCount() > 1) ShineOn(decoration->Child(1), reveal, Object());
                 break;
             case eTaskType::Place:
-                time += player.Length("spawn") + timeForAPart * static_cast<float>(PartsOf(*decoration).size());
+                time += player.Length(spawnClip) + timeForAPart * static_cast<float>(PartsOf(*decoration).size());
                 StartRoutine(Appear(decoration));
                 break;
             case eTaskType::PlaceWithOption:
@@ -119,7 +119,7 @@ Routine AreaController::Appear(Ref<SceneObject> decoration) {
     const char* effect = building->Sparkles() ? graffitiReveal : reveal;
     for (const Ref<SceneObject>& part : parts) {
         part->SetActive(true);
-        PlayerOf(*part).Play("spawn");
+        PlayerOf(*part).Play(spawnClip);
         ShineOn(*part, effect, Object());
         co_await Seconds(betweenParts);
     }
@@ -143,6 +143,18 @@ void AreaController::Sparkle(std::string assetName) {
 }
 
 // --- the finished area
+
+void AreaController::ShowFinished() {
+    const AreaInfo* area = AreaManager::Instance().FindArea(areaName);
+    for (const Ref<SceneObject>& decoration : decorations) {
+        const DecorationInfo* info = area ? area->DecorationOfAsset(decoration->name) : nullptr;
+        if (!info) continue;
+        if (info->DecorationType == eTaskType::PlaceWithOption)
+            ShowDecoraion(info->AssetName, static_cast<std::size_t>(std::max(info->Option - 1, 0)));
+        else
+            ShowLook(*decoration, info->DecorationType, true);
+    }
+}
 
 void AreaController::AreaCompletionEffectStart() {
     SoundBase::PlayLoopContinuous(&SoundBase::AreaCompletionShimmer);

@@ -26,12 +26,16 @@ public:
 
     std::string areaName;
     std::vector<Ref<SceneObject>> decorations;
+    // How its decorations are built: clips of content/clips/decorations.xml.
+    std::string spawnClip = "spawn", replaceClip = "replace", removeClip = "remove";
 
     bool IsBuilding() const { return building.has_value(); }
     // The show alone: the decoration is paid for and stored. Answers after how many seconds the player may go on.
     float StartDecoraionPlacement(const DecorationInfo& info);
     void DecorationBuildCompleted();
 
+    // Everything built, whatever the player has done.
+    void ShowFinished();
     // Lights up everything that is built, until it is told to end.
     void AreaCompletionEffectStart();
     void AreaCompletionEffectEnd();
@@ -54,6 +58,6 @@ private:
     std::optional<DecorationInfo> building;
     bool isLit = false;
 };
-BOOST_DESCRIBE_STRUCT(AreaController, (Component), (areaName, decorations))
+BOOST_DESCRIBE_STRUCT(AreaController, (Component), (areaName, decorations, spawnClip, replaceClip, removeClip))
 
 }  // namespace brisklane

@@ -6,7 +6,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
 #include "progression/areas/AreaInfo.h"
-#include "progression/areas/AreaPicture.h"
 #include "progression/areas/MapScreen.h"
 
 namespace brisklane {
@@ -15,8 +14,7 @@ DESCRIBE_COMPONENT(AreaIcon);
 
 namespace {
 
-constexpr float lockedHeight = 220;
-constexpr float completedHeight = 490;  // there is no bar
+constexpr float heightWithoutBar = 490;
 
 }  // namespace
 
@@ -27,20 +25,22 @@ void AreaIcon::Show(const AreaInfo& area, AreaState state) {
     completed->SetActive(state == AreaState::Completed);
     if (state != AreaState::Current) {
         RectPlace place = Object().GetRect();
-        place.size.y = state == AreaState::Locked ? lockedHeight : completedHeight;
+        place.size.y = heightWithoutBar;
         Object().SetRect(place);
     }
     const SceneObject& shown = *(state == AreaState::Locked    ? locked
                                  : state == AreaState::Current ? current
                                                                : completed);
     shown.Find("AreaName")->Get<Label>()->text = area.DisplayName();
-    if (const SceneObject* place = shown.Find("Picture")) picture = place->Get<AreaPicture>();
+    picture = shown.Find("Picture")->Get<AreaPicture>();
+    // What is still closed shows what it will be, so that the player wants to get there.
+    look = state == AreaState::Current ? AreaLook::AsItIs : AreaLook::Finished;
     progress->SetMax(static_cast<float>(std::max(area.TotalPopularityPoints(), 1)));
     progress->SetValue(static_cast<float>(area.CurrentPopularityPoints()));
 }
 
 void AreaIcon::ShowPicture() {
-    if (picture) picture->Show(areaName);
+    if (picture) picture->Show(areaName, look);
 }
 
 void AreaIcon::OnTapped() {

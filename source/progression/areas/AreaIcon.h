@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/scene/SceneObject.h"
+#include "progression/areas/AreaPicture.h"
 
 namespace engine {
 class Slider;
@@ -14,7 +15,6 @@ namespace brisklane {
 using namespace engine;
 
 class AreaInfo;
-class AreaPicture;
 enum class AreaState { Locked, Current, Completed };
 
 // An area on the map.
@@ -25,12 +25,13 @@ public:
     void ShowPicture();
     void OnTapped();
 
-    // One of them is shown; each has a label "AreaName" and may have a "Picture".
+    // One of them is shown; each has a label "AreaName" and a "Picture".
     Ref<SceneObject> locked, current, completed;
     Ref<Slider> progress;
 
 private:
     std::string areaName;
+    AreaLook look = AreaLook::AsItIs;
     Ref<AreaPicture> picture;
 };
 BOOST_DESCRIBE_STRUCT(AreaIcon, (Component), (locked, current, completed, progress, OnTapped))

@@ -2,6 +2,7 @@
 
 #include "engine/motion/Moving.h"
 #include "engine/scene/Describe.h"
+#include "progression/areas/AreaController.h"
 #include "progression/areas/MuralManager.h"
 
 namespace brisklane {
@@ -15,9 +16,9 @@ constexpr float eyeLevel = 110;     // above its middle
 
 }  // namespace
 
-void AreaPicture::Show(std::string areaName) { StartRoutine(Load(std::move(areaName))); }
+void AreaPicture::Show(std::string areaName, AreaLook look) { StartRoutine(Load(std::move(areaName), look)); }
 
-Routine AreaPicture::Load(std::string areaName) {
+Routine AreaPicture::Load(std::string areaName, AreaLook look) {
     if (view) view->Destroy();
     view = &SceneObject::Create("View", &Object());
     const Vec2 room = Object().LocalRect().size;
@@ -27,6 +28,7 @@ Routine AreaPicture::Load(std::string areaName) {
     const Task<Ref<SceneObject>> making = CreateMural(areaName, view);
     const Ref<SceneObject> mural = co_await making;
     if (!mural) co_return;
+    if (auto* area = mural->Get<AreaController>(); area && look == AreaLook::Finished) area->ShowFinished();
     // What stands still is drawn once.
     std::vector<Moving*> moving;
     mural->CollectInChildren(moving, true);

@@ -9,13 +9,15 @@ namespace brisklane {
 
 using namespace engine;
 
-// An area, small, as the player has left it. Its object needs a Mask.
+enum class AreaLook { AsItIs, Finished };
+
+// An area, small: as the player has left it, or as it will be. Its object needs a Mask.
 class AreaPicture : public Component {
 public:
-    void Show(std::string areaName);
+    void Show(std::string areaName, AreaLook look = AreaLook::AsItIs);
 
 private:
-    Routine Load(std::string areaName);
+    Routine Load(std::string areaName, AreaLook look);
 
     Ref<SceneObject> view;
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/ScrollView.h"
 #include "game/profile/CustomDataManager.h"
@@ -37,6 +39,10 @@ void MapScreen::Disabled() {
     for (const Ref<AreaIcon>& icon : areaIconList)
         if (icon) icon->Object().Destroy();
     areaIconList.clear();
+}
+
+void MapScreen::Update() {
+    if (Input::KeyPressed(Key::Space)) LogInfo("{}", scrollRect->Position().y);
 }
 
 void MapScreen::UpdateMapThumbnails() {

@@ -29,6 +29,8 @@ public:
 
     void Enabled() override;
     void Disabled() override;
+    // For developers: Space writes how far it is scrolled to the log.
+    void Update() override;
 
 private:
     void Initialize() override {}

@@ -57,6 +57,7 @@ Routine MuralManager::Load(std::string name, std::function<void()> callback) {
     if (made && request != requests) {
         made->Destroy();
     } else if (made) {
+        LogInfo("Addressables.Instantiated");
         if (muralGo) muralGo->Destroy();
         muralGo = made;
         metaCharacter->SetActive(name != leagueMural);

@@ -1,0 +1,28 @@
+#include "progression/areas/popups/ProjectCompletedPopup.h"
+
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
+#include "progression/areas/AreaManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(ProjectCompletedPopup);
+
+void ProjectCompletedPopup::Open(std::function<void()> then) {
+    PopupManager::Open(PopupNamed("PROJECT_COMPLETED_POPUP"), {std::move(then)});
+}
+
+void ProjectCompletedPopup::InitData() {
+    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    if (!area) return;
+    areaName->text = area->DisplayName();
+    picture->Show(area->AreaName(), AreaLook::Finished);
+}
+
+void ProjectCompletedPopup::OnTapToOpen() {
+    if (const auto then = Given<std::function<void()>>()) then();
+    ClosePopup(true);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/popups/BasePopup.h"
+#include "progression/areas/AreaPicture.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+// Praises the finished area and leads on.
+class ProjectCompletedPopup : public BasePopup {
+public:
+    // `then` follows the player's tap.
+    static void Open(std::function<void()> then);
+
+    void InitData() override;
+    void OnTapToOpen();
+
+    Ref<AreaPicture> picture;
+    Ref<Label> areaName;
+};
+BOOST_DESCRIBE_STRUCT(ProjectCompletedPopup, (BasePopup), (picture, areaName, OnTapToOpen))
+
+}  // namespace brisklane
