@@ -85,18 +85,14 @@ TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
     EXPECT_EQ(PopupsInOrder(), std::vector{HELP_POPUP});
 }
 
-TEST_F(ReturnHomeTest, RushAndOffersWaitForACalmArrival) {
+TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {
     hasFeatures = hasOffers = true;
     HaveBeenAwayFor(24h * 4);
     MetaIngameDataBridge.PowerRushOpenPopup = true;
     ComeHome();
-    EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
-    EXPECT_TRUE(MetaIngameDataBridge.PowerRushOpenPopup);
-
-    MetaIngameDataBridge.PowerRushOpenPopup = false;
-    hasFeatures = false;
-    ComeHome();
-    EXPECT_EQ(PopupsInOrder(), (std::vector{DAILY_BONUS, LANG_POPUP}));
+    EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, POWER_RUSH_EVENT, DAILY_BONUS,
+                                            CORE_LOOP_POPUP, LANG_POPUP}));
+    EXPECT_FALSE(MetaIngameDataBridge.PowerRushOpenPopup);
 }
 
 TEST_F(ReturnHomeTest, OtherGamesNeverCoverWhatThePlayerReads) {
@@ -104,12 +100,10 @@ TEST_F(ReturnHomeTest, OtherGamesNeverCoverWhatThePlayerReads) {
     pass.popup = quests.popup = offers.popup = NONE;
     player.CurrentMatchThreeLevel = 100;
     ComeHome();
-    EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS});
+    Run(3);
     EXPECT_EQ(otherGames.shown, 0);
-
-    player.DailyLoginClaimed(Clock::UtcNow());
-    ComeHome();
-    EXPECT_EQ(PopupsInOrder(), std::vector<eGamePopups>());
+    EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS});
+    Run(1);
     EXPECT_EQ(otherGames.shown, 1);
 }
 

@@ -1,5 +1,6 @@
 #include "meta_shell/home/ReturnHome.h"
 
+#include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
@@ -24,8 +25,6 @@ namespace brisklane {
 namespace {
 
 constexpr double campaignDelay = 0.5;
-// With so many popups due, those that can wait come with a later arrival.
-constexpr std::size_t enoughPopups = 2;
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
@@ -44,11 +43,11 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
-// It does not queue like the others: it waits for the talk at home, and never covers what the player is reading.
+// It is no popup of the queue: it waits until that is empty and nobody talks.
 void ShowSessionStartCrossPromo() {
     HomeScreen::Instance()->CallLater(campaignDelay, [] {
-        if (StoryTalk::Get().IsRunning()) return ShowSessionStartCrossPromo();
-        if (PopupManager::Instance()->CountAll() > 0) return;
+        if (StoryTalk::Get().IsRunning() || PopupManager::Instance()->CountAll() > 0)
+            return ShowSessionStartCrossPromo();
         constexpr const char* placement = "SessionStart";
         if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
     });
@@ -56,16 +55,16 @@ void ShowSessionStartCrossPromo() {
 
 void OpenNews(const HomeArrival& arrival) {
     GiveTurn<HomeTurn::StarTournament>(arrival);
-    if (HasRoomForMore() && std::exchange(MetaIngameDataBridge.PowerRushOpenPopup, false))
+    if (std::exchange(MetaIngameDataBridge.PowerRushOpenPopup, false))
         PopupManager::Open(eGamePopups::POWER_RUSH_EVENT);
     if (!Player().IsFtueRunning()) {
         if (Player().DailyBonusData.StreakDay <= 0) Player().ResetDailyBonusStreak();
         if (DailyLoginPopup::IsDue()) DailyLoginPopup::Open();
     }
-    if (HasRoomForMore()) AppAnnouncementPopup::OpenIfNew();
+    AppAnnouncementPopup::OpenIfNew();
     GiveTurn<HomeTurn::Quests>(arrival);
     if (!arrival.levelWon && AreCampaignsUnlocked()) ShowSessionStartCrossPromo();
-    if (HasRoomForMore()) GiveTurn<HomeTurn::Offers>(arrival);
+    GiveTurn<HomeTurn::Offers>(arrival);
 }
 
 void OpenAll(const HomeArrival& arrival) {
@@ -91,8 +90,6 @@ void ForgetLevel() {
 
 }  // namespace
 
-bool HasRoomForMore() { return PopupManager::Instance()->CountAll() < enoughPopups; }
-
 bool CanShowRateApp() {
     const RateAppConfig& config = Config().RateAppConfigData;
     if (Preferences::GetInt("AppRated") != 0 || Preferences::GetInt("AppRatedShown") >= config.MaxCap) return false;
@@ -106,6 +103,7 @@ void ReturnHome() {
     MainUI::Instance()->DeactivateFadeLayer();
     for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
     const auto goOn = [arrival] {
+        if (arrival.levelWon) LogInfo("StarsCollectionCompleteCallback");
         OpenAll(arrival);
         ForgetLevel();
     };

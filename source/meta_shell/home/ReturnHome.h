@@ -6,9 +6,6 @@ namespace brisklane {
 // due open one after the other, and what the level handed over is forgotten.
 void ReturnHome();
 
-// Whether a popup that can wait for a later arrival may still join those that greet the player now.
-bool HasRoomForMore();
-
 // Whether the player is at a level after which the game asks to be rated.
 bool CanShowRateApp();
 

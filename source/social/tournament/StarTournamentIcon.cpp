@@ -8,7 +8,6 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
-#include "meta_shell/home/ReturnHome.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/tournament/StarTournamentPopups.h"
 #include "social/tournament/StarsTournamentManager.h"
@@ -85,7 +84,7 @@ void StarTournamentIcon::Invite() {
     const auto& current = Manager().CurrentTournament();
     if (!isInviting || !current || current->GroupData || !IsOnline()) return;
     isInviting = false;
-    if (HasRoomForMore()) StarTournamentIntroPopup::Open();  // else at the next launch
+    StarTournamentIntroPopup::Open();
 }
 
 void StarTournamentIcon::OnTapped() {
