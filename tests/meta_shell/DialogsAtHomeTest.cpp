@@ -3,11 +3,13 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextLinks.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/neighbours/Consent.h"
 #include "meta_shell/dialogs/AgeGatePopup.h"
 #include "meta_shell/dialogs/AppUpdatePopup.h"
+#include "meta_shell/dialogs/CreditsPopup.h"
 #include "meta_shell/dialogs/GDPRConsentPopup.h"
 #include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
@@ -110,6 +112,30 @@ TEST_F(DialogsAtHomeTest, ANameNeedsALetter) {
     RunFrames(2);
     Press("Frame/Continue");
     EXPECT_EQ(player.PlayerName.Get(), "Ada");
+}
+
+TEST_F(DialogsAtHomeTest, OnlyGuestsAreAskedWhoTheyAre) {
+    for (const auto& [name, isAsked] : std::initializer_list<std::pair<const char*, bool>>{
+             {"", true}, {"Guest123456", true}, {"Guest of honour", false}, {"Wren", false}}) {
+        player.PlayerName = name;
+        GetUserNamePopup::OpenForGuest();
+        Run(1);
+        EXPECT_EQ(Top() != NONE, isAsked) << name;
+        PopupManager::Instance()->PopAllFromStack();
+        Run(1);
+    }
+}
+
+TEST_F(DialogsAtHomeTest, TheCreditsLeadToTheMakersPages) {
+    CreditsPopup::Open();
+    Run(1);
+    auto& text = Part("View/Content/Text");
+    text.Get<TextLinks>()->tapped("https://example.test/terms", 0);
+    EXPECT_NE(Browser::Calls().back().ToJson().find("https://example.test/terms"), std::string::npos);
+    EXPECT_NE(text.Get<Label>()->text.find("<link=https://"), std::string::npos);
+    PressBack();
+    Run(1);
+    EXPECT_EQ(Top(), NONE);
 }
 
 TEST_F(DialogsAtHomeTest, BackLeadsFromAPageOfTheHelpToItsListFirst) {

@@ -12,6 +12,8 @@ namespace brisklane {
 class GetUserNamePopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {});
+    // For who comes to stand among other players: only when they would see a guest.
+    static void OpenForGuest();
 
     void Start() override { OnTextChange({}); }
     void OnPopupOpenComplete() override;

@@ -17,15 +17,20 @@ struct LegalPagesSettings {
 };
 BOOST_DESCRIBE_STRUCT(LegalPagesSettings, (), (Site))
 
-void Open(const char* path, const char* action) {
-    Browser::Instance().Open(Settings::Fetch<LegalPagesSettings>()->Site + path);
+std::string Page(const char* path) { return Settings::Fetch<LegalPagesSettings>()->Site + path; }
+
+void Open(const std::string& page, const char* action) {
+    Browser::Instance().Open(page);
     ReportLegalPage(action);
 }
 
 }  // namespace
 
-void OpenPrivacyPolicy() { Open("/privacy-policy", "PrivacyPolicy"); }
-void OpenTermsOfService() { Open("/terms-of-service", "TermsOfUse"); }
+std::string PrivacyPolicyPage() { return Page("/privacy-policy"); }
+std::string TermsOfServicePage() { return Page("/terms-of-service"); }
+
+void OpenPrivacyPolicy() { Open(PrivacyPolicyPage(), "PrivacyPolicy"); }
+void OpenTermsOfService() { Open(TermsOfServicePage(), "TermsOfUse"); }
 
 void ReportLegalPage(const std::string& action) {
     Value::Map parameters;

@@ -8,6 +8,10 @@ namespace brisklane {
 void OpenPrivacyPolicy();
 void OpenTermsOfService();
 
+// Their addresses, for texts that link to them.
+std::string PrivacyPolicyPage();
+std::string TermsOfServicePage();
+
 // The report alone, for other links to them; "TermsOfUse", "PrivacyPolicy" or nothing.
 void ReportLegalPage(const std::string& action);
 

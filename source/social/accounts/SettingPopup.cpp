@@ -23,6 +23,7 @@
 #include "game/texts/TextBrisklane.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/developer/CheatPopup.h"
+#include "meta_shell/dialogs/CreditsPopup.h"
 #include "meta_shell/dialogs/LegalPages.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "social/InviteFriends.h"
@@ -110,6 +111,7 @@ void SettingPopup::OnSupport() { PlayerSupport::Get().ShowHelp(); }
 void SettingPopup::OnSupportClick() { WriteToSupport(); }
 void SettingPopup::OnPrivacyPolicy() { OpenPrivacyPolicy(); }
 void SettingPopup::OnTermsConditions() { OpenTermsOfService(); }
+void SettingPopup::OnCredits() { CreditsPopup::Open({.forceOpen = true}); }
 void SettingPopup::OnDeveloperMenu() { CheatPopup::Open({.forceOpen = true}); }
 
 void SettingPopup::OnConsent() {

@@ -32,6 +32,7 @@ public:
     void OnPlayerIDClick();
     void OnPrivacyPolicy();
     void OnTermsConditions();
+    void OnCredits();
     void OnDeveloperMenu();
 
     Ref<SceneObject> soundOff, musicOff;  // marks of what is switched off
@@ -55,6 +56,6 @@ BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
                        PlayerId, appVersion, deleteProfileBtn, developerMenu, OnSound, OnMusic, OnNameChanged,
                        OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend, OnConsent,
                        OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy,
-                       OnTermsConditions, OnDeveloperMenu))
+                       OnTermsConditions, OnCredits, OnDeveloperMenu))
 
 }  // namespace brisklane

@@ -9,6 +9,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/MainUI.h"
+#include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "social/boards/LeaderboardManager.h"
 #include "social/feed/JoinPopups.h"
 #include "social/teams/ClanLook.h"
@@ -38,6 +39,7 @@ void Arrive(bool hasTeam) {
         ClanScreen::Instance()->EnableClanPanel(true);
     }
     ReportTeamAction(Describe(*Manager().MyClan()), "joined");
+    GetUserNamePopup::OpenForGuest();
 }
 
 // The popup may be closed by now.

@@ -15,6 +15,7 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "meta_shell/MainUI.h"
+#include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "social/teams/ClanLook.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/SelectClanBadgePopup.h"
@@ -73,6 +74,7 @@ void CreateClanPanel::Create(const std::string& name) {
                                            Pay(team);
                                            if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
                                            if (self) self->Clear();
+                                           GetUserNamePopup::OpenForGuest();
                                        });
 }
 
