@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
 
 namespace brisklane {
 
@@ -12,6 +13,10 @@ void Scenery::Wake() {
 }
 
 void Scenery::Show(int level) {
+    if (MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION && leaguePlace) {
+        picture->sprite = leaguePlace;
+        return;
+    }
     if (places.empty()) return;
     const auto stretch = static_cast<std::size_t>(std::max(level - 1, 0) / levelsEach);
     picture->sprite = places[stretch % places.size()];

@@ -70,6 +70,10 @@ void LevelRewardPopup::ShowTheme(bool league) {
     hardThemePanel->SetActive(hard);
     veryHardThemePanel->SetActive(veryHard);
     easyThemePanel->SetActive(!league && !hard && !veryHard);
+    for (std::size_t title = 0; const bool isShown : {hard, veryHard, !league, league})
+        textParent->Child(title++).SetActive(isShown);
+    defaultTrophy->SetActive(!league);
+    leagueTrophy->SetActive(league);
 }
 
 void LevelRewardPopup::GrantRewards(bool league, int played) {

@@ -37,6 +37,9 @@ public:
     Ref<TextBrisklane> levelText;
     // One of them is shown, behind everything.
     Ref<SceneObject> easyThemePanel, hardThemePanel, veryHardThemePanel, leagueThemePanel;
+    // Titles for a hard and a very hard level, for any level, and for a stage of the league.
+    Ref<SceneObject> textParent;
+    Ref<SceneObject> defaultTrophy, leagueTrophy;
     Ref<SceneObject> adBtnObj;
     Ref<SceneObject> battlePassTicketReward;
     Ref<Image> battlePassIcon;
@@ -58,9 +61,9 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(LevelRewardPopup, (Component),
                       (starsPanel, coinReward, levelText, easyThemePanel, hardThemePanel, veryHardThemePanel,
-                       leagueThemePanel, adBtnObj, battlePassTicketReward, battlePassIcon, battlePassRewardText,
-                       battlePassDoublerEffect, battlePassAdBtnObj, like, dislike, HideRelevantStars, PlayStarSfx,
-                       EnableBattlePassDoubler, OnAdWatch, BattlePassAdWatchDelegate, OnLike, OnDislike,
-                       OnCollectButton))
+                       leagueThemePanel, textParent, defaultTrophy, leagueTrophy, adBtnObj, battlePassTicketReward,
+                       battlePassIcon, battlePassRewardText, battlePassDoublerEffect, battlePassAdBtnObj, like, dislike,
+                       HideRelevantStars, PlayStarSfx, EnableBattlePassDoubler, OnAdWatch, BattlePassAdWatchDelegate,
+                       OnLike, OnDislike, OnCollectButton))
 
 }  // namespace brisklane
