@@ -21,6 +21,7 @@
 #include "engine/scene/ReadText.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
+#include "game/neighbours/LiveEventTools.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "sdk/Simulation.h"
@@ -186,6 +187,11 @@ void RemoteHand::AddBasics() {
                               Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
                           }};
     commands["low-memory"] = {"", [](const std::string&) { MemoryWarning::Instance().given(); }};
+    commands["pass-tier"] = {"NUMBER", [](const std::string& rest) {
+                                 if (!EventTools::Get().PassTier()) throw Exception("no season pass runs");
+                                 EventTools::Get().SetPassTier(static_cast<int>(ReadNumber(rest)));
+                             }};
+    commands["power-rush"] = {"", [](const std::string&) { EventTools::Get().RaisePowerRush(); }};
     commands["link"] = {"ADDRESS", [](const std::string& rest) { AppLinks::Instance().opened(rest); }};
     commands["services"] = {"up|offline|slow|garbage|STATUS [PATH], region COUNTRY", [this](const std::string& rest) {
                                 if (!app.Services()) throw Exception("the services run elsewhere");

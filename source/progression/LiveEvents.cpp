@@ -74,6 +74,16 @@ public:
     void AddPassTicket() override {
         if (Pass().IsBattlePassActive() && !Pass().IsPiggyFull()) Pass().PendingCollectedTarget.Add(1);
     }
+    std::optional<int> PassTier() override {
+        if (!Pass().IsBattlePassActive()) return {};
+        return Pass().CurrentTierIndex();
+    }
+    void SetPassTier(int index) override {
+        Pass().UpdateTier(std::clamp(index, 0, static_cast<int>(Pass().Tiers().size())));
+    }
+    void RaisePowerRush() override {
+        if (const Ref rush = PowerRushEventManager::Instance()) rush->IncreaseTier();
+    }
     void EndSeasonPass() override { Pass().EndIn(std::chrono::seconds(30)); }
     void RestartPowerRush() override { PowerRushEventManager::Init(); }
 };

@@ -26,6 +26,11 @@ public:
     virtual void SetQuestMilestone(int /*index*/) {}
     // As a won level does, while the pass has room for it.
     virtual void AddPassTicket() {}
+    // Of the season pass; none while none runs.
+    virtual std::optional<int> PassTier() { return {}; }
+    virtual void SetPassTier(int /*index*/) {}
+    // To the next tier, up to the last one.
+    virtual void RaisePowerRush() {}
     // In half a minute.
     virtual void EndSeasonPass() {}
     virtual void RestartPowerRush() {}

@@ -15,6 +15,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/neighbours/LiveEventTools.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -96,6 +97,11 @@ void CheatPopup::ShowNumbers() {
     suppliesBalanceTxt->text = std::to_string(supplies);
     areaIndexTxt->text = std::to_string(area);
     questMilestoneTxt->text = std::to_string(milestone + 1);
+    const std::optional<int> tier = EventTools::Get().PassTier();
+    passTierTxt->Object().Parent()->SetActive(tier.has_value());
+    passTierTxt->text = std::to_string(tier.value_or(0));
+    powerRushTierTxt->Object().Parent()->SetActive(PowerRush::Get().IsRunning());
+    powerRushTierTxt->text = std::to_string(PowerRush::Get().CurrentTier());
 }
 
 // --- the controls
@@ -148,6 +154,17 @@ void CheatPopup::ChangeArea(int step) {
 void CheatPopup::ChangeMilestone(int step) {
     const auto quest = EventTools::Get().QuestMilestone();
     if (quest) milestone = std::clamp(milestone + step, 0, quest->count - 1);
+    ShowNumbers();
+}
+
+void CheatPopup::ChangePassTier(int step) {
+    if (const auto tier = EventTools::Get().PassTier()) EventTools::Get().SetPassTier(*tier + step);
+    changes = true;
+    ShowNumbers();
+}
+
+void CheatPopup::OnPowerRushPlus() {
+    EventTools::Get().RaisePowerRush();
     ShowNumbers();
 }
 

@@ -32,10 +32,14 @@ public:
     void OnAreaPlus() { ChangeArea(1); }
     void OnQuestMilestoneMinus() { ChangeMilestone(-1); }
     void OnQuestMilestonePlus() { ChangeMilestone(1); }
+    // These two change at once.
+    void OnPassMinus() { ChangePassTier(-1); }
+    void OnPassPlus() { ChangePassTier(1); }
+    void OnPowerRushPlus();
     void EndBattlePassEvent();
 
     Ref<InputField> levelTxt;
-    Ref<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt;
+    Ref<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt, powerRushTierTxt;
     Ref<SceneObject> questMilestoneGO;
     Ref<SceneObject> switches;    // a toggle each
     Ref<ToggleGroup> segmentObj;  // a toggle for each group of players, by its name
@@ -47,6 +51,7 @@ private:
     void ShowNumbers();
     void ChangeArea(int step);
     void ChangeMilestone(int step);
+    void ChangePassTier(int step);
     void Apply();
     void ApplyBalances();
     void ApplyLevel();
@@ -63,8 +68,9 @@ private:
     bool changes = false;
 };
 BOOST_DESCRIBE_STRUCT(CheatPopup, (BasePopup),
-                      (levelTxt, coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, questMilestoneGO,
-                       switches, segmentObj, toggle, OnInputEnd, OnLevelMinus, OnLevelPlus, OnCoinsPlus, OnSuppliesPlus,
-                       OnAreaMinus, OnAreaPlus, OnQuestMilestoneMinus, OnQuestMilestonePlus, EndBattlePassEvent))
+                      (levelTxt, coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt,
+                       powerRushTierTxt, questMilestoneGO, switches, segmentObj, toggle, OnInputEnd, OnLevelMinus,
+                       OnLevelPlus, OnCoinsPlus, OnSuppliesPlus, OnAreaMinus, OnAreaPlus, OnQuestMilestoneMinus,
+                       OnQuestMilestonePlus, OnPassMinus, OnPassPlus, OnPowerRushPlus, EndBattlePassEvent))
 
 }  // namespace brisklane
