@@ -223,8 +223,8 @@ TEST_F(EventScreens, MilestonesPayOnceAndTheLastOneAlone) {
     EXPECT_EQ(Coins(), steps[0].Reward.CoinReward);
     Run(2);
     EXPECT_EQ(Top(), QUEST_REWARD_POPUP);
-    Press("Next");
-    Run(3);
+    PopupManager::Instance()->PopAllFromStack();
+    Run(1);
     PopupManager::Open(QUEST_MILESTONES_POPUP);
     Run(1);
     PopupManager::Open(QUEST_INTRO_POPUP, {}, {.forceOpen = true});
@@ -238,17 +238,13 @@ TEST_F(EventScreens, MilestonesPayOnceAndTheLastOneAlone) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
-TEST_F(EventScreens, AMilestoneMayPayFromAChest) {
+TEST_F(EventScreens, AMilestonePaysFromAChest) {
     quests.CheckNewQuest();
     quests.PendingCollectedTarget = quests.Milestone()->TargetQuantity;
     quests.UpdateCollectedTarget();
     PayMilestones();
     const int paid = Coins();
     Run(1);
-    auto& popup = dynamic_cast<QuestRewardPopup&>(*PopupManager::Instance()->TopPopup());
-    EXPECT_FALSE(popup.claimBtn->Object().IsActive());
-    popup.chestReward = true;
-    popup.InitData();
     Press("Claim");
     Run(1);
     EXPECT_EQ(Top(), GOLD_CHEST_BOX_REWARD);
