@@ -26,7 +26,7 @@ namespace {
 
 // Parts of the frame.
 constexpr float heartHeight = 510;
-constexpr float giftsHeight = 270;
+constexpr float giftsHeight = 310;
 constexpr float buttonsHeight = 280;
 
 const MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }

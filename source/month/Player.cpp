@@ -216,7 +216,7 @@ bool Player::AnswerLoss() {
 
 // The season pass, and the smallest pack of coins when they don't suffice.
 bool Player::Buy() {
-    for (const std::string_view step : {"PremiumPass/Frame/Buy", "Frame/Activate"})
+    for (const std::string_view step : {"PremiumPass/Frame/Buy", "Choice/Activate"})
         if (const Sight* button = Find(sights, step)) {
             Tap(*button);
             return true;

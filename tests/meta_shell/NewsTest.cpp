@@ -68,6 +68,14 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
     EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, std::to_string(player.CoinsCount));
 }
 
+TEST_F(NewsTest, APictureThatCantBeHadLeavesNoBox) {
+    kit::LocalServer server([](const auto&) { return kit::LocalServer::Answer{.Body = "gone"}; });
+    AppAnnouncementPopup::Open({.ImageURL = server.Address() + "/spring.png"});
+    Run(1);
+    Finish(PictureCache::Load(server.Address() + "/spring.png"));  // the popup has asked before
+    EXPECT_FALSE(Part("Frame/Body/Picture").IsActive());
+}
+
 TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {
     const NewsTopic topic{.TopicID = "news_test",
                           .CreatedOn = "2026-02-28",

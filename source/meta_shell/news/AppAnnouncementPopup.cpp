@@ -52,7 +52,11 @@ void AppAnnouncementPopup::InitData() {
     collectBtn->Object().SetActive(isGift);
     continueBtn->Object().SetActive(!isGift);
     infoImg->Object().SetActive(!data.ImageURL.empty());
-    if (!data.ImageURL.empty()) PictureCache::LoadImage(*infoImg, data.ImageURL);
+    if (data.ImageURL.empty()) return;
+    const Task<bool> showing = PictureCache::LoadImage(*infoImg, data.ImageURL);
+    showing.WhenDone([image = infoImg, showing] {
+        if (image && !showing.Result()) image->Object().SetActive(false);
+    });
 }
 
 void AppAnnouncementPopup::OnCollect() {

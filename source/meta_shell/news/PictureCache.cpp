@@ -34,10 +34,15 @@ Sprite ReadKept(const std::filesystem::path& file) {
     return {};
 }
 
-Task<> Show(Ref<Image> image, std::string url) {
+Task<bool> Show(Ref<Image> image, std::string url) {
     const Task<Sprite> loading = PictureCache::Load(std::move(url));
     const Sprite picture = co_await loading;
-    if (image && picture) image->sprite = picture;
+    if (!picture) co_return false;
+    if (image) {
+        image->sprite = picture;
+        image->SetEnabled(true);
+    }
+    co_return true;
 }
 
 }  // namespace
@@ -47,9 +52,13 @@ std::filesystem::path PictureCache::FileOf(const std::string& url) {
 }
 
 Task<Sprite> PictureCache::Load(std::string url) {
+    LogInfo("LoadImage{}", url);
     if (url.empty()) co_return Sprite();
     const std::filesystem::path file = FileOf(url);
-    if (const Sprite kept = ReadKept(file)) co_return kept;
+    if (const Sprite kept = ReadKept(file)) {
+        LogInfo("SUCCESS CACHE LOAD OF file://{}", file.string());
+        co_return kept;
+    }
     try {
         HttpClient client;
         const Task<HttpResponse> answering = client.Send({.Uri = url});
@@ -57,14 +66,19 @@ Task<Sprite> PictureCache::Load(std::string url) {
         const Sprite picture = answer.IsSuccess() ? Sprite::FromImage(answer.Content) : Sprite();
         // A log-in page or an error in place of the picture would be kept for good.
         if (!picture) throw InvalidOperationException("The answer is no picture");
+        LogInfo("SAVING DOWNLOAD  {} to {}", url, file.string());
         ReplaceFile(file, answer.Content);
+        LogInfo("SAVING DONE  {} to {}", url, file.string());
         co_return picture;
     } catch (const std::exception&) {
-        LogCaught("fetching the picture " + url);
+        LogCaught("Unable to loaded " + url);
     }
     co_return Sprite();
 }
 
-void PictureCache::LoadImage(Image& image, const std::string& url) { Show(Ref(&image), url); }
+Task<bool> PictureCache::LoadImage(Image& image, const std::string& url) {
+    if (!image.sprite) image.SetEnabled(false);  // it would be a white box
+    return Show(Ref(&image), url);
+}
 
 }  // namespace brisklane

@@ -18,8 +18,9 @@ namespace PictureCache {
 // None when it can't be had now: the next call tries again.
 engine::Task<engine::Sprite> Load(std::string url);
 
-// Shows it on the image as soon as it is there; until then, and without one, the image stays as it is.
-void LoadImage(engine::Image& image, const std::string& url);
+// Shows it on the image as soon as it is there; until then, and without one, the image stays as it is, or unseen if it
+// has no picture. Answers whether there is one.
+engine::Task<bool> LoadImage(engine::Image& image, const std::string& url);
 
 std::filesystem::path FileOf(const std::string& url);
 
