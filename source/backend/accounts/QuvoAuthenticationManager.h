@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <functional>
 #include <stop_token>
 #include <string>
@@ -17,6 +18,7 @@ enum class AccountResult {
     ACCOUNT_LOGIN,   // the link belongs to another account: the player is there now, and the game has to start anew
     FAILED,
 };
+BOOST_DESCRIBE_ENUM(AccountResult, ACCOUNT_LINKED, ACCOUNT_LOGIN, FAILED)
 
 // The player's account at the game's backend: found or made at the start, linked with sign-in providers, left for
 // another one, deleted. Every callback hears exactly once, on the main thread.

@@ -1,7 +1,9 @@
 #include "meta_shell/home/MetaCharacterController.h"
 
 #include <algorithm>
+#include <boost/describe/enum_to_string.hpp>
 
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
@@ -45,6 +47,8 @@ float MetaCharacterController::SetState(CharacterStates state, eTaskHAlignment h
             SetIdle();
             return animator->Length(animator->Current());
         case LowerPartAction:
+            LogInfo("SetState {} {}", boost::describe::enum_to_string(state, ""),
+                    boost::describe::enum_to_string(hAlignment, ""));
             if (hAlignment == eTaskHAlignment::Right)
                 reach("dervo step B", "low", "dervo step F");
             else if (hAlignment == eTaskHAlignment::Left)

@@ -162,6 +162,8 @@ Task<> BringInOrder() {
         if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;
         const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
         const std::optional<AccountResult> result = co_await linking;
+        LogInfo("{}Login {}", network == Authentication_Type::FACEBOOK ? "Facebook" : "Google",
+                result ? boost::describe::enum_to_string(*result, "") : "");
         if (!result) Remember(network, false);  // who doesn't sign in now is not asked at each return
         if (!result || result == AccountResult::FAILED) continue;
         TakeLink(network, *result);
