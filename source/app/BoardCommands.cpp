@@ -5,12 +5,14 @@
 #include "app/RemoteHand.h"
 #include "app/SimulatedPlayer.h"
 #include "board/LevelManager.h"
+#include "board/boosters/PlacedBoosts.h"
 #include "board/cascade/Cascade.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/matching/MoveFinder.h"
 #include "board/moves/MoveCycle.h"
 #include "engine/core/Records.h"
+#include "engine/data/Preferences.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/ReadText.h"
 #include "engine/scene/Scenes.h"
@@ -132,6 +134,16 @@ void ReloadLevel() {
     level.RestartLevel();
 }
 
+// So many of any kind, or those that are named.
+void GivePowerups(const std::string& what) {
+    PlacedBoosts& boosts = *Level().placedBoosts;
+    if (!what.empty() && std::isdigit(static_cast<unsigned char>(what.front())))
+        return boosts.SetAdRewardBoosts(static_cast<int>(ReadWholeNumber(what, 0, maxCells)));
+    std::vector<BoostType> kinds;
+    for (const std::string& name : SplitList(what)) ReadText(name, kinds.emplace_back());
+    boosts.SetAdRewardPowerups(kinds);
+}
+
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance().Get();
     if (!level || !level->moves->IsQuiet()) return false;
@@ -208,6 +220,9 @@ void RemoteHand::AddBoard() {
                             });
                         }};
     commands["reload"] = {"", [](const std::string&) { ReloadLevel(); }};
+    // Begins the next try by itself, where the play screen would come.
+    commands["straight"] = {"", [](const std::string&) { Preferences::SetInt("OpenLevelTest", 1); }};
+    commands["gift"] = {"COUNT|KIND, ...", [](const std::string& rest) { GivePowerups(rest); }};
     commands["level"] = {"", [](const std::string&) { PrintLevel(); }};
     commands["board"] = {"", [](const std::string&) { PrintGrid(PieceSign); }};
     commands["cells"] = {"", [](const std::string&) { PrintGrid(CellSign); }};

@@ -139,4 +139,13 @@ void PlacedBoosts::SetContinueBoosts() {
         SetBoost(boost.Booster, boost.Count);
 }
 
+void PlacedBoosts::SetAdRewardBoosts(int total) {
+    for (int given = 0; given < total && !AdRewardBoosts.empty(); ++given)
+        SetBoost(AdRewardBoosts[Random::Rules().Range(0, static_cast<int>(AdRewardBoosts.size()))], 1);
+}
+
+void PlacedBoosts::SetAdRewardPowerups(const std::vector<BoostType>& kinds) {
+    for (const BoostType kind : kinds) SetBoost(kind, 1);
+}
+
 }  // namespace brisklane

@@ -11,11 +11,13 @@
 #include "board/moves/MoveCycle.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
+#include "board/panel/GoalIcon.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
@@ -42,6 +44,12 @@ bool CountsFor(const TargetData& target, const Item& item, bool layersGone = tru
 }  // namespace
 
 std::vector<TargetData>& Goals::GetTargets() { return level.LC.targets; }
+
+std::string Goals::GetTargetsDescription() const {
+    const std::vector<TargetData>& targets = level.LC.targets;
+    return targets.size() == 1 ? GetTargetDescription(targets.front())
+                               : LanguageManager::Instance().GetTextFromID("strMultipleTargets");
+}
 
 void Goals::InitTargets() {
     for (TargetData& target : GetTargets()) target.left = target.count;

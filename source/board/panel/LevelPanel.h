@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "board/goals/Goals.h"
-#include "engine/draw/Image.h"
+#include "board/panel/ProgressBarScript.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/ClipPlayer.h"
 
@@ -45,7 +45,7 @@ public:
     Ref<Label> coinCount;
     Ref<Label> movesName;
     Ref<SceneObject> movesCount;
-    Ref<Image> scoreBar;
+    Ref<ProgressBarScript> scoreBar;
     // Shown when they are reached, each on its place at the bar.
     std::vector<Ref<SceneObject>> stars;
     Ref<ClipPlayer> praise;
