@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/boosters/PlacedBoosts.h"
 #include "board/goals/Goals.h"
 #include "board/neighbours/LevelScreens.h"
 #include "engine/device/Input.h"
@@ -165,6 +166,31 @@ TEST_F(MoveCycleTest, ADragThatBeganInTimeEndsWhenTheBoardComesToLife) {
     Settle();
     EXPECT_EQ(level->Limit, 30);
     EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
+}
+
+// The board can be seen before it takes moves.
+TEST_F(MoveCycleTest, TheLastSwapOfAnImpatientPlayerFollowsOnceTheBoardOpens) {
+    const auto begin = [this] {
+        LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+        level = &SceneObject::Create("LevelManager").Add<LevelManager>();
+        RunUntil([this] { return level->gameStatus() == GameState::WaitForPopup; });
+        RunFrames(20);
+        Swap({0, 0}, {1, 0});
+        Swap({2, 2}, {2, 3});
+    };
+    begin();
+    EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
+    RunUntil([this] { return level->moves->HasOpened(); });
+    Settle();
+    EXPECT_EQ(level->Limit, 29);
+    EXPECT_EQ(level->GetItems().size(), 17u);
+
+    level->Object().Destroy();
+    begin();
+    level->placedBoosts->Bring(*level->GetItem(2, 3), ItemsTypes::EXPLOSIVE, true);
+    RunUntil([this] { return level->moves->HasOpened(); });
+    Settle();
+    EXPECT_EQ(level->Limit, 30);  // it was no wish to fire it
 }
 
 // Something lands at its goal while the last move is still on its way.

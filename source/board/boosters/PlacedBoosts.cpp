@@ -19,8 +19,8 @@ namespace brisklane {
 
 namespace {
 
-// In seconds. The board has come in by then.
-constexpr float preboostCreationDelay = 1.2f;
+// In seconds.
+constexpr float preboostCreationDelay = 0.4f;
 constexpr float betweenPlacements = 0.5f;
 
 // Kinds that bring two power-ups.

@@ -15,7 +15,7 @@ class LevelPanel : public Component {
 public:
     // How long a word of praise stays, and the goals take to make room for the coins, in seconds.
     static constexpr double praiseTime = 0.85;
-    static constexpr double swapTime = 0.5;
+    static constexpr double swapTime = 0.3;
 
     // Slots for the goals of a new board. The moves' name depends on the kind of limit.
     void ShowGoals();
