@@ -13,6 +13,10 @@
 #include "engine/core/Records.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/ReadText.h"
+#include "engine/scene/Scenes.h"
+#include "game/popups/PopupManager.h"
+#include "level_screens/IngameBasePopup.h"
+#include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
 
@@ -118,6 +122,16 @@ void PrintLevel() {
     std::puts(ToJson(report).c_str());
 }
 
+// From its start, whatever happens there now.
+void ReloadLevel() {
+    LevelManager& level = Level();
+    if (PopupManager::Instance()) PopupManager::Instance()->PopAllFromStack();
+    for (IngameBasePopup* window : Scenes::FindAll<IngameBasePopup>()) window->Object().SetActive(false);
+    for (MenuPauseNew* menu : Scenes::FindAll<MenuPauseNew>()) menu->Object().SetActive(false);
+    level.StopRoutines();
+    level.RestartLevel();
+}
+
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance().Get();
     if (!level || !level->moves->IsQuiet()) return false;
@@ -193,6 +207,7 @@ void RemoteHand::AddBoard() {
                                 if (!player.MakeMove(Level())) Wait(1);
                             });
                         }};
+    commands["reload"] = {"", [](const std::string&) { ReloadLevel(); }};
     commands["level"] = {"", [](const std::string&) { PrintLevel(); }};
     commands["board"] = {"", [](const std::string&) { PrintGrid(PieceSign); }};
     commands["cells"] = {"", [](const std::string&) { PrintGrid(CellSign); }};

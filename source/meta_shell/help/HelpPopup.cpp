@@ -22,6 +22,11 @@ void HelpPopup::Start() {
     if (!contents) return;
     helpContents = *contents;
     for (const TopicInfo& topic : help.Topics) AddTopic(topic);
+    // A level's text may ask for a page.
+    const auto asked = Given<std::string>();
+    for (const TopicInfo& topic : help.Topics)
+        for (const SubtopicInfo& page : topic.Subtopics)
+            if (page.SubtopicId == asked) return InfoDetails(page);
 }
 
 const HelpItemInfo* HelpPopup::Find(const std::string& textId) const {
@@ -76,7 +81,7 @@ void HelpPopup::AddText(const Template& block, const std::string& text) {
 void HelpPopup::AddPicture(const HelpItemInfo& item) {
     SceneObject& block = *imgPrefab.Create(infoContents.Get());
     auto& image = *block.GetInChildren<Image>();
-    image.sprite = Sprite::Find(item.Text);
+    image.sprite = Sprite::Find("Images/Help/" + item.Text);
     RectPlace place = block.GetRect();
     place.size = image.sprite.Size() * item.Scale;
     block.SetRect(place);
