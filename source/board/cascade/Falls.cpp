@@ -42,6 +42,11 @@ Cell Playable(const BoardData& board, Cell cell) {
 }
 
 bool CanReceive(const BoardData& board, Cell cell) { return board.CanGoInto(cell) && !board[cell].piece; }
+bool HasFreeCell(const BoardData& board) {
+    for (Cell cell = 0; cell < board.Count(); ++cell)
+        if (CanReceive(board, cell)) return true;
+    return false;
+}
 bool IsCage(const BoardData& board, Cell cell) { return KindOf(board[cell].type).cagesPiece; }
 bool GivesPieces(const BoardData& board, Cell cell) { return board[cell].piece || board[cell].canGenNewItem; }
 
@@ -113,6 +118,8 @@ Cell CheckIfCanFall(BoardData& board, Cell cell) {
     bool& tryLeft = board[cell].tryFallLeft;
     const bool leftFirst = tryLeft;
     for (bool left : {leftFirst, !leftFirst}) {
+        // Most are taken: asked before the walls.
+        if (!CanReceive(board, board.Next(cell, left ? -1 : 1, 1))) continue;
         const Cell target = left ? FallBelowLeft(board, cell) : FallBelowRight(board, cell);
         if (target == noCell || !CanReceiveDiagonally(board, target)) continue;
         if (left == leftFirst) tryLeft = !tryLeft;
@@ -152,6 +159,7 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
 
     for (int stepId = 0; stepId <= lastStepId; ++stepId) {
         leftToRight = !leftToRight;
+        if (!HasFreeCell(board)) return result;
         bool moved = false;
         // A portal frees cells that the sweep has already passed, so the sweep goes on until none was used.
         for (bool portalUsed = true; portalUsed;) {

@@ -32,13 +32,14 @@ public:
                 const auto& piece = board[cell].piece;
                 colors[cell] = piece && piece->type == ItemsTypes::NONE ? piece->color : notPlain;
             }
-        groups.reserve(2 * board.Count());
     }
 
     std::vector<Combine> Run(const LastSwap& swap) {
+        // Every move ends on a board without matches.
+        if (!HasMatch()) return {};
+        groups.reserve(2 * board.Count());
         FindRuns();
         FindBlocks();
-        if (candidates.empty()) return {};
         Merge();
 
         std::vector<Combine> combines;
@@ -55,6 +56,18 @@ private:
 
     // Only plain pieces of one colour go together; everything else ends a run.
     bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next] && colors[cell] != notPlain; }
+
+    // Three in a line or a block of four.
+    bool HasMatch() const {
+        for (Cell cell = 0; cell < board.Count(); ++cell) {
+            const bool right = places[cell].col + 1 < board.cols && CheckColor(cell, cell + 1);
+            const bool below = places[cell].row + 1 < board.rows && CheckColor(cell, cell + board.cols);
+            if (right && places[cell].col + 2 < board.cols && CheckColor(cell, cell + 2)) return true;
+            if (below && places[cell].row + 2 < board.rows && CheckColor(cell, cell + 2 * board.cols)) return true;
+            if (right && below && CheckColor(cell, cell + board.cols + 1)) return true;
+        }
+        return false;
+    }
 
     void Add(Group& group, Cell cell) {
         const Coord at = places[cell];

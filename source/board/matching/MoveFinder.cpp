@@ -21,138 +21,195 @@ struct Shape {
 
 const Shape rainbow{MoveKind::Rainbow,
                     {{B1, {L1, L2, R1, R2}}, {A1, {L1, L2, R1, R2}}, {L1, {A1, A2, B1, B2}}, {R1, {A1, A2, B1, B2}}}};
+const Shape explosive{MoveKind::Explosive,
+                      {{R1, {L1, L2, B1, B2}},
+                       {A1, {L1, L2, B1, B2}},
+                       {L1, {R1, R2, B1, B2}},
+                       {A1, {R1, R2, B1, B2}},
+                       {B1, {R1, R2, A1, A2}},
+                       {L1, {R1, R2, A1, A2}},
+                       {B1, {L1, L2, A1, A2}},
+                       {R1, {L1, L2, A1, A2}},
+                       {B1, {L1, R1, A1, A2}},
+                       {A1, {L1, R1, B1, B2}},
+                       {L1, {A1, B1, R1, R2}},
+                       {R1, {A1, B1, L1, L2}}}};
+const Shape rocket{MoveKind::Rocket,
+                   {{B1, {L1, L2, R1}},
+                    {B1, {L1, R1, R2}},
+                    {A1, {L1, L2, R1}},
+                    {A1, {L1, R1, R2}},
+                    {R1, {A1, B1, B2}},
+                    {R1, {A1, A2, B1}},
+                    {L1, {A1, B1, B2}},
+                    {L1, {A1, A2, B1}}}};
+const Shape firecracker{MoveKind::Firecracker,
+                        {{R1, {L1, B1, BL}},
+                         {A1, {L1, B1, BL}},
+                         {A1, {R1, B1, BR}},
+                         {L1, {R1, B1, BR}},
+                         {B1, {R1, A1, AR}},
+                         {L1, {R1, A1, AR}},
+                         {R1, {L1, A1, AL}},
+                         {B1, {L1, A1, AL}}}};
+const Shape match3{MoveKind::Match3,
+                   {{B1, {L1, L2}},
+                    {A1, {L1, L2}},
+                    {B1, {R1, R2}},
+                    {A1, {R1, R2}},
+                    {R1, {A1, A2}},
+                    {R1, {B1, B2}},
+                    {L1, {A1, A2}},
+                    {L1, {B1, B2}},
+                    {L1, {R1, R2}},
+                    {R1, {L1, L2}},
+                    {A1, {B1, B2}},
+                    {B1, {A1, A2}},
+                    {B1, {L1, R1}},
+                    {A1, {L1, R1}},
+                    {R1, {A1, B1}},
+                    {L1, {A1, B1}}}};
 
-// In the order in which a cell is searched, which is not the order of preference.
-const std::array<Shape, 4> laterShapes = {{{MoveKind::Explosive,
-                                            {{R1, {L1, L2, B1, B2}},
-                                             {A1, {L1, L2, B1, B2}},
-                                             {L1, {R1, R2, B1, B2}},
-                                             {A1, {R1, R2, B1, B2}},
-                                             {B1, {R1, R2, A1, A2}},
-                                             {L1, {R1, R2, A1, A2}},
-                                             {B1, {L1, L2, A1, A2}},
-                                             {R1, {L1, L2, A1, A2}},
-                                             {B1, {L1, R1, A1, A2}},
-                                             {A1, {L1, R1, B1, B2}},
-                                             {L1, {A1, B1, R1, R2}},
-                                             {R1, {A1, B1, L1, L2}}}},
-                                           {MoveKind::Rocket,
-                                            {{B1, {L1, L2, R1}},
-                                             {B1, {L1, R1, R2}},
-                                             {A1, {L1, L2, R1}},
-                                             {A1, {L1, R1, R2}},
-                                             {R1, {A1, B1, B2}},
-                                             {R1, {A1, A2, B1}},
-                                             {L1, {A1, B1, B2}},
-                                             {L1, {A1, A2, B1}}}},
-                                           {MoveKind::Firecracker,
-                                            {{R1, {L1, B1, BL}},
-                                             {A1, {L1, B1, BL}},
-                                             {A1, {R1, B1, BR}},
-                                             {L1, {R1, B1, BR}},
-                                             {B1, {R1, A1, AR}},
-                                             {L1, {R1, A1, AR}},
-                                             {R1, {L1, A1, AL}},
-                                             {B1, {L1, A1, AL}}}},
-                                           {MoveKind::Match3,
-                                            {{B1, {L1, L2}},
-                                             {A1, {L1, L2}},
-                                             {B1, {R1, R2}},
-                                             {A1, {R1, R2}},
-                                             {R1, {A1, A2}},
-                                             {R1, {B1, B2}},
-                                             {L1, {A1, A2}},
-                                             {L1, {B1, B2}},
-                                             {L1, {R1, R2}},
-                                             {R1, {L1, L2}},
-                                             {A1, {B1, B2}},
-                                             {B1, {A1, A2}},
-                                             {B1, {L1, R1}},
-                                             {A1, {L1, R1}},
-                                             {R1, {A1, B1}},
-                                             {L1, {A1, B1}}}}}};
-
+// Looks at the whole board at once. A set of cells has a bit for each, in the order of the search: column by column.
 class MoveSearch {
 public:
-    explicit MoveSearch(const BoardData& board) : board(board) {}
-
-    std::optional<PossibleMove> Run() {
-        for (int col = 0; col < board.cols; ++col)
-            for (int row = 0; row < board.rows; ++row) {
-                const Cell cell = board.At(col, row);
-                if (board.CanGoInto(cell) && board.CanGoOut(cell)) Search(cell);
+    explicit MoveSearch(const BoardData& board) : board(board) {
+        CellSet leaves, wallAbove, wallLeft;
+        std::array<CellSet, maxColors> pieces;
+        for (int col = 0, place = 0; col < board.cols; ++col)
+            for (int row = 0; row < board.rows; ++row, ++place) {
+                const CellData& cell = board[col + row * board.cols];
+                leaves[place] = CanGoOut(cell.type);
+                targets[place] = CanGoOut(cell.type) && CanGoInto(cell.type);
+                wallAbove[place] = cell.swapWallTop;
+                wallLeft[place] = cell.swapWallLeft;
+                for (int way = -reach; way <= reach; ++way)
+                    hasRow[way + reach][place] = row + way >= 0 && row + way < board.rows;
+                const auto& piece = cell.piece;
+                if (piece && piece->type == ItemsTypes::NONE && piece->color >= 0 && piece->color < maxColors)
+                    pieces[piece->color][place] = true;
             }
-        for (auto& move : found)
-            if (move) return std::move(move);
-        return std::nullopt;
+
+        enterable[A1] = targets & Beside(leaves, A1) & ~wallAbove;
+        enterable[B1] = targets & Beside(leaves & ~wallAbove, B1);
+        enterable[L1] = targets & Beside(leaves, L1) & ~wallLeft;
+        enterable[R1] = targets & Beside(leaves & ~wallLeft, R1);
+        for (int color = 0; color < maxColors; ++color)
+            for (Coord way : {L1, L2, R1, R2, A1, A2, B1, B2, AL, AR, BL, BR})
+                colors[color][way] = Beside(pieces[color], way);
+    }
+
+    std::optional<PossibleMove> Run() const {
+        if (auto move = FindCombo()) return move;
+        if (auto move = FindShape(rainbow)) return move;
+        // A rocket is preferred, but not on the cell that was found for a bomb.
+        const auto bomb = FindShape(explosive);
+        if (auto move = FindShape(rocket, bomb ? bomb->xSq : noCell)) return move;
+        if (bomb) return bomb;
+        if (auto move = FindShape(firecracker)) return move;
+        if (auto move = FindLonePowerup()) return move;
+        return FindShape(match3);
     }
 
 private:
-    std::optional<PossibleMove>& Found(MoveKind kind) { return found[static_cast<int>(kind)]; }
+    // The farthest that a shape looks from its cell.
+    static constexpr int reach = 2;
 
-    void Search(Cell cell) {
-        if (FindCombo(cell) || FindShape(cell, rainbow)) return;
-        FindLonePowerup(cell);
-        for (const Shape& shape : laterShapes)
-            if (FindShape(cell, shape)) return;
+    // A set for each cell around another.
+    class Around {
+    public:
+        CellSet& operator[](Coord way) { return sets[way.col + reach][way.row + reach]; }
+        const CellSet& operator[](Coord way) const { return sets[way.col + reach][way.row + reach]; }
+
+    private:
+        std::array<std::array<CellSet, 2 * reach + 1>, 2 * reach + 1> sets;
+    };
+
+    // The cells that have one of the set on that side.
+    CellSet Beside(const CellSet& cells, Coord way) const {
+        const int distance = way.col * board.rows + way.row;
+        return (distance > 0 ? cells >> distance : cells << -distance) & hasRow[way.row + reach];
     }
+
+    Cell CellAt(int place) const { return place / board.rows + place % board.rows * board.cols; }
 
     const PieceData* Powerup(Cell cell) const {
         const PieceData* piece = board.Piece(cell);
         return piece && IsTypePowerup(piece->type) ? piece : nullptr;
     }
 
-    bool FindCombo(Cell cell) {
-        auto& move = Found(MoveKind::PowerupCombo);
-        if (move || !Powerup(cell)) return false;
-        for (Coord side : {R1, B1}) {
-            const Cell partner = board.Next(cell, side.col, side.row);
-            if (!Powerup(partner) || !board.CanGoOut(partner) || !board.CanItemMove(cell, partner)) continue;
-            move = {.kind = MoveKind::PowerupCombo, .items = {cell, partner}, .direction = {-side.col, -side.row}};
-            return true;
+    std::optional<PossibleMove> FindCombo() const {
+        for (int place = 0; place < board.Count(); ++place) {
+            const Cell cell = CellAt(place);
+            if (!Powerup(cell) || !targets[place]) continue;
+            for (Coord side : {R1, B1}) {
+                const Cell partner = board.Next(cell, side.col, side.row);
+                if (Powerup(partner) && board.CanGoOut(partner) && board.CanItemMove(cell, partner))
+                    return PossibleMove{
+                        .kind = MoveKind::PowerupCombo, .items = {cell, partner}, .direction = {-side.col, -side.row}};
+            }
         }
-        return false;
+        return std::nullopt;
     }
 
-    void FindLonePowerup(Cell cell) {
-        const PieceData* piece = Powerup(cell);
-        if (!piece) return;
-        auto& move = Found(MoveKind::PowerupDento);
-        if (move && GetItemTypeRank(piece->type) <= GetItemTypeRank(board.Piece(move->items[0])->type)) return;
-        move = {.kind = MoveKind::PowerupDento, .items = {cell}, .direction = {}};
+    std::optional<PossibleMove> FindLonePowerup() const {
+        Cell best = noCell;
+        for (int place = 0; place < board.Count(); ++place) {
+            const Cell cell = CellAt(place);
+            const PieceData* piece = Powerup(cell);
+            if (!piece || !targets[place]) continue;
+            if (best == noCell || GetItemTypeRank(piece->type) > GetItemTypeRank(board.Piece(best)->type)) best = cell;
+        }
+        if (best == noCell) return std::nullopt;
+        return PossibleMove{.kind = MoveKind::PowerupDento, .items = {best}, .direction = {}};
     }
 
-    bool FindShape(Cell cell, const Shape& shape) {
-        auto& move = Found(shape.kind);
-        if (move) return false;
+    // The cells where a piece that moves there completes the pattern.
+    CellSet Completing(const Pattern& pattern) const {
+        CellSet completing;
+        for (const Around& color : colors) {
+            CellSet cells = enterable[pattern.from] & color[pattern.from];
+            for (Coord at : pattern.matching) cells &= color[at];
+            completing |= cells;
+        }
+        return completing;
+    }
+
+    // On the first cell that has one, by its first pattern there.
+    std::optional<PossibleMove> FindShape(const Shape& shape, Cell taken = noCell) const {
+        int first = board.Count();
+        const Pattern* found = nullptr;
         for (const Pattern& pattern : shape.patterns) {
-            if (!Forms(cell, pattern)) continue;
-            const Cell from = board.Next(cell, pattern.from.col, pattern.from.row);
-            move = {.kind = shape.kind,
-                    .items = {},
-                    .xSq = cell,
-                    .oSq = from,
-                    .direction = {-pattern.from.col, -pattern.from.row}};
-            for (Coord at : pattern.matching) move->items.push_back(board.Next(cell, at.col, at.row));
-            move->items.push_back(from);
-            return true;
+            const CellSet completing = Completing(pattern);
+            if (completing.none()) continue;
+            for (int place = 0; place < first; ++place)
+                if (completing[place] && CellAt(place) != taken) {
+                    first = place;
+                    found = &pattern;
+                }
         }
-        return false;
-    }
+        if (!found) return std::nullopt;
 
-    bool Forms(Cell cell, const Pattern& pattern) const {
-        const Cell from = board.Next(cell, pattern.from.col, pattern.from.row);
-        const PieceData* moving = board.Piece(from);
-        if (!moving || moving->type != ItemsTypes::NONE || !board.CanGoOut(from) || !board.CanItemMove(cell, from))
-            return false;
-        return std::ranges::all_of(pattern.matching, [&](Coord at) {
-            const PieceData* piece = board.Piece(board.Next(cell, at.col, at.row));
-            return piece && piece->type == ItemsTypes::NONE && piece->color == moving->color;
-        });
+        const Cell cell = CellAt(first);
+        const auto next = [&](Coord way) { return board.Next(cell, way.col, way.row); };
+        PossibleMove move{.kind = shape.kind,
+                          .items = {},
+                          .xSq = cell,
+                          .oSq = next(found->from),
+                          .direction = {-found->from.col, -found->from.row}};
+        for (Coord at : found->matching) move.items.push_back(next(at));
+        move.items.push_back(move.oSq);
+        return move;
     }
 
     const BoardData& board;
-    std::array<std::optional<PossibleMove>, 7> found;
+    // Where a piece can be moved to at all, and where from that side.
+    CellSet targets;
+    Around enterable;
+    // Where a plain piece of the colour lies on that side.
+    std::array<Around, maxColors> colors;
+    // The cells that have another so many rows further down.
+    std::array<CellSet, 2 * reach + 1> hasRow;
 };
 
 }  // namespace

@@ -64,11 +64,13 @@ void NewPieces::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer) 
 
 // Others of the same refill may have got their colours along with this one, and take them when it is their turn.
 void NewPieces::TakeSeededColors(const BoardData& board) {
-    for (Item* item : level.GetItems()) {
-        const PieceData& seeded = *board[item->square->cell].piece;
-        if (!item->bGenColorOnStart || seeded.genFrom != GenFrom::AutoSpecified) continue;
-        item->genFrom = seeded.genFrom;
-        item->COLOR = item->specifiedCol = seeded.specifiedCol;
+    for (Cell cell = 0; cell < board.Count(); ++cell) {
+        const PieceData* seeded = board.Piece(cell);
+        if (!seeded || seeded->genFrom != GenFrom::AutoSpecified) continue;
+        Item& item = *level.GetItem(cell);
+        if (!item.bGenColorOnStart) continue;
+        item.genFrom = seeded->genFrom;
+        item.COLOR = item.specifiedCol = seeded->specifiedCol;
     }
 }
 

@@ -326,10 +326,13 @@ void PowerupSeeds::OnGenerated(ItemsTypes type) {
 ItemsTypes PowerupSeeds::FindPattern(const BoardData& board, Cell cell) const {
     if (!board.CanGoInto(cell) || !board.CanGoOut(cell)) return NONE;
     const auto matches = [&](const SeedTemplate& seed) {
-        const std::vector<Cell> shape = ShapeCells(board, cell, seed);
-        return AllPlain(board, shape) && board.CanGoOut(shape[0]) && board.CanItemMove(cell, shape[0]) &&
-               std::ranges::all_of(shape,
-                                   [&](Cell at) { return board[at].piece->color == board[shape[0]].piece->color; });
+        const Cell from = board.Next(cell, seed.first.col, seed.first.row);
+        const PieceData* moving = board.Piece(from);
+        if (!moving || moving->type != NONE || !board.CanGoOut(from) || !board.CanItemMove(cell, from)) return false;
+        return std::ranges::all_of(seed.sameColor, [&](Coord place) {
+            const PieceData* piece = board.Piece(board.Next(cell, place.col, place.row));
+            return piece && piece->type == NONE && piece->color == moving->color;
+        });
     };
     for (auto type = orderedTypes.rbegin(); type != orderedTypes.rend(); ++type)
         for (const SeedTemplate& seed : patternTemplates)

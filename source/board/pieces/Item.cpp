@@ -20,17 +20,6 @@ LevelManager& Level() { return *LevelManager::Instance(); }
 Item::Item() = default;
 Item::~Item() = default;
 
-PieceData Item::Data() const {
-    return {.type = currentType,
-            .nextType = nextType,
-            .color = COLOR,
-            .specifiedCol = specifiedCol,
-            .genFrom = genFrom,
-            .destroying = destroying,
-            .justCreated = justCreatedItem,
-            .hasPlusN = plusNIndx >= 0};
-}
-
 void Item::Start() {
     if (bGenColorOnStart) Level().newPieces->GenColor(*this);
     if (nextType != ItemsTypes::NONE) {

@@ -91,7 +91,16 @@ public:
     Ref<PieceLook> look;
     void CreateLook();
 
-    PieceData Data() const;
+    PieceData Data() const {
+        return {.type = currentType,
+                .nextType = nextType,
+                .color = COLOR,
+                .specifiedCol = specifiedCol,
+                .genFrom = genFrom,
+                .destroying = destroying,
+                .justCreated = justCreatedItem,
+                .hasPlusN = plusNIndx >= 0};
+    }
 
     void SetColor(int color);
     bool MatchesColor(int color) const { return COLOR == color && currentType == ItemsTypes::NONE; }

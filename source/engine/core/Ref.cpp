@@ -19,11 +19,14 @@ Slots& AllSlots() {
 
 }  // namespace
 
+constinit const std::uint32_t* Referable::generations = nullptr;
+
 Referable::Referable() {
     Slots& slots = AllSlots();
     if (slots.free.empty()) {
         slots.free.push_back(static_cast<std::uint32_t>(slots.generations.size()));
         slots.generations.push_back(0);
+        generations = slots.generations.data();
     }
     slot = slots.free.back();
     slots.free.pop_back();
@@ -38,10 +41,6 @@ Referable::~Referable() {
 void Referable::Expire() {
     std::uint32_t& current = AllSlots().generations[slot];
     if (current == generation) ++current;
-}
-
-bool Referable::IsCurrent(std::uint32_t slot, std::uint32_t generation) {
-    return AllSlots().generations[slot] == generation;
 }
 
 void ThrowMissingReference(const char* function) {

@@ -24,8 +24,10 @@ protected:
 private:
     template <class>
     friend class Ref;
-    static bool IsCurrent(std::uint32_t slot, std::uint32_t generation);
+    static bool IsCurrent(std::uint32_t slot, std::uint32_t generation) { return generations[slot] == generation; }
 
+    // Of each slot, how many lived in it before; asked with every look through a reference.
+    static const std::uint32_t* generations;
     std::uint32_t slot;
     std::uint32_t generation;
 };
