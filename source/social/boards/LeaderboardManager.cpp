@@ -74,11 +74,15 @@ void LeaderboardManager::PostScore() {
     const LeaderboardPostRequestData totals = Totals();
     if (totals.stars > MostStarsAt(totals.level)) return engine::LogWarning("PostScore: TotalStars out of range");
     isPostLost = false;
-    ++postsOnTheirWay;
-    Client().PostScore(totals, [this](bool posted) {
-        if (!posted) isPostLost = true;
-        if (--postsOnTheirWay == 0 && std::exchange(isUpdateDue, false)) FetchDueBoards();
-    });
+    // One after the other: an older one that arrives late would undo the newer.
+    isPostDue = isPosting;
+    if (!std::exchange(isPosting, true))
+        Client().PostScore(totals, [this](bool posted) {
+            isPosting = false;
+            if (!posted) isPostLost = true;
+            if (std::exchange(isPostDue, false)) PostScore();
+            if (!isPosting && std::exchange(isUpdateDue, false)) FetchDueBoards();
+        });
     InvalidateLoad();
 }
 
@@ -91,7 +95,7 @@ void LeaderboardManager::UpdateLeaderboardData() {
     ForgetOtherAccount();
     // With the boards, so that a backend that refuses it isn't asked again and again.
     if (isPostLost && World.IsDue()) PostScore();
-    if (postsOnTheirWay)
+    if (isPosting)
         isUpdateDue = true;  // the boards are to count them
     else
         FetchDueBoards();

@@ -58,7 +58,8 @@ private:
     // Nothing of the former account is left to be seen.
     void ForgetOtherAccount();
 
-    int postsOnTheirWay = 0;
+    bool isPosting = false;
+    bool isPostDue = false;  // when the one on its way has its answer
     bool isPostLost = false;
     bool isUpdateDue = false;
     int account = 0;
