@@ -193,7 +193,7 @@ void ItemGenerator::UpdateTargetReached(bool bCollecting) {
 Routine ItemGenerator::Destruct() {
     while (nPlacing > 0) co_await NextFrame();
     co_await Seconds(destructTime);
-    level.effects->PlayEffect("splinters", Middle());
+    level.effects->ShowShards(KindOf(prefab.type).ShardsOf(0), Middle());
     SoundBase::PlaySquareDestroySnd(prefab.type, 0);
     if (picture) picture->Destroy();
     for (Square* square : squares) square->SetType(SquareTypes::EMPTY);

@@ -71,7 +71,7 @@ bool LargeObstacle::TakeHits(const CellHits& hits) {
 
     fullyCollected = LayersLeft() == 0;
     if (fullyCollected) {
-        level.effects->PlayEffect("splinters", Middle());
+        level.effects->ShowShards(KindOf(GetObstacleSquareType(type)).ShardsOf(0), Middle());
         for (Square* square : squares) Free(*square);
         if (picture) picture->Destroy();
     } else if (picture) {
@@ -85,12 +85,12 @@ void LargeObstacle::Free(Square& square) {
     if (square.Type() == GetObstacleSquareType(type)) square.SetType(SquareTypes::EMPTY);
 }
 
-void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 from) {
+void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color) {
     const int goal = level.goals->GetTargetIndx(GetObstacleTarget(type));
     if (serves && goal >= 0 && level.goals->GetTargets()[goal].left > 0)
         level.goals->CollectCollectable({.targetIndx = goal, .from = from, .sprite = sprite});
     else
-        level.effects->PlayEffect("layer_off", from);
+        level.effects->ShowShards(KindOf(GetObstacleSquareType(type)).ShardsOf(layer), from, color);
     SoundBase::PlaySquareDestroySnd(GetObstacleSquareType(type), layer);
 }
 
