@@ -75,8 +75,8 @@ void PutGenerators(LevelConfig& level, Supply& supply, std::vector<std::string>&
 
 void CountCells(const LevelConfig& level, Supply& supply) {
     for (const SquareBlocks& square : level.levelSquares) {
-        const CellKind& kind = KindOf(square.obstacle);
-        if (kind.object == CellKind::Object::None) ++supply[kind.goal];
+        // Objects on several cells have been counted.
+        if (const CellKind& kind = KindOf(square.obstacle); kind.object == CellKind::Object::None) ++supply[kind.goal];
         supply[TargetType::DOUBLE_BLOCK] += square.GroundLayers() > 0;
     }
     supply[TargetType::HIDDEN_OBJECT] = static_cast<int>(ReadHiddenObjects(level.strHiddenObjects).size());

@@ -1,10 +1,37 @@
 #include "game/BoostType.h"
 
+#include <algorithm>
 #include <boost/describe/enum_from_string.hpp>
 
 #include "engine/core/Exception.h"
+#include "game/profile/UserData.h"
 
 namespace brisklane {
+
+namespace {
+
+// In the order in which reports list them.
+constexpr BoostKind kinds[] = {
+    {BoostType::Stripes_Explosive, false, UserData::DEF_PREGAME_BOOSTERS},
+    {BoostType::Stripes, false, UserData::DEF_PREGAME_BOOSTERS},
+    {BoostType::Rainbow, false, UserData::DEF_PREGAME_BOOSTERS},
+    {BoostType::Shovel, true, UserData::DEF_INGAME_BOOSTERS},
+    {BoostType::Hand, true, UserData::DEF_INGAME_BOOSTERS},
+    {BoostType::ClearColTB, true, UserData::DEF_INGAME_BOOSTERS},
+    {BoostType::ClearRowLR, true, UserData::DEF_INGAME_BOOSTERS},
+    {BoostType::MeteorShower, true, UserData::DEF_INGAME_BOOSTERS},
+    {BoostType::ClearRowRL, true},
+    {BoostType::ClearColBT, true},
+};
+
+}  // namespace
+
+std::span<const BoostKind> BoostKinds() { return kinds; }
+
+BoostKind BoostKindOf(BoostType type) {
+    const auto found = std::ranges::find(kinds, type, &BoostKind::Type);
+    return found == std::end(kinds) ? BoostKind{type} : *found;
+}
 
 BoostType GetBoostTypeFromStr(std::string_view name) {
     static constexpr std::pair<std::string_view, BoostType> olderNames[] = {

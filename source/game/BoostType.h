@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/describe/enum.hpp>
+#include <span>
 #include <string_view>
 
 namespace brisklane {
@@ -14,20 +15,18 @@ BOOST_DEFINE_ENUM_CLASS(BoostType, ExtraMoves, Explosive, Stripes, ExtraTime, Sh
 // Also knows the older names ("Package", "Bomb", ...). An unknown name is a FormatException.
 BoostType GetBoostTypeFromStr(std::string_view name);
 
-// The tools that are aimed at the board during a level. All others are chosen before it, or do nothing there.
-constexpr bool IsInGameBoostType(BoostType kind) {
-    switch (kind) {
-        case BoostType::Shovel:
-        case BoostType::Hand:
-        case BoostType::ClearRowLR:
-        case BoostType::ClearRowRL:
-        case BoostType::ClearColTB:
-        case BoostType::ClearColBT:
-        case BoostType::MeteorShower:
-            return true;
-        default:
-            return false;
-    }
-}
+// What the game itself knows of a booster. Its pictures, texts, price and level stand in the boosters' document, and
+// what a tool does to the board in board/boosters/BoosterEffects.cpp.
+struct BoostKind {
+    BoostType Type;
+    // A tool that is aimed at the board during a level. All others are chosen before it, or do nothing there.
+    bool IsInGame = false;
+    // What every player has from the start. The app platform's reports list only such boosters.
+    int StartCount = 0;
+};
+std::span<const BoostKind> BoostKinds();
+// One without a row has neither.
+BoostKind BoostKindOf(BoostType type);
+inline bool IsInGameBoostType(BoostType type) { return BoostKindOf(type).IsInGame; }
 
 }  // namespace brisklane

@@ -59,10 +59,11 @@ void LevelGoalsPopup::Start() {
     UpdatePowerRushTier();
     ShowContents(level.boostsAvailable);
     const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;
-    if (boostersPanel->HasChoice() && !User().IsUnforcedFtueEventComplete(lesson) &&
-        HomeTutorial::Get().Teach(lesson, untilBoosterLesson))
-        return;
-    OfferFreeBooster();
+    if (!boostersPanel->HasChoice() || !HomeTutorial::Get().CanTeach(lesson)) return OfferFreeBooster();
+    CallLater(untilBoosterLesson, [this] {
+        // The player may have left meanwhile.
+        if (PopupManager::Instance()->TopPopup() == this && !started) HomeTutorial::Get().Teach(lesson, 0);
+    });
 }
 
 void LevelGoalsPopup::UpdatePowerRushTier() {

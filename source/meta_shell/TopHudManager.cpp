@@ -1,5 +1,6 @@
 #include "meta_shell/TopHudManager.h"
 
+#include "engine/core/Exception.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Flights.h"
@@ -12,9 +13,11 @@
 #include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/Currencies.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Util.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/MainUI.h"
 
 namespace brisklane {
@@ -24,45 +27,21 @@ DESCRIBE_COMPONENT(TopHudManager);
 namespace {
 
 constexpr float secondsBetween = 0.1f;
-constexpr float coinSeconds = 1;
 constexpr float itemSeconds = 0.8f;
-// How far the paths swing out, in percent of their length.
-constexpr float coinSwing = 8;
-constexpr float itemSwing = 5;
-constexpr float coinScale = 1.7f;   // at the start
+constexpr float itemSwing = 5;      // how far the path bends, in percent of its length
 constexpr float landingSize = 110;  // of larger things
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 
 }  // namespace
 
-// One of the two that fly and are counted.
-struct TopHudManager::Currency {
-    Ref<SceneObject> panel;
-    const Template& icon;
-    SoundBase::Slot landing;
-    int owned;
-    void (TopHudManager::*show)(int);
-    // Coins also fly while the game stands still.
-    bool unscaled;
-};
-
 void TopHudManager::Start() {
-    if (const auto& won = MetaIngameDataBridge.LevelReward) {  // it will fly in
-        UpdateGems(Player().CoinsCount - won->CoinReward);
-        UpdateSupplies(Player().SuppliesCount - won->SuppliesReward);
-    } else {
-        UpdateGems();
-        UpdateSupplies();
-    }
+    UpdateCounters(MetaIngameDataBridge.LevelReward.value_or(GenericRewardData()));  // it will fly in
     if (LivesManager* lives = LivesManager::Instance().Get()) {
         lives->LivesUIUpdate.Add(this, &TopHudManager::UpdateLivesUI);
         lives->CheckForTimers();  // tells at once
     }
-    Player().MainUIUpdateCallback.Add(Ref<Referable>(this), [this] {
-        UpdateGems();
-        UpdateSupplies();
-    });
+    Player().MainUIUpdateCallback.Add(Ref<Referable>(this), [this] { UpdateCounters(); });
     if (settingsBtnObj) settingsBtnObj->SetActive(Scenes::IsLoaded("mainui"));
 }
 
@@ -78,16 +57,22 @@ void TopHudManager::UpdateLivesUI() {
                                              : lives.LivesTimeLeft();
 }
 
-void TopHudManager::UpdateGems() { UpdateGems(Player().CoinsCount); }
-void TopHudManager::UpdateSupplies() { UpdateSupplies(Player().SuppliesCount); }
-void TopHudManager::UpdateGems(int specificCount) { gemsCount->text = std::to_string(specificCount); }
-void TopHudManager::UpdateSupplies(int specificCount) { coinsCount->text = std::to_string(specificCount); }
+void TopHudManager::UpdateCounters(const GenericRewardData& awaited) {
+    for (const Ref<CurrencyCounter>& counter : counters) counter->Show(awaited.*CurrencyOf(counter->currency).Given);
+}
+
+CurrencyCounter& TopHudManager::Counter(RewardKind currency) const {
+    const auto found = std::ranges::find(counters, currency, [](const auto& counter) { return counter->currency; });
+    if (found == counters.end()) throw Exception("the top bar has no counter for this currency");
+    return **found;
+}
 
 void TopHudManager::ShowAbovePopups(bool above) {
     const bool isAbove = livesPanel->Parent() != &Object();
     if (above == isAbove || !PopupManager::Instance()) return;
-    const std::pair<SceneObject&, Vec2&> counters[] = {{*livesPanel, livesPlace}, {*gemsPanel, gemsPlace}};
-    for (const auto& [counter, place] : counters) {
+    const std::pair<SceneObject&, Vec2&> bought[] = {{*livesPanel, livesPlace},
+                                                     {Counter(RewardKind::Coins).Object(), coinsPlace}};
+    for (const auto& [counter, place] : bought) {
         if (above) {
             place = counter.Position();
             counter.SetParent(&PopupManager::Instance()->Object());
@@ -111,55 +96,6 @@ void TopHudManager::Bump(const SceneObject& panel) {
 
 int TopHudManager::GetNumberOfAnimatedIteration(int value) {
     return value < 5 ? value : value <= 50 ? 5 : value <= 500 ? 8 : 10;
-}
-
-void TopHudManager::PlayCoinsAnimation(const SceneObject& coinPackPanel, std::function<void()> cb, int value,
-                                       SceneObject* parent) {
-    Fly({gemsPanel, gemPrefab, &SoundBase::gemCollected, Player().CoinsCount, &TopHudManager::UpdateGems, true},
-        coinPackPanel.WorldPosition(), std::move(cb), value, parent);
-}
-
-void TopHudManager::PlaySuppliesAnimation(const SceneObject& packPanel, std::function<void()> cb, int value,
-                                          SceneObject* parent) {
-    Fly({coinsPanel, coinPrefab, &SoundBase::coinCollected, Player().SuppliesCount, &TopHudManager::UpdateSupplies,
-         false},
-        packPanel.WorldPosition(), std::move(cb), value, parent);
-}
-
-void TopHudManager::Fly(const Currency& currency, Vec2 from, std::function<void()> cb, int value, SceneObject* parent) {
-    const auto show = currency.show;
-    // The last landing also shows what the division left over.
-    const Flights flights([self = Ref(this), show, owned = currency.owned, flies = value > 0, cb = std::move(cb)] {
-        if (self && flies) (self.Get()->*show)(owned);
-        if (cb) cb();
-    });
-    const int icons = GetNumberOfAnimatedIteration(value);
-    if (icons <= 0) return;
-
-    const CubicPath path = Util::GetBezierPath(from, IconOf(*currency.panel).WorldPosition(), coinSwing);
-    const int before = currency.owned - value;
-    for (int i = 0; i < icons; ++i) {
-        const Ref<SceneObject> icon = currency.icon.Create(parent ? parent : currency.panel.Get());
-        if (!icon) return;
-        icon->SetWorldPosition(from);
-        icon->SetScale(coinScale);
-        icon->SetActive(i == 0);
-        const float delay = secondsBetween * static_cast<float>(i);
-        const auto landed = [self = Ref(this), icon, panel = currency.panel, sound = currency.landing, show,
-                             shown = before + (i + 1) * (value / icons)] {
-            SoundBase::PlayOneShot(sound, 1);
-            icon->Destroy();
-            if (self) (self.Get()->*show)(shown);
-            if (panel) Bump(*panel);
-        };
-        if (i > 0)
-            Tween::Call(
-                *icon, delay, [icon] { icon->SetActive(true); }, currency.unscaled);
-        Tween::Scale(*icon, {1, 1}, coinSeconds, {.delay = delay, .unscaled = currency.unscaled});
-        Tween::FollowWorld(
-            *icon, path, coinSeconds,
-            {.ease = Ease::InOutQuad, .delay = delay, .unscaled = currency.unscaled, .end = flights.Add(landed)});
-    }
 }
 
 void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function<void()> cb, SceneObject& parent,
@@ -186,7 +122,7 @@ void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function
 
 // --- buttons
 
-void TopHudManager::OnAddGemsButton() {
+void TopHudManager::OnAddCoinsButton() {
     SoundBase::PlayOneShot(&SoundBase::click);
     if (Shop::Exists())
         Shop::Get().OpenForCoins();

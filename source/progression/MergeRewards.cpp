@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "game/rewards/Currencies.h"
+
 namespace brisklane {
 namespace {
 
@@ -27,7 +29,8 @@ void Merge(std::vector<Entry>& into, const std::vector<Entry>& from, int Entry::
 GenericRewardData MergeRewards(const std::vector<GenericRewardData>& rewards) {
     GenericRewardData sum;
     for (const GenericRewardData& reward : rewards) {
-        Add(sum.CoinReward, reward.CoinReward);
+        for (const Currency& currency : Currencies())
+            if (currency.IsPrize) Add(sum.*currency.Given, reward.*currency.Given);
         Add(sum.InfiniteLivesDuration, reward.InfiniteLivesDuration);
         Merge(sum.Boosters, reward.Boosters, &BoostersCountData::Count);
         Merge(sum.InfiniteBoosters, reward.InfiniteBoosters, &InfiniteBoostersData::Duration);

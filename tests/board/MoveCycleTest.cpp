@@ -46,17 +46,20 @@ TEST_F(MoveCycleTest, APowerupFormsOnTheDraggedPieceAndOutlivesItsOwnStep) {
     EXPECT_EQ(level->GetItem(0, 3)->COLOR, 0);
 }
 
-TEST_F(MoveCycleTest, PulledCagesAndLandingsAreHeardAlsoWhereNobodySeesThem) {
+TEST_F(MoveCycleTest, WhatIsHeldBackAndWhatLandsIsHeardAlsoWhereNobodySeesIt) {
     Scenes::Load("SoundBase");
     const auto heard = [](const std::string& sound) {
         const auto& played = SoundBase::Instance()->LastPlayedAudio();
         return std::ranges::any_of(played, [&](const std::string& line) { return line.starts_with("Audio " + sound); });
     };
-    std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+    std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEX"});
     text.replace(text.find("\n10 ") + 1, 2, "130");  // the first piece is caged
     Play(text);
     Swap({0, 0}, {1, 0});
     EXPECT_TRUE(heard("wire_pull"));
+    EXPECT_FALSE(heard("hit_partition"));
+    Swap({3, 3}, {4, 3});  // against a stone
+    EXPECT_TRUE(heard("hit_partition"));
     EXPECT_EQ(level->Limit, 30);
     EXPECT_FALSE(heard("drop_"));
     Swap({2, 2}, {2, 3});

@@ -130,12 +130,10 @@ TEST_F(GameDataTest, AnUpdateThatIsKilledGoesOnAtTheNextStart) {
     service.Meddle(std::string(documentName) + ".json", {.Silent = true});
     KillGame();
     PylonConfigDataManager::Instance().InitializePylonService();
+    service.CountRequests();
     const Task<> updating = PylonConfigDataManager::Instance().BootstrapFromLocalManifest({});
-    const auto manifests = [this] {
-        const std::filesystem::directory_iterator files(data.folder / "pylon/gamedata/manifest");
-        return std::ranges::count_if(files, [](const auto& file) { return file.path().extension() != ".new"; });
-    };
-    while (manifests() < 2 && !updating.IsDone()) {
+    // The document that is never answered is asked for last.
+    for (int requests = 0; requests < 3 && !updating.IsDone(); requests += service.CountRequests()) {
         MainQueue::WaitForOutsideWork(std::chrono::milliseconds(10));
         RunFrame(0.001);
     }

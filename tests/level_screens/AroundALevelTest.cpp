@@ -15,11 +15,13 @@
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/rewards/GrantReward.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/LevelGoalsPopup.h"
 #include "level_screens/LimitCounter.h"
 #include "level_screens/LivesRefillPopup.h"
 #include "level_screens/before_level/BoosterCell.h"
+#include "level_screens/before_level/LevelRetryPopup.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/lives/LifeInventoryItemPanel.h"
@@ -121,6 +123,28 @@ TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), 3);
     EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{BoostType::Stripes});
+}
+
+TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
+    SceneObject::Create("Lives").Add<LivesManager>();
+    StartLevel();
+    player.CurrentMatchThreeLevel = 20;
+    player.RemoveBooster(BoostType::Stripes, 2);
+    player.Lives.LivesCount = 0;
+    LevelManager::Instance()->LC.boostsAvailable = {BoostType::Stripes};
+    LevelRetryPopup::Open();
+    Run(1);
+    auto& popup = Top<LevelRetryPopup>();
+    EXPECT_EQ(popup.livesText->text, "0");
+    EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::None);
+
+    LivesManager::Instance()->CompleteLives();
+    GrantReward({.Boosters = {{BoostType::Stripes, 3}}});
+    EXPECT_EQ(popup.livesText->text, std::to_string(player.Lives.LivesCount));
+    EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::Some);
+    GrantReward({.InfiniteBoosters = {{BoostType::Stripes, 60}}, .InfiniteLivesDuration = 60});
+    EXPECT_TRUE(popup.infiniteLivesPanel->IsActive());
+    EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::Infinite);
 }
 
 TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {

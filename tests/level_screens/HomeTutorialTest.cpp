@@ -11,6 +11,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Touch.h"
+#include "game/popups/BasePopup.h"
+#include "game/popups/PopupManager.h"
 #include "level_screens/tutorials/FtueManager.h"
 #include "level_screens/tutorials/FtueStep.h"
 #include "tests/kit/PlayerTest.h"
@@ -114,6 +116,32 @@ TEST_F(HomeTutorialTest, NothingThatIsMissingHoldsAPlayerUp) {
     Run(6);
     EXPECT_FALSE(Lesson().CurrentStep());
     EXPECT_FALSE(player.IsFtueRunning());
+}
+
+// Whatever opens meanwhile is answered first, and the question whether to quit lies above the lesson.
+TEST_F(HomeTutorialTest, ALessonWaitsForPopupsAndNeverHidesThem) {
+    BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
+    ComeHome({.StagesData = {{{{ClickButton, {"Play"}, 0.6f}}}}});
+    PopupManager& popups = *PopupManager::Instance();
+    const auto answer = [&](eGamePopups popup, std::string_view control) {
+        Run(1);
+        ASSERT_TRUE(popups.TopPopup());
+        ASSERT_EQ(popups.TopPopup()->popup, popup);
+        Tap(*popups.TopPopup()->Object().Find(control));
+        Run(1);
+        EXPECT_FALSE(popups.IsPopupOpenedOrOpening());
+    };
+    PopupManager::Open(eGamePopups::HELP_POPUP);
+    answer(eGamePopups::HELP_POPUP, "Frame/Close");
+    Input::PressKey(Key::Back);
+    RunFrame();
+    Input::ReleaseKey(Key::Back);
+    answer(eGamePopups::QUIT_CONFIRMATION, "Frame/No");
+    EXPECT_EQ(played, 0);
+    EXPECT_TRUE(Lesson().CurrentStep());
+    Tap(play->Object());
+    EXPECT_EQ(played, 1);
+    EXPECT_FALSE(Lesson().CurrentStep());
 }
 
 TEST_F(HomeTutorialTest, ASingleLessonIsGivenOnceAndOnlyAfterTheFirstSteps) {

@@ -12,6 +12,7 @@
 #include "engine/ui/Button.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
+#include "level_screens/tutorials/LessonSubject.h"
 #include "tests/board/BoardDrawing.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -130,6 +131,47 @@ TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
         Restart();
     }
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+// They name things and not cells: a level that lost its new thing would lose its lesson.
+TEST_F(LevelTutorialTest, EveryLessonFindsWhatItSpeaksOf) {
+    const APFTUEScriptData script = *LocalDataManager::Instance().GetAPFTUEScript();
+    for (const APFTUEStage& stage : script.StagesData) {
+        SCOPED_TRACE(stage.level);
+        const int skipped = log.Count("skips");
+        StartLevel(stage.level);
+        EXPECT_EQ(FollowLesson(), std::ssize(stage.StepsData) - 1);
+        if (stage.level > lastLessonLevel) EXPECT_EQ(log.Count("skips"), skipped);
+        ExpectFreePlay();
+        Restart();
+    }
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+// A match reaches a cage with the caged piece, a stone from beside; where there is no such move, a tap goes on.
+TEST_F(LevelTutorialTest, FindsTheMoveThatShowsTheNewThing) {
+    const BoardData plain = Draw({"A...", ".AA.", "...."});
+    struct Case {
+        SquareTypes type;
+        Cell cell;
+        bool holdsPiece;
+        std::optional<Cell> from;
+    };
+    const Case cases[] = {
+        {SquareTypes::WIREBLOCK, 5, true, 0},
+        {SquareTypes::WIREBLOCK, 11, true, std::nullopt},
+        {SquareTypes::SOLIDBLOCK, 8, false, 0},
+        {SquareTypes::SOLIDBLOCK, 3, false, std::nullopt},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.cell);
+        BoardData board = plain;
+        board[one.cell].type = one.type;
+        board[one.cell].blockCount = 1;
+        if (!one.holdsPiece) board[one.cell].piece.reset();
+        const auto move = FindMoveFor(board, {one.cell});
+        EXPECT_EQ(move ? std::optional(move->from) : std::nullopt, one.from);
+    }
 }
 
 TEST_F(LevelTutorialTest, OnlyWhatIsAskedForCanBeDone) {

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/draw/Display.h"
 #include "engine/ui/Touch.h"
+#include "game/neighbours/HomeTutorial.h"
 #include "level_screens/LoadingScreen.h"
 #include "tests/meta_shell/HomeTest.h"
 
@@ -30,12 +31,19 @@ protected:
         if (LoadingScreen::Instance()) LoadingScreen::Instance()->Object().Destroy();
         if (!Scenes::IsLoaded("mainui")) ComeHome();
     }
-    // By the back key; what does not hear it, by its foremost button.
+    // By the back key; what does not hear it, by its foremost button. A lesson keeps the key to itself: then by what
+    // closes, or by what it asks for.
     void LeaveWhatIsOpen() {
         const eGamePopups before = Top();
         PressBack();
+        const bool asksToQuit = Top() == eGamePopups::QUIT_CONFIRMATION;
+        if (asksToQuit) PressBack();
         const std::vector<Sight> sights = LookAtInterface();
-        if (before != eGamePopups::NONE && Top() == before && !sights.empty()) Tap(sights.front().screenPoint);
+        const auto close = std::ranges::find_if(sights, [](const Sight& one) { return one.path.ends_with("/Close"); });
+        if (asksToQuit && close != sights.end())
+            Tap(close->screenPoint);
+        else if (!sights.empty() && (asksToQuit || (before != eGamePopups::NONE && Top() == before)))
+            Tap(sights.front().screenPoint);
         Run(1);
         StayHome();
     }
@@ -44,6 +52,11 @@ protected:
         const auto anywhere = [&] {
             return Vec2{screen.x * random.Range(0.0f, 1.0f), screen.y * random.Range(0.0f, 1.0f)};
         };
+        // Single lessons come at any time.
+        constexpr eUnforcedFtueEvent lessons[] = {eUnforcedFtueEvent::OnPreBoosterIntro,
+                                                  eUnforcedFtueEvent::OnQuestScreenVisit,
+                                                  eUnforcedFtueEvent::OnBattlePassIntro1};
+        if (random.Value() < 0.05f) HomeTutorial::Get().Teach(lessons[random.Range(0, 3)], 0);
         const std::vector<Sight> sights = LookAtInterface();
         const float choice = random.Value();
         if (choice < 0.15f) {
@@ -60,14 +73,21 @@ protected:
     }
 };
 
-// Who presses back often enough, or takes what is offered, always comes to the Play button.
-TEST_F(HomeSoak, NoOrderOfTapsLeavesAScreenWithoutAWayOut) {
+// Who presses back often enough, or takes what is offered, always comes to the Play button: past the first lessons, and
+// in each of them.
+class HomeSoakInLessons : public HomeSoak, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(, HomeSoakInLessons, testing::Values(0, 1, 2, 100));
+
+TEST_P(HomeSoakInLessons, NoOrderOfTapsLeavesAScreenWithoutAWayOut) {
     const char* rounds = std::getenv("BRISKLANE_SOAK");
     const char* first = std::getenv("BRISKLANE_SOAK_FIRST");
     const int begin = first ? std::atoi(first) : 1;
-    for (int seed = begin; seed < begin + (rounds ? std::atoi(rounds) : 25) && !HasFailure(); ++seed) {
+    const int usual = GetParam() < 100 ? 8 : 25;
+    const int end = begin + (rounds ? std::atoi(rounds) : usual);
+    for (int seed = begin; seed < end && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         Random random(static_cast<std::uint32_t>(seed));
+        player.FtueStagesCompleted = GetParam();
         ComeHome();
         for (int act = 0; act < acts; ++act) Act(random);
         for (int way = 0; way < 60 && !IsPlayVisible(); ++way) LeaveWhatIsOpen();

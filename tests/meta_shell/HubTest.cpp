@@ -7,6 +7,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/LeagueArea.h"
 #include "meta_shell/home/MetaCharacterController.h"
@@ -113,22 +114,32 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(600), 10);
 
     ComeHome();
-    TopHudManager& bar = *TopHudManager::Instance();
+    CurrencyCounter& coins = TopHudManager::Instance()->Counter(RewardKind::Coins);
     int ended = 0;
-    bar.PlayCoinsAnimation(
-        home->Object(), [&] { ++ended; }, 0);
+    coins.Collect(0, home->Object(), [&] { ++ended; });
     EXPECT_EQ(ended, 1);
     player.AddCoins(7, true);
-    bar.PlayCoinsAnimation(
-        home->Object(), [&] { ++ended; }, 7);
+    coins.Collect(7, home->Object(), [&] { ++ended; });
     Run(1.05);
-    EXPECT_EQ(bar.gemsCount->text, std::to_string(UserData::DEF_COINS + 1));
+    EXPECT_EQ(coins.count->text, std::to_string(UserData::DEF_COINS + 1));
     Run(1);
-    EXPECT_EQ(bar.gemsCount->text, std::to_string(UserData::DEF_COINS + 7));
+    EXPECT_EQ(coins.count->text, std::to_string(UserData::DEF_COINS + 7));
     EXPECT_EQ(ended, 2);
+
+    // Two flights at once, and coins spent meanwhile.
+    const auto shown = [&coins] { return std::stoi(coins.count->text); };
+    player.AddCoins(10, true);
+    coins.Collect(10, home->Object(), {});
+    Run(0.5);
+    player.AddCoins(20, true);
+    coins.Collect(20, home->Object(), {});
+    player.AddCoins(-100);
+    EXPECT_EQ(shown(), player.CoinsCount - 30);
+    Run(2);
+    EXPECT_EQ(shown(), player.CoinsCount);
+
     // The scene may go while they fly.
-    bar.PlaySuppliesAnimation(
-        home->Object(), [&] { ++ended; }, 3);
+    TopHudManager::Instance()->Counter(RewardKind::Supplies).Collect(3, home->Object(), [&] { ++ended; });
     Run(0.2);
     ComeHome();
     EXPECT_EQ(ended, 3);

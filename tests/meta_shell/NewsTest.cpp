@@ -3,6 +3,8 @@
 #include "engine/draw/Label.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AppNoticeData.h"
+#include "meta_shell/CurrencyCounter.h"
+#include "meta_shell/TopHudManager.h"
 #include "meta_shell/news/AppAnnouncementPopup.h"
 #include "meta_shell/news/NewsItemPanel.h"
 #include "meta_shell/news/PictureCache.h"
@@ -55,6 +57,15 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
     Run(1);
     EXPECT_EQ(Top(), eGamePopups::NONE);
     EXPECT_EQ(Coins(), 10);
+
+    // Closed without a look at the gift.
+    CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
+    RunFrame();
+    AppAnnouncementPopup::Open(announced);
+    Run(1);
+    PressBack();
+    EXPECT_EQ(Coins(), 20);
+    EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, std::to_string(player.CoinsCount));
 }
 
 TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {

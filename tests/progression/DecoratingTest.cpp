@@ -9,6 +9,7 @@
 #include "engine/scene/World.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
@@ -134,7 +135,7 @@ TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
     const DecorationInfo first = areas.CurrentArea()->DecorationList().front();
     player.SuppliesCount = first.Cost + 3;
     ASSERT_TRUE(AreaHub::Pay(first));
-    EXPECT_EQ(TopHudManager::Instance()->coinsCount->text, "3");
+    EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Supplies).count->text, "3");
     EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr("ecn_item_use"));
 }
 
@@ -225,6 +226,26 @@ TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
     EXPECT_EQ(ended, 1);
     Begin({Says("Wren", first)});
     WaitForText(first);
+}
+
+TEST_F(TalkTest, ASkipAtWhateverMomentLeavesNothingToTheNextTalk) {
+    const auto isOpen = [this](const Ref<ClipPlayer>& panel) { return panel->Object().GetPose().stretch.y > 0.5f; };
+    for (int frames = 0; frames < 60; frames += 6) {
+        SCOPED_TRACE(frames);
+        ended = 0;
+        Begin({Says("Otto", "Good morning.", true), Says("Wren", "Good morning!")});
+        RunFrames(frames);
+        talk->SkipDelegate();
+        for (int frame = 0; frame < 120 && ended == 0; ++frame) RunFrame();
+        ASSERT_EQ(ended, 1);
+        Begin({Says("Wren", "Anybody there?")});
+        WaitForText("Anybody there?");
+        Run(1);
+        EXPECT_TRUE(isOpen(talk->stateController->leftPanelAnim));
+        EXPECT_FALSE(isOpen(talk->stateController->rightPanelAnim));
+        talk->SkipDelegate();
+        Run(1);
+    }
 }
 
 TEST_F(TalkTest, ItEndsOnceHoweverOddItIs) {

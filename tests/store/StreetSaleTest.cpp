@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/Layout.h"
 #include "game/popups/PopupManager.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
@@ -67,6 +68,20 @@ TEST_F(StreetSaleTest, ItsRowRunsOutWhenItEndsWhileThePlayerLooksAtIt) {
     }
     EXPECT_EQ(popup.itemsParent->GetInChildren<StreetSalePanel>(true), nullptr);
     EXPECT_THAT(log.Errors(), IsEmpty());
+}
+
+TEST_F(StreetSaleTest, SeveralRewardsAreAChestThatTellsThem) {
+    SceneObject& layer = SceneObject::Create("Popups");
+    layer.Add<PopupManager>().popupParentObj = &layer;
+    StreetSalePopup::Open();
+    Run(1);
+    auto& popup = dynamic_cast<StreetSalePopup&>(*PopupManager::Instance()->TopPopup());
+    auto& first = *popup.itemsParent->GetInChildren<StreetSalePanel>();
+    first.OnRewardTapped();
+    EXPECT_EQ(popup.viewTooltip->rewardParent->ChildCount(), 2u);
+    first.ActionDelegate();
+    EXPECT_EQ(first.collected->Object().ChildCount(), 2u);
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 20);
 }
 
 TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {

@@ -3,6 +3,7 @@
 #include "analytics/reports/PlayerSituation.h"
 #include "engine/core/Json.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/rewards/Currencies.h"
 
 namespace brisklane {
 namespace {
@@ -50,7 +51,8 @@ void ReportPurchase(int coinsUse, const std::array<std::string, 4>& acquiredText
                     const std::string& source) {
     const Circumstances circumstances;
     Value::Map event = WithBalance();
-    SetFour(event, "itm_use", {WriteJson(ItemMap{{"GEMS", coinsUse}}), "{}", "{}", "{}"});
+    SetFour(event, "itm_use",
+            {WriteJson(ItemMap{{CurrencyOf(RewardKind::Coins).PlatformName, coinsUse}}), "{}", "{}", "{}"});
     SetFour(event, "itm_acquired", acquiredTexts);
     circumstances.AddTo(event);
     event.Set("source", source);

@@ -1,22 +1,18 @@
-// What the player gets, uses and has, in the two forms of the channels. They name the currencies differently.
-#include <algorithm>
+// What the player gets, uses and has, in the two forms of the channels.
 #include <boost/algorithm/string/case_conv.hpp>
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/core/Json.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/Currencies.h"
 
 namespace brisklane {
 namespace {
 
-using BoosterGroup = std::vector<BoostType>;
-const BoosterGroup preLevel = {BoostType::Stripes, BoostType::Rainbow, BoostType::Stripes_Explosive};
-const BoosterGroup inLevel = {BoostType::Shovel, BoostType::Hand, BoostType::ClearRowLR, BoostType::ClearColTB,
-                              BoostType::MeteorShower};
-
-template <class T>
-bool Contains(const std::vector<T>& list, T item) {
-    return std::ranges::find(list, item) != list.end();
+// The app platform hears of the boosters before a level and of the tools in it apart.
+bool IsListed(BoostType booster, bool inGame) {
+    const BoostKind kind = BoostKindOf(booster);
+    return kind.StartCount > 0 && kind.IsInGame == inGame;
 }
 
 std::string NameOf(BoostType booster) { return boost::describe::enum_to_string(booster, ""); }
@@ -31,10 +27,16 @@ void AddIfAny(ItemMap& items, const std::string& name, int count) {
     if (count > 0) Add(items, name, count);
 }
 
-ItemMap BoostersOfGroup(const std::vector<BoostersCountData>& boosters, const BoosterGroup& group) {
+ItemMap BoostersListed(const std::vector<BoostersCountData>& boosters, bool inGame) {
     ItemMap items;
     for (const auto& booster : boosters)
-        if (Contains(group, booster.BoosterType)) Add(items, NameOf(booster.BoosterType), booster.Count);
+        if (IsListed(booster.BoosterType, inGame)) Add(items, NameOf(booster.BoosterType), booster.Count);
+    return items;
+}
+
+ItemMap CurrenciesIn(const GenericRewardData& reward) {
+    ItemMap items;
+    for (const Currency& currency : Currencies()) items.Set(currency.PipelineName, reward.*currency.Given);
     return items;
 }
 
@@ -44,19 +46,18 @@ const UserData& User() { return LocalDataManager::Instance().UserData; }
 
 std::string CustomAnalyticsEvent::GetItemRewardJSON1(const GenericRewardData& reward) {
     ItemMap items;
-    AddIfAny(items, "GEMS", reward.CoinReward);
-    AddIfAny(items, "COINS", reward.SuppliesReward);
+    for (const Currency& currency : Currencies()) AddIfAny(items, currency.PlatformName, reward.*currency.Given);
     return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemRewardJSON2(const GenericRewardData& reward) {
-    ItemMap items = BoostersOfGroup(reward.Boosters, preLevel);
+    ItemMap items = BoostersListed(reward.Boosters, false);
     for (const auto& booster : reward.InfiniteBoosters)
-        if (Contains(preLevel, booster.BoosterType))
+        if (IsListed(booster.BoosterType, false))
             Add(items, "infinite_" + NameOf(booster.BoosterType), booster.Duration);
     return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemRewardJSON3(const GenericRewardData& reward) {
-    return WriteJson(BoostersOfGroup(reward.Boosters, inLevel));
+    return WriteJson(BoostersListed(reward.Boosters, true));
 }
 std::string CustomAnalyticsEvent::GetItemRewardJSON4(const GenericRewardData& reward, int lives) {
     ItemMap items;
@@ -66,20 +67,22 @@ std::string CustomAnalyticsEvent::GetItemRewardJSON4(const GenericRewardData& re
 }
 
 std::string CustomAnalyticsEvent::GetItemBalanceJSON1() {
-    return WriteJson(ItemMap{{"GEMS", User().CoinsCount.Get()}, {"COINS", User().SuppliesCount.Get()}});
+    ItemMap items;
+    for (const Currency& currency : Currencies()) items.Set(currency.PlatformName, (User().*currency.Owned).Get());
+    return WriteJson(items);
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON2() {
-    return WriteJson(BoostersOfGroup(User().BoostersOwned(), preLevel));
+    return WriteJson(BoostersListed(User().BoostersOwned(), false));
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON3() {
-    return WriteJson(BoostersOfGroup(User().BoostersOwned(), inLevel));
+    return WriteJson(BoostersListed(User().BoostersOwned(), true));
 }
 std::string CustomAnalyticsEvent::GetItemBalanceJSON4() {
     return WriteJson(ItemMap{{"LIVES", User().Lives.LivesCount.Get()}});
 }
 
 ItemMap CustomAnalyticsEvent::GetItemReward(const GenericRewardData& reward, int lives) {
-    ItemMap items{{"coins", reward.CoinReward}, {"golden_cans", reward.SuppliesReward}};
+    ItemMap items = CurrenciesIn(reward);
     for (const auto& booster : reward.Boosters) Add(items, LowerNameOf(booster.BoosterType), booster.Count);
     for (const auto& booster : reward.InfiniteBoosters)
         Add(items, "infinite_" + LowerNameOf(booster.BoosterType), booster.Duration);
@@ -93,7 +96,7 @@ std::string CustomAnalyticsEvent::GetItemUseJSON2(const GenericRewardData& used,
     ItemMap items;
     for (const auto& booster : used.Boosters) {
         const bool isInfinite = infiniteBoosters.contains(booster.BoosterType);
-        if (Contains(preLevel, booster.BoosterType))
+        if (IsListed(booster.BoosterType, false))
             Add(items, (isInfinite ? "infinite_" : "") + NameOf(booster.BoosterType), booster.Count);
     }
     return WriteJson(items);
@@ -101,7 +104,7 @@ std::string CustomAnalyticsEvent::GetItemUseJSON2(const GenericRewardData& used,
 
 ItemMap CustomAnalyticsEvent::GetItemUse(const GenericRewardData& used,
                                          const std::map<BoostType, int>& infiniteBoosters) {
-    ItemMap items{{"coins", used.CoinReward}, {"golden_cans", used.SuppliesReward}};
+    ItemMap items = CurrenciesIn(used);
     for (const auto& booster : used.Boosters) {
         const bool isInfinite = infiniteBoosters.contains(booster.BoosterType);
         Add(items, (isInfinite ? "infinite_" : "") + LowerNameOf(booster.BoosterType), booster.Count);
@@ -111,7 +114,8 @@ ItemMap CustomAnalyticsEvent::GetItemUse(const GenericRewardData& used,
 }
 
 ItemMap CustomAnalyticsEvent::GetItemBalance() {
-    ItemMap items{{"coins", User().CoinsCount.Get()}, {"golden_cans", User().SuppliesCount.Get()}};
+    ItemMap items;
+    for (const Currency& currency : Currencies()) items.Set(currency.PipelineName, (User().*currency.Owned).Get());
     for (const auto& booster : User().BoostersOwned()) Add(items, LowerNameOf(booster.BoosterType), booster.Count);
     Add(items, "lives", User().Lives.LivesCount.Get());
     return items;

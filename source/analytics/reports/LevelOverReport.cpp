@@ -8,6 +8,7 @@
 #include "engine/core/Json.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/WeeklyQuest.h"
+#include "game/rewards/Currencies.h"
 
 namespace brisklane {
 namespace {
@@ -33,7 +34,7 @@ void TellPlatform(const std::string& eventName, const EventLevelOverEventArgs& a
     event.Set("goals", WriteJson(args.GoalsList));
     event.Set("goals_comp", WriteJson(args.GoalsCompletedList));
     event.Set("created_pwrup_use", WriteJson(args.PowerupsDetonatedList));
-    event.Set("itm_use1", WriteJson(ItemMap{{"GEMS", args.CoinsSpent}}));
+    event.Set("itm_use1", WriteJson(ItemMap{{CurrencyOf(RewardKind::Coins).PlatformName, args.CoinsSpent}}));
     event.Set("itm_use2", Items::GetItemUseJSON2(used, args.InfiniteBoostersUsed));
     event.Set("itm_use3", Items::GetItemRewardJSON3(used));
     event.Set("itm_use4", "{}");

@@ -12,6 +12,7 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/objects/ItemGeneratorManager.h"
+#include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
@@ -21,25 +22,6 @@
 namespace brisklane {
 
 namespace {
-
-struct Tool {
-    BoostType kind;
-    // What the gardener does before and after; the quick tools don't wait for anybody.
-    std::optional<CharacterState> begins;
-    std::optional<CharacterState> ends;
-    // Of a line: where it goes, and what is seen to clear it.
-    Coord step{0, 0};
-    const char* picture = "";
-};
-constexpr Tool tools[] = {
-    {BoostType::Shovel, CharacterState::ShovelBoosterAction, CharacterState::ShovelBoosterActionEnd},
-    {BoostType::ClearRowLR, CharacterState::ClearRowAction, CharacterState::ClearRowActionEnd, {1, 0}, "roller"},
-    {BoostType::ClearRowRL, {}, {}, {-1, 0}, "mower"},
-    {BoostType::ClearColTB, CharacterState::ClearColAction, CharacterState::ClearColActionEnd, {0, 1}, "rake"},
-    {BoostType::ClearColBT, {}, {}, {0, -1}, "fountain"},
-    {BoostType::MeteorShower, CharacterState::MeteorShowerAction, CharacterState::MeteorShowerActionEnd},
-};
-const Tool& ToolOf(BoostType kind) { return *std::ranges::find(tools, kind, &Tool::kind); }
 
 // Times in seconds.
 constexpr float digTime = 0.55f;
@@ -59,15 +41,64 @@ constexpr float meteorPoll = 0.1f;
 
 }  // namespace
 
-void BoosterEffects::Start(BoostType kind, Square& target) {
-    level.boosters->bIsActive = true;
-    level.StartOnBoard(Run(kind, &target));
+const Tool& BoosterEffects::ToolOf(BoostType kind) {
+    using enum CharacterState;
+    static constexpr Tool tools[] = {
+        {.kind = BoostType::Shovel,
+         .work = &BoosterEffects::Dig,
+         .picture = "shovel",
+         .begins = ShovelBoosterAction,
+         .ends = ShovelBoosterActionEnd,
+         .sparesIngredients = true},
+        {.kind = BoostType::Hand,
+         .work = nullptr,
+         .picture = "hand",
+         .begins = HandBoosterAction,
+         .ends = HandBoosterActionEnd,
+         .sound = &SoundBase::HandStartSFX},
+        {.kind = BoostType::ClearRowLR,
+         .work = &BoosterEffects::ClearLine,
+         .picture = "roller",
+         .begins = ClearRowAction,
+         .ends = ClearRowActionEnd,
+         .step = {1, 0}},
+        {.kind = BoostType::ClearRowRL,
+         .work = &BoosterEffects::ClearLine,
+         .picture = "mower",
+         .sound = &SoundBase::ClearRowStartSFX,
+         .step = {-1, 0}},
+        {.kind = BoostType::ClearColTB,
+         .work = &BoosterEffects::ClearLine,
+         .picture = "rake",
+         .begins = ClearColAction,
+         .ends = ClearColActionEnd,
+         .step = {0, 1}},
+        {.kind = BoostType::ClearColBT,
+         .work = &BoosterEffects::ClearLine,
+         .picture = "fountain",
+         .sound = &SoundBase::ClearColStartSFX,
+         .step = {0, -1}},
+        {.kind = BoostType::MeteorShower,
+         .work = &BoosterEffects::MeteorShower,
+         .picture = "meteor",
+         .begins = MeteorShowerAction,
+         .ends = MeteorShowerActionEnd,
+         .isCheered = false},
+    };
+    const auto found = std::ranges::find(tools, kind, &Tool::kind);
+    if (found == std::end(tools)) throw Exception("this booster is no tool");
+    return *found;
 }
 
-Routine BoosterEffects::Run(BoostType kind, Ref<Square> target) {
+void BoosterEffects::Start(BoostType kind, Square& target) {
+    level.boosters->bIsActive = true;
+    level.StartOnBoard(Run(ToolOf(kind), &target));
+}
+
+Routine BoosterEffects::Run(const Tool& tool, Ref<Square> target) {
     const InputLock lock(*level.moves);
     try {
-        co_await Work(kind, target);
+        co_await Work(tool, target);
     } catch (...) {
         LogCaught("a booster");
     }
@@ -76,8 +107,7 @@ Routine BoosterEffects::Run(BoostType kind, Ref<Square> target) {
     co_await level.moves->FindMatchDelay();
 }
 
-Routine BoosterEffects::Work(BoostType kind, Ref<Square> target) {
-    const Tool& tool = ToolOf(kind);
+Routine BoosterEffects::Work(const Tool& tool, Ref<Square> target) {
     ++level.moves->playerOpID;
     LevelTutorial::Get().OnItemTapped();
     level.boosters->UnLockBoosts();
@@ -85,14 +115,9 @@ Routine BoosterEffects::Work(BoostType kind, Ref<Square> target) {
     gardener.SetState(CharacterState::Idle);  // or she would take no notice while she worries
     if (tool.begins) co_await Seconds(gardener.SetState(*tool.begins));
 
-    ++level.boosters->nBoostUsed[kind];
+    ++level.boosters->nBoostUsed[tool.kind];
     level.boosters->SetActivatedBoost(BoostType::None);
-    if (kind == BoostType::Shovel)
-        co_await Dig(target);
-    else if (kind == BoostType::MeteorShower)
-        co_await MeteorShower(target);
-    else
-        co_await ClearLine(kind, target);
+    co_await (this->*tool.work)(tool, target);
     if (tool.ends) LevelCharacter::Get().Interrupt(*tool.ends);
 }
 
@@ -103,9 +128,9 @@ void BoosterEffects::Hit(Square& square, Square* centre) {
         square.DestroyBlock({.byPowerup = true, .blastSq = centre, .bSendItemHit = true});
 }
 
-Routine BoosterEffects::Dig(Ref<Square> target) {
+Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
     level.ai->OnMove();
-    level.effects->PlayEffect("shovel", target->Position(), digShown);
+    level.effects->PlayEffect(tool.picture, target->Position(), digShown);
     co_await Seconds(digTime);
     level.effects->PlayEffect("dust", target->Position());
     target->OnShovelApply();
@@ -115,8 +140,7 @@ Routine BoosterEffects::Dig(Ref<Square> target) {
         Hit(*target, nullptr);
 }
 
-Routine BoosterEffects::ClearLine(BoostType kind, Ref<Square> target) {
-    const Tool& tool = ToolOf(kind);
+Routine BoosterEffects::ClearLine(const Tool& tool, Ref<Square> target) {
     const bool horizontal = tool.step.row == 0;
     level.moves->OnMove(false);
     const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Board(), target->row)
@@ -129,8 +153,7 @@ Routine BoosterEffects::ClearLine(BoostType kind, Ref<Square> target) {
     const float time = lineStepTime * static_cast<float>(squares.size());
     if (const auto shown = level.effects->PlayEffect(tool.picture, squares.front()->Position(), time))
         Tween::MoveWorld(*shown, squares.back()->Position(), time);
-    // Where the gardener helps, it is heard with her.
-    if (!tool.begins) SoundBase::PlayOneShot(horizontal ? &SoundBase::ClearRowStartSFX : &SoundBase::ClearColStartSFX);
+    if (tool.sound) SoundBase::PlayOneShot(tool.sound);
     for (Square* square : squares) {
         Hit(*square, nullptr);
         level.partitions->BreakPartition(square, horizontal ? square->GetNeighbor(-1, 0) : square->GetNeighbor(0, -1));
@@ -139,7 +162,7 @@ Routine BoosterEffects::ClearLine(BoostType kind, Ref<Square> target) {
     for (Square* square : squares) square->OnShovelApply();
 }
 
-Routine BoosterEffects::MeteorShower(Ref<Square> target) {
+Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
     level.moves->OnMove(false);
     nMeteorsActive = 0;
     std::vector<Square*> squares = level.SquaresOf(GetSquaresAround(level.Board(), target->cell, meteorRadius));
@@ -156,7 +179,7 @@ Routine BoosterEffects::MeteorShower(Ref<Square> target) {
             launched = true;
             --left;
             ++nMeteorsActive;
-            level.StartOnBoard(Meteor(square, square->col > target->col));
+            level.StartOnBoard(Meteor(tool.picture, square, square->col > target->col));
             co_await Seconds(random.Range(delayBetwMeteors.x, delayBetwMeteors.y));
         }
     }
@@ -164,10 +187,10 @@ Routine BoosterEffects::MeteorShower(Ref<Square> target) {
         co_await Seconds(meteorPoll);
 }
 
-Routine BoosterEffects::Meteor(Ref<Square> target, bool fromRight) {
+Routine BoosterEffects::Meteor(const char* picture, Ref<Square> target, bool fromRight) {
     const Vec2 place = target->Position();
     const Vec2 from = place + Vec2{fromRight ? meteorComesFrom.x : -meteorComesFrom.x, meteorComesFrom.y};
-    if (const auto shown = level.effects->PlayEffect("meteor", from, meteorFlight))
+    if (const auto shown = level.effects->PlayEffect(picture, from, meteorFlight))
         Tween::MoveWorld(*shown, place, meteorFlight);
     co_await Seconds(meteorFlight);
     --nMeteorsActive;

@@ -1,11 +1,36 @@
 #pragma once
 
+#include <optional>
+
+#include "board/neighbours/LevelCharacter.h"
 #include "board/pieces/Square.h"
 #include "game/BoostType.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
+class BoosterEffects;
 class LevelManager;
+
+// What the player can aim at the board during a level.
+struct Tool {
+    BoostType kind;
+    // What it does to the board. The hand has nothing here: it works on the next swap, which the drag carries out.
+    Routine (BoosterEffects::*work)(const Tool& tool, Ref<Square> target);
+    // Seen where it works.
+    const char* picture = "";
+    // What the gardener does before and after; the quick tools don't wait for anybody.
+    std::optional<CharacterState> begins = {};
+    std::optional<CharacterState> ends = {};
+    // Where the gardener helps, it is heard with her.
+    SoundBase::Slot sound = nullptr;
+    // Of a line: where it goes.
+    Coord step{0, 0};
+    // An ingredient can be taken out of its cage, and is not touched otherwise.
+    bool sparesIngredients = false;
+    // Whether the gardener also cheers when it is used.
+    bool isCheered = true;
+};
 
 // What the tools do to the board: the shovel digs up one cell, lines are cleared cell by cell, stars fall around a
 // cell. Each ends with the cascade. The hand is a swap, which the drag carries out.
@@ -15,14 +40,15 @@ public:
 
     // Locks the input until the board has settled. The tool is spent once its work begins.
     void Start(BoostType kind, Square& target);
+    static const Tool& ToolOf(BoostType kind);
 
 private:
-    Routine Run(BoostType kind, Ref<Square> target);
-    Routine Work(BoostType kind, Ref<Square> target);
-    Routine Dig(Ref<Square> target);
-    Routine ClearLine(BoostType kind, Ref<Square> target);
-    Routine MeteorShower(Ref<Square> target);
-    Routine Meteor(Ref<Square> target, bool fromRight);
+    Routine Run(const Tool& tool, Ref<Square> target);
+    Routine Work(const Tool& tool, Ref<Square> target);
+    Routine Dig(const Tool& tool, Ref<Square> target);
+    Routine ClearLine(const Tool& tool, Ref<Square> target);
+    Routine MeteorShower(const Tool& tool, Ref<Square> target);
+    Routine Meteor(const char* picture, Ref<Square> target, bool fromRight);
     void Hit(Square& square, Square* centre);
 
     LevelManager& level;

@@ -33,15 +33,14 @@ void Boosters::SetActivatedBoost(BoostType kind) {
     if (used == BoostType::None || level.gameStatus() != GameState::Playing) return;
 
     MetaIngameDataBridge.UpdateBoosterUsed(used, 1);
-    if (used != BoostType::MeteorShower) LevelCharacter::Get().SetState(CharacterState::BoosterUsedReaction);
+    if (BoosterEffects::ToolOf(used).isCheered) LevelCharacter::Get().SetState(CharacterState::BoosterUsedReaction);
     if (infinite.contains(used)) return;
     PlayerState::Get().SpendBooster(used);
     LevelAnalytics::Get().LogBoosterUse(used);
 }
 
 bool Boosters::TakesPress(Square& square) {
-    // The hand works on the next swap instead.
-    if (activatedBoost == BoostType::None || activatedBoost == BoostType::Hand) return false;
+    if (activatedBoost == BoostType::None || !BoosterEffects::ToolOf(activatedBoost).work) return false;
     if (CanActOn(square) && LevelTutorial::Get().AllowsTap(square)) level.boosterEffects->Start(activatedBoost, square);
     return true;
 }
@@ -49,9 +48,8 @@ bool Boosters::TakesPress(Square& square) {
 bool Boosters::CanActOn(const Square& square) const {
     if (!level.itemGenerators->IsProcessingFullyCompleted()) return false;
     if (!square.item) return square.IsHaveDestroybleObstacle();
-    // An ingredient can be dug out of its cage only.
-    return activatedBoost != BoostType::Shovel || square.item->currentType != ItemsTypes::INGREDIENT ||
-           !square.CanGoOut();
+    return !BoosterEffects::ToolOf(activatedBoost).sparesIngredients ||
+           square.item->currentType != ItemsTypes::INGREDIENT || !square.CanGoOut();
 }
 
 }  // namespace brisklane

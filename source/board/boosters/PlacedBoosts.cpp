@@ -41,23 +41,20 @@ constexpr Pair pairs[] = {
     {BoostType::Explosive_TNT, BoostType::Explosive, BoostType::TNTs},
 };
 
-// NONE for a kind that is no single power-up.
-ItemsTypes PowerupOf(BoostType kind) {
-    switch (kind) {
-        case BoostType::Explosive:
-            return ItemsTypes::EXPLOSIVE;
-        case BoostType::Stripes:
-            return Random::Rules().Range(0, 2) == 0 ? ItemsTypes::HORIZONTAL_STRIPPED : ItemsTypes::VERTICAL_STRIPPED;
-        case BoostType::Rainbow:
-            return ItemsTypes::RAINBOW;
-        case BoostType::Propeller:
-            return ItemsTypes::PROPELLER;
-        case BoostType::TNTs:
-            return ItemsTypes::TNT;
-        default:
-            return ItemsTypes::NONE;
-    }
-}
+struct Powerup {
+    BoostType kind;
+    ItemsTypes brings;
+    ItemsTypes orElse;  // as often
+    // Several cost one booster together; the other kinds one for each piece.
+    bool costsOnce = false;
+};
+constexpr Powerup powerups[] = {
+    {BoostType::Explosive, ItemsTypes::EXPLOSIVE, ItemsTypes::EXPLOSIVE},
+    {BoostType::Stripes, ItemsTypes::HORIZONTAL_STRIPPED, ItemsTypes::VERTICAL_STRIPPED, true},
+    {BoostType::Rainbow, ItemsTypes::RAINBOW, ItemsTypes::RAINBOW},
+    {BoostType::Propeller, ItemsTypes::PROPELLER, ItemsTypes::PROPELLER},
+    {BoostType::TNTs, ItemsTypes::TNT, ItemsTypes::TNT},
+};
 
 }  // namespace
 
@@ -67,12 +64,14 @@ void PlacedBoosts::Bring(Item& piece, ItemsTypes powerup, bool pregameBoost) {
 }
 
 bool PlacedBoosts::SetBoost(BoostType kind, int count, bool pregameBoost) {
-    if (PowerupOf(kind) == ItemsTypes::NONE) return false;
+    const auto powerup = std::ranges::find(powerups, kind, &Powerup::kind);
+    if (powerup == std::end(powerups)) return false;
     const std::vector<Item*> pieces = level.GetRandomItems(count, true);
     for (Item* piece : pieces) {
-        const ItemsTypes powerup = PowerupOf(kind);
-        Bring(*piece, powerup, pregameBoost);
-        if (pregameBoost) level.difficulty->UpdatePrelevelPowerupPLUODelta(powerup);
+        const bool usual = powerup->brings == powerup->orElse || Random::Rules().Range(0, 2) == 0;
+        const ItemsTypes type = usual ? powerup->brings : powerup->orElse;
+        Bring(*piece, type, pregameBoost);
+        if (pregameBoost) level.difficulty->UpdatePrelevelPowerupPLUODelta(type);
     }
     return !pieces.empty();
 }
@@ -119,9 +118,10 @@ Routine PlacedBoosts::Place(BoostType kind, bool paid) {
         co_await Seconds(betweenPlacements);
         co_return;
     }
+    const auto powerup = std::ranges::find(powerups, kind, &Powerup::kind);
+    const bool costsOnce = powerup != std::end(powerups) && powerup->costsOnce;
     for (int left = BoostProducts::CountOf(kind, 0); left > 0; --left) {
-        // Rockets cost one booster together, the other kinds one for each piece.
-        if (SetBoost(kind, 1, true) && paid && (kind != BoostType::Stripes || left == 1)) Spend(kind);
+        if (SetBoost(kind, 1, true) && paid && (!costsOnce || left == 1)) Spend(kind);
         co_await Seconds(betweenPlacements);
     }
 }

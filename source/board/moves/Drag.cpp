@@ -3,6 +3,7 @@
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
+#include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
@@ -27,6 +28,11 @@ constexpr float draggedGrows = 1.4f;
 constexpr float switchedShrinks = 0.6f;
 constexpr int onTop = 10;
 constexpr float handDelay = 0.5f;
+
+// It would like to, but can't.
+void Shake(Item& piece) {
+    if (piece.look) piece.look->Play("held");
+}
 
 }  // namespace
 
@@ -63,6 +69,9 @@ void Drag::SwitchDirection(Coord towards) {
     const bool caged = isCaged(item->square.Get()) || isCaged(target);
     if (caged) SoundBase::PlayOneShot(AudioClip("wire_pull"));
     const bool free = target && !caged && (target->item || target->CanGoInto());
+    const bool blocked = target && !free && !target->IsNone();
+    if (blocked && !caged) SoundBase::PlayOneShot(&SoundBase::hitPartition);
+    if (caged || blocked) Shake(*item);
     if (!free || !level.itemGenerators->IsProcessingFullyCompleted()) {
         Reset();
         return;
@@ -92,12 +101,14 @@ Routine Drag::Switching() {
     Square& to = *from.GetNeighbor(direction.col, direction.row);
     if (!IsAllowed(from, to)) {
         SoundBase::PlayOneShot(&SoundBase::hitPartition);
+        Shake(*item);
         co_return;
     }
     const InputLock lock(moves);
     const Ref<Item> dragged = item;
     const Ref<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
+    const Tool& tool = BoosterEffects::ToolOf(BoostType::Hand);
     // Two of a kind would look the same afterwards.
     const bool wasted =
         hand && switched && switched->currentType == dragged->currentType && switched->COLOR == dragged->COLOR;
@@ -106,11 +117,11 @@ Routine Drag::Switching() {
     if (hand && accepted) {
         ++moves.playerOpID;
         ++level.boosters->nBoostUsed[BoostType::Hand];
-        const float reaction = LevelCharacter::Get().Interrupt(CharacterState::HandBoosterAction);
+        const float reaction = LevelCharacter::Get().Interrupt(*tool.begins);
         level.boosters->UnLockBoosts();
         co_await Seconds(reaction);
-        SoundBase::PlayOneShot(&SoundBase::HandStartSFX);
-        if (const auto shown = level.effects->PlayEffect("hand", from.Position(), handDelay + swapTime))
+        SoundBase::PlayOneShot(tool.sound);
+        if (const auto shown = level.effects->PlayEffect(tool.picture, from.Position(), handDelay + swapTime))
             Tween::MoveWorld(*shown, to.Position(), swapTime, {.delay = handDelay});
         co_await Seconds(handDelay);
     }
@@ -128,7 +139,7 @@ Routine Drag::Switching() {
     moves.OnMove(!hand);
     if (hand) {
         level.boosters->SetActivatedBoost(BoostType::None);
-        LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
+        LevelCharacter::Get().Interrupt(*tool.ends);
     }
     if (switched) switched->square = &from;
     dragged->square = &to;
@@ -166,7 +177,7 @@ void Drag::Refuse(Item& dragged, Item* switched) {
     nudge(switched, {-direction.col, -direction.row});
     if (level.boosters->ActivatedBoost() == BoostType::Hand) {
         level.boosters->UnCheckBoost();
-        LevelCharacter::Get().Interrupt(CharacterState::HandBoosterActionEnd);
+        LevelCharacter::Get().Interrupt(*BoosterEffects::ToolOf(BoostType::Hand).ends);
     }
 }
 

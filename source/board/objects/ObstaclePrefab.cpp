@@ -74,7 +74,7 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .layers = {"board/sweets", "board/pumpkin_1", "board/pumpkin_2", "board/pumpkin_3"}},
         /* 5, jars on a shelf */
         {.type = MultiLayerColored,
-         .collectable = "board/shelf",
+         .collectable = "board/shelf_full",
          .layers = {"board/jar", "board/jar", "board/jar", "board/jar"},
          .shelf = "board/shelf"},
         /* 6, a hedgehog in the leaves, perhaps */
@@ -83,7 +83,7 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .layers = {"board/leaves_0", "board/leaves_1", "board/leaves_2"}},
         /* 7, a tall shelf */
         {.type = MultiLayerColored_v2,
-         .collectable = "board/rack",
+         .collectable = "board/rack_full",
          .colSpan = 1,
          .rowSpan = 3,
          .layers = {"board/jar", "board/jar", "board/jar"},

@@ -98,9 +98,12 @@ void BoardFrame::Decorate(const LevelManager& level, float cell) {
     const Ledge ledge(level);
     moveTo(*visitor, static_cast<float>(ledge.from) + std::min(ledge.Width() / 2, visitorCells));
     // Portals lie on the edge as well, and the arrows below it say where things come out: they must be seen.
-    upperSprig->SetActive(level.LC.strPortals.empty());
-    lowerSprig->SetActive(level.LC.strPortals.empty() && level.collectorSquares.empty());
     moveTo(*upperSprig, static_cast<float>(to + 1));
+    const RectPlace face = visitor->GetRect(), sprig = upperSprig->GetRect();
+    const bool coversFace = visitor->IsActiveSelf() &&
+                            sprig.at.x - sprig.pivot.x * sprig.size.x < face.at.x + (1 - face.pivot.x) * face.size.x;
+    upperSprig->SetActive(level.LC.strPortals.empty() && !coversFace);
+    lowerSprig->SetActive(level.LC.strPortals.empty() && level.collectorSquares.empty());
     moveTo(*lowerSprig, static_cast<float>(low));
 }
 

@@ -10,7 +10,9 @@ class HomeTutorial : public engine::Neighbour<HomeTutorial> {
 public:
     // A step holds the screen: the back key only asks whether to quit.
     virtual bool HoldsScreen() { return false; }
-    // Begins an optional lesson after so many seconds; false when there is none to give.
+    // Whether an optional lesson is still to be given.
+    virtual bool CanTeach(eUnforcedFtueEvent /*lesson*/) { return false; }
+    // Begins it after so many seconds; false when there is none to give.
     virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }
     // The optional lesson that runs, if any.
     virtual eUnforcedFtueEvent Lesson() { return eUnforcedFtueEvent::None; }

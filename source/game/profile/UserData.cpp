@@ -21,25 +21,8 @@ namespace brisklane {
 
 namespace {
 
-// The boosters that every player has from the start: those chosen before a level, then those used in one.
-constexpr std::pair<BoostType, int> startBoosters[] = {
-    {BoostType::Stripes_Explosive, UserData::DEF_PREGAME_BOOSTERS},
-    {BoostType::Stripes, UserData::DEF_PREGAME_BOOSTERS},
-    {BoostType::Rainbow, UserData::DEF_PREGAME_BOOSTERS},
-    {BoostType::Shovel, UserData::DEF_INGAME_BOOSTERS},
-    {BoostType::Hand, UserData::DEF_INGAME_BOOSTERS},
-    {BoostType::ClearColTB, UserData::DEF_INGAME_BOOSTERS},
-    {BoostType::ClearRowLR, UserData::DEF_INGAME_BOOSTERS},
-    {BoostType::MeteorShower, UserData::DEF_INGAME_BOOSTERS},
-};
-
-bool IsStartBooster(BoostType type) {
-    return std::ranges::any_of(startBoosters, [type](const auto& entry) { return entry.first == type; });
-}
-
 Saved<int> OwnedCount(BoostType type) {
-    const auto start = std::ranges::find(startBoosters, type, &std::pair<BoostType, int>::first);
-    return Saved<int>(boost::describe::enum_to_string(type, ""), start == std::end(startBoosters) ? 0 : start->second);
+    return Saved<int>(boost::describe::enum_to_string(type, ""), BoostKindOf(type).StartCount);
 }
 
 int Limited(std::int64_t number) {
@@ -85,9 +68,10 @@ bool UserData::AddSupplies(int count, bool dontUpdateMainUI) {
 
 std::vector<BoostersCountData> UserData::BoostersOwned() const {
     std::vector<BoostersCountData> owned;
-    for (const auto& [type, count] : startBoosters) owned.push_back({type, OwnedCount(type)});
+    for (const BoostKind& kind : BoostKinds())
+        if (kind.StartCount > 0) owned.push_back({kind.Type, OwnedCount(kind.Type)});
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<BoostType>>([&](auto type) {
-        if (!IsStartBooster(type.value) && CustomDataManager::Instance()->HasKey(type.name))
+        if (BoostKindOf(type.value).StartCount == 0 && CustomDataManager::Instance()->HasKey(type.name))
             owned.push_back({type.value, OwnedCount(type.value)});
     });
     return owned;

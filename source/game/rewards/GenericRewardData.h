@@ -1,11 +1,15 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <boost/describe/enum.hpp>
 #include <vector>
 
 #include "game/BoostType.h"
 
 namespace brisklane {
+
+// What a reward can hold, in the order in which it is granted and shown.
+BOOST_DEFINE_ENUM_CLASS(RewardKind, Coins, InfiniteLives, InfiniteBoosters, Boosters, Supplies)
 
 struct BoostersCountData {
     BoostType BoosterType = BoostType::ExtraMoves;
@@ -28,10 +32,7 @@ struct GenericRewardData {
     int InfiniteLivesDuration = 0;  // seconds
 
     // The entries that reward screens show; supplies are not counted.
-    int GetRewardCount() const {
-        return (CoinReward > 0) + static_cast<int>(Boosters.size() + InfiniteBoosters.size()) +
-               (InfiniteLivesDuration > 0);
-    }
+    int GetRewardCount() const;
 };
 BOOST_DESCRIBE_STRUCT(GenericRewardData, (),
                       (CoinReward, Boosters, InfiniteBoosters, SuppliesReward, InfiniteLivesDuration))

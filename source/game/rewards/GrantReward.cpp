@@ -1,11 +1,14 @@
 #include "game/rewards/GrantReward.h"
 
+#include <algorithm>
+
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/Currencies.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -19,38 +22,32 @@ const BoosterData* FindBooster(BoostType type) {
 void Grant(const RewardItem& item) {
     UserData& player = LocalDataManager::Instance().UserData;
     switch (item.Kind) {
-        case RewardKind::Coins:
-            player.AddCoins(item.Amount, true);
-            break;
         case RewardKind::InfiniteLives:
             player.AddInfinteLives(item.Amount);
             if (LivesManager::Instance()) LivesManager::Instance()->AddInfinityLives();
             break;
         case RewardKind::InfiniteBoosters:
             InfiniteBoosterManager::AddBooster(item.Booster, item.Amount);
+            player.BoosterCountUpdate(item.Booster, false);
             break;
         case RewardKind::Boosters:
             player.AddBooster(item.Booster, item.Amount);
             break;
-        case RewardKind::Supplies:
-            player.AddSupplies(item.Amount, true);
-            break;
+        default:
+            (player.*CurrencyOf(item.Kind).Owned).Add(item.Amount);
     }
 }
 
 }  // namespace
 
 std::string RewardItem::Picture() const {
-    switch (Kind) {
-        case RewardKind::Coins:
-            return "ui/coin";
-        case RewardKind::InfiniteLives:
-            return "ui/heart";
-        case RewardKind::Supplies:
-            return "ui/supplies";
-        default:
-            return FindBooster(Booster)->SpritePathPreGame;
-    }
+    if (const Currency* currency = FindCurrency(Kind)) return currency->Picture;
+    return Kind == RewardKind::InfiniteLives ? "ui/heart" : FindBooster(Booster)->SpritePathPreGame;
+}
+
+bool RewardItem::IsPrize() const {
+    const Currency* currency = FindCurrency(Kind);
+    return !currency || currency->IsPrize;
 }
 
 std::string RewardItem::AmountText() const {
@@ -58,14 +55,14 @@ std::string RewardItem::AmountText() const {
 }
 
 std::vector<RewardItem> RewardItems(const GenericRewardData& reward) {
-    std::vector<RewardItem> items{{RewardKind::Coins, reward.CoinReward},
-                                  {RewardKind::InfiniteLives, reward.InfiniteLivesDuration}};
+    std::vector<RewardItem> items{{RewardKind::InfiniteLives, reward.InfiniteLivesDuration}};
+    for (const Currency& currency : Currencies()) items.push_back({currency.Kind, reward.*currency.Given});
     for (const auto& [type, duration] : reward.InfiniteBoosters)
         if (FindBooster(type)) items.push_back({RewardKind::InfiniteBoosters, duration, type});
     for (const auto& [type, count] : reward.Boosters)
         if (FindBooster(type)) items.push_back({RewardKind::Boosters, count, type});
-    items.push_back({RewardKind::Supplies, reward.SuppliesReward});
     std::erase_if(items, [](const RewardItem& item) { return item.Amount <= 0; });
+    std::ranges::stable_sort(items, {}, &RewardItem::Kind);
     return items;
 }
 

@@ -7,8 +7,6 @@
 
 namespace brisklane {
 
-enum class RewardKind { Coins, InfiniteLives, InfiniteBoosters, Boosters, Supplies };
-
 // One thing of a reward.
 struct RewardItem {
     RewardKind Kind = RewardKind::Coins;
@@ -17,6 +15,8 @@ struct RewardItem {
 
     // Whether it ends after a time.
     bool Lasts() const { return Kind == RewardKind::InfiniteLives || Kind == RewardKind::InfiniteBoosters; }
+    // Whether lists of rewards tell it.
+    bool IsPrize() const;
     // The name of its picture.
     std::string Picture() const;
     // "250" or "15m".

@@ -11,7 +11,7 @@ DESCRIBE_COMPONENT(RewardTooltipPanel);
 void RewardTooltipPanel::Show(const GenericRewardData& rewards) {
     while (rewardParent->ChildCount() > 0) rewardParent->Child(0).Destroy();
     for (const RewardItem& item : RewardItems(rewards))
-        if (item.Kind != RewardKind::Supplies) row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item);
+        if (item.IsPrize()) row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item);
     Appear(true);
 }
 

@@ -31,6 +31,13 @@ BoosterCell::Stock StockOf(const BoosterData& booster) {
 
 }  // namespace
 
+// Also the shop sells some, over the popup.
+void BoosterCell::Wake() {
+    User().BoosterCountUpdate.Add(Ref<Referable>(this), [this](BoostType changed, bool) {
+        if (changed == kind) Refresh();
+    });
+}
+
 void BoosterCell::Show(BoostType booster) {
     kind = booster;
     Object().name = boost::describe::enum_to_string(booster, "");

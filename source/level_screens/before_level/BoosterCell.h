@@ -28,6 +28,7 @@ public:
     void WinFree();
 
     void OnPressed();
+    void Wake() override;
 
     Ref<Image> icon;
     // How many the player owns.

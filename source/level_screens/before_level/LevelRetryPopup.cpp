@@ -41,12 +41,18 @@ void LevelRetryPopup::Start() {
     LevelId->LoadFormattedString(NextLevelNumber(mode));
     // The level just played: its league may have ended meanwhile.
     ShowContents(LevelManager::Instance()->LC.boostsAvailable);
+    if (LivesManager* lives = LivesManager::Instance().Get())
+        lives->LivesUIUpdate.Add(this, &LevelRetryPopup::ShowLives);
+    ShowLives();
+    OfferFreeBooster();
+}
+
+void LevelRetryPopup::ShowLives() {
     const LivesManager* lives = LivesManager::Instance().Get();
     const bool infinite = lives && lives->IsInfiniteActive();
     livesText->text = lives ? std::to_string(lives->LivesCount()) : "";
     infiniteLivesPanel->SetActive(infinite);
     normalLivesPanel->SetActive(!infinite);
-    OfferFreeBooster();
 }
 
 void LevelRetryPopup::OnPlay() {

@@ -24,6 +24,7 @@ public:
 
 private:
     void OnLeft() override;
+    void ShowLives();
 };
 BOOST_DESCRIBE_STRUCT(LevelRetryPopup, (LevelEntryPopup), (infiniteLivesPanel, normalLivesPanel, livesText, OnPlay))
 

@@ -9,6 +9,7 @@
 #include "board/LevelManager.h"
 #include "board/level_flow/Continues.h"
 #include "engine/core/Json.h"
+#include "game/rewards/Currencies.h"
 #include "level_screens/out_of_moves/ContinueOffer.h"
 
 namespace brisklane {
@@ -52,7 +53,7 @@ void ReportOffer(const ContinueOffer& offer, bool withAdvert) {
                                     {"round_no", player.RoundNo},
                                     {"difficulty", boost::describe::enum_to_string(difficulty, "")},
                                     {"video_available", withAdvert ? "True" : "False"},
-                                    {"item_name", "GEMS"},
+                                    {"item_name", CurrencyOf(RewardKind::Coins).PlatformName},
                                     {"price", offer.terms.CoinsCost},
                                     {"itm_offered", WriteJson(OfferedItems(offer))}},
                                    eAnalyticsEventReportingType::Firebase);

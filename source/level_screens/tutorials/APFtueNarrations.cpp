@@ -6,10 +6,10 @@
 #include "board/boosters/Boosters.h"
 #include "board/matching/Swaps.h"
 #include "engine/core/Log.h"
-#include "engine/device/Input.h"
 #include "engine/scene/ReadText.h"
 #include "engine/scene/Scenes.h"
 #include "level_screens/boosters/BoostIcon.h"
+#include "level_screens/tutorials/LessonSubject.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
 
 namespace brisklane {
@@ -65,14 +65,19 @@ void APFtueNarrationWithPoint::OnStepInit(const APFTUEStepData& data) {
     APFtueNarrationBase::OnStepInit(data);
 }
 
+void APFtueNarrationWithPoint::LookAround(LevelManager& level) {
+    for (const Cell cell : FindSubject(level, goToHighlightName)) cells.push_back(level.Board().Place(cell));
+}
+
+// What the sentence is about may be missing on this board.
+bool APFtueNarrationWithPoint::IsPossible(LevelManager& /*level*/) const {
+    return goToHighlightName.empty() || !cells.empty() || Scenes::FindObject(goToHighlightName);
+}
+
 void APFtueNarrationWithPoint::Show(TutorialOverlay& overlay) {
-    overlay.CatchTouches(nullptr);
     if (!Places().empty()) PointAtPlace(overlay);
-    if (goToHighlightName.empty() || IsCell(goToHighlightName)) return;
-    if (SceneObject* object = Scenes::FindObject(goToHighlightName))
-        light.LightOnCanvas(*object, overlay.LitOrder(), false);
-    else
-        LogWarning("A lesson finds no \"{}\" to show", goToHighlightName);
+    if (goToHighlightName.empty() || !cells.empty()) return;
+    light.LightOnCanvas(*Scenes::FindObject(goToHighlightName), overlay.LitOrder(), false);
 }
 
 std::vector<Vec2> APFtueNarrationWithPoint::Places() const {
@@ -81,11 +86,6 @@ std::vector<Vec2> APFtueNarrationWithPoint::Places() const {
     const SceneObject* object = Scenes::FindObject(goToPointName);
     return object ? std::vector{object->HasRect() ? object->WorldRect().Center() : object->WorldPosition()}
                   : std::vector<Vec2>();
-}
-
-void APFtueNarrationWithPoint::Update() {
-    if (shown && Input::PointerReleased()) return OnStepOver();
-    APFtueNarrationBase::Update();
 }
 
 // --- a tool on a cell
@@ -144,6 +144,7 @@ std::vector<Vec2> APFtueNarrationWithDoubleTap::Places() const { return {PlaceOf
 // --- a swap
 
 void APFtueNarrationWithSwap::OnStepInit(const APFTUEStepData& data) {
+    if (!IsCell(data.Data.at(2))) subject = data.Data[2];
     swapFrom = ReadTarget(data.Data.at(2));
     swapTo = ReadTarget(data.Data.at(3));
     pointerAnimName = data.Data.at(4);
@@ -158,10 +159,33 @@ bool APFtueNarrationWithSwap::CanSwapItems(const Item& dragged, const Item& othe
            (StandsOn(dragged, swapTo) && StandsOn(other, swapFrom));
 }
 
+void APFtueNarrationWithSwap::LookAround(LevelManager& level) {
+    if (subject.empty()) return;
+    const BoardData& board = level.Board();
+    std::vector<Cell> shownCells = FindSubject(level, subject);
+    const auto move = FindMoveFor(board, shownCells);
+    onlySpeaks = !move;
+    if (move) {
+        swapFrom = board.Place(move->from);
+        swapTo = board.Place(move->to);
+        shownCells.insert(shownCells.end(), {move->from, move->to});
+        shownCells.insert(shownCells.end(), move->matched.begin(), move->matched.end());
+    }
+    cells.clear();
+    for (const Cell cell : shownCells) cells.push_back(board.Place(cell));
+}
+
 bool APFtueNarrationWithSwap::IsPossible(LevelManager& level) const {
+    if (onlySpeaks) return !cells.empty();
     const BoardData& board = level.Board();
     const Cell from = board.At(swapFrom.col, swapFrom.row), to = board.At(swapTo.col, swapTo.row);
     return board.Piece(from) && board.Piece(to) && board.CanItemMove(from, to) && TestSwap(board, from, to).accepted;
+}
+
+void APFtueNarrationWithSwap::Show(TutorialOverlay& overlay) {
+    if (onlySpeaks) return;
+    if (!subject.empty()) pointerAnimName = swapFrom.col < swapTo.col ? "swipe right" : "swipe down";
+    PointAtPlace(overlay);
 }
 
 std::vector<Vec2> APFtueNarrationWithSwap::Places() const { return {PlaceOf(swapFrom), PlaceOf(swapTo)}; }

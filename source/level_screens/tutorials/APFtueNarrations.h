@@ -9,12 +9,12 @@ class BoostIcon;
 // Explains something. A tap anywhere goes on.
 class APFtueNarrationWithPoint : public APFtueNarrationBase {
 public:
-    APFtueNarrationWithPoint() : APFtueNarrationBase(eAPStepType::NarrationWithPoint) {}
+    APFtueNarrationWithPoint() : APFtueNarrationBase(eAPStepType::NarrationWithPoint) { onlySpeaks = true; }
     void OnStepInit(const APFTUEStepData& data) override;
-    void Update() override;
-    std::vector<Vec2> AskedTouch() const override { return shown ? std::vector{Vec2()} : std::vector<Vec2>(); }
 
 private:
+    void LookAround(LevelManager& level) override;
+    bool IsPossible(LevelManager& level) const override;
     void Show(TutorialOverlay& overlay) override;
     std::vector<Vec2> Places() const override;
 
@@ -49,7 +49,8 @@ private:
     std::vector<Vec2> Places() const override;
 };
 
-// Two pieces change places, in either direction.
+// Two pieces change places, in either direction. In place of them the script may name what a match is to reach; where
+// the board has no such move, the gardener only speaks of it.
 class APFtueNarrationWithSwap : public APFtueNarrationBase {
 public:
     APFtueNarrationWithSwap() : APFtueNarrationBase(eAPStepType::NarrationWithSwap) {}
@@ -57,10 +58,12 @@ public:
     bool CanSwapItems(const Item& dragged, const Item& other) const override;
 
 private:
+    void LookAround(LevelManager& level) override;
     bool IsPossible(LevelManager& level) const override;
-    void Show(TutorialOverlay& overlay) override { PointAtPlace(overlay); }
+    void Show(TutorialOverlay& overlay) override;
     std::vector<Vec2> Places() const override;
 
+    std::string subject;
     Coord swapFrom;
     Coord swapTo;
 };

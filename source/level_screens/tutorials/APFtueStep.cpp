@@ -6,6 +6,7 @@
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "engine/core/Log.h"
+#include "engine/device/Input.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
 
@@ -59,6 +60,7 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
         shown = true;
         Overlay()->SetDarkLayerActiveOpacity(opacity);
         Overlay()->Speak(position, textId);
+        if (onlySpeaks) Overlay()->CatchTouches(nullptr);
         Show(*Overlay());
         do {
             // The gardener has come over from the board, as soon as she was idle there.
@@ -73,6 +75,7 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
 void APFtueNarrationBase::Update() {
     LevelManager& level = *LevelManager::Instance();
     if (IsDecided(level)) return APFtueManager::Instance()->FTUEComplete();
+    if (shown && onlySpeaks && Input::PointerReleased()) return OnStepOver();
     // A board has pictures from the moment on in which somebody looks at it.
     if (shown && !cellsAreLit && level.IsSeen()) LightCells(level);
 }
@@ -82,14 +85,16 @@ void APFtueNarrationBase::LightCells(LevelManager& level) {
     std::vector<Square*> squares;
     for (const Coord at : cells)
         if (Square* square = level.GetSquare(at.col, at.row)) squares.push_back(square);
-    for (Square* square : squares) {
-        light.LightInWorld(square->Object());
-        if (square->item) light.LightInWorld(square->item->Object());
-    }
+    // The cells, their pieces, and obstacles, which stand in the middle of theirs.
+    for (const auto& thing : level.GameField->Children())
+        if (std::ranges::count(squares, level.SquareAt(thing->WorldPosition())) > 0) light.LightInWorld(*thing);
     level.ai->StartRoutine_CreateFTUEBorder(squares);
 }
 
-std::vector<Vec2> APFtueNarrationBase::AskedTouch() const { return shown ? Places() : std::vector<Vec2>(); }
+std::vector<Vec2> APFtueNarrationBase::AskedTouch() const {
+    if (!shown) return {};
+    return onlySpeaks ? std::vector{Vec2()} : Places();
+}
 
 void APFtueNarrationBase::PointAtPlace(TutorialOverlay& overlay) const {
     const LevelManager& level = *LevelManager::Instance();

@@ -70,6 +70,8 @@ protected:
     void PointAtPlace(TutorialOverlay& overlay) const;
 
     bool shown = false;
+    // Nothing is asked for: a tap anywhere goes on.
+    bool onlySpeaks = false;
     std::vector<Coord> cells;  // that the sentence is about
     std::string pointerAnimName;
     float uiDelay = 0;

@@ -86,10 +86,13 @@ bool FtueManager::HoldsScreen() {
 
 // --- single lessons
 
+bool FtueManager::CanTeach(eUnforcedFtueEvent lesson) {
+    return !LocalDataManager::Instance().SkipFtue && !Player().IsFtueRunning() &&
+           !Player().IsUnforcedFtueEventComplete(lesson) && CanInitUnforcedStep(lesson) && FindLesson(lesson);
+}
+
 bool FtueManager::Teach(eUnforcedFtueEvent lesson, double delay) {
-    if (LocalDataManager::Instance().SkipFtue || Player().IsFtueRunning() ||
-        Player().IsUnforcedFtueEventComplete(lesson) || !CanInitUnforcedStep(lesson) || !FindLesson(lesson))
-        return false;
+    if (!CanTeach(lesson)) return false;
     CallLater(delay, [this, lesson] { BeginUnforced(lesson); });
     return true;
 }

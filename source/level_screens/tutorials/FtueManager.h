@@ -25,6 +25,7 @@ public:
     Ref<SceneObject> continueBtn, continueBtnDisabled;
 
     bool HoldsScreen() override;
+    bool CanTeach(eUnforcedFtueEvent lesson) override;
     bool Teach(eUnforcedFtueEvent lesson, double delay) override;
     eUnforcedFtueEvent Lesson() override { return currentUnforcedFtueEvent; }
     void BreakOffLesson() override;

@@ -42,6 +42,15 @@ bool IsOnTop(eGamePopups popup) {
     return top && top->popup == popup;
 }
 
+// By a talk or by a popup.
+bool IsCovered(const SceneObject& target) {
+    if (StoryTalk::Get().IsRunning()) return true;
+    const PopupManager* popups = PopupManager::Instance().Get();
+    if (!popups || !popups->IsPopupOpenedOrOpening()) return false;
+    const BasePopup* top = popups->TopPopup();
+    return !top || !target.IsBelow(top->Object());
+}
+
 }  // namespace
 
 // --- a sentence
@@ -85,8 +94,9 @@ void FtueOnButtonClick::OnStepInit(const FTUEStepData& data) {
 
 void FtueOnButtonClick::Update() {
     if (IsOver()) return;
-    if (!objToSelect)
-        if (SceneObject* target = Scenes::FindObject(targetName)) Show(*target);
+    if (!objToSelect) Find();
+    if (objToSelect && IsCovered(*objToSelect)) return Conceal();
+    if (objToSelect && !shown) Show();
     const Control* control = objToSelect ? objToSelect->GetInChildren<Control>() : nullptr;
     missedFor = control && control->CanBeTouched() ? 0 : missedFor + Clock::FrameTime();
     if (missedFor < patience) return;
@@ -94,16 +104,29 @@ void FtueOnButtonClick::Update() {
     OnStepOver();
 }
 
-void FtueOnButtonClick::Show(SceneObject& target) {
-    objToSelect = &target;
-    if (auto* button = target.GetInChildren<Button>()) {
+void FtueOnButtonClick::Find() {
+    objToSelect = Scenes::FindObject(targetName);
+    if (!objToSelect) return;
+    shown = false;
+    if (auto* button = objToSelect->GetInChildren<Button>()) {
         button->pressed.Add(this, [this] { OnStepOver(); });
-    } else if (auto* toggle = target.GetInChildren<Toggle>()) {
+    } else if (auto* toggle = objToSelect->GetInChildren<Toggle>()) {
         toggle->changed.Add(this, [this](bool on) {
             if (on) OnStepOver();
         });
     }
-    light.LightOnCanvas(target, Overlay().LitOrder(), true);
+}
+
+void FtueOnButtonClick::Conceal() {
+    if (!std::exchange(shown, false)) return;
+    light.SwitchOff();
+    Overlay().FallSilent();
+    Overlay().SetDarkLayerActiveOpacity(0);
+}
+
+void FtueOnButtonClick::Show() {
+    shown = true;
+    light.LightOnCanvas(*objToSelect, Overlay().LitOrder(), true);
     Overlay().SetDarkLayerActiveOpacity(darkLayerOpacity);
     Overlay().CatchTouches(nullptr);
     Overlay().PointAt(

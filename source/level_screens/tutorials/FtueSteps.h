@@ -19,17 +19,21 @@ private:
     Ref<Label> typed;  // one letter a frame
 };
 
-// The hand points at a button or a toggle until it is tapped. One that does not come, or goes, holds nobody up.
+// The hand points at a button or a toggle until it is tapped. One that does not come, or goes, holds nobody up. While a
+// popup or a talk lies over it, that comes first.
 class FtueOnButtonClick : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;
     void Update() override;
 
 private:
-    void Show(SceneObject& target);
+    void Find();
+    void Show();
+    void Conceal();
 
     std::string targetName;
     Ref<SceneObject> objToSelect;
+    bool shown = false;
     float darkLayerOpacity = 0;
     bool flipPointer = false;
     float missedFor = 0;  // seconds

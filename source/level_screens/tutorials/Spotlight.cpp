@@ -16,6 +16,7 @@ void Spotlight::Raise(SceneObject& object) {
     std::vector<Shown*> parts;
     object.CollectInChildren(parts, true);
     for (Shown* part : parts) {
+        if (part->Object().name == "Outline") continue;  // the board's edge stays with the board
         if (std::ranges::find(lit, part, [](const Lit& one) { return one.part.Get(); }) != lit.end()) continue;
         lit.push_back({part, part->layer, part->order});
         part->layer = "UI";

@@ -37,7 +37,7 @@ constexpr Switch allSwitches[] = {
     {"DisableCheatInfoText", "No developer text"},
 };
 
-constexpr int gemsStep = 1000;
+constexpr int coinsStep = 1000;
 constexpr int suppliesStep = 10;
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
@@ -61,7 +61,7 @@ void CheatPopup::Wake() {
 
 void CheatPopup::InitData() {
     level = Player().CurrentMatchThreeLevel;
-    gems = Player().CoinsCount;
+    coins = Player().CoinsCount;
     supplies = Player().SuppliesCount;
     area = firstArea = LiveEventTools::Get().AreaIndex();
     const auto quest = EventTools::Get().QuestMilestone();
@@ -92,8 +92,8 @@ void CheatPopup::AddSegments() {
 
 void CheatPopup::ShowNumbers() {
     levelTxt->SetText(std::to_string(level));
-    gemsBalanceTxt->text = std::to_string(gems);
-    coinsBalanceTxt->text = std::to_string(supplies);
+    coinsBalanceTxt->text = std::to_string(coins);
+    suppliesBalanceTxt->text = std::to_string(supplies);
     areaIndexTxt->text = std::to_string(area);
     questMilestoneTxt->text = std::to_string(milestone + 1);
 }
@@ -126,12 +126,12 @@ void CheatPopup::OnLevelPlus() {
     ShowNumbers();
 }
 
-void CheatPopup::OnGemsPlus() {
-    gems += gemsStep;
+void CheatPopup::OnCoinsPlus() {
+    coins += coinsStep;
     ShowNumbers();
 }
 
-void CheatPopup::OnCoinsPlus() {
+void CheatPopup::OnSuppliesPlus() {
     supplies += suppliesStep;
     ShowNumbers();
 }
@@ -181,11 +181,11 @@ void CheatPopup::Apply() {
 
 // They only grow.
 void CheatPopup::ApplyBalances() {
-    const int moreGems = std::max(0, gems - Player().CoinsCount);
+    const int moreCoins = std::max(0, coins - Player().CoinsCount);
     const int moreSupplies = std::max(0, supplies - Player().SuppliesCount);
-    Player().AddCoins(moreGems, true);
+    Player().AddCoins(moreCoins, true);
     Player().AddSupplies(moreSupplies, true);
-    changes |= moreGems > 0 || moreSupplies > 0;
+    changes |= moreCoins > 0 || moreSupplies > 0;
 }
 
 void CheatPopup::ApplyLevel() {

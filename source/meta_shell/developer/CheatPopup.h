@@ -26,8 +26,8 @@ public:
     void OnInputEnd(std::string text);
     void OnLevelMinus();
     void OnLevelPlus();
-    void OnGemsPlus();
     void OnCoinsPlus();
+    void OnSuppliesPlus();
     void OnAreaMinus() { ChangeArea(-1); }
     void OnAreaPlus() { ChangeArea(1); }
     void OnQuestMilestoneMinus() { ChangeMilestone(-1); }
@@ -35,7 +35,7 @@ public:
     void EndBattlePassEvent();
 
     Ref<InputField> levelTxt;
-    Ref<Label> gemsBalanceTxt, coinsBalanceTxt, areaIndexTxt, questMilestoneTxt;
+    Ref<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt;
     Ref<SceneObject> questMilestoneGO;
     Ref<SceneObject> switches;    // a toggle each
     Ref<ToggleGroup> segmentObj;  // a toggle for each group of players, by its name
@@ -55,7 +55,7 @@ private:
 
     int level = 1;
     int stars = 0;  // that the player gets with the new level
-    int gems = 0;
+    int coins = 0;
     int supplies = 0;
     int area = 0;
     int firstArea = 0;
@@ -63,8 +63,8 @@ private:
     bool changes = false;
 };
 BOOST_DESCRIBE_STRUCT(CheatPopup, (BasePopup),
-                      (levelTxt, gemsBalanceTxt, coinsBalanceTxt, areaIndexTxt, questMilestoneTxt, questMilestoneGO,
-                       switches, segmentObj, toggle, OnInputEnd, OnLevelMinus, OnLevelPlus, OnGemsPlus, OnCoinsPlus,
+                      (levelTxt, coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, questMilestoneGO,
+                       switches, segmentObj, toggle, OnInputEnd, OnLevelMinus, OnLevelPlus, OnCoinsPlus, OnSuppliesPlus,
                        OnAreaMinus, OnAreaPlus, OnQuestMilestoneMinus, OnQuestMilestonePlus, EndBattlePassEvent))
 
 }  // namespace brisklane

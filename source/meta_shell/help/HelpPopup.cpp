@@ -76,7 +76,7 @@ void HelpPopup::AddText(const Template& block, const std::string& text) {
 void HelpPopup::AddPicture(const HelpItemInfo& item) {
     SceneObject& block = *imgPrefab.Create(infoContents.Get());
     auto& image = *block.GetInChildren<Image>();
-    image.sprite = Sprite::Find(item.Text);
+    image.sprite = Sprite::Find("Images/Help/" + item.Text);
     RectPlace place = block.GetRect();
     place.size = image.sprite.Size() * item.Scale;
     block.SetRect(place);

@@ -11,6 +11,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/LevelFinds.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/StarGiftBox.h"
@@ -60,8 +61,7 @@ void StarCollectionNew::OnOpen(Completion cb, PopupData data) {
     const GenericRewardData reward =
         std::exchange(MetaIngameDataBridge.LevelReward, std::nullopt).value_or(GenericRewardData());
     // What is on its way is not counted yet.
-    TopHudManager::Instance()->UpdateGems(User().CoinsCount - reward.CoinReward);
-    TopHudManager::Instance()->UpdateSupplies(User().SuppliesCount - reward.SuppliesReward);
+    TopHudManager::Instance()->UpdateCounters(reward);
     shown = StarBoxProgress::Before({User().StarsCollected, User().StackedStarBoxes}, stars, BoxSize());
     StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
@@ -92,9 +92,9 @@ Routine StarCollectionNew::FlyPay(int stars, GenericRewardData reward) {
     TopHudManager::PlayGenericCollectItem(*starObj, landing->flights.Add(starsLanded), above, starObj->WorldPosition(),
                                           StarGiftBox::Instance()->StarTarget(), stars);
     co_await Seconds(waitTimeBetweenItems);
-    bar.PlaySuppliesAnimation(*supplyObj, landing->flights.Add(), reward.SuppliesReward, &above);
+    bar.Counter(RewardKind::Supplies).Collect(reward.SuppliesReward, *supplyObj, landing->flights.Add(), &above);
     co_await Seconds(waitTimeBetweenItems);
-    bar.PlayCoinsAnimation(*coinObj, landing->flights.Add(), reward.CoinReward, &above);
+    bar.Counter(RewardKind::Coins).Collect(reward.CoinReward, *coinObj, landing->flights.Add(), &above);
     landing.reset();
     const Wait landed = Until([all] { return *all; });
     co_await landed;

@@ -1,6 +1,8 @@
 #include "meta_shell/rewards/RewardFlights.h"
 
 #include "game/popups/PopupManager.h"
+#include "game/rewards/Currencies.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/TopHudManager.h"
 
@@ -8,17 +10,15 @@ namespace brisklane {
 
 void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<void()> landed) {
     TopHudManager* bar = TopHudManager::Instance().Get();
-    const bool isCounted = item.Kind == RewardKind::Coins || item.Kind == RewardKind::InfiniteLives;
+    const bool isCounted = FindCurrency(item.Kind) || item.Kind == RewardKind::InfiniteLives;
     // The shop over a level has counters, but nowhere to put boosters.
     if (!bar || !PopupManager::Instance() || !(isCounted || HomeScreen::Instance())) {
         if (landed) landed();
         return;
     }
     SceneObject& parent = PopupManager::Instance()->Object();
-    if (item.Kind == RewardKind::Coins)
-        bar->PlayCoinsAnimation(picture, std::move(landed), item.Amount, &parent);
-    else if (item.Kind == RewardKind::Supplies)
-        bar->PlaySuppliesAnimation(picture, std::move(landed), item.Amount, &parent);
+    if (FindCurrency(item.Kind))
+        bar->Counter(item.Kind).Collect(item.Amount, picture, std::move(landed), &parent);
     else if (item.Kind == RewardKind::InfiniteLives)
         bar->PlayGenericCollectItem(
             picture,

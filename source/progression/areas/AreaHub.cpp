@@ -11,8 +11,10 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/Currencies.h"
 #include "game/sound/SoundBase.h"
 #include "game_data/AddressableManager.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/TopHudManager.h"
@@ -103,7 +105,7 @@ bool AreaHub::Pay(const DecorationInfo& decoration) {
         TaskManager::Instance().RemoveTask(decoration.Name);
     }
     // The task button goes on showing this decoration, so the top bar is told alone.
-    if (TopHudManager::Instance()) TopHudManager::Instance()->UpdateSupplies();
+    if (TopHudManager::Instance()) TopHudManager::Instance()->Counter(RewardKind::Supplies).Show();
     CustomAnalyticsEvent::LogItemUseAnalytics({.SuppliesReward = decoration.Cost});
     return true;
 }
@@ -122,7 +124,7 @@ void AreaHub::Build(const DecorationInfo& decoration) {
             if (TopHudManager::Instance()) TopHudManager::Instance()->ActiveButtons();
             ReportBuilt(decoration, set);
         },
-        top.Object(), top.coinsPanel->WorldPosition(), taskBtnObj->WorldPosition(),
+        top.Object(), top.Counter(RewardKind::Supplies).Object().WorldPosition(), taskBtnObj->WorldPosition(),
         std::clamp(decoration.Cost, 0, mostFlying));
 }
 
@@ -174,7 +176,7 @@ void AreaHub::ReportBuilt(const DecorationInfo& decoration, int setIndex) {
                                     {"decor_name", decoration.AssetName},
                                     {"decor_no", setIndex + 1},
                                     {"decors", sets},
-                                    {"item_name", "golden_cans"},
+                                    {"item_name", CurrencyOf(RewardKind::Supplies).PipelineName},
                                     {"price", decoration.Cost}},
                                    eAnalyticsEventReportingType::Firebase);
     DecorProgressParameters progress;
@@ -182,7 +184,7 @@ void AreaHub::ReportBuilt(const DecorationInfo& decoration, int setIndex) {
     progress.DecorName = decoration.AssetName;
     progress.DecorNo = setIndex + 1;
     progress.Decors = sets;
-    progress.ItemName = "golden_cans";
+    progress.ItemName = CurrencyOf(RewardKind::Supplies).PipelineName;
     progress.Price = decoration.Cost;
     AnalyticsPostEventHelper::PostDecorProgressEvent(progress);
 }

@@ -22,6 +22,8 @@ eSpeechAlignment Other(eSpeechAlignment side) {
     return side == eSpeechAlignment::Left ? eSpeechAlignment::Right : eSpeechAlignment::Left;
 }
 
+bool IsLeaving(std::string_view clip) { return clip == "out" || clip == "speech_panel_out"; }
+
 // One face at a time.
 void ShowOnly(SceneObject& face) {
     for (const auto& each : face.Parent()->Children()) each->SetActive(each.get() == &face);
@@ -38,6 +40,7 @@ void NarrationSpeechStateController::Start() {
 void NarrationSpeechStateController::InstantiateNPC(const std::vector<std::string>& names) {
     for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right}) {
         SceneObject& people = SideOf(side).people;
+        for (const auto& person : people.Children()) inSight.erase(person->Get<ClipPlayer>());
         while (people.ChildCount() > 0) people.Child(0).Destroy();
         for (const std::string& name : names) {
             const Ref<SceneObject> person = CreateFromTemplate("narration/" + name, &people);
@@ -82,10 +85,18 @@ SceneObject* NarrationSpeechStateController::Face(eSpeechAlignment side, const L
 // --- movements
 
 void NarrationSpeechStateController::PlayAnimation(ClipPlayer& player, const std::string& clip, float delay) {
-    if (delay <= 0) return player.Play(clip);
-    CallLater(delay, [player = Ref(&player), clip] {
-        if (player) player->Play(clip);
+    if (delay <= 0) return Begin(player, clip);
+    CallLater(delay, [this, player = Ref(&player), clip, change = changes] {
+        if (player && change == changes) Begin(*player, clip);
     });
+}
+
+void NarrationSpeechStateController::Begin(ClipPlayer& player, const std::string& clip) {
+    if (IsLeaving(clip))
+        inSight.erase(&player);
+    else
+        inSight.insert(&player);
+    player.Play(clip);
 }
 
 float NarrationSpeechStateController::Enter(eSpeechAlignment side, const Look& look, float delay, const Color& tint) {
@@ -143,6 +154,7 @@ void NarrationSpeechStateController::Speak(eSpeechAlignment side, const Look& lo
 
 void NarrationSpeechStateController::SetState(eSpeechState state, const NarrationSpeechInfo* next) {
     isStaged = false;
+    ++changes;
     speechState = state;
     if (state == eSpeechState::EndSpeech || !next) return EndSpeech();
     ClearTexts();
@@ -180,7 +192,7 @@ void NarrationSpeechStateController::NextSpeech(const NarrationSpeechInfo& next)
     float time;
     if (sideChanges) {
         ClipPlayer& oldPanel = SideOf(other).panel;
-        oldPanel.Play("speech_panel_out");
+        PlayAnimation(oldPanel, "speech_panel_out", 0);
         time = ChangeLook(side, before, speaker, 0, speaking) + oldPanel.Length("speech_panel_out");
         Speak(side, speaker, time, true);
         Tint(side, speaker, time, speaking);
@@ -198,12 +210,13 @@ void NarrationSpeechStateController::NextSpeech(const NarrationSpeechInfo& next)
 }
 
 void NarrationSpeechStateController::EndSpeech() {
+    // Also those who were about to be relieved; who has not come yet has nowhere to leave from.
     float time = 0;
-    if (info) {
-        const eSpeechAlignment side = info->SpeechAlignment;
-        SideOf(side).panel.Play("speech_panel_out");
-        Leave(Other(side), LookOf(info, Other(side)), 0);
-        time = Leave(side, LookOf(info, side), 0);
+    for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right}) {
+        const Side stage = SideOf(side);
+        if (inSight.contains(&stage.panel)) PlayAnimation(stage.panel, "speech_panel_out", 0);
+        for (const auto& person : stage.people.Children())
+            if (inSight.contains(person->Get<ClipPlayer>())) time = Leave(side, {person->name, ""}, 0);
     }
     PlayAnimation(*Object().Get<ClipPlayer>(), "end_speech", time);
     info.reset();
@@ -218,7 +231,7 @@ void NarrationSpeechStateController::ClearTexts() {
 }
 
 void NarrationSpeechStateController::SetTextLater(float delay) {
-    CallLater(delay, [this, change = ++changes] {
+    CallLater(delay, [this, change = changes] {
         if (change == changes) SetText();
     });
 }

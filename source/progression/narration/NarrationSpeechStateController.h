@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -66,7 +67,9 @@ private:
     void Speak(eSpeechAlignment side, const Look& look, float delay, bool opensPanel);
     void Tint(eSpeechAlignment side, const Look& look, float delay, const Color& tint);
 
+    // Unless the talk goes on or ends before.
     void PlayAnimation(ClipPlayer& player, const std::string& clip, float delay);
+    void Begin(ClipPlayer& player, const std::string& clip);
     SceneObject* Person(eSpeechAlignment side, const std::string& name) const;
     SceneObject* Face(eSpeechAlignment side, const Look& look) const;
 
@@ -74,6 +77,7 @@ private:
     eSpeechState speechState = eSpeechState::None;
     bool isStaged = true;
     int changes = 0;
+    std::set<const ClipPlayer*> inSight;  // people and panels
 };
 BOOST_DESCRIBE_STRUCT(NarrationSpeechStateController, (Component),
                       (leftNPC, rightNPC, leftNCPName, rightNCPName, leftSpeechTxt, rightSpeechTxt, leftPanelAnim,

@@ -13,6 +13,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/TopHudManager.h"
 #include "social/PlayerName.h"
@@ -85,8 +86,9 @@ void RequestLifePanel::LifeSent() {
     const int coins = Rules().LivesHelpReward;
     helpRewardTxt->text = Format("+{0}", coins);
     Object().Get<Animator>()->SetTrigger("Help");
-    TopHudManager::Instance()->PlayCoinsAnimation(*coinObject, {}, coins,
-                                                  PopupManager::Instance()->popupParentObj.Get());
+    TopHudManager::Instance()
+        ->Counter(RewardKind::Coins)
+        .Collect(coins, *coinObject, {}, PopupManager::Instance()->popupParentObj.Get());
     const std::vector<ChatMessageInfo>& feed = TeamManager::Instance().TeamActivities();
     const auto request = std::ranges::find(feed, requestId, &ChatMessageInfo::MessageID);
     if (request != feed.end()) UpdatePanel(*request);

@@ -4,11 +4,13 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
+#include "meta_shell/rewards/RewardFlights.h"
 #include "store/shop/Selling.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePopup.h"
@@ -28,7 +30,7 @@ void StreetSalePanel::UpdatePanel(const StreetSaleData& shown, bool open) {
     tier = shown;
     unlocked = open;
     lockPanel->SetActive(!open);
-    contents->Show(tier.Reward);
+    reward->Show(tier.Reward);
     const std::string& product = tier.SaleProductIDAndroid;
     actionBtnText->text = product == StreetSaleManager::freeTier ? LanguageManager::Instance().GetTextFromID("strFree")
                                                                  : Purchases::Get().GetProductPriceString(product);
@@ -78,8 +80,29 @@ void StreetSalePanel::ShowTaken() {
     SoundBase::PlayOneShot(RewardItems(tier.Reward).size() > 1 ? &SoundBase::giftBoxOpen : &SoundBase::itemCollect);
     action->Object().SetActive(false);
     tickObj->SetActive(true);
-    contents->FlyAway();
+    FlyAway();
     CallLater(secondsToLeave, [this] { Object().GetInParents<StreetSalePopup>()->DeleteItem(); });
+}
+
+void StreetSalePanel::FlyAway() {
+    if (!reward->IsChest()) {
+        if (reward->item->Object().IsActive()) FlyHome(reward->item->Item(), reward->item->icon->Object(), {});
+        return;
+    }
+    reward->Object().SetActive(false);
+    const std::vector<RewardItem> items = RewardItems(tier.Reward);
+    collected->columns = items.size() == 3 || items.size() > 4 ? 3 : 2;
+    std::vector<RewardRow*> rows;
+    for (const RewardItem& item : items) {
+        rows.push_back(collectedRow.Create(&collected->Object())->Get<RewardRow>());
+        rows.back()->Show(item);
+    }
+    Layout::UpdateAll();  // they start from their places
+    for (const RewardRow* row : rows) FlyHome(row->Item(), row->icon->Object(), {});
+}
+
+void StreetSalePanel::OnRewardTapped() {
+    if (reward->IsChest()) Object().GetInParents<StreetSalePopup>()->ShowToolTip(Object(), tier.Reward);
 }
 
 void StreetSalePanel::UnlockPanel() {

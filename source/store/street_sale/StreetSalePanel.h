@@ -1,24 +1,33 @@
 #pragma once
 
-#include "store/shop/PackContents.h"
+#include "progression/RewardSlot.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 
 namespace engine {
 class Button;
-}
+class GridLayout;
+class Label;
+}  // namespace engine
 
 namespace brisklane {
+
+using namespace engine;
 
 // One tier of the street sale. Only the first one is open.
 class StreetSalePanel : public Component {
 public:
     void UpdatePanel(const StreetSaleData& tier, bool open);
     void ActionDelegate();
+    // Tells what is in the chest.
+    void OnRewardTapped();
     // The lock falls off.
     void UnlockPanel();
 
     Ref<SceneObject> lockPanel, lockObj, tickObj;
-    Ref<PackContents> contents;
+    Ref<RewardSlot> reward;
+    // Where the things of a chest come out.
+    Ref<GridLayout> collected;
+    Template collectedRow;
     Ref<Label> actionBtnText;
     Ref<Button> action;
 
@@ -26,11 +35,13 @@ private:
     void TakeFree();
     void PurchaseIAP();
     void ShowTaken();
+    void FlyAway();
 
     StreetSaleData tier;
     bool unlocked = false;
 };
 BOOST_DESCRIBE_STRUCT(StreetSalePanel, (Component),
-                      (lockPanel, lockObj, tickObj, contents, actionBtnText, action, ActionDelegate))
+                      (lockPanel, lockObj, tickObj, reward, collected, collectedRow, actionBtnText, action,
+                       ActionDelegate, OnRewardTapped))
 
 }  // namespace brisklane

@@ -36,6 +36,11 @@ StreetSalePanel& StreetSalePopup::Add(std::size_t place) {
     return *salePanels.back();
 }
 
+void StreetSalePopup::ShowToolTip(const SceneObject& panel, const GenericRewardData& reward) {
+    SoundBase::PlayOneShot(&SoundBase::click);
+    ShowTooltip(*viewTooltip, panel, reward);
+}
+
 void StreetSalePopup::DeleteItem() { StartRoutine(DeleteItemCor()); }
 
 Routine StreetSalePopup::DeleteItemCor() {

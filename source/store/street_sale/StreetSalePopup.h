@@ -4,10 +4,12 @@
 
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
+#include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
 
 class CountDownTimer;
+class RewardTooltipPanel;
 class StreetSalePanel;
 
 // The row of the street sale. A tier that was taken leaves, and the others move up.
@@ -16,6 +18,7 @@ public:
     static void Open();
 
     void InitData() override;
+    void ShowToolTip(const SceneObject& panel, const GenericRewardData& reward);
     // The first one.
     void DeleteItem();
 
@@ -23,6 +26,7 @@ public:
     Template streetSalePanelPrefab;
     std::vector<Ref<SceneObject>> nodes;  // the places, in the order of the tiers
     Ref<SceneObject> itemsParent;
+    Ref<RewardTooltipPanel> viewTooltip;
 
 private:
     StreetSalePanel& Add(std::size_t place);
@@ -30,6 +34,6 @@ private:
 
     std::vector<Ref<StreetSalePanel>> salePanels;
 };
-BOOST_DESCRIBE_STRUCT(StreetSalePopup, (BasePopup), (timer, streetSalePanelPrefab, nodes, itemsParent))
+BOOST_DESCRIBE_STRUCT(StreetSalePopup, (BasePopup), (timer, streetSalePanelPrefab, nodes, itemsParent, viewTooltip))
 
 }  // namespace brisklane

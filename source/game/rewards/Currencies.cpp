@@ -1,0 +1,41 @@
+#include "game/rewards/Currencies.h"
+
+#include <algorithm>
+
+#include "engine/core/Exception.h"
+#include "game/sound/SoundBase.h"
+
+namespace brisklane {
+
+namespace {
+
+// Coins were once called gems, and supplies coins, then golden cans: reports and sounds still do.
+constexpr Currency currencies[] = {
+    {RewardKind::Coins, &UserData::CoinsCount, &GenericRewardData::CoinReward, "ui/coin", true, "GEMS", "coins",
+     &SoundBase::gemCollected, true},
+    {RewardKind::Supplies, &UserData::SuppliesCount, &GenericRewardData::SuppliesReward, "ui/supplies", false, "COINS",
+     "golden_cans", &SoundBase::coinCollected, false},
+};
+
+}  // namespace
+
+std::span<const Currency> Currencies() { return currencies; }
+
+const Currency* FindCurrency(RewardKind kind) {
+    const auto found = std::ranges::find(currencies, kind, &Currency::Kind);
+    return found == std::end(currencies) ? nullptr : found;
+}
+
+const Currency& CurrencyOf(RewardKind kind) {
+    if (const Currency* currency = FindCurrency(kind)) return *currency;
+    throw engine::Exception("a reward of this kind is no currency");
+}
+
+int GenericRewardData::GetRewardCount() const {
+    const auto isGiven = [this](const Currency& currency) { return currency.IsPrize && this->*currency.Given > 0; };
+    return static_cast<int>(std::ranges::count_if(currencies, isGiven) + std::ssize(Boosters) +
+                            std::ssize(InfiniteBoosters)) +
+           (InfiniteLivesDuration > 0);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,80 @@
+#include "meta_shell/CurrencyCounter.h"
+
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/motion/Flights.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/rewards/Currencies.h"
+#include "game/sound/SoundBase.h"
+#include "game/utilities/Util.h"
+#include "meta_shell/TopHudManager.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(CurrencyCounter);
+
+namespace {
+
+constexpr float secondsBetween = 0.1f;
+constexpr float flightSeconds = 1;
+constexpr float swing = 8;  // how far the path bends, in percent of its length
+constexpr float scaleAtStart = 1.7f;
+
+}  // namespace
+
+void CurrencyCounter::Show(int awaited) {
+    const int owned = LocalDataManager::Instance().UserData.*CurrencyOf(currency).Owned;
+    // Who spends while coins fly may own less than is on its way.
+    count->text = std::to_string(std::max(0, owned - onTheWay - awaited));
+}
+
+void CurrencyCounter::Land(int amount) {
+    onTheWay -= amount;
+    Show();
+}
+
+void CurrencyCounter::Collect(int amount, const SceneObject& start, std::function<void()> landed, SceneObject* parent) {
+    const int icons = TopHudManager::GetNumberOfAnimatedIteration(amount);
+    // What the division leaves over, and what dies on the way, arrives with the last landing.
+    const auto flying = std::make_shared<int>(std::max(0, amount));
+    onTheWay += *flying;
+    const Flights flights([self = Ref(this), flying, landed = std::move(landed)] {
+        if (self && *flying > 0) self->Land(*flying);
+        if (landed) landed();
+    });
+    if (icons <= 0) return;
+
+    const Currency& kind = CurrencyOf(currency);
+    const bool unscaled = kind.FliesInPause;
+    const Vec2 from = start.WorldPosition();
+    const CubicPath path = Util::GetBezierPath(from, TopHudManager::IconOf(Object()).WorldPosition(), swing);
+    for (int i = 0; i < icons; ++i) {
+        const Ref<SceneObject> icon = CreateFromTemplate("home/flying_currency", parent ? parent : &Object());
+        if (!icon) return;
+        icon->Get<Image>()->sprite = kind.Picture;
+        icon->SetWorldPosition(from);
+        icon->SetScale(scaleAtStart);
+        icon->SetActive(i == 0);
+        const float delay = secondsBetween * static_cast<float>(i);
+        const auto arrived = [self = Ref(this), icon, sound = kind.Landing, flying, part = amount / icons] {
+            SoundBase::PlayOneShot(sound, 1);
+            icon->Destroy();
+            *flying -= part;
+            if (!self) return;
+            self->Land(part);
+            TopHudManager::Bump(self->Object());
+        };
+        if (i > 0)
+            Tween::Call(
+                *icon, delay, [icon] { icon->SetActive(true); }, unscaled);
+        Tween::Scale(*icon, {1, 1}, flightSeconds, {.delay = delay, .unscaled = unscaled});
+        Tween::FollowWorld(
+            *icon, path, flightSeconds,
+            {.ease = Ease::InOutQuad, .delay = delay, .unscaled = unscaled, .end = flights.Add(arrived)});
+    }
+}
+
+}  // namespace brisklane

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+
+#include "engine/scene/SceneObject.h"
+#include "game/rewards/GenericRewardData.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+// How much of one currency the player owns, in the top bar. What is won flies here.
+class CurrencyCounter : public engine::Component {
+public:
+    // What the player owns, less what still flies and what will fly in later.
+    void Show(int awaited = 0);
+    // Flies `amount`, which the player has got already, from an object's place: the number counts up with each landing.
+    // `landed` is called once, with the last one; at once when there is nothing to fly. The icons stand below `parent`,
+    // or below the counter.
+    void Collect(int amount, const engine::SceneObject& from, std::function<void()> landed,
+                 engine::SceneObject* parent = nullptr);
+
+    RewardKind currency = RewardKind::Coins;
+    engine::Ref<engine::Label> count;
+
+private:
+    void Land(int amount);
+
+    int onTheWay = 0;
+};
+BOOST_DESCRIBE_STRUCT(CurrencyCounter, (engine::Component), (currency, count))
+
+}  // namespace brisklane
