@@ -93,6 +93,13 @@ float InGameCharacterController::SetState(CharacterState wanted) {
     return length;
 }
 
+std::optional<Vec2> InGameCharacterController::Hand(bool right) {
+    const SceneObject* hand =
+        animator->IsActive() ? animator->Object().FindDescendant(right ? "hand_right" : "hand_left") : nullptr;
+    if (!hand) return std::nullopt;
+    return hand->WorldPosition();
+}
+
 void InGameCharacterController::Update() {
     const bool staysAway = state == CharacterState::DervoOut;
     if (animator->IsComplete() && !staysAway && !reactions[static_cast<std::size_t>(state)].then) SetState(previous);

@@ -19,6 +19,7 @@ public:
 
     // Refused while another reaction plays, but for idling, worrying and the bonus; force one through Idle.
     float SetState(CharacterState wanted) override;
+    std::optional<Vec2> Hand(bool right) override;
     CharacterState State() override { return state; }
     void SetPreviousState(CharacterState fallback) override { previous = fallback; }
     void SetDefaultIdle();

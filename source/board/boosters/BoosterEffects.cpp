@@ -32,8 +32,12 @@ constexpr int meteors = 12;
 constexpr int meteorRadius = 2;
 // In percent, for a goal's cell beside the one that was aimed at.
 constexpr int probForSqsWithTarget = 60;
+constexpr Vec2 delayShowerStart{0.1f, 0.3f};
 constexpr Vec2 delayBetwMeteors{0.07f, 0.16f};
+constexpr Vec2 delayBetwBatches{0.05f, 0.15f};
+constexpr float regionFade = 0.4f;
 constexpr float meteorFlight = 1;
+// Without a gardener.
 constexpr Vec2 meteorComesFrom{3, 9};
 constexpr float meteorShown = 0.8f;
 constexpr float longestMeteorWait = 10;
@@ -167,13 +171,15 @@ Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
     nMeteorsActive = 0;
     std::vector<Square*> squares = level.SquaresOf(GetSquaresAround(level.Board(), target->cell, meteorRadius));
     std::erase_if(squares, [](const Square* square) { return square->IsNone(); });
+    const Ref<SceneObject> region = level.effects->PlayEffect("meteor_region", target->Position(), 0);
     Random& random = Random::Rules();
+    co_await Seconds(random.Range(delayShowerStart.x, delayShowerStart.y));
     int left = meteors;
     for (bool launched = true; left > 0 && launched;) {
         launched = false;
         Shuffle(random, squares);
         for (Square* square : squares) {
-            if (left == 0) break;
+            if (left == 0 || IsDecided()) break;
             if (square != target && level.goals->HasTarget(*square) && random.Range(0, 100) >= probForSqsWithTarget)
                 continue;
             launched = true;
@@ -182,14 +188,23 @@ Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
             level.StartOnBoard(Meteor(tool.picture, square, square->col > target->col));
             co_await Seconds(random.Range(delayBetwMeteors.x, delayBetwMeteors.y));
         }
+        co_await Seconds(random.Range(delayBetwBatches.x, delayBetwBatches.y));
     }
     for (float waited = 0; nMeteorsActive > 0 && waited < longestMeteorWait; waited += meteorPoll)
         co_await Seconds(meteorPoll);
+    if (region) Tween::Fade(*region, 0, regionFade, {.end = [region] { region->Destroy(); }});
+}
+
+// It is judged only when the board has come to rest.
+bool BoosterEffects::IsDecided() const {
+    return level.gameStatus() != GameState::Playing ||
+           (!level.goals->GetTargets().empty() && level.goals->AllTargetsAchieved());
 }
 
 Routine BoosterEffects::Meteor(const char* picture, Ref<Square> target, bool fromRight) {
     const Vec2 place = target->Position();
-    const Vec2 from = place + Vec2{fromRight ? meteorComesFrom.x : -meteorComesFrom.x, meteorComesFrom.y};
+    const Vec2 sky = place + Vec2{fromRight ? meteorComesFrom.x : -meteorComesFrom.x, meteorComesFrom.y};
+    const Vec2 from = LevelCharacter::Get().Hand(fromRight).value_or(sky);
     if (const auto shown = level.effects->PlayEffect(picture, from, meteorFlight))
         Tween::MoveWorld(*shown, place, meteorFlight);
     co_await Seconds(meteorFlight);

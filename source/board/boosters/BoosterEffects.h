@@ -49,6 +49,8 @@ private:
     Routine ClearLine(const Tool& tool, Ref<Square> target);
     Routine MeteorShower(const Tool& tool, Ref<Square> target);
     Routine Meteor(const char* picture, Ref<Square> target, bool fromRight);
+    // No more stars are needed.
+    bool IsDecided() const;
     void Hit(Square& square, Square* centre);
 
     LevelManager& level;
