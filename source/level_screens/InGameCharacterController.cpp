@@ -94,10 +94,8 @@ float InGameCharacterController::SetState(CharacterState wanted) {
 }
 
 std::optional<Vec2> InGameCharacterController::Hand(bool right) {
-    const SceneObject* hand =
-        animator->IsActive() ? animator->Object().FindDescendant(right ? "hand_right" : "hand_left") : nullptr;
-    if (!hand) return std::nullopt;
-    return hand->WorldPosition();
+    if (raisedHands.size() < 2 || !raisedHands[right]->IsActive()) return std::nullopt;
+    return raisedHands[right]->WorldPosition();
 }
 
 void InGameCharacterController::Update() {

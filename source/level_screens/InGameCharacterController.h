@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "board/neighbours/LevelCharacter.h"
 #include "engine/motion/Figure.h"
 
@@ -13,6 +15,8 @@ public:
     Ref<Figure> animator;
     // Hold on to the board while there is nothing else to do.
     Ref<SceneObject> hands;
+    // Where her hands are while she throws something: the left one on the screen, then the right one.
+    std::vector<Ref<SceneObject>> raisedHands;
     Ref<SceneObject> hardPanel;
     Ref<SceneObject> veryHardPanel;
     Ref<SceneObject> leaguePanel;
@@ -35,6 +39,7 @@ private:
     CharacterState previous = CharacterState::Idle;
     RoutineHandle idling;
 };
-BOOST_DESCRIBE_STRUCT(InGameCharacterController, (Component), (animator, hands, hardPanel, veryHardPanel, leaguePanel))
+BOOST_DESCRIBE_STRUCT(InGameCharacterController, (Component),
+                      (animator, hands, raisedHands, hardPanel, veryHardPanel, leaguePanel))
 
 }  // namespace brisklane
