@@ -11,6 +11,7 @@
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/new_pieces/NewPieces.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
@@ -27,6 +28,8 @@ namespace {
 constexpr float digTime = 0.55f;
 constexpr float digShown = 1;
 constexpr float lineStepTime = 0.08f;
+constexpr int recolorRadius = 1;
+constexpr float recolorTime = 0.4f;
 
 constexpr int meteors = 12;
 constexpr int meteorRadius = 2;
@@ -82,6 +85,11 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
          .picture = "fountain",
          .sound = &SoundBase::ClearColStartSFX,
          .step = {0, -1}},
+        {.kind = BoostType::Random_color,
+         .work = &BoosterEffects::Recolor,
+         .picture = "replace",
+         .sound = &SoundBase::boostColorReplace,
+         .needsColor = true},
         {.kind = BoostType::MeteorShower,
          .work = &BoosterEffects::MeteorShower,
          .picture = "meteor",
@@ -142,6 +150,25 @@ Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
         target->item->DestroyItem({.showScore = false, .byPowerup = true});
     else
         Hit(*target, nullptr);
+}
+
+// The plain pieces around get other colours of the level.
+Routine BoosterEffects::Recolor(const Tool& tool, Ref<Square> target) {
+    level.moves->OnMove(false);
+    SoundBase::PlayOneShot(tool.sound);
+    const std::vector<int> colors = level.GetProbableColors();
+    for (Item* item : level.ItemsOn(GetItemsAround(level.Board(), target->cell, recolorRadius))) {
+        if (item->currentType != ItemsTypes::NONE) continue;
+        std::vector<int> others = colors;
+        std::erase(others, item->COLOR);
+        if (others.empty()) continue;
+        level.effects->PlayEffect(tool.picture, item->Object().WorldPosition());
+        ColorDraw& counts = level.newPieces->generator.colors;
+        counts.CountColor(item->COLOR, -1);
+        item->SetColor(others[Random::Rules().Range(0, static_cast<int>(others.size()))]);
+        counts.CountColor(item->COLOR, 1);
+    }
+    co_await Seconds(recolorTime);
 }
 
 Routine BoosterEffects::ClearLine(const Tool& tool, Ref<Square> target) {

@@ -19,7 +19,7 @@ constexpr float glowFade = 0.3f;
 // Light comes faster than it goes.
 constexpr float glowRise = 0.1f;
 constexpr float glowTime = 0.4f;
-constexpr float tumbleTime = 1.5f;
+constexpr float tumbleTime = 2;
 constexpr float gravity = -14;
 
 }  // namespace
