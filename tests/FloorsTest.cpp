@@ -10,7 +10,7 @@
 namespace {
 
 const std::vector<std::string> floors = {
-    "engine",    "sdk",     "foundation",  "game",   "analytics",      "board", "level_screens", "meta_shell",
+    "engine",    "sdk",     "foundation",  "game",   "analytics",      "board", "level_screens", "trial", "meta_shell",
     "game_data", "backend", "progression", "social", "privacy_growth", "store", "startup",       "app"};
 
 std::ptrdiff_t FloorOf(const std::string& path) {

@@ -13,25 +13,19 @@
 #include "app/FirstQuestions.h"
 #include "app/FirstScene.h"
 #include "backend/profile/CloudProfileDataManager.h"
-#include "board/LevelFaults.h"
-#include "board/LevelManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
-#include "engine/data/Files.h"
 #include "engine/device/AppLinks.h"
 #include "engine/device/MemoryWarning.h"
 #include "engine/device/WindowInput.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioMixer.h"
-#include "game/sound/MusicBase.h"
-#include "game/sound/SoundBase.h"
-#include "game/texts/LanguageManager.h"
+#include "trial/OpenTrial.h"
 
 namespace brisklane {
 
@@ -70,6 +64,7 @@ App::App(const Options& asked) : options(asked) {
         DataFolder::SetRoot(name);
     }
 
+    if (!options.level.empty()) KeepTrialApart();
     LockDataFolder();
     constexpr int ageOfScripts = 30;
     if (const int age = options.age.value_or(options.headless ? ageOfScripts : 0))
@@ -101,16 +96,7 @@ App::App(const Options& asked) : options(asked) {
     if (options.level.empty()) {
         BeginWith(options.scene);
     } else {
-        const std::optional<std::string> text = ReadFile(options.level);
-        if (!text) throw Exception("There is no level text " + options.level);
-        // There is no home yet to which a broken text could lead.
-        TellLevelFaults(options.level, *text);
-        LevelManager::GivenText = *text;
-        // The first scenes would have done it.
-        LanguageManager::Instance().LoadBuiltInTexts();
-        SoundBase::Init();
-        MusicBase::Init();
-        Scenes::LoadAlone("game");
+        OpenTrial(options.level);
     }
     // The scene is there from the second frame on.
     World::AtStep(FrameStep::Notices, [second = Clock::Frame() + 2] {
@@ -203,7 +189,8 @@ void App::RunFrame() {
 
 void App::Restart() {
     const std::string program = ProgramPath().string();
-    std::vector<std::string> arguments{program, "--data", DataFolder::Root().string(), "--size",
+    const std::filesystem::path data = options.level.empty() ? DataFolder::Root() : DataFolderOfTrial();
+    std::vector<std::string> arguments{program, "--data", data.string(), "--size",
                                        fmt::format("{}x{}", options.width, options.height)};
     const auto add = [&arguments](std::string name, std::string value) {
         arguments.push_back(std::move(name));
@@ -211,6 +198,7 @@ void App::Restart() {
     };
     if (options.headless) arguments.push_back("--headless");
     if (!options.script.empty()) add("--script", "-");
+    if (!options.level.empty()) add("--level", options.level);
     if (options.age) add("--age", std::to_string(*options.age));
     if (options.seed) add("--seed", std::to_string(*options.seed));
     if (options.headless || options.now) add("--now", WriteMoment(Clock::UtcNow()));

@@ -17,6 +17,10 @@
 #include "engine/core/Records.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/ReadText.h"
+#include "engine/scene/Scenes.h"
+#include "game/popups/PopupManager.h"
+#include "level_screens/IngameBasePopup.h"
+#include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
 
@@ -133,6 +137,16 @@ void PutPiece(Square& square, const std::string& piece, int color) {
     item->SetFromSaveCode(GetSaveCode(type, color));
 }
 
+// From its start, whatever happens there now.
+void ReloadLevel() {
+    LevelManager& level = Level();
+    if (PopupManager::Instance()) PopupManager::Instance()->PopAllFromStack();
+    for (IngameBasePopup* window : Scenes::FindAll<IngameBasePopup>()) window->Object().SetActive(false);
+    for (MenuPauseNew* menu : Scenes::FindAll<MenuPauseNew>()) menu->Object().SetActive(false);
+    level.StopRoutines();
+    level.RestartLevel();
+}
+
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance().Get();
     if (!level || !level->moves->IsQuiet()) return false;
@@ -239,6 +253,7 @@ void RemoteHand::AddBoard() {
                             file << SaveBoard(Level());
                             if (!file.flush()) throw Exception("can't write " + rest);
                         }};
+    commands["reload"] = {"", [](const std::string&) { ReloadLevel(); }};
     commands["level"] = {"", [](const std::string&) { PrintLevel(); }};
     commands["board"] = {"", [](const std::string&) { PrintGrid(PieceSign); }};
     commands["cells"] = {"", [](const std::string&) { PrintGrid(CellSign); }};

@@ -34,7 +34,6 @@
 #include "board/panel/LevelPanel.h"
 #include "board/propellers/PropellerManager.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Singleton.h"
@@ -153,11 +152,6 @@ void LevelManager::Enter() {
     SetGameStatus(GameState::PlayScreen);
     difficulty->NoteStart();
 
-    if (!PlayerState::Exists() && GivenText.empty()) {
-        OnMenuPlay();
-        LevelScreens::Get().ShowMenuPlay();
-        return;
-    }
     // A level that can't be played costs no life.
     if (!LoadLevel()) return;
     textIsNew = true;
@@ -288,14 +282,11 @@ void LevelManager::EnableMapOrPlayScreen(bool enable) {
 // --- the level's text
 
 std::optional<std::string> LevelManager::FetchLevelText() const {
-    if (!GivenText.empty()) return GivenText;
-    if (PlayerState::Exists()) return PlayerState::Get().GetLevelText(currentLevel);
-    return Content::Read(fmt::format("levels/{}.txt", currentLevel));
+    return GivenText.empty() ? PlayerState::Get().GetLevelText(currentLevel) : GivenText;
 }
 
 bool LevelManager::LoadLevel() {
-    currentLevel =
-        PlayerState::Exists() ? PlayerState::Get().CurrentLevel() : std::max(1, Preferences::GetInt("OpenLevel"));
+    currentLevel = PlayerState::Get().CurrentLevel();
     levelLoaded = false;
     const std::optional<std::string> text = FetchLevelText();
     if (!text) LogError("There is no text for level {}", currentLevel);
@@ -395,8 +386,6 @@ void LevelManager::InitLevel() {
     if (LC.bShowHelpOnStart && !LC.strHelpPrefabName.empty()) LevelScreens::Get().ShowHelp(LC.strHelpPrefabName);
     nCurrLevelStarts = Preferences::Count("CurrLevelStarts");
     difficulty->ProcessLastUnplayedTime();
-
-    if (!PlayerState::Exists()) return;
     Preferences::Count("ConsecutiveLossCount");
     Preferences::Save();
 }
@@ -444,29 +433,17 @@ void LevelManager::CountLoss() {
     difficulty->CountLostLevel();
     reports->NoteLoss();
     OnPreFailed();
-    CallLater(failedPopupDelay, [] {
-        if (PlayerState::Exists())
-            LevelScreens::Get().OfferContinue();
-        else
-            LevelScreens::Get().ShowMenuFailed();
-    });
+    CallLater(failedPopupDelay, [] { LevelScreens::Get().OfferContinue(); });
 }
 
 void LevelManager::CountWin() {
-    if (PlayerState::Exists()) {
-        PlayerState::Get().OnLevelWon();
-        // Says how many stars were earned, which the report tells.
-        LevelScreens::Get().ShowLevelReward();
-    } else {
-        OnMenuComplete();
-        LevelScreens::Get().ShowMenuComplete();
-    }
+    PlayerState::Get().OnLevelWon();
+    // Says how many stars were earned, which the report tells.
+    LevelScreens::Get().ShowLevelReward();
     OnWin();
-    if (PlayerState::Exists()) {
-        reports->LogWin();
-        Preferences::Delete("CurrLevelStarts");
-        LevelTutorial::Get().OnLevelCompleted();
-    }
+    reports->LogWin();
+    Preferences::Delete("CurrLevelStarts");
+    LevelTutorial::Get().OnLevelCompleted();
     // Who collects what a level destroys has taken it by now.
     MetaIngameDataBridge.ClearItemsCollectionData();
     Preferences::SetInt("ConsecutiveLossCount", 0);

@@ -8,11 +8,15 @@
 namespace brisklane {
 
 void AskForCoins(BasePopup& popup, BasePopup* opener) {
-    if (!Shop::Exists()) return TextFeedbackManager::Tell("strNotEnoughCoins");
-    if (!LevelManager::Instance()) {
+    if (Shop::Exists() && !LevelManager::Instance()) {
         popup.ClosePopup(true);
         if (opener) opener->ClosePopup(false);
     }
+    AskForCoins();
+}
+
+void AskForCoins() {
+    if (!Shop::Exists()) return TextFeedbackManager::Tell("strNotEnoughCoins");
     Shop::Get().OpenForCoins();
 }
 

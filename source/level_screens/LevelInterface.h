@@ -9,6 +9,7 @@ namespace brisklane {
 
 using namespace engine;
 
+class BoostShopNew;
 class LevelRewardPopup;
 
 // The screens around the board, for the level.
@@ -16,20 +17,21 @@ class LevelInterface : public Component, public LevelScreens {
 public:
     bool IsPopupOpenedOrOpening() override;
     void ShowPauseMenu() override;
+    void ShowHelp(const std::string& prefabName) override;
     void OfferContinue() override;
     void OfferRetry() override;
+    void SellBooster(BoostType kind, bool ownsSome) override;
     void ShowLevelReward() override;
-    void ShowMenuComplete() override;
-    void ShowMenuFailed() override;
 
     void OnPauseButton();
 
     Ref<SceneObject> pauseButton;
     Ref<SceneObject> menuPause;
     Ref<LevelRewardPopup> levelReward;
+    Ref<BoostShopNew> boostShop;
 
     void Wake() override;
 };
-BOOST_DESCRIBE_STRUCT(LevelInterface, (Component), (pauseButton, menuPause, levelReward, OnPauseButton))
+BOOST_DESCRIBE_STRUCT(LevelInterface, (Component), (pauseButton, menuPause, levelReward, boostShop, OnPauseButton))
 
 }  // namespace brisklane

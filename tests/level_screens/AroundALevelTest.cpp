@@ -249,6 +249,17 @@ TEST_F(AroundALevelTest, APauseBeginsOnlyWhereTheLevelCanStandStill) {
     EXPECT_FALSE(menu());
 }
 
+TEST_F(AroundALevelTest, TheCaptionOfALeagueLevelIsItsStageAlsoOnceItIsWon) {
+    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    player.CurrentLeagueStage = 4;
+    StartLevel();
+    const auto caption = [] { return Scenes::FindObject("Marks")->Find("Level")->Get<Label>()->text; };
+    EXPECT_EQ(caption(), "Stage 4");
+    player.CurrentLeagueStage = 5;
+    RunFrame();
+    EXPECT_EQ(caption(), "Stage 4");
+}
+
 TEST_F(AroundALevelTest, TheCounterWarnsWhenLittleIsLeft) {
     StartLevel();
     LevelManager& level = *LevelManager::Instance();

@@ -2,7 +2,9 @@
 
 #include "board/boosters/Boosters.h"
 #include "engine/ui/Touch.h"
+#include "game/neighbours/Store.h"
 #include "level_screens/boosters/BoostIcon.h"
+#include "level_screens/boosters/BoostShopNew.h"
 #include "level_screens/boosters/BoosterPanel.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 #include "tests/level_screens/GameSceneTest.h"
@@ -70,6 +72,30 @@ TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {
     popup->OnActionButton();
     EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3);
     EXPECT_EQ(player.CoinsCount, 0);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
+}
+
+TEST_F(BoosterButtonsTest, TheCountSellsMoreOfWhatIsLeft) {
+    struct Shops : Shop {
+        Shops() { Register(); }
+        void OpenForCoins() override { ++opened; }
+        int opened = 0;
+    } shops;
+    StartLevel(30);
+    Button(BoostType::Hand).OnBadge();
+    EXPECT_EQ(Aimed(), BoostType::None);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
+    auto& window = *Scenes::FindFirst<BoostShopNew>();
+    player.AddCoins(899 - player.CoinsCount);
+    window.OnActionButton();
+    EXPECT_EQ(shops.opened, 1);
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3);
+    player.AddCoins(1);
+    window.OnActionButton();
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 6);
+    EXPECT_EQ(player.CoinsCount, 0);
+    Run(1);
+    EXPECT_FALSE(window.Object().IsActive());
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 }
 

@@ -1,18 +1,21 @@
 #include "board/boosters/BoostProducts.h"
 
-#include <algorithm>
-
 #include "engine/scene/Describe.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(BoostProducts);
 
+BoostProduct BoostProducts::Of(BoostType kind) {
+    if (Instance())
+        for (const BoostProduct& product : Instance()->boostProducts)
+            if (product.type == kind) return product;
+    return {.type = kind};
+}
+
 int BoostProducts::CountOf(BoostType kind, std::size_t place) {
-    if (!Instance()) return 1;
-    const auto& products = Instance()->boostProducts;
-    const auto found = std::ranges::find(products, kind, &BoostProduct::type);
-    return found == products.end() || place >= found->subItemCount.size() ? 1 : found->subItemCount[place];
+    const BoostProduct product = Of(kind);
+    return place < product.subItemCount.size() ? product.subItemCount[place] : 1;
 }
 
 }  // namespace brisklane

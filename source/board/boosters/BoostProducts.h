@@ -10,15 +10,20 @@ namespace brisklane {
 
 using namespace engine;
 
-// How many power-ups one booster brings that is taken into a level; a pair has a number for each of its two kinds.
 struct BoostProduct {
     BoostType type = BoostType::None;
+    // How many power-ups it brings when it is taken into a level; a pair has a number for each of its two kinds.
     std::vector<int> subItemCount;
+    // What a trial sells, when it isn't the usual: amounts, and their prices in gems.
+    std::vector<int> count;
+    std::vector<int> GemPrices;
 };
-BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount))
+BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount, count, GemPrices))
 
 class BoostProducts : public SceneInstance<BoostProducts, Second::Replaces> {
 public:
+    // Nothing but the kind where nothing is listed.
+    static BoostProduct Of(BoostType kind);
     // 1 where nothing is listed.
     static int CountOf(BoostType kind, std::size_t place);
 

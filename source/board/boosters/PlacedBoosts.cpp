@@ -77,8 +77,7 @@ bool PlacedBoosts::SetBoost(BoostType kind, int count, bool pregameBoost) {
 }
 
 bool PlacedBoosts::HasPreBoosts() const {
-    return PlayerState::Exists() &&
-           (!MetaIngameDataBridge.PreGameBoosterList.empty() || MetaIngameDataBridge.FreeBooster != BoostType::None);
+    return !MetaIngameDataBridge.PreGameBoosterList.empty() || MetaIngameDataBridge.FreeBooster != BoostType::None;
 }
 
 Routine PlacedBoosts::corSetPreBoosts(float delay) {

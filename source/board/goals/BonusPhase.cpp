@@ -138,8 +138,7 @@ Routine BonusPhase::Show() {
 
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 0));
     LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
-    const std::string starsKey = fmt::format("Level.{:03}.StarsCount", level.currentLevel);
-    if (Preferences::GetInt(starsKey) < level.score->stars) Preferences::SetInt(starsKey, level.score->stars);
+    level.score->KeepStars();
 }
 
 Routine BonusPhase::UntilQuiet() {

@@ -9,7 +9,6 @@
 #include "board/goals/Goals.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
-#include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
@@ -27,6 +26,7 @@ namespace {
 constexpr int lastStarSound = 2;
 
 std::string BestScoreKey(int level) { return fmt::format("Score{}", level); }
+std::string StarsKey(int level) { return fmt::format("Level.{:03}.StarsCount", level); }
 
 }  // namespace
 
@@ -70,6 +70,12 @@ void Score::CheckStars() {
 }
 
 int Score::GetCurrLevelScore() const { return Preferences::GetInt(BestScoreKey(level.currentLevel)); }
+
+int Score::GetCurrLevelStars() const { return Preferences::GetInt(StarsKey(level.currentLevel)); }
+
+void Score::KeepStars() const {
+    if (GetCurrLevelStars() < stars) Preferences::SetInt(StarsKey(level.currentLevel), stars);
+}
 
 // --- praise
 
@@ -118,7 +124,6 @@ void Score::OnPreWinEnd() {
     if (best < points) Preferences::SetInt(BestScoreKey(level.currentLevel), points);
     if (best == 0) level.difficulty->AddSkillPoints(level.LC.spDeltaWin);
     level.SetGameStatus(GameState::Win);
-    LevelScreens::Get().AddGems(level.bonus->bonusCount);
     LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
 }
 

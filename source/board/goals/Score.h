@@ -55,6 +55,8 @@ public:
     void OnPreWinEnd();
     // The stored best of the current level.
     int GetCurrLevelScore() const;
+    int GetCurrLevelStars() const;
+    void KeepStars() const;
 
     // A piece has left the board for good.
     void OnItemDestroyed(int color, ItemsTypes type, Square* square);

@@ -69,11 +69,9 @@ void Continues::ShowGain(int gain) {
 }
 
 Routine Continues::ContinueWithExtraMoves(int gain) {
-    if (PlayerState::Exists()) {
-        co_await Seconds(extraMovesDelay);
-        ShowGain(gain);
-        co_await Seconds(extraMovesTextTime);
-    }
+    co_await Seconds(extraMovesDelay);
+    ShowGain(gain);
+    co_await Seconds(extraMovesTextTime);
     level.Limit += gain;
     LevelCharacter::Get().SetState(CharacterState::Idle);
     LevelCharacter::Get().SetPreviousState(CharacterState::Idle);

@@ -42,7 +42,6 @@ bool IsLeague() { return MetaIngameDataBridge.CurrentModeType == eGameMode::LEAG
 int LevelReports::ReportedLevel() const { return level.currentLevel + (IsLeague() ? leagueLevels : 0); }
 
 void LevelReports::LogLevelStartEvent() {
-    if (!PlayerState::Exists()) return;
     const std::string difficulty = LowerNameOf(level.LC.levelDifficulty);
     PlayerState::Get().OnLevelStarted(difficulty);
     LevelAnalytics::Get().LogLevelStart(level.currentLevel, difficulty,
@@ -103,7 +102,6 @@ void LevelReports::LogLose() {
 
 void LevelReports::LevelSkipEvent() {
     level.difficulty->CountLostLevel();
-    if (!PlayerState::Exists()) return;
     LevelAnalytics::Get().LogLevelOver(Describe("quit"));
     MetaIngameDataBridge.ClearItemsCollectionData();
     Clock::SetTimeScale(1);  // the player left from the pause menu

@@ -37,6 +37,8 @@ std::optional<std::string> StoredPlayer::GetLevelText(int level) {
     return LocalDataManager::Instance().GetLevelTextAsset(level, IsMainProgression());
 }
 
+int StoredPlayer::HighestLevel() { return User().CurrentMatchThreeLevel; }
+
 int StoredPlayer::LevelMoves(int level) {
     const auto& config = LoadedGameConfigurations::Instance().levelMovesConfig;
     if (!config) return 0;
@@ -108,6 +110,13 @@ void StoredPlayer::UpdateLevelItemsDestroyed(int color, ItemsTypes type, int cou
 }
 void StoredPlayer::UpdateOnPowerupGenerated(ItemsTypes type, int count) {
     MetaIngameDataBridge.UpdateOnPowerupGenerated(type, count);
+}
+
+int StoredPlayer::BoosterCount(BoostType kind, int atFirst) {
+    const std::vector<BoostersCountData> owned = User().BoostersOwned();
+    if (std::ranges::find(owned, kind, &BoostersCountData::BoosterType) == owned.end())
+        User().AddBooster(kind, atFirst, true);
+    return User().BoosterQuantity(kind);
 }
 void StoredPlayer::SpendBooster(BoostType kind) { User().RemoveBooster(kind, 1); }
 

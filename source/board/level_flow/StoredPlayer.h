@@ -13,6 +13,7 @@ public:
 
     int CurrentLevel() override;
     std::optional<std::string> GetLevelText(int level) override;
+    int HighestLevel() override;
     int LevelMoves(int level) override;
     bool TakeLife() override;
     void ReturnLife() override;
@@ -28,6 +29,7 @@ public:
     int DifficultyMultiplier() override;
     void UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count) override;
     void UpdateOnPowerupGenerated(ItemsTypes type, int count) override;
+    int BoosterCount(BoostType kind, int atFirst) override;
     void SpendBooster(BoostType kind) override;
 };
 BOOST_DESCRIBE_STRUCT(StoredPlayer, (engine::Component), ())

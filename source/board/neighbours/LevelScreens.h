@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Neighbour.h"
+#include "game/BoostType.h"
 
 namespace brisklane {
 
@@ -18,16 +19,12 @@ public:
     virtual void OfferContinue() {}
     // The level was left.
     virtual void OfferRetry() {}
+    // More of a tool; the player may still own some.
+    virtual void SellBooster(BoostType /*kind*/, bool /*ownsSome*/) {}
     // Grants and shows what a won level pays.
     virtual void ShowLevelReward() {}
     // The rating prompt; asked every so many levels by the screens themselves.
     virtual void ShowRate(int /*levelsPlayed*/) {}
-
-    // --- of a level that is played without a player's state
-    virtual void ShowMenuPlay() {}
-    virtual void ShowMenuComplete() {}
-    virtual void ShowMenuFailed() {}
-    virtual void AddGems(int /*count*/) {}
 };
 
 }  // namespace brisklane

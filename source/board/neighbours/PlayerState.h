@@ -13,13 +13,15 @@ namespace brisklane {
 struct ExtraMovesConfig;
 struct GenericRewardData;
 
-// What a level reads from and writes to the player's stored state. While there is none, a level scene runs on its own:
-// no life is taken and the level comes from the built-in texts.
+// What a level reads from and writes to the player's stored state. While there is none, the built-in levels are played
+// for nothing: so they are measured and tested.
 class PlayerState : public engine::Neighbour<PlayerState> {
 public:
     // The level to play, of the main progression or of the league.
-    virtual int CurrentLevel() { return 1; }
-    virtual std::optional<std::string> GetLevelText(int /*level*/) { return {}; }
+    virtual int CurrentLevel();
+    virtual std::optional<std::string> GetLevelText(int level);
+    // How far the player has come; decides which tools are unlocked.
+    virtual int HighestLevel() { return CurrentLevel(); }
     // Above 0: replaces the limit of the level text.
     virtual int LevelMoves(int /*level*/) { return 0; }
 
@@ -44,7 +46,9 @@ public:
     virtual int DifficultyMultiplier() { return 1; }
     virtual void UpdateLevelItemsDestroyed(int /*color*/, ItemsTypes /*type*/, int /*count*/) {}
     virtual void UpdateOnPowerupGenerated(ItemsTypes /*type*/, int /*count*/) {}
-    // Takes one from those that the player owns.
+    // How many of a kind the player owns. Who never had any is given `atFirst`.
+    virtual int BoosterCount(BoostType /*kind*/, int /*atFirst*/) { return 0; }
+    // Takes one of them.
     virtual void SpendBooster(BoostType /*kind*/) {}
 };
 

@@ -22,6 +22,8 @@ namespace {
 // The fewer goals, the larger they are: together at most this wide, in slots of the smallest size.
 constexpr float slotsAcross = 5.9f;
 constexpr float largestSlot = 1.6f;
+// The numbers of hard levels, like that of their moves.
+constexpr Color hardGoals{0.42f, 0.17f, 0.82f, 1};
 // Parts of the score bar a second.
 constexpr float barSpeed = 0.8f;
 constexpr float popupTime = 0.8f;
@@ -70,6 +72,7 @@ void LevelPanel::ShowGoals() {
         slot->SetRect({.size = slot->GetRect().size * scale});
         slot->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type, Level().LC);
         slots.push_back({slot, slot->Find("Count")->Get<Label>(), slot->Find("Tick")});
+        if (Level().LC.levelDifficulty >= LevelDifficulty::HARD) slots.back().count->color = hardGoals;
     }
     goals->SetActive(true);
     coins->Object().SetActive(false);
@@ -88,7 +91,8 @@ void LevelPanel::PlaceStars() {
     for (std::size_t star = 0; star < std::min(stars.size(), std::size(thresholds)) && text.star3 > 0; ++star) {
         SceneObject& mark = *stars[star]->Parent();
         RectPlace place = mark.GetRect();
-        place.anchorMin.x = place.anchorMax.x = static_cast<float>(thresholds[star]) / static_cast<float>(text.star3);
+        const std::int64_t percent = std::int64_t{100} * thresholds[star] / text.star3;
+        place.anchorMin.x = place.anchorMax.x = static_cast<float>(percent) / 100;
         mark.SetRect(place);
     }
 }

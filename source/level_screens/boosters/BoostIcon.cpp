@@ -5,7 +5,9 @@
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
 #include "board/moves/MoveCycle.h"
+#include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/neighbours/PlayerState.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -13,11 +15,9 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/config/records/BoostersList.h"
-#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
-#include "level_screens/boosters/BuyBoosterPopup.h"
 
 namespace brisklane {
 
@@ -58,22 +58,35 @@ void BoostIcon::Update() {
     indicator->SetActive(unlocked && !active);
 }
 
+bool BoostIcon::CanBePressed() const {
+    const LevelManager& level = *LevelManager::Instance();
+    return !level.moves->dragBlocked() && level.itemGenerators->IsProcessingFullyCompleted() &&
+           LevelTutorial::Get().AllowsBooster(type);
+}
+
 void BoostIcon::ActivateBoost() {
+    if (!CanBePressed()) return;
     LevelManager& level = *LevelManager::Instance();
-    if (level.moves->dragBlocked() || !level.itemGenerators->IsProcessingFullyCompleted()) return;
-    if (!LevelTutorial::Get().AllowsBooster(type)) return;
     if (level.boosters->ActivatedBoost() == type) {
         SoundBase::PlayOneShot(&SoundBase::boostDeactivate);
         return level.boosters->UnCheckBoost();
     }
     if (level.gameStatus() != GameState::Playing) return;
-    if (BoostCount() <= 0) {
-        SoundBase::PlayOneShot(&SoundBase::click);
-        return BuyBoosterPopup::Open(type);
-    }
+    if (BoostCount() <= 0) return OpenBoostShop();
     level.boosters->SetActivatedBoost(type);
     SoundBase::PlayOneShot(&SoundBase::boostActivate);
     LevelTutorial::Get().OnBoosterActivated();
+}
+
+void BoostIcon::OnBadge() {
+    if (IsInfinite() || BoostCount() <= 0) return ActivateBoost();
+    if (buttonObj->interactable && CanBePressed() && LevelManager::Instance()->gameStatus() == GameState::Playing)
+        OpenBoostShop();
+}
+
+void BoostIcon::OpenBoostShop() {
+    SoundBase::PlayOneShot(&SoundBase::click);
+    LevelScreens::Get().SellBooster(type, BoostCount() > 0);
 }
 
 void BoostIcon::SetToInitCount() {
@@ -86,13 +99,7 @@ bool BoostIcon::IsInfinite() const {
     return LevelManager::Instance() && LevelManager::Instance()->boosters->infinite.contains(type);
 }
 
-int BoostIcon::BoostCount() const {
-    if (!CustomDataManager::Instance()) return 0;
-    const std::vector<BoostersCountData> owned = User().BoostersOwned();
-    if (std::ranges::find(owned, type, &BoostersCountData::BoosterType) == owned.end())
-        User().AddBooster(type, boostInitCount, true);
-    return User().BoosterQuantity(type);
-}
+int BoostIcon::BoostCount() const { return PlayerState::Get().BoosterCount(type, boostInitCount); }
 
 void BoostIcon::UpdateCount(BoostType kind, bool added) {
     if (!unlocked) return;

@@ -42,6 +42,8 @@ public:
     // For a level that begins.
     void UpdateActive(const BoosterData& booster, int playerLevel);
     void ActivateBoost();
+    // The count sells more of what is still there.
+    void OnBadge();
     void ChangeCountOnAnim() { ShowCount(); }
     // A lesson hands the tool out: it costs nothing in this level.
     void SetToInitCount();
@@ -53,6 +55,8 @@ public:
 private:
     void UpdateCount(BoostType kind, bool added);
     void ShowCount();
+    bool CanBePressed() const;
+    void OpenBoostShop();
     int BoostCount() const;
     bool IsInfinite() const;
 
@@ -60,6 +64,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(BoostIcon, (Component),
                       (type, boostIcon, unlocksAt, unlockLevel, indicator, boostCount, plus, freeTxt, activeVFX,
-                       putDown, buttonObj, animation, ActivateBoost, ChangeCountOnAnim))
+                       putDown, buttonObj, animation, ActivateBoost, OnBadge, ChangeCountOnAnim))
 
 }  // namespace brisklane

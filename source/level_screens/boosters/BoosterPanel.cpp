@@ -1,14 +1,13 @@
 #include "level_screens/boosters/BoosterPanel.h"
 
 #include "board/LevelManager.h"
+#include "board/neighbours/PlayerState.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
-#include "game/profile/CustomDataManager.h"
-#include "game/profile/LocalDataManager.h"
 #include "level_screens/boosters/BoostIcon.h"
 
 namespace brisklane {
@@ -36,12 +35,12 @@ void BoosterPanel::InitBoosts() {
     for (const Ref<BoostIcon>& icon : std::exchange(InGameBoosts, {}))
         if (icon) icon->Object().Destroy();
     const auto& config = LoadedGameConfigurations::Instance().boosterConfig;
-    if (!config || !CustomDataManager::Instance()) return;
+    if (!config || !PlayerState::Exists()) return;
 
     std::vector<BoosterData> tools = config->BoosterList;
     std::erase_if(tools, [](const BoosterData& booster) { return !IsInGameBoostType(booster.BoostType); });
     std::ranges::stable_sort(tools, {}, &BoosterData::UnlockLevel);
-    const int playerLevel = LocalDataManager::Instance().UserData.CurrentMatchThreeLevel;
+    const int playerLevel = PlayerState::Get().HighestLevel();
     const bool mainProgression = MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION;
     for (const BoosterData& tool : tools) {
         // A level from before the tool is played as it was then.

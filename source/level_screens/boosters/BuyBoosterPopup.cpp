@@ -1,6 +1,5 @@
 #include "level_screens/boosters/BuyBoosterPopup.h"
 
-#include "analytics/CustomAnalyticsEvent.h"
 #include "board/LevelManager.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -8,11 +7,9 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/popups/PopupManager.h"
-#include "game/profile/CustomDataManager.h"
-#include "game/profile/LocalDataManager.h"
-#include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/AskForCoins.h"
+#include "level_screens/boosters/BoosterPack.h"
 
 namespace brisklane {
 
@@ -38,11 +35,7 @@ void BuyBoosterPopup::InitData() {
     boostToBuy = GivenInOrder<Contents>().kind;
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
-    boosterTitle->SetStringId(booster->Title);
-    boosterDesc->SetStringId(booster->Description);
-    boosterIcon->sprite = booster->SpritePathPreGame;
-    instance->text = fmt::format("x{}", booster->InstancesOnPurchase);
-    cost->text = std::to_string(booster->Cost);
+    ShowBoosterPack(*booster, {*boosterTitle, *boosterDesc, *boosterIcon, *instance, *cost});
 }
 
 void BuyBoosterPopup::OnPopupOpenComplete() {
@@ -61,17 +54,8 @@ void BuyBoosterPopup::ClosePopup(bool playSound) {
 void BuyBoosterPopup::OnActionButton() {
     const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(boostToBuy);
     if (!booster) return;
-    UserData& user = LocalDataManager::Instance().UserData;
-    if (user.CoinsCount < booster->Cost) return AskForCoins(*this, GivenInOrder<Contents>().opener.Get());
-    {
-        const SavedTogether purchase;
-        user.AddBooster(boostToBuy, booster->InstancesOnPurchase);
-        user.AddCoins(-booster->Cost, false, true);
-    }
-    SoundBase::PlayOneShot(&SoundBase::cash);
+    if (!BuyBoosterPack(*booster, "buyboosterpopup")) return AskForCoins(*this, GivenInOrder<Contents>().opener.Get());
     if (const auto bought = GivenInOrder<Contents>().bought) bought();
-    CustomAnalyticsEvent::LogItemBuyAnalytics(booster->Cost, {.Boosters = {{boostToBuy, booster->InstancesOnPurchase}}},
-                                              "buyboosterpopup", 0);
     ClosePopup(true);
 }
 

@@ -9,7 +9,6 @@
 #include "engine/scene/Describe.h"
 #include "game/dialogs/OneButtonImagePopup.h"
 #include "game/popups/PopupManager.h"
-#include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/leaving/LevelStakes.h"
 #include "level_screens/leaving/PowerRushWarning.h"
@@ -33,15 +32,7 @@ void Leave() {
 
 }  // namespace
 
-void MenuPauseNew::Enabled() {
-    SoundBase::PlayOneShot(&SoundBase::popupOpen);
-    ShowSwitches();
-}
-
-void MenuPauseNew::ShowSwitches() {
-    soundBtn->Child(0).SetActive(SoundBase::Volume() <= 0);
-    musicBtn->Child(0).SetActive(MusicBase::Instance() && MusicBase::Instance()->MusicVolume() <= 0);
-}
+void MenuPauseNew::Enabled() { SoundBase::PlayOneShot(&SoundBase::popupOpen); }
 
 void MenuPauseNew::Update() {
     const bool covered = PopupManager::Instance() && PopupManager::Instance()->IsPopupOpenedOrOpening();
@@ -52,17 +43,6 @@ void MenuPauseNew::OnPauseClick() {
     SoundBase::PlayOneShot(&SoundBase::popupClose);
     PlayOn();
     Object().Get<Animator>()->SetTrigger("CloseMenu");
-}
-
-void MenuPauseNew::OnMusicClick() {
-    if (MusicBase* music = MusicBase::Instance().Get())
-        music->SetMusicVolume(music->MusicVolume() > 0 ? 0 : music->MaxVolume());
-    ShowSwitches();
-}
-
-void MenuPauseNew::OnSoundClick() {
-    SoundBase::SetVolume(SoundBase::Volume() > 0 ? 0 : 1);
-    ShowSwitches();
 }
 
 void MenuPauseNew::OnHelp() { PopupManager::Open(eGamePopups::HELP_POPUP, {}, {.forceOpen = true}); }

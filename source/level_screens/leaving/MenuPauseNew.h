@@ -12,8 +12,6 @@ using namespace engine;
 class MenuPauseNew : public Component {
 public:
     void OnPauseClick();  // plays on
-    void OnMusicClick();
-    void OnSoundClick();
     void OnHelp();
     void OnExitClick();
 
@@ -21,19 +19,14 @@ public:
     void OnOpenAnimOver();
     void OnCloseAnimOver();
 
-    // Their first child marks them as off.
-    Ref<SceneObject> musicBtn, soundBtn;
-
     void Enabled() override;
     void Update() override;
 
 private:
-    void ShowSwitches();
     void AskToQuit();
     bool openQuitConfirm = false;
 };
 BOOST_DESCRIBE_STRUCT(MenuPauseNew, (Component),
-                      (musicBtn, soundBtn, OnPauseClick, OnMusicClick, OnSoundClick, OnHelp, OnExitClick,
-                       OnOpenAnimOver, OnCloseAnimOver))
+                      (OnPauseClick, OnHelp, OnExitClick, OnOpenAnimOver, OnCloseAnimOver))
 
 }  // namespace brisklane

@@ -22,6 +22,11 @@ void HelpPopup::Start() {
     if (!contents) return;
     helpContents = *contents;
     for (const TopicInfo& topic : help.Topics) AddTopic(topic);
+    // A level's text may ask for a page.
+    const auto asked = Given<std::string>();
+    for (const TopicInfo& topic : help.Topics)
+        for (const SubtopicInfo& page : topic.Subtopics)
+            if (page.SubtopicId == asked) return InfoDetails(page);
 }
 
 const HelpItemInfo* HelpPopup::Find(const std::string& textId) const {

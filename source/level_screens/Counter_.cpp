@@ -1,0 +1,60 @@
+#include "level_screens/Counter_.h"
+
+#include <algorithm>
+
+#include "board/LevelManager.h"
+#include "board/goals/Score.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/texts/LanguageManager.h"
+#include "level_screens/NextLevel.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(Counter_);
+
+namespace {
+
+LevelManager& Level() { return *LevelManager::Instance(); }
+
+std::string Caption(const std::string& shown) {
+    const eGameMode mode = MetaIngameDataBridge.CurrentModeType;
+    if (mode != eGameMode::LEAGUE_PROGRESSION)
+        return LanguageManager::Instance().GetFormattedText("strLevelNumber", Level().currentLevel);
+    // The player's stage moves on with the win, the caption doesn't.
+    return shown.empty() ? LanguageManager::Instance().GetFormattedText("strStageNumber", NextLevelNumber(mode))
+                         : shown;
+}
+
+constexpr struct {
+    std::string_view name;
+    std::string (*read)(const std::string& shown);
+} counters[] = {
+    {"Score", [](const std::string&) { return std::to_string(Level().score->points); }},
+    {"Level", Caption},
+    {"TargetScore", [](const std::string&) { return std::to_string(Level().LC.star1); }},
+    {"BestScore",
+     [](const std::string&) {
+         return LanguageManager::Instance().GetFormattedText("strBestScore", Level().score->GetCurrLevelScore());
+     }},
+    // Of a trial.
+    {"Lifes", [](const std::string&) { return std::to_string(Preferences::GetInt("Lifes")); }},
+    {"Gems", [](const std::string&) { return std::to_string(Preferences::GetInt("Gems")); }},
+};
+
+}  // namespace
+
+void Counter_::Start() {
+    txt = Object().Get<Label>();
+    const auto* counter = std::ranges::find(counters, Object().name, &std::remove_cvref_t<decltype(*counters)>::name);
+    if (counter != std::end(counters)) read = counter->read;
+}
+
+void Counter_::Update() {
+    if (!read || !LevelManager::Instance()) return;
+    if (std::string text = read(txt->text); text != txt->text) txt->text = std::move(text);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// The base of the windows that stand in the level's scene, hidden until they are needed. Made from the template
+// level_screens/ingame_popup. A level that is played stands still meanwhile.
+class IngameBasePopup : public Component {
+public:
+    // The close button, the dark layer and the back key.
+    virtual void OnPopupClose() { HidePopup(); }
+    // `callback` comes when it is hidden; of several, the last.
+    void HidePopup(std::function<void()> callback = {});
+    void DisablePopup();
+
+    void Enabled() override;
+    void Update() override;
+
+private:
+    void SetTouchable(bool on);
+
+    std::function<void()> hidepopup;
+    bool hiding = false;
+    bool hasPausedLevel = false;
+};
+BOOST_DESCRIBE_STRUCT(IngameBasePopup, (Component), (OnPopupClose))
+
+}  // namespace brisklane

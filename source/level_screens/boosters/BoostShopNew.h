@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/BoostType.h"
+#include "level_screens/IngameBasePopup.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+class TextBrisklane;
+struct BoosterData;
+
+// Sells a pack of one tool for coins, in the level's own scene.
+class BoostShopNew : public IngameBasePopup {
+public:
+    void InitData(BoostType kind);
+    void OnActionButton();
+
+    Ref<TextBrisklane> boosterTitle;
+    Ref<TextBrisklane> boosterDesc;
+    Ref<Image> boosterIcon;
+    Ref<Label> instance;  // how many are in a pack
+    Ref<Label> cost;
+
+private:
+    const BoosterData* BoostData() const;
+    BoostType boostToBuy = BoostType::Rainbow;
+};
+BOOST_DESCRIBE_STRUCT(BoostShopNew, (IngameBasePopup),
+                      (boosterTitle, boosterDesc, boosterIcon, instance, cost, OnActionButton))
+
+}  // namespace brisklane

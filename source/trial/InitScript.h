@@ -1,0 +1,58 @@
+#pragma once
+
+#include "board/neighbours/PlayerState.h"
+#include "engine/scene/SceneSingleton.h"
+#include "game/config/records/RewardsData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// What a lost level costs in gems, and the boosters that come with going on; a kind may stand there several times.
+struct ContinueConfig {
+    int cost = 0;
+    std::vector<BoostType> boosts;
+};
+BOOST_DESCRIBE_STRUCT(ContinueConfig, (), (cost, boosts))
+
+// Stands for the player in a trial: a purse with lives, gems and boosters in the preferences.
+class InitScript : public SceneInstance<InitScript, Second::Replaces>, public PlayerState {
+public:
+    int CapOfLife = 5;
+    int FirstGems = 20;
+    int ShowRateEvery = 0;  // levels; 0: never
+    int rewardedGems = 5;
+    // A won level does not give its life back.
+    bool losingLifeEveryGame = false;
+    // By failures of the same board; the last for all later ones.
+    std::vector<ContinueConfig> continueConfig;
+
+    int Lifes = 0;
+    int Gems = 0;
+
+    void AddLife(int count);
+    int GetLife();
+    void AddGems(int count);
+    void SpendGems(int count);
+    // Whether there are so many; who has fewer is offered some.
+    bool HasGems(int count);
+    void SpendBoost(BoostType kind);
+    // Only who has none buys: the amount becomes the count.
+    void BuyBoost(BoostType kind, int price, int amount);
+
+    // --- as the level sees it
+    void OnLevelWon() override;
+    const ExtraMovesConfig* ExtraMoves() override { return &extraMoves; }
+    int BoosterCount(BoostType kind, int atFirst) override;
+    void SpendBooster(BoostType kind) override { SpendBoost(kind); }
+
+private:
+    void Initialize() override;
+    void SetBoosterCount(BoostType kind, int count);
+
+    ExtraMovesConfig extraMoves;
+};
+BOOST_DESCRIBE_STRUCT(InitScript, (Component),
+                      (CapOfLife, FirstGems, ShowRateEvery, rewardedGems, losingLifeEveryGame, continueConfig))
+
+}  // namespace brisklane

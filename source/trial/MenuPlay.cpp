@@ -1,0 +1,76 @@
+#include "trial/MenuPlay.h"
+
+#include "board/LevelManager.h"
+#include "board/goals/Score.h"
+#include "board/neighbours/LevelScreens.h"
+#include "board/neighbours/PlayerState.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BoostersList.h"
+#include "game/sound/SoundBase.h"
+#include "level_screens/GoalList.h"
+#include "level_screens/boosters/BoostIcon.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PreBoost);
+DESCRIBE_COMPONENT(MenuPlay);
+
+namespace {
+
+LevelManager& Level() { return *LevelManager::Instance(); }
+
+}  // namespace
+
+// --- a booster
+
+int PreBoost::Owned() const { return PlayerState::Get().BoosterCount(kind, BoostIcon::boostInitCount); }
+
+void PreBoost::Show(BoostType booster) {
+    kind = booster;
+    Object().name = boost::describe::enum_to_string(booster, "");
+    icon->sprite = LoadedGameConfigurations::Instance().boosterConfig->Find(kind)->SpritePathPreGame;
+}
+
+void PreBoost::Update() {
+    const bool chosen = MetaIngameDataBridge.PreGameBoosterContains(kind);
+    count->text = Owned() > 0 ? std::to_string(Owned()) : "+";
+    count->Object().SetActive(!chosen);
+    tick->SetActive(chosen);
+}
+
+void PreBoost::OnPressed() {
+    if (Owned() <= 0) return LevelScreens::Get().SellBooster(kind, false);
+    SoundBase::PlayPreLevelBoosterSelectSound();
+    if (!MetaIngameDataBridge.AddPreGameBooster(kind)) MetaIngameDataBridge.RemovePreGameBooster(kind);
+}
+
+// --- the screen
+
+void MenuPlay::Enabled() {
+    // The first try begins at once, behind this screen.
+    if (!Level().levelLoaded) return;
+    LevelManager::OnMenuPlay();
+    goals->Show(Level().LC, GoalList::Numbers::Count);
+    const int best = Level().score->GetCurrLevelStars();
+    for (int star = 0; star < std::ssize(stars); ++star) stars[star]->SetActive(star < best);
+    ShowBoosts();
+}
+
+void MenuPlay::ShowBoosts() {
+    while (boosts->ChildCount() > 0) boosts->Child(0).Destroy();
+    for (const BoostType kind : Level().LC.boostsAvailable) {
+        const BoosterData* known = LoadedGameConfigurations::Instance().boosterConfig->Find(kind);
+        if (!known || IsInGameBoostType(kind) || known->UnlockLevel > PlayerState::Get().HighestLevel()) continue;
+        if (const Ref<SceneObject> made = boost.Create(boosts.Get())) made->Get<PreBoost>()->Show(kind);
+    }
+    boostsTitle->SetActive(boosts->ChildCount() > 0);
+}
+
+void MenuPlay::Play() { Level().RestartLevel(); }
+void MenuPlay::Help() { LevelScreens::Get().ShowHelp({}); }
+
+}  // namespace brisklane

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneFile.h"
+#include "game/BoostType.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+class GoalList;
+
+// One booster to take along into a trial.
+class PreBoost : public Component {
+public:
+    void Show(BoostType booster);
+    void OnPressed();
+
+    Ref<Image> icon;
+    Ref<Label> count;
+    Ref<SceneObject> tick;
+
+    void Update() override;
+
+private:
+    int Owned() const;
+    BoostType kind = BoostType::None;
+};
+BOOST_DESCRIBE_STRUCT(PreBoost, (Component), (icon, count, tick, OnPressed))
+
+// What a trial shows between two tries: the level's goals and best result, and the boosters to take along.
+class MenuPlay : public Component {
+public:
+    void Play();
+    void Help();
+
+    Ref<GoalList> goals;
+    std::vector<Ref<SceneObject>> stars;
+    Ref<SceneObject> boosts;
+    Ref<SceneObject> boostsTitle;
+    Template boost;
+
+    void Enabled() override;
+
+private:
+    void ShowBoosts();
+};
+BOOST_DESCRIBE_STRUCT(MenuPlay, (Component), (goals, stars, boosts, boostsTitle, boost, Play, Help))
+
+}  // namespace brisklane

@@ -1,0 +1,48 @@
+#include "trial/PreFailed.h"
+
+#include "board/LevelManager.h"
+#include "board/level_flow/Continues.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "game/config/records/RewardsData.h"
+#include "game/texts/TextBrisklane.h"
+#include "level_screens/out_of_moves/ContinuePanel.h"
+#include "trial/InitScript.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PreFailed);
+
+namespace {
+
+LevelManager& Level() { return *LevelManager::Instance(); }
+
+}  // namespace
+
+void PreFailed::Enabled() {
+    IngameBasePopup::Enabled();
+    const bool timed = Level().LC.limitType == LIMIT::TIME;
+    const ContinueConfigNew& offer = *Level().continues->GetContinueConfingNew();
+    title->SetStringId(timed ? "strOutOfTime" : "strOutOfMoves");
+    gain->Show(timed ? offer.ExtraSecWithCoins : offer.ExtraMovesWithCoins, timed, offer.BoostersWithCoins);
+    std::vector<Label*> counts;
+    gain->boosterRow->CollectInChildren(counts);
+    for (Label* count : counts) count->text.insert(0, "+");
+    price->text = std::to_string(offer.CoinsCost);
+}
+
+void PreFailed::Continue() {
+    const ContinueConfigNew& offer = *Level().continues->GetContinueConfingNew();
+    InitScript& purse = *InitScript::Instance();
+    if (!purse.HasGems(offer.CoinsCost)) return;
+    purse.SpendGems(offer.CoinsCost);
+    HidePopup([offer] {
+        Level().continues->Continue({.ExtraMoves = offer.ExtraMovesWithCoins, .ExtraSecs = offer.ExtraSecWithCoins});
+    });
+}
+
+void PreFailed::OnPopupClose() {
+    HidePopup([] { Level().SetGameStatus(GameState::GameOver); });
+}
+
+}  // namespace brisklane

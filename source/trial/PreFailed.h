@@ -1,0 +1,29 @@
+#pragma once
+
+#include "level_screens/IngameBasePopup.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+class ContinuePanel;
+class TextBrisklane;
+
+// Offers to go on with a trial whose moves or time are used up, for gems.
+class PreFailed : public IngameBasePopup {
+public:
+    // Declined: the level is lost.
+    void OnPopupClose() override;
+    void Continue();
+
+    Ref<TextBrisklane> title;
+    Ref<ContinuePanel> gain;
+    Ref<Label> price;
+
+    void Enabled() override;
+};
+BOOST_DESCRIBE_STRUCT(PreFailed, (IngameBasePopup), (title, gain, price, Continue))
+
+}  // namespace brisklane

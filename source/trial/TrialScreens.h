@@ -1,0 +1,28 @@
+#pragma once
+
+#include "level_screens/LevelInterface.h"
+
+namespace brisklane {
+
+class BoostShop;
+
+// The screens around a trial. What isn't asked for here is as in every level.
+class TrialScreens : public LevelInterface {
+public:
+    void OfferContinue() override;
+    void OfferRetry() override;
+    void SellBooster(BoostType kind, bool ownsSome) override;
+    void ShowLevelReward() override;
+    void ShowRate(int levelsPlayed) override;
+
+    // Between two tries.
+    Ref<SceneObject> playScreen;
+    Ref<SceneObject> preFailed;
+    Ref<SceneObject> menuComplete;
+    Ref<BoostShop> toolShop;
+
+    void Wake() override;
+};
+BOOST_DESCRIBE_STRUCT(TrialScreens, (LevelInterface), (playScreen, preFailed, menuComplete, toolShop))
+
+}  // namespace brisklane

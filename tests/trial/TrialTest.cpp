@@ -1,0 +1,181 @@
+#include <boost/process.hpp>
+#include <fstream>
+#include <gmock/gmock.h>
+
+#include "board/LevelManager.h"
+#include "board/level_flow/LevelReports.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/Label.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/popups/PopupManager.h"
+#include "level_screens/boosters/BoostIcon.h"
+#include "tests/board/LevelTest.h"
+#include "trial/BoostShop.h"
+#include "trial/InitScript.h"
+#include "trial/MenuComplete.h"
+#include "trial/MenuPlay.h"
+#include "trial/OpenTrial.h"
+#include "trial/PreFailed.h"
+
+namespace brisklane {
+namespace {
+
+class TrialTest : public LevelTest {
+protected:
+    TrialTest() { Display::Open(Screen::Headless(720, 1280)); }
+    ~TrialTest() override {
+        MetaIngameDataBridge = {};
+        Display::Close();
+    }
+    // A level text in a file of this name.
+    std::string File(const std::string& name) {
+        const std::filesystem::path file = data.folder / name;
+        std::ofstream(file) << LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
+                                         "Available Boosts Stripes,Rainbow\nItem Gen Cols 99\n");
+        return file.string();
+    }
+    void Open(const std::string& name) {
+        KeepTrialApart();
+        OpenTrial(File(name));
+        RunFrames(2);
+        level = LevelManager::Instance().Get();
+        WaitFor(GameState::Playing);
+        Settle();
+    }
+    void WaitFor(GameState state) {
+        RunUntil([&] { return level->gameStatus() == state; });
+    }
+    void LoseIt() {
+        level->Limit = 0;
+        level->SetGameStatus(GameState::PreFailed);
+        RunUntil([] { return Scenes::FindFirst<PreFailed>() != nullptr; });
+    }
+    static InitScript& Purse() { return *InitScript::Instance(); }
+    // The tools that are not locked.
+    static int OpenTools() {
+        const std::vector<BoostIcon*> tools = Scenes::FindAll<BoostIcon>();
+        return static_cast<int>(std::ranges::count_if(tools, &BoostIcon::IsUnlocked));
+    }
+};
+
+TEST_F(TrialTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
+    Preferences::SetInt("ConsecutiveLossCount", 4);
+    Preferences::SetText("UserLanguage", "German");
+    Preferences::Save();
+    const std::filesystem::path players = DataFolder::Root() / "preferences.json";
+    const auto before = ReadFile(players);
+    ASSERT_TRUE(before);
+
+    Open("12.txt");
+    EXPECT_EQ(level->currentLevel, 12);
+    EXPECT_EQ(Preferences::GetText("UserLanguage"), "German");
+    Purse().AddLife(-3);
+    level->SetGameStatus(GameState::PreWinAnimations);
+    WaitFor(GameState::Win);
+    EXPECT_TRUE(Scenes::FindFirst<MenuComplete>());
+    EXPECT_GT(Purse().Gems, 20);  // leftover moves fire and pay
+    EXPECT_EQ(Purse().GetLife(), 3);
+    Preferences::Save();
+    EXPECT_EQ(ReadFile(players), before);
+
+    Scenes::FindFirst<MenuComplete>()->OnPopupClose();
+    WaitFor(GameState::PlayScreen);
+    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(TrialTest, TheFilesNumberOpensTheToolsAndADraftHasAll) {
+    Open("5.txt");
+    EXPECT_EQ(OpenTools(), 1);
+    DataFolder::SetRoot(data.folder);
+    Open("draft.txt");
+    EXPECT_EQ(OpenTools(), 7);
+}
+
+TEST_F(TrialTest, WhoLeavesPlaysAgainAndTakesBoostersAlong) {
+    Open("20.txt");
+    level->SetGameStatus(GameState::Pause);
+    level->reports->LevelSkipEvent();
+    EXPECT_EQ(level->gameStatus(), GameState::PlayScreen);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    RunFrame();
+    const std::vector<PreBoost*> offered = Scenes::FindAll<PreBoost>();
+    ASSERT_EQ(offered.size(), 2u);
+    offered[1]->OnPressed();
+    Scenes::FindFirst<MenuPlay>()->Play();
+    WaitFor(GameState::Playing);
+    Run(6);
+    EXPECT_EQ(std::ranges::count(level->GetItems(), ItemsTypes::RAINBOW, &Item::currentType), 1);
+    EXPECT_EQ(Purse().BoosterCount(BoostType::Rainbow, 3), 2);
+
+    // Every so many boards the player is asked for an opinion.
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupOpenedOrOpening());
+    Purse().ShowRateEvery = 2;
+    level->SetGameStatus(GameState::GameOver);
+    EXPECT_TRUE(PopupManager::Instance()->IsPopupOpenedOrOpening());
+}
+
+TEST_F(TrialTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
+    Open("1.txt");
+    for (const int left : {15, 7}) {
+        LoseIt();
+        Scenes::FindFirst<PreFailed>()->Continue();
+        WaitFor(GameState::Playing);
+        EXPECT_EQ(Purse().Gems, left);
+        EXPECT_EQ(level->Limit, 5);
+    }
+    LoseIt();
+    Scenes::FindFirst<PreFailed>()->Continue();
+    Run(1);
+    EXPECT_TRUE(PopupManager::Instance()->TopPopup()) << "more gems are offered";
+    EXPECT_EQ(Purse().Gems, 7);
+    Scenes::FindFirst<PreFailed>()->OnPopupClose();
+    WaitFor(GameState::PlayScreen);
+}
+
+TEST_F(TrialTest, WhoHasNoToolLeftBuysSomeForGems) {
+    Open("5.txt");
+    Preferences::SetInt("Shovel", 0);
+    const std::vector<BoostIcon*> tools = Scenes::FindAll<BoostIcon>();
+    BoostIcon& shovel = **std::ranges::find(tools, BoostType::Shovel, &BoostIcon::type);
+    Purse().SpendGems(10);
+    shovel.ActivateBoost();
+    EXPECT_EQ(level->gameStatus(), GameState::Pause);
+    BoostShop& shop = *Scenes::FindFirst<BoostShop>();
+    shop.BuyBoost(2);
+    EXPECT_EQ(Purse().BoosterCount(BoostType::Shovel, 3), 0) << "it costs too much";
+    shop.BuyBoost(1);
+    EXPECT_EQ(Purse().Gems, 0);
+    EXPECT_EQ(shovel.boostCount->text, "3");
+    WaitFor(GameState::Playing);
+
+    // A window that is told twice to go does what it was told last.
+    shop.SetBoost(BoostType::Shovel);
+    std::string heard;
+    shop.HidePopup([&heard] { heard += "first"; });
+    shop.HidePopup([&heard] { heard += "last"; });
+    Run(1);
+    EXPECT_EQ(heard, "last");
+    EXPECT_FALSE(shop.Object().IsActive());
+}
+
+TEST_F(TrialTest, ARestartOpensTheSameTrial) {
+    namespace bp = boost::process;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
+    bp::opstream script;
+    bp::child game(bp::exe = program.string(),
+                   bp::args = {"--headless", "--data", (data.folder / "player").string(), "--level", File("3.txt"),
+                               "--script", "-"},
+                   bp::std_in<script, bp::std_out> bp::null, bp::std_err > bp::null);
+    script << "until state Playing\nrestart\nuntil state Playing 10\nquit" << std::endl;
+    game.wait();
+    EXPECT_EQ(game.exit_code(), 0);
+    EXPECT_FALSE(std::filesystem::exists(data.folder / "player/trial/trial"));
+}
+
+}  // namespace
+}  // namespace brisklane
