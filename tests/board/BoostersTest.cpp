@@ -81,12 +81,13 @@ TEST_F(BoostersTest, StarsFallAroundTheAim) {
 }
 
 TEST_F(BoostersTest, NoStarFallsOnceTheGoalsAreMet) {
-    std::string text = LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE", "CDEFBCD", "BCDEFBC"});
-    text.replace(text.find("SCORE:1000000"), 13, "ITEM2:1");
+    std::string text = LevelText({"BXXXXXC", "CXXXXXD", "BXXXXXE", "CXXXXXD", "BXXXXXp"});
+    text.replace(text.find("SCORE:1000000"), 13, "SOLID_BLOCK:1");
     Play(text);
-    Use(BoostType::MeteorShower, {2, 2});
-    // Those that were in the air still fell.
-    EXPECT_GT(level->GetItems().size(), 35u - 12u);
+    Use(BoostType::MeteorShower, {3, 2});
+    const auto& squares = level->GetSquaresArray();
+    // Those that were in the air when the first one landed still fell.
+    EXPECT_GT(std::ranges::count(squares, SquareTypes::SOLIDBLOCK, &Square::Type), 25 - 12);
     EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
 }
 
