@@ -109,11 +109,12 @@ void BlastEffects::ShowBreak(Vec2 place, int color) {
     Particles::PlayAll(*picture);
 }
 
-void BlastEffects::ShowShards(const char* shards, Vec2 place, int color) {
+void BlastEffects::ShowShards(const char* shards, Vec2 place, int color, float scale) {
     if (!level.IsSeen() || !shards) return;
     SceneObject* picture = GetExplBFromPool(fmt::format("shards/{}", shards));
     if (!picture) return;
     picture->SetWorldPosition(place);
+    picture->SetScale(scale);
     if (SceneObject* juice = picture->Find("juice")) {
         juice->SetActive(color >= 0);
         juice->Get<Particles>()->color = LightOf(color);
