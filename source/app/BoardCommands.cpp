@@ -14,6 +14,8 @@
 #include "board/level_text/SaveBoard.h"
 #include "board/matching/MoveFinder.h"
 #include "board/moves/MoveCycle.h"
+#include "board/new_pieces/DynamicDifficulty.h"
+#include "board/new_pieces/NewPieces.h"
 #include "engine/core/Records.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/ReadText.h"
@@ -45,8 +47,12 @@ struct LevelReport {
     int stars = 0;
     std::vector<GoalReport> goals;
     std::uint32_t seed = 0;
+    int skillLevel = 0;
+    // One swap away from a power-up, at the last refill.
+    std::string patterns;
 };
-BOOST_DESCRIBE_STRUCT(LevelReport, (), (number, state, limitKind, movesLeft, score, stars, goals, seed))
+BOOST_DESCRIBE_STRUCT(LevelReport, (),
+                      (number, state, limitKind, movesLeft, score, stars, goals, seed, skillLevel, patterns))
 
 template <class Member>
 std::string NameOf(Member member) {
@@ -121,7 +127,9 @@ void PrintLevel() {
                        .movesLeft = level.Limit,
                        .score = level.score->points,
                        .stars = level.score->stars,
-                       .seed = level.seed};
+                       .seed = level.seed,
+                       .skillLevel = static_cast<int>(level.playerSkillLevel) + 1,
+                       .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString()};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});
     std::puts(ToJson(report).c_str());
 }
@@ -248,6 +256,12 @@ void RemoteHand::AddBoard() {
                            Level().boosters->infinite.insert(kind);
                            Level().boosters->SetActivatedBoost(kind);
                        }};
+    commands["skill"] = {"LEVEL", [](const std::string& rest) {
+                             const int wanted = static_cast<int>(ReadNumber(rest));
+                             Level().difficulty->SetSkillLevel(wanted);
+                             if (static_cast<int>(Level().playerSkillLevel) + 1 != wanted)
+                                 throw Exception("this player can't have that skill");
+                         }};
     commands["save"] = {"FILE", [](const std::string& rest) {
                             std::ofstream file(rest);
                             file << SaveBoard(Level());
