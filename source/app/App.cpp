@@ -13,15 +13,18 @@
 #include "app/FirstQuestions.h"
 #include "app/FirstScene.h"
 #include "backend/profile/CloudProfileDataManager.h"
+#include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/AppLinks.h"
 #include "engine/device/MemoryWarning.h"
 #include "engine/device/WindowInput.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/ImageFile.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioMixer.h"
@@ -34,6 +37,9 @@ using namespace engine;
 namespace {
 
 constexpr double frameSeconds = 1.0 / 60;
+
+constexpr const char* placeKey = "WindowPlace";
+constexpr const char* maximizedKey = "WindowMaximized";
 
 std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/proc/self/exe"); }
 
@@ -66,6 +72,10 @@ App::App(const Options& asked) : options(asked) {
 
     if (!options.level.empty()) KeepTrialApart();
     LockDataFolder();
+    // Who starts a scene, a level or a script wants to see what the game says about it.
+    const bool ordinary =
+        !options.headless && options.script.empty() && options.level.empty() && options.scene == Options().scene;
+    if (ordinary) log.emplace(DataFolder::Root());
     constexpr int ageOfScripts = 30;
     if (const int age = options.age.value_or(options.headless ? ageOfScripts : 0))
         AnswerFirstQuestions(age, options.profile);
@@ -85,10 +95,7 @@ App::App(const Options& asked) : options(asked) {
         Display::Open(Screen::Headless(options.width, options.height));
     } else {
         if (options.now) Clock::MoveWallClock(*options.now - Clock::UtcNow());
-        auto window = Screen::OpenWindow("Brisklane", options.width, options.height);
-        if (!window) throw Exception("There is no display for a window; --headless plays without one");
-        Display::Open(std::move(window));
-        World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
+        OpenWindow();
     }
     SceneObject& spareCamera = SceneObject::Create("SpareCamera");
     spareCamera.Add<Camera>().spare = true;
@@ -103,6 +110,32 @@ App::App(const Options& asked) : options(asked) {
         if (Clock::Frame() == second) BeginAnalytics();
     });
     lastFrame = Clock::RealTime();
+}
+
+void App::OpenWindow() {
+    WindowWish wish{.title = "Brisklane", .width = options.width, .height = options.height, .exact = options.sized};
+    if (!options.sized) {
+        wish.last = WindowPlace::Read(Preferences::GetText(placeKey));
+        wish.maximized = Preferences::GetInt(maximizedKey) != 0;
+    }
+    auto window = Screen::OpenWindow(wish);
+    if (!window) throw Exception("There is no display for a window; --headless plays without one");
+    Guarded("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
+    Display::Open(std::move(window));
+    World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
+}
+
+// For the next start.
+void App::NoteWindow() const {
+    SDL_Window* window = Display::GetScreen() ? Display::GetScreen()->Window() : nullptr;
+    if (!window || options.sized) return;
+    const bool maximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+    Preferences::SetInt(maximizedKey, maximized);
+    if (maximized) return;  // and goes back to its former size afterwards
+    WindowPlace place;
+    SDL_GetWindowPosition(window, &place.left, &place.top);
+    SDL_GetWindowSize(window, &place.width, &place.height);
+    Preferences::SetText(placeKey, place.Write());
 }
 
 App::~App() {
@@ -134,6 +167,10 @@ void App::ReadWindow() {
             case SDL_WINDOWEVENT_RESTORED:
                 SetPaused(false);
                 break;
+            case SDL_WINDOWEVENT_EXPOSED:
+            case SDL_WINDOWEVENT_SIZE_CHANGED:
+                Display::GetScreen()->ShowAnew();
+                break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 SetFocused(false);
                 break;
@@ -154,6 +191,7 @@ void App::SetFocused(bool on) {
 void App::SetPaused(bool on) {
     if (paused == on) return;
     paused = on;
+    if (on) NoteWindow();
     AudioMixer::SetPaused(on);
     // Away, the system may end the process right after these calls.
     SetFocused(!on);
@@ -184,18 +222,26 @@ void App::RunFrame() {
     const double now = Clock::RealTime();
     World::RunFrame(now - std::exchange(lastFrame, now));
     // The first picture does not wait for the sound card.
-    if (!std::exchange(heard, true)) AudioMixer::OpenDevice();
+    KeepSound();
+}
+
+// A sound server may come late, or end and come back. Where there is none, looking for it costs a frame now and then.
+void App::KeepSound() {
+    constexpr double longestPause = 60;
+    if (lastFrame < nextSound || AudioMixer::HasDevice()) return;
+    soundPause = AudioMixer::OpenDevice() ? shortestSoundPause : std::min(2 * soundPause, longestPause);
+    nextSound = lastFrame + soundPause;
 }
 
 void App::Restart() {
     const std::string program = ProgramPath().string();
     const std::filesystem::path data = options.level.empty() ? DataFolder::Root() : DataFolderOfTrial();
-    std::vector<std::string> arguments{program, "--data", data.string(), "--size",
-                                       fmt::format("{}x{}", options.width, options.height)};
+    std::vector<std::string> arguments{program, "--data", data.string()};
     const auto add = [&arguments](std::string name, std::string value) {
         arguments.push_back(std::move(name));
         arguments.push_back(std::move(value));
     };
+    if (options.sized) add("--size", fmt::format("{}x{}", options.width, options.height));
     if (options.headless) arguments.push_back("--headless");
     if (!options.script.empty()) add("--script", "-");
     if (!options.level.empty()) add("--level", options.level);
@@ -206,6 +252,7 @@ void App::Restart() {
     std::vector<char*> pointers;
     for (std::string& argument : arguments) pointers.push_back(argument.data());
     pointers.push_back(nullptr);
+    log.reset();
     execv(program.c_str(), pointers.data());
     throw Exception("The game can't be started again");
 }

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "app/LogFile.h"
 #include "app/Options.h"
 #include "services/Services.h"
 
@@ -31,17 +32,23 @@ public:
     services::Services* Services() { return ownServices.get(); }
 
 private:
+    static constexpr double shortestSoundPause = 2;
     void ReadWindow();
+    void OpenWindow();
+    void NoteWindow() const;
     void SetFocused(bool focused);
     void WaitForNextFrame();
+    void KeepSound();
 
+    std::optional<LogFile> log;  // first, so that it hears the last word of all others
     std::unique_ptr<services::Services> ownServices;
     std::optional<std::filesystem::path> ownFolder;  // made for this run, and removed after it
     double lastFrame = 0;
     bool paused = false;
     bool focused = true;
     bool over = false;
-    bool heard = false;  // the sound device was opened
+    double nextSound = 0;  // when to look for a sound device again
+    double soundPause = shortestSoundPause;
 };
 
 }  // namespace brisklane

@@ -8,6 +8,7 @@
 #include "board/LevelManager.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
+#include "board/boosters/PlacedBoosts.h"
 #include "board/cascade/Cascade.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
@@ -17,6 +18,7 @@
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
 #include "engine/core/Records.h"
+#include "engine/data/Preferences.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/ReadText.h"
 #include "engine/scene/Scenes.h"
@@ -155,6 +157,16 @@ void ReloadLevel() {
     level.RestartLevel();
 }
 
+// So many of any kind, or those that are named.
+void GivePowerups(const std::string& what) {
+    PlacedBoosts& boosts = *Level().placedBoosts;
+    if (!what.empty() && std::isdigit(static_cast<unsigned char>(what.front())))
+        return boosts.SetAdRewardBoosts(static_cast<int>(ReadWholeNumber(what, 0, maxCells)));
+    std::vector<BoostType> kinds;
+    for (const std::string& name : SplitList(what)) ReadText(name, kinds.emplace_back());
+    boosts.SetAdRewardPowerups(kinds);
+}
+
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance().Get();
     if (!level || !level->moves->IsQuiet()) return false;
@@ -268,6 +280,9 @@ void RemoteHand::AddBoard() {
                             if (!file.flush()) throw Exception("can't write " + rest);
                         }};
     commands["reload"] = {"", [](const std::string&) { ReloadLevel(); }};
+    // Begins the next try by itself, where the play screen would come.
+    commands["straight"] = {"", [](const std::string&) { Preferences::SetInt("OpenLevelTest", 1); }};
+    commands["gift"] = {"COUNT|KIND, ...", [](const std::string& rest) { GivePowerups(rest); }};
     commands["level"] = {"", [](const std::string&) { PrintLevel(); }};
     commands["board"] = {"", [](const std::string&) { PrintGrid(PieceSign); }};
     commands["cells"] = {"", [](const std::string&) { PrintGrid(CellSign); }};

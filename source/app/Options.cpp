@@ -89,6 +89,7 @@ Options Options::Read(int count, const char* const* arguments) {
             if (cross == size.npos) throw FormatException("--size wants WIDTHxHEIGHT");
             options.width = ReadNumber(size.substr(0, cross));
             options.height = ReadNumber(size.substr(cross + 1));
+            options.sized = true;
             if (options.width < 100 || options.height < 100) throw FormatException("--size is too small");
         } else {
             throw FormatException("there is no option " + name + "; ./play --help tells which there are");
@@ -102,11 +103,12 @@ const char* Options::Help() {
     return R"(./play [options]   opens the game
   --level FILE       straight into a level, given as a level text
   --scene NAME       begins with a scene of content/scenes/, or shows a template of content/templates/
-  --data DIR         keeps the player's progress there
+  --data DIR         keeps the player's progress there, and in log.txt what the game has to say of itself
+                     (~/.local/share/brisklane)
   --age YEARS        a new player of this age is past the first questions and lessons; 0 begins with them (30 without a window, else 0)
   --profile KEY=VALUE such a player has this, too, say CurrentMatchThreeLevel=30; may stand several times
   --link ADDRESS     as if an advert or a message had opened the game by this link
-  --size WxH         the window's size in pixels (720x1280)
+  --size WxH         the window's size in pixels (as the player left it; at first as large as the desktop allows)
   --seed N           the same pieces every time
   --now MOMENT       begins at this moment, such as 2026-03-01T07:59:00Z
   --services ADDRESS no game, but the maker's services for several of them, at an address such as 127.0.0.1:8480

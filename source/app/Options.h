@@ -19,6 +19,7 @@ struct Options {
     bool headless = false;
     int width = 720;
     int height = 1280;
+    bool sized = false;  // by the command line
     std::string scene = "presplash";
     std::string script;  // "-" is the standard input
     std::string level;   // a file with a level text

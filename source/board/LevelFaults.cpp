@@ -92,9 +92,15 @@ bool LiesOnTheBoard(TargetType goal) {
 
 }  // namespace
 
+void CheckBoard(const LevelConfig& level) {
+    const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };
+    if (std::ranges::none_of(level.levelSquares, isCell)) throw LevelTextError("it has no board");
+}
+
 std::vector<std::string> FindLevelFaults(std::string_view text) {
     LevelConfig level;
     level.ProcessGameDataFromString(text, 0);
+    CheckBoard(level);
     std::vector<std::string> faults;
     Supply supply;
     PutObstacles(level, supply, faults);

@@ -6,6 +6,10 @@
 
 namespace brisklane {
 
+class LevelConfig;
+
+// A level without a single cell is a LevelTextError.
+void CheckBoard(const LevelConfig& level);
 // What a level text says that its board can't be: for whoever writes it. The player's game makes the best of it.
 // A text that can't be read is a LevelTextError.
 std::vector<std::string> FindLevelFaults(std::string_view text);

@@ -1,5 +1,6 @@
 #include "board/LevelManager.h"
 
+#include "board/LevelFaults.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
 #include "board/blasts/GameFieldAnim.h"
@@ -171,10 +172,9 @@ void LevelManager::Destroyed() {
 }
 
 void LevelManager::AppFocused(bool focused) {
-    if (focused)
-        difficulty->ProcessLastUnplayedTime();
-    else
-        difficulty->SaveLastPlayedTime();
+    if (focused) return difficulty->ProcessLastUnplayedTime();
+    difficulty->SaveLastPlayedTime();
+    if (LC.limitType == LIMIT::TIME && CanPause()) LevelScreens::Get().ShowPauseMenu();
 }
 
 void LevelManager::Update() {
@@ -185,7 +185,8 @@ void LevelManager::Update() {
             bonus->SkipPreWin();
         else
             moves->Press(Touch::WorldPoint());
-    } else if (Input::PointerHeld()) {
+    } else if (Input::PointerHeld() || Input::PointerReleased()) {
+        // A quick flick moves and ends within one frame.
         moves->MoveTo(Touch::WorldPoint());
     }
     if (Input::PointerReleased()) moves->Release(Touch::WorldPoint());
@@ -196,11 +197,14 @@ void LevelManager::AllowPause(bool allow) {
     if (pause) pause->interactable = allow;
 }
 
-void LevelManager::OnBack() {
-    if (status != GameState::Playing || !LevelScreens::Exists() || LevelScreens::Get().IsPopupOpenedOrOpening()) return;
+bool LevelManager::CanPause() const {
+    if (status != GameState::Playing || !LevelScreens::Exists()) return false;
     const Button* pause = btnPause ? btnPause->Get<Button>() : nullptr;
-    if (pause && !pause->interactable) return;
-    if (Input::ClaimBackReleased()) LevelScreens::Get().ShowPauseMenu();
+    return (!pause || pause->interactable) && !LevelScreens::Get().IsPopupOpenedOrOpening();
+}
+
+void LevelManager::OnBack() {
+    if (CanPause() && Input::ClaimBackReleased()) LevelScreens::Get().ShowPauseMenu();
 }
 
 // --- the state
@@ -300,8 +304,7 @@ bool LevelManager::LoadLevel() {
 bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     try {
         LC.ProcessGameDataFromString(text, currentLevel);
-        const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };
-        if (std::ranges::none_of(LC.levelSquares, isCell)) throw LevelTextError("it has no board");
+        CheckBoard(LC);
     } catch (const std::exception& error) {
         LogError("Level {} can't be played: {}", currentLevel, error.what());
         return false;

@@ -140,6 +140,7 @@ protected:
 
 private:
     void Initialize() override;
+    bool CanPause() const;
     void OnBack();
     void Enter();
     void OrGiveUp(const std::function<void()>& step);

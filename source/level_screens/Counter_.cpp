@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "board/LevelManager.h"
+#include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/panel/GoalIcon.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -19,29 +21,38 @@ namespace {
 
 LevelManager& Level() { return *LevelManager::Instance(); }
 
-std::string Caption(const std::string& shown) {
+std::string Caption(const Counter_& counter) {
     const eGameMode mode = MetaIngameDataBridge.CurrentModeType;
     if (mode != eGameMode::LEAGUE_PROGRESSION)
         return LanguageManager::Instance().GetFormattedText("strLevelNumber", Level().currentLevel);
     // The player's stage moves on with the win, the caption doesn't.
+    const std::string& shown = counter.txt->text;
     return shown.empty() ? LanguageManager::Instance().GetFormattedText("strStageNumber", NextLevelNumber(mode))
                          : shown;
 }
 
+std::string Description(const Counter_& counter) {
+    const std::vector<TargetData>& targets = Level().goals->GetTargets();
+    const auto place = static_cast<std::size_t>(counter.targetIndx);
+    return place < targets.size() ? GetTargetDescription(targets[place]) : "";
+}
+
 constexpr struct {
     std::string_view name;
-    std::string (*read)(const std::string& shown);
+    std::string (*read)(const Counter_& counter);
 } counters[] = {
-    {"Score", [](const std::string&) { return std::to_string(Level().score->points); }},
+    {"Score", [](const Counter_&) { return std::to_string(Level().score->points); }},
     {"Level", Caption},
-    {"TargetScore", [](const std::string&) { return std::to_string(Level().LC.star1); }},
+    {"TargetScore", [](const Counter_&) { return std::to_string(Level().LC.star1); }},
+    {"TargetBlocks", [](const Counter_&) { return std::to_string(Level().goals->TargetBlocks); }},
+    {"TargetDescription1", Description},
     {"BestScore",
-     [](const std::string&) {
+     [](const Counter_&) {
          return LanguageManager::Instance().GetFormattedText("strBestScore", Level().score->GetCurrLevelScore());
      }},
     // Of a trial.
-    {"Lifes", [](const std::string&) { return std::to_string(Preferences::GetInt("Lifes")); }},
-    {"Gems", [](const std::string&) { return std::to_string(Preferences::GetInt("Gems")); }},
+    {"Lifes", [](const Counter_&) { return std::to_string(Preferences::GetInt("Lifes")); }},
+    {"Gems", [](const Counter_&) { return std::to_string(Preferences::GetInt("Gems")); }},
 };
 
 }  // namespace
@@ -54,7 +65,7 @@ void Counter_::Start() {
 
 void Counter_::Update() {
     if (!read || !LevelManager::Instance()) return;
-    if (std::string text = read(txt->text); text != txt->text) txt->text = std::move(text);
+    if (std::string text = read(*this); text != txt->text) txt->text = std::move(text);
 }
 
 }  // namespace brisklane

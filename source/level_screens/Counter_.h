@@ -15,13 +15,17 @@ using namespace engine;
 // Keeps a number of the level on its label; the name of its object says which.
 class Counter_ : public Component {
 public:
+    // Of the goal that it tells about.
+    int targetIndx = 0;
+
     void Start() override;
     void Update() override;
 
-private:
     Ref<Label> txt;
-    std::string (*read)(const std::string& shown) = nullptr;
+
+private:
+    std::string (*read)(const Counter_& counter) = nullptr;
 };
-BOOST_DESCRIBE_STRUCT(Counter_, (Component), ())
+BOOST_DESCRIBE_STRUCT(Counter_, (Component), (targetIndx))
 
 }  // namespace brisklane

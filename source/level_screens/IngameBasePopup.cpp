@@ -5,6 +5,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 
@@ -15,6 +16,8 @@ DESCRIBE_COMPONENT(IngameBasePopup);
 void IngameBasePopup::Enabled() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     SetTouchable(true);
+    hiding = false;
+    hidepopup = {};
     LevelManager* level = LevelManager::Instance().Get();
     hasPausedLevel = level && level->gameStatus() == GameState::Playing;
     if (hasPausedLevel) level->SetGameStatus(GameState::Pause);
@@ -25,12 +28,9 @@ void IngameBasePopup::HidePopup(std::function<void()> callback) {
     if (std::exchange(hiding, true)) return;
     SoundBase::PlayOneShot(&SoundBase::popupClose);
     SetTouchable(false);
-    // First: the end of the hiding comes in game time.
     if (std::exchange(hasPausedLevel, false) && LevelManager::Instance())
         LevelManager::Instance()->SetGameStatus(GameState::Playing);
-    auto& player = *Object().Get<ClipPlayer>();
-    player.Play("ClosePopupIngame");
-    CallLater(player.Length("ClosePopupIngame"), [this] { DisablePopup(); });
+    Object().Get<ClipPlayer>()->Play("ClosePopupIngame");
 }
 
 void IngameBasePopup::DisablePopup() {
@@ -40,8 +40,17 @@ void IngameBasePopup::DisablePopup() {
 }
 
 void IngameBasePopup::Update() {
-    const bool covered = PopupManager::Instance() && PopupManager::Instance()->IsPopupOpenedOrOpening();
-    if (!covered && !hiding && Input::KeyPressed(Key::Back) && Input::ClaimBackPressed()) OnPopupClose();
+    // In real time: the level may stand still for a window below.
+    if (hiding) {
+        if (!Object().Get<ClipPlayer>()->IsPlaying()) DisablePopup();
+    } else if (Input::KeyPressed(Key::Back) && !IsCovered() && Input::ClaimBackPressed()) {
+        OnPopupClose();
+    }
+}
+
+bool IngameBasePopup::IsCovered() const {
+    if (PopupManager::Instance() && PopupManager::Instance()->IsPopupOpenedOrOpening()) return true;
+    return Scenes::FindAll<IngameBasePopup>().back() != this;
 }
 
 void IngameBasePopup::SetTouchable(bool on) { Object().Get<CanvasGroup>()->interactable = on; }

@@ -24,6 +24,7 @@ public:
 
 private:
     void SetTouchable(bool on);
+    bool IsCovered() const;
 
     std::function<void()> hidepopup;
     bool hiding = false;

@@ -4,8 +4,6 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/BoostersList.h"
 #include "game/texts/TextBrisklane.h"
 #include "trial/InitScript.h"
 
@@ -22,12 +20,7 @@ constexpr std::array usualPrices{4, 10, 15};
 
 void BoostShop::SetBoost(BoostType kind) {
     boostType = kind;
-    Object().SetActive(true);
-    if (const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(kind)) {
-        title->SetStringId(booster->Title);
-        description->SetStringId(booster->Description);
-        icon->sprite = booster->SpritePathPreGame;
-    }
+    BoostInfo::SetBoost(kind);
     for (std::size_t place = 0; place < offers.size(); ++place) {
         const Offer offer = OfferAt(place);
         offers[place]->Find("Count")->Get<Label>()->text = fmt::format("x{}", offer.count);

@@ -2,15 +2,17 @@
 
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
+#include <fmt/chrono.h>
 
 #include "board/LevelManager.h"
 #include "board/goals/BonusPhase.h"
+#include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
-#include "game/dialogs/OneActionButtonPopup.h"
-#include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "trial/GemsShop.h"
+#include "trial/LevelsMap.h"
 
 namespace brisklane {
 
@@ -24,6 +26,11 @@ constexpr int ExtraFailedSecs = 30;
 void Store(const std::string& key, int value) {
     Preferences::SetInt(key, value);
     Preferences::Save();
+}
+
+std::string Now() {
+    const Moment wall(Clock::LocalNow().time_since_epoch());
+    return fmt::format("{:%F %T}", std::chrono::floor<std::chrono::seconds>(wall));
 }
 
 std::string KeyOf(BoostType kind) { return boost::describe::enum_to_string(kind, ""); }
@@ -48,12 +55,27 @@ void InitScript::Initialize() {
     Register();
     Gems = Preferences::GetInt("Gems");
     Lifes = Preferences::GetInt("Lifes");
+    openLevel = CurrentLevel();
+    RestLifeTimer = Preferences::GetFloat("RestLifeTimer");
+    DateOfExit = Preferences::GetText("DateOfExit");
+    LevelManager::OnEnterGame.Add(this, [this] { DateOfExit = Now(); });
+    LevelsMap::LevelSelected.Add(this, [this](int level) { Store("OpenLevel", openLevel = level); });
     if (Preferences::GetInt("Lauched") == 0) {
         Preferences::SetInt("Lifes", Lifes = CapOfLife);
         Preferences::SetInt("Gems", Gems = FirstGems);
         Store("Lauched", 1);
     }
     for (const ContinueConfig& config : continueConfig) extraMoves.ContinueConfigList.push_back(ToOffer(config));
+}
+
+void InitScript::StoreExit() {
+    Preferences::SetFloat("RestLifeTimer", RestLifeTimer);
+    Preferences::SetText("DateOfExit", DateOfExit = Now());
+    Store("Lifes", Lifes);
+}
+
+void InitScript::AppPaused(bool paused) {
+    if (paused) StoreExit();
 }
 
 void InitScript::AddLife(int count) { Store("Lifes", Lifes = std::min(Lifes + count, CapOfLife)); }
@@ -72,12 +94,7 @@ void InitScript::SpendGems(int count) {
 
 bool InitScript::HasGems(int count) {
     if (Gems >= count) return true;
-    OneActionButtonPopup::Open({"strNoGems", "strMoreGems", "strCollect", rewardedGems},
-                               [] {
-                                   Instance()->AddGems(Instance()->rewardedGems);
-                                   PopupManager::Instance()->PopFromStack();
-                               },
-                               {.forceOpen = true});
+    GemsShop::Open();
     return false;
 }
 

@@ -15,6 +15,13 @@ struct ContinueConfig {
 };
 BOOST_DESCRIBE_STRUCT(ContinueConfig, (), (cost, boosts))
 
+// A pack of gems, and what it would cost in a real shop.
+struct GemProduct {
+    int count = 0;
+    float price = 0;
+};
+BOOST_DESCRIBE_STRUCT(GemProduct, (), (count, price))
+
 // Stands for the player in a trial: a purse with lives, gems and boosters in the preferences.
 class InitScript : public SceneInstance<InitScript, Second::Replaces>, public PlayerState {
 public:
@@ -26,9 +33,14 @@ public:
     bool losingLifeEveryGame = false;
     // By failures of the same board; the last for all later ones.
     std::vector<ContinueConfig> continueConfig;
+    std::vector<GemProduct> gemsProducts;
 
     int Lifes = 0;
     int Gems = 0;
+    int openLevel = 1;
+    float RestLifeTimer = 0;
+    // When the last level began, or the game was left: the time on the wall.
+    std::string DateOfExit;
 
     void AddLife(int count);
     int GetLife();
@@ -46,13 +58,19 @@ public:
     int BoosterCount(BoostType kind, int atFirst) override;
     void SpendBooster(BoostType kind) override { SpendBoost(kind); }
 
+    void Disabled() override { StoreExit(); }
+    void AppPaused(bool paused) override;
+    void AppQuit() override { StoreExit(); }
+
 private:
     void Initialize() override;
+    void StoreExit();
     void SetBoosterCount(BoostType kind, int count);
 
     ExtraMovesConfig extraMoves;
 };
 BOOST_DESCRIBE_STRUCT(InitScript, (Component),
-                      (CapOfLife, FirstGems, ShowRateEvery, rewardedGems, losingLifeEveryGame, continueConfig))
+                      (CapOfLife, FirstGems, ShowRateEvery, rewardedGems, losingLifeEveryGame, continueConfig,
+                       gemsProducts))
 
 }  // namespace brisklane

@@ -11,8 +11,9 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/sound/SoundBase.h"
-#include "level_screens/GoalList.h"
 #include "level_screens/boosters/BoostIcon.h"
+#include "trial/BoostInfo.h"
+#include "trial/TrialScreens.h"
 
 namespace brisklane {
 
@@ -48,13 +49,14 @@ void PreBoost::OnPressed() {
     if (!MetaIngameDataBridge.AddPreGameBooster(kind)) MetaIngameDataBridge.RemovePreGameBooster(kind);
 }
 
+void PreBoost::OnInfo() { Object().GetInParents<TrialScreens>()->boostInfo->SetBoost(kind); }
+
 // --- the screen
 
 void MenuPlay::Enabled() {
     // The first try begins at once, behind this screen.
     if (!Level().levelLoaded) return;
     LevelManager::OnMenuPlay();
-    goals->Show(Level().LC, GoalList::Numbers::Count);
     const int best = Level().score->GetCurrLevelStars();
     for (int star = 0; star < std::ssize(stars); ++star) stars[star]->SetActive(star < best);
     ShowBoosts();

@@ -15,13 +15,12 @@ namespace brisklane {
 
 using namespace engine;
 
-class GoalList;
-
 // One booster to take along into a trial.
 class PreBoost : public Component {
 public:
     void Show(BoostType booster);
     void OnPressed();
+    void OnInfo();
 
     Ref<Image> icon;
     Ref<Label> count;
@@ -33,7 +32,7 @@ private:
     int Owned() const;
     BoostType kind = BoostType::None;
 };
-BOOST_DESCRIBE_STRUCT(PreBoost, (Component), (icon, count, tick, OnPressed))
+BOOST_DESCRIBE_STRUCT(PreBoost, (Component), (icon, count, tick, OnPressed, OnInfo))
 
 // What a trial shows between two tries: the level's goals and best result, and the boosters to take along.
 class MenuPlay : public Component {
@@ -41,7 +40,6 @@ public:
     void Play();
     void Help();
 
-    Ref<GoalList> goals;
     std::vector<Ref<SceneObject>> stars;
     Ref<SceneObject> boosts;
     Ref<SceneObject> boostsTitle;
@@ -52,6 +50,6 @@ public:
 private:
     void ShowBoosts();
 };
-BOOST_DESCRIBE_STRUCT(MenuPlay, (Component), (goals, stars, boosts, boostsTitle, boost, Play, Help))
+BOOST_DESCRIBE_STRUCT(MenuPlay, (Component), (stars, boosts, boostsTitle, boost, Play, Help))
 
 }  // namespace brisklane

@@ -6,6 +6,7 @@
 #include "board/LevelManager.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -24,6 +25,9 @@ namespace {
 constexpr int levelOfDrafts = 100;
 constexpr const char* languageKey = "UserLanguage";
 constexpr const char* volumeKeys[] = {"Sound", "Music"};
+
+std::filesystem::path opened;
+const AtForgetting forget([] { opened.clear(); });
 
 int NumberOf(const std::filesystem::path& file) {
     const std::string name = file.stem().string();
@@ -48,12 +52,24 @@ void KeepTrialApart() {
 
 std::filesystem::path DataFolderOfTrial() { return DataFolder::Root().parent_path(); }
 
-void OpenTrial(const std::string& file) {
+void TakeTrial(const std::filesystem::path& file) {
     const std::optional<std::string> text = ReadFile(file);
-    if (!text) throw Exception("There is no level text " + file);
+    if (!text) throw Exception("There is no level text " + file.string());
     // There is no home to which a broken text could lead.
-    TellLevelFaults(file, *text);
+    TellLevelFaults(file.string(), *text);
     LevelManager::GivenText = *text;
+    opened = file;
+}
+
+std::filesystem::path TrialBeside(int step) {
+    const int number = NumberOf(opened);
+    if (opened.stem() != std::to_string(number)) return {};
+    const std::filesystem::path file = opened.parent_path() / fmt::format("{}.txt", number + step);
+    return std::filesystem::exists(file) ? file : std::filesystem::path();
+}
+
+void OpenTrial(const std::string& file) {
+    TakeTrial(file);
     Preferences::SetInt("OpenLevel", NumberOf(file));
     // The first scenes would have done all this.
     SetLogEnabled(false);

@@ -13,5 +13,9 @@ std::filesystem::path DataFolderOfTrial();
 // Throws when there is no such text, or when it is no level. A file named 12.txt is played as level 12, one without a
 // number as a level that comes so late that all tools are there.
 void OpenTrial(const std::string& file);
+// The next try is with this text. Throws as above, and keeps the former one then.
+void TakeTrial(const std::filesystem::path& file);
+// The text that is numbered so many after the present one, in the same folder; empty when there is none.
+std::filesystem::path TrialBeside(int step);
 
 }  // namespace brisklane

@@ -1,6 +1,7 @@
 #include "trial/PreFailed.h"
 
 #include "board/LevelManager.h"
+#include "board/goals/Goals.h"
 #include "board/level_flow/Continues.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -21,6 +22,7 @@ LevelManager& Level() { return *LevelManager::Instance(); }
 
 void PreFailed::Enabled() {
     IngameBasePopup::Enabled();
+    goals->text = Level().goals->GetTargetsDescription();
     const bool timed = Level().LC.limitType == LIMIT::TIME;
     const ContinueConfigNew& offer = *Level().continues->GetContinueConfingNew();
     title->SetStringId(timed ? "strOutOfTime" : "strOutOfMoves");

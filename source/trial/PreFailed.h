@@ -21,9 +21,10 @@ public:
     Ref<TextBrisklane> title;
     Ref<ContinuePanel> gain;
     Ref<Label> price;
+    Ref<Label> goals;
 
     void Enabled() override;
 };
-BOOST_DESCRIBE_STRUCT(PreFailed, (IngameBasePopup), (title, gain, price, Continue))
+BOOST_DESCRIBE_STRUCT(PreFailed, (IngameBasePopup), (title, gain, price, goals, Continue))
 
 }  // namespace brisklane

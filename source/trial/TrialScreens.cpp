@@ -9,6 +9,7 @@
 #include "level_screens/boosters/BoostShopNew.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
 #include "trial/BoostShop.h"
+#include "trial/GemsShop.h"
 #include "trial/InitScript.h"
 
 namespace brisklane {
@@ -28,6 +29,8 @@ void TrialScreens::OfferRetry() { LevelManager::Instance()->SetGameStatus(GameSt
 void TrialScreens::SellBooster(BoostType kind, bool ownsSome) {
     if (!ownsSome) toolShop->SetBoost(kind);
 }
+
+void TrialScreens::SellGems() { GemsShop::Open(); }
 
 void TrialScreens::ShowLevelReward() {
     LevelManager::OnMenuComplete();

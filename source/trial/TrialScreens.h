@@ -4,6 +4,7 @@
 
 namespace brisklane {
 
+class BoostInfo;
 class BoostShop;
 
 // The screens around a trial. What isn't asked for here is as in every level.
@@ -14,15 +15,18 @@ public:
     void SellBooster(BoostType kind, bool ownsSome) override;
     void ShowLevelReward() override;
     void ShowRate(int levelsPlayed) override;
+    void SellGems();
 
     // Between two tries.
     Ref<SceneObject> playScreen;
     Ref<SceneObject> preFailed;
     Ref<SceneObject> menuComplete;
     Ref<BoostShop> toolShop;
+    Ref<BoostInfo> boostInfo;
 
     void Wake() override;
 };
-BOOST_DESCRIBE_STRUCT(TrialScreens, (LevelInterface), (playScreen, preFailed, menuComplete, toolShop))
+BOOST_DESCRIBE_STRUCT(TrialScreens, (LevelInterface),
+                      (playScreen, preFailed, menuComplete, toolShop, boostInfo, SellGems))
 
 }  // namespace brisklane

@@ -174,6 +174,17 @@ TEST_F(BoostersTest, AContinueBringsTheBoostersThatItWasSoldWith) {
     }
 }
 
+TEST_F(BoostersTest, GiftsBecomePowerupsOnTheBoard) {
+    Play(Garden());
+    level->placedBoosts->SetAdRewardPowerups({BoostType::Rainbow, BoostType::TNTs});
+    level->placedBoosts->AdRewardBoosts = {BoostType::Propeller};
+    level->placedBoosts->SetAdRewardBoosts(3);
+    EXPECT_EQ(CountOf(ItemsTypes::RAINBOW), 1);
+    EXPECT_EQ(CountOf(ItemsTypes::TNT), 1);
+    EXPECT_EQ(CountOf(ItemsTypes::PROPELLER), 3);
+    EXPECT_THAT(purse.spent, testing::IsEmpty());
+}
+
 TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
     struct Rush : PowerRush {
         Rush() { Register(); }

@@ -7,6 +7,7 @@
 #include "board/goals/Score.h"
 #include "board/level_flow/Continues.h"
 #include "engine/data/Preferences.h"
+#include "game/texts/LanguageManager.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -49,6 +50,18 @@ TEST_F(GoalsTest, KindsOfPiecesCountForTheirGoals) {
     for (const Case& test : cases)
         EXPECT_EQ(CountsFor(test.goal, test.type, test.color), test.counts)
             << static_cast<int>(test.goal) << " " << static_cast<int>(test.type) << " " << test.color;
+}
+
+TEST_F(GoalsTest, AreToldInTheirWordsUnlessThereAreSeveral) {
+    LanguageManager::Instance().LoadBuiltInTexts();
+    Play(Text("ITEM2:5"));
+    constexpr std::pair<const char*, const char*> cases[] = {
+        {"SCORE:500", "Reach 500 points"},  {"ITEM2:5", "Collect them all"}, {"PWR_TNT:1", "Fire power-ups"},
+        {"SOLID_BLOCK:2", "Clear the way"}, {"DC_01:2", "Collect them all"}, {"ITEM2:5,ITEM1:2", "Multiple Targets"}};
+    for (const auto& [targets, told] : cases) {
+        ASSERT_TRUE(level->ProcessGameDataFromString(Text(targets)));
+        EXPECT_EQ(level->goals->GetTargetsDescription(), told);
+    }
 }
 
 TEST_F(GoalsTest, CountWhatHasLandedAndNeverMoreThanIsWanted) {

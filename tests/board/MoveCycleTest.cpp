@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "board/boosters/PlacedBoosts.h"
 #include "board/goals/Goals.h"
+#include "board/neighbours/LevelScreens.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "game/sound/SoundBase.h"
 #include "tests/board/LevelTest.h"
 
@@ -78,6 +82,18 @@ TEST_F(MoveCycleTest, ATapFiresAPowerupForOneMoveAndNothingElse) {
     EXPECT_EQ(level->GetItem(1, 0), nullptr);
 }
 
+// On a slow machine, all of a flick happens within one frame.
+TEST_F(MoveCycleTest, AFlickFasterThanAFrameSwaps) {
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
+    Input::Press(level->GetSquare(2, 2)->Position());
+    Input::Move(level->GetSquare(2, 3)->Position());
+    Input::Release(level->GetSquare(2, 3)->Position());
+    RunFrame();
+    RunFrame();
+    Settle();
+    EXPECT_EQ(level->Limit, 29);
+}
+
 TEST_F(MoveCycleTest, APowerupHeldWhileTheLevelEndsStaysUnfired) {
     Play(LevelText({"ABC", "BhA", "CAB"}));
     const Vec2 place = level->GetSquare(1, 1)->Position();
@@ -87,6 +103,25 @@ TEST_F(MoveCycleTest, APowerupHeldWhileTheLevelEndsStaysUnfired) {
     Run(1);
     EXPECT_EQ(level->Limit, 30);
     EXPECT_NE(level->GetItem(1, 1), nullptr);
+}
+
+TEST_F(LevelTest, OnlyATimedLevelPausesWhenThePlayerTurnsToAnotherWindow) {
+    struct Screens : LevelScreens {
+        Screens() { Register(); }
+        void ShowPauseMenu() override { ++pauses; }
+        int pauses = 0;
+    } screens;
+    std::string text = LevelText({"ABC", "BCA", "CAp"});
+    Play(text);
+    World::SendFocused(false);
+    EXPECT_EQ(screens.pauses, 0);
+    level->Object().Destroy();
+    RunFrame();
+    text.replace(text.find("LIMIT 0"), 7, "LIMIT 1");
+    Play(text);
+    World::SendFocused(false);
+    World::SendFocused(true);
+    EXPECT_EQ(screens.pauses, 1);
 }
 
 TEST_F(MoveCycleTest, NewPiecesFillTheBoardAgain) {
@@ -131,6 +166,31 @@ TEST_F(MoveCycleTest, ADragThatBeganInTimeEndsWhenTheBoardComesToLife) {
     Settle();
     EXPECT_EQ(level->Limit, 30);
     EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
+}
+
+// The board can be seen before it takes moves.
+TEST_F(MoveCycleTest, TheLastSwapOfAnImpatientPlayerFollowsOnceTheBoardOpens) {
+    const auto begin = [this] {
+        LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+        level = &SceneObject::Create("LevelManager").Add<LevelManager>();
+        RunUntil([this] { return level->gameStatus() == GameState::WaitForPopup; });
+        RunFrames(20);
+        Swap({0, 0}, {1, 0});
+        Swap({2, 2}, {2, 3});
+    };
+    begin();
+    EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
+    RunUntil([this] { return level->moves->HasOpened(); });
+    Settle();
+    EXPECT_EQ(level->Limit, 29);
+    EXPECT_EQ(level->GetItems().size(), 17u);
+
+    level->Object().Destroy();
+    begin();
+    level->placedBoosts->Bring(*level->GetItem(2, 3), ItemsTypes::EXPLOSIVE, true);
+    RunUntil([this] { return level->moves->HasOpened(); });
+    Settle();
+    EXPECT_EQ(level->Limit, 30);  // it was no wish to fire it
 }
 
 // Something lands at its goal while the last move is still on its way.

@@ -141,7 +141,9 @@ TEST_F(LevelTutorialTest, EveryLessonFindsWhatItSpeaksOf) {
         const int skipped = log.Count("skips");
         StartLevel(stage.level);
         EXPECT_EQ(FollowLesson(), std::ssize(stage.StepsData) - 1);
-        if (stage.level > lastLessonLevel) EXPECT_EQ(log.Count("skips"), skipped);
+        if (stage.level > lastLessonLevel) {
+            EXPECT_EQ(log.Count("skips"), skipped);
+        }
         ExpectFreePlay();
         Restart();
     }

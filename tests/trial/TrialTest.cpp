@@ -11,12 +11,15 @@
 #include "engine/draw/Label.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/boosters/BoostIcon.h"
 #include "tests/board/LevelTest.h"
 #include "trial/BoostShop.h"
+#include "trial/GemsShop.h"
 #include "trial/InitScript.h"
+#include "trial/LevelsMap.h"
 #include "trial/MenuComplete.h"
 #include "trial/MenuPlay.h"
 #include "trial/OpenTrial.h"
@@ -119,6 +122,29 @@ TEST_F(TrialTest, WhoLeavesPlaysAgainAndTakesBoostersAlong) {
     EXPECT_TRUE(PopupManager::Instance()->IsPopupOpenedOrOpening());
 }
 
+TEST_F(TrialTest, ThePlayScreenLeadsToTheLevelsOfTheSameFolder) {
+    File("8.txt");
+    std::ofstream(data.folder / "9.txt") << "no level";
+    Open("7.txt");
+    level->SetGameStatus(GameState::GameOver);
+    const LevelsMap& map = *Scenes::FindFirst<LevelsMap>();
+    const auto select = [&map] { map.next->Get<Button>()->Clicked(); };
+    EXPECT_FALSE(map.previous->IsActive());
+    select();
+    EXPECT_EQ(level->currentLevel, 8);
+    EXPECT_TRUE(map.previous->IsActive());
+    select();
+    EXPECT_THAT(log.Errors(), testing::ElementsAre(testing::HasSubstr("9.txt, it has no board")));
+    EXPECT_EQ(level->currentLevel, 8) << "a broken text is left alone";
+
+    // A developer's switch: without the play screen, once.
+    Preferences::SetInt("OpenLevelTest", 1);
+    level->SetGameStatus(GameState::GameOver);
+    WaitFor(GameState::Playing);
+    level->SetGameStatus(GameState::GameOver);
+    EXPECT_EQ(level->gameStatus(), GameState::PlayScreen);
+}
+
 TEST_F(TrialTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
     Open("1.txt");
     for (const int left : {15, 7}) {
@@ -131,8 +157,12 @@ TEST_F(TrialTest, GoingOnCostsMoreEachTimeUntilTheGemsAreGone) {
     LoseIt();
     Scenes::FindFirst<PreFailed>()->Continue();
     Run(1);
-    EXPECT_TRUE(PopupManager::Instance()->TopPopup()) << "more gems are offered";
     EXPECT_EQ(Purse().Gems, 7);
+    Scenes::FindFirst<GemsShop>()->Buy(0);
+    // In real time: whoever buys may have paused the level.
+    RunUntil([] { return Scenes::FindFirst<Reward>() != nullptr; });
+    EXPECT_EQ(Scenes::FindFirst<Reward>()->count->text, "+10");
+    EXPECT_EQ(Purse().Gems, 17);
     Scenes::FindFirst<PreFailed>()->OnPopupClose();
     WaitFor(GameState::PlayScreen);
 }

@@ -19,8 +19,8 @@ namespace brisklane {
 
 namespace {
 
-// In seconds. The board has come in by then.
-constexpr float preboostCreationDelay = 1.2f;
+// In seconds.
+constexpr float preboostCreationDelay = 0.4f;
 constexpr float betweenPlacements = 0.5f;
 
 // Kinds that bring two power-ups.
@@ -137,6 +137,15 @@ void PlacedBoosts::SetContinueBoosts() {
     for (const ExtraMoveBooster& boost :
          level.continues->extraMovesWithAd ? sold->BoostersWithAds : sold->BoostersWithCoins)
         SetBoost(boost.Booster, boost.Count);
+}
+
+void PlacedBoosts::SetAdRewardBoosts(int total) {
+    for (int given = 0; given < total && !AdRewardBoosts.empty(); ++given)
+        SetBoost(AdRewardBoosts[Random::Rules().Range(0, static_cast<int>(AdRewardBoosts.size()))], 1);
+}
+
+void PlacedBoosts::SetAdRewardPowerups(const std::vector<BoostType>& kinds) {
+    for (const BoostType kind : kinds) SetBoost(kind, 1);
 }
 
 }  // namespace brisklane

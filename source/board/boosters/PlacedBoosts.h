@@ -15,6 +15,11 @@ public:
     // Places those chosen before the level, then lets the plane drop its own.
     engine::Routine corSetPreBoosts(float delay);
     void SetContinueBoosts();
+    // Gifts: so many, drawn by chance from `AdRewardBoosts`, or one of each kind.
+    void SetAdRewardBoosts(int total);
+    void SetAdRewardPowerups(const std::vector<BoostType>& kinds);
+    std::vector<BoostType> AdRewardBoosts{BoostType::Explosive, BoostType::Stripes, BoostType::Rainbow,
+                                          BoostType::Propeller, BoostType::TNTs};
 
     // Turns up to `count` plain pieces, drawn by chance, into the power-up of a kind. False when no piece changed.
     bool SetBoost(BoostType kind, int count, bool pregameBoost = false);

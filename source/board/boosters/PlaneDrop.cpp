@@ -22,13 +22,13 @@ namespace brisklane {
 namespace {
 
 // In seconds.
-constexpr float delayNPCPlane = 0.4f;
-constexpr float timeToReachDestination = 0.45f;
+constexpr float delayNPCPlane = 0.15f;
+constexpr float timeToReachDestination = 0.35f;
 constexpr float trailCurvature = 6;
-constexpr float planeCrosses = 2.4f;
-constexpr float untilFirstDrop = 0.8f;
+constexpr float planeCrosses = 1.6f;
+constexpr float untilFirstDrop = 0.35f;
 // Beside the board, in units of the world.
-constexpr float planeBeyond = 4;
+constexpr float planeBeyond = 3;
 
 }  // namespace
 

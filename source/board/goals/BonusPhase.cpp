@@ -32,14 +32,14 @@ constexpr int bonusGameSecsToPowerup = 5;
 constexpr int mostCoins = 1'000'000'000;
 
 // In seconds.
-constexpr double bonusGameLevelCompletedTextDelay = 0.15;
+constexpr double bonusGameLevelCompletedTextDelay = 0.1;
 constexpr double labelArrives = 0.45;
-constexpr double bonusGamePowerpFormationStartDelay = 1.6;
+constexpr double bonusGamePowerpFormationStartDelay = 0.9;
 constexpr double bonusTrailDelay = 0.1;
-constexpr double restAfterConversion = 0.3;
+constexpr double restAfterConversion = 0.1;
 constexpr double bonusGameNextPowerupDetonationDelay = 0.1;
 constexpr double restBeforeFall = 0.1;
-constexpr double restAtEnd = 0.3;
+constexpr double restAtEnd = 0.1;
 constexpr float shortestCoinFlight = 0.83f;
 constexpr float longestCoinFlight = 1.25f;
 

@@ -17,6 +17,7 @@
 #include "engine/core/Random.h"
 #include "engine/motion/AnimationClip.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
 
@@ -56,6 +57,12 @@ bool CountsFor(const TargetData& target, const Item& item, bool layersGone = tru
 }  // namespace
 
 std::vector<TargetData>& Goals::GetTargets() { return level.LC.targets; }
+
+std::string Goals::GetTargetsDescription() const {
+    const std::vector<TargetData>& targets = level.LC.targets;
+    return targets.size() == 1 ? GetTargetDescription(targets.front())
+                               : LanguageManager::Instance().GetTextFromID("strMultipleTargets");
+}
 
 void Goals::InitTargets() {
     for (TargetData& target : GetTargets()) target.left = target.count;

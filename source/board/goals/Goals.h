@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "board/level_text/LevelConfig.h"
@@ -41,6 +42,8 @@ public:
     std::vector<TargetData>& GetTargets();
     // -1 when the level has no such goal.
     int GetTargetIndx(TargetType type) const;
+    // What the level asks for, in the player's words.
+    std::string GetTargetsDescription() const;
     // Something on the square still counts for an open goal. Never true for an ordinary cell, whatever its piece.
     bool HasTarget(const Square& square) const;
     bool IsItemPendingTarget(const Item& item) const;

@@ -49,11 +49,27 @@ void Drag::MoveTo(Vec2 point) {
     const float across = std::abs(way.x), along = std::abs(way.y);
     if (std::max(across, along) <= minSwipeDelta || across == along) return;
     // Rows grow downwards.
-    SwitchDirection(across > along ? Coord{way.x > 0 ? 1 : -1, 0} : Coord{0, way.y > 0 ? -1 : 1});
+    const Coord towards = across > along ? Coord{way.x > 0 ? 1 : -1, 0} : Coord{0, way.y > 0 ? -1 : 1};
+    if (level.moves->HasOpened()) return SwitchDirection(towards);
+    direction = towards;
+    meant = Types();
 }
 
 void Drag::End() {
-    if (!switching) Reset();
+    const bool waits = IsSwiped() && !level.moves->HasOpened();
+    if (!switching && !waits) Reset();
+}
+
+void Drag::Open() {
+    if (!item || !IsSwiped()) return;
+    // It was not meant to fire a power-up that has come since.
+    if (Types() != meant) return Reset();
+    SwitchDirection(direction);
+}
+
+std::pair<ItemsTypes, ItemsTypes> Drag::Types() const {
+    const Square* target = item->square ? item->square->GetNeighbor(direction.col, direction.row) : nullptr;
+    return {item->currentType, target && target->item ? target->item->currentType : ItemsTypes::NONE};
 }
 
 void Drag::Reset() {

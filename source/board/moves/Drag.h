@@ -14,8 +14,10 @@ public:
 
     void Begin(Item& item, Vec2 point);
     void MoveTo(Vec2 point);
-    // Ends it, unless the swap has begun.
+    // Ends it, unless the swap has begun or waits for the board to open.
     void End();
+    // The player may move from now on: a swap that came too early follows.
+    void Open();
     // A direction was chosen.
     bool IsSwiped() const { return direction != Coord{}; }
     Item* Dragged() const { return item.Get(); }
@@ -30,12 +32,15 @@ private:
     Routine Merge(Ref<Item> switched, Vec2 to);
     bool IsAllowed(const Square& from, const Square& to) const;
     void Refuse(Item& dragged, Item* switched);
+    std::pair<ItemsTypes, ItemsTypes> Types() const;
 
     LevelManager& level;
     Ref<Item> item;
     Vec2 start;
     Coord direction;
     bool switching = false;
+    // Of both pieces, when an early swap was made.
+    std::pair<ItemsTypes, ItemsTypes> meant;
 };
 
 }  // namespace brisklane

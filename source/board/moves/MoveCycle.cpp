@@ -37,7 +37,18 @@ Item* MoveCycle::ItemAt(Vec2 point) const {
     return square ? square->item.Get() : nullptr;
 }
 
+void MoveCycle::OpenOnceReady() {
+    if (opened || level.gameStatus() != GameState::Playing || dragBlocked() || IsFallDownInProgress()) return;
+    opened = true;
+    drag.Open();
+}
+
 void MoveCycle::Press(Vec2 point) {
+    OpenOnceReady();
+    if (!opened) {
+        if (Item* item = ItemAt(point)) drag.Begin(*item, point);
+        return;
+    }
     if (level.gameStatus() != GameState::Playing) return;
     LevelManager::OnStartPlay();
     level.score->EndPraise();
@@ -55,7 +66,9 @@ void MoveCycle::Press(Vec2 point) {
 
 void MoveCycle::MoveTo(Vec2 point) {
     // The board may have come to life below a finger that only rested on it.
-    if (level.gameStatus() != GameState::Playing || dragBlocked() || IsFallDownInProgress())
+    if (!opened)
+        drag.MoveTo(point);
+    else if (level.gameStatus() != GameState::Playing || dragBlocked() || IsFallDownInProgress())
         drag.End();
     else if (level.Limit > 0)
         drag.MoveTo(point);
@@ -94,6 +107,7 @@ void MoveCycle::Update() {
     levelTimeSpent += Clock::FrameTime();
     if (level.gameStatus() != GameState::PreWinAnimations) levelTimeSpentExPreWin += Clock::FrameTime();
     doubleTap.Update();
+    OpenOnceReady();
 }
 
 // --- the move
@@ -199,7 +213,7 @@ bool MoveCycle::IsQuiet() const {
 void MoveCycle::Reset() {
     ++boardID;
     played.moves.clear();
-    waitingToStartFall = false;
+    opened = waitingToStartFall = false;
     moveID = playerOpID = combo = 0;
     nItemsWaitingDestroy = nSquaresWaitingDestroy = nObstacleHits = nGeneratorHits = nInputLocks = 0;
     lastDraggedItem = lastSwitchedItem = nullptr;

@@ -24,6 +24,8 @@ public:
     // Fires a power-up.
     void OnDoubleTap(Item& item);
     void Update();
+    // The board takes moves for the first time. Until then the last swap is remembered.
+    bool HasOpened() const { return opened; }
 
     // --- the move
     // Input is locked, from the start of a move until the board has settled: while anybody holds a lock.
@@ -74,10 +76,12 @@ public:
 
 private:
     Item* ItemAt(Vec2 point) const;
+    void OpenOnceReady();
 
     LevelManager& level;
     DoubleTap doubleTap;
     Drag drag;
+    bool opened = false;
     bool waitingToStartFall = false;
 };
 

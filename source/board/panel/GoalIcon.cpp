@@ -1,5 +1,7 @@
 #include "board/panel/GoalIcon.h"
 
+#include <boost/algorithm/string/replace.hpp>
+
 #include "board/CellKinds.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
@@ -7,8 +9,22 @@
 #include "board/objects/ItemGeneratorPrefab.h"
 #include "board/objects/ObjectTexts.h"
 #include "board/objects/ObstaclePrefab.h"
+#include "game/texts/LanguageManager.h"
 
 namespace brisklane {
+
+namespace {
+
+const char* DescriptionId(TargetType type) {
+    if (type == TargetType::SCORE) return "strGoalScore";
+    if (IsIngredientTarget(type)) return "strGoalIngredient";
+    if (type == TargetType::HIDDEN_OBJECT) return "strGoalHidden";
+    if (IsPowerupTarget(type) || type == TargetType::PWR_VERT_HORI_STRIPPED) return "strGoalPowerup";
+    // Pieces and what generators make are collected; everything else is in the way.
+    return GetTargetSquareType(type) == SquareTypes::NONE ? "strGoalCollect" : "strGoalClear";
+}
+
+}  // namespace
 
 engine::Sprite GetTargetSprite(TargetType type) {
     switch (type) {
@@ -67,6 +83,12 @@ engine::Sprite GetTargetSprite(TargetType type, const LevelConfig& level) {
             if (const ObstaclePrefab& obstacle = prefabs[text.prefabIndx]; GetObstacleTarget(obstacle.type) == type)
                 return obstacle.collectable;
     return GetTargetSprite(type);
+}
+
+std::string GetTargetDescription(const TargetData& target) {
+    std::string text = LanguageManager::Instance().GetTextFromID(DescriptionId(target.type));
+    if (target.type == TargetType::SCORE) boost::replace_all(text, "%n", std::to_string(target.count));
+    return text;
 }
 
 }  // namespace brisklane

@@ -8,6 +8,7 @@
 #include "board/panel/GoalIcon.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include "engine/draw/Image.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Layout.h"
@@ -78,7 +79,7 @@ void LevelPanel::ShowGoals() {
     coins->Object().SetActive(false);
     completeLabel->SetActive(false);
     HidePraise();
-    scoreBar->fill = 0;
+    scoreBar->ResetBar();
     PlaceStars();
 
     const bool timed = Level().LC.limitType == LIMIT::TIME;
@@ -102,7 +103,8 @@ void LevelPanel::Update() {
     ShowCounts();
     const float full =
         std::min(static_cast<float>(Level().score->points) / static_cast<float>(std::max(Level().LC.star3, 1)), 1.0f);
-    if (scoreBar->fill < full) scoreBar->fill = std::min(scoreBar->fill + barSpeed * Clock::FrameTime(), full);
+    if (const float missing = full - scoreBar->Value(); missing > 0)
+        scoreBar->AddValue(std::min(barSpeed * Clock::FrameTime(), missing));
     for (std::size_t star = 0; star < stars.size(); ++star)
         stars[star]->SetActive(static_cast<int>(star) < Level().score->stars);
     skipHint->SetActive(Level().bonus->CanSkip());

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "board/goals/Goals.h"
-#include "engine/draw/Image.h"
+#include "board/panel/ProgressBarScript.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/ClipPlayer.h"
 
@@ -15,7 +15,7 @@ class LevelPanel : public Component {
 public:
     // How long a word of praise stays, and the goals take to make room for the coins, in seconds.
     static constexpr double praiseTime = 0.85;
-    static constexpr double swapTime = 0.5;
+    static constexpr double swapTime = 0.3;
 
     // Slots for the goals of a new board. The moves' name depends on the kind of limit.
     void ShowGoals();
@@ -45,7 +45,7 @@ public:
     Ref<Label> coinCount;
     Ref<Label> movesName;
     Ref<SceneObject> movesCount;
-    Ref<Image> scoreBar;
+    Ref<ProgressBarScript> scoreBar;
     // Shown when they are reached, each on its place at the bar.
     std::vector<Ref<SceneObject>> stars;
     Ref<ClipPlayer> praise;

@@ -12,7 +12,7 @@ namespace {
 constexpr std::size_t pointer = static_cast<std::size_t>(Key::Other) + 1;
 
 struct Report {
-    enum { Move, Down, Up, Text } kind;
+    enum { Move, Down, Up, Text, Wheel } kind;
     std::size_t button = 0;
     Vec2 point;
     std::string text;
@@ -28,6 +28,7 @@ struct State {
     std::deque<Report> reports;
     std::array<Button, pointer + 1> buttons;
     Vec2 point;
+    Vec2 wheel;
     std::string typed;
     bool backClaimed = false;
     float keyboardHeight = 0;
@@ -44,6 +45,9 @@ bool Take(const Report& report) {
     switch (report.kind) {
         case Report::Text:
             state.typed += report.text;
+            return true;
+        case Report::Wheel:
+            state.wheel = state.wheel + report.point;
             return true;
         case Report::Move:
             // A tap begins and ends where the finger came and left, not where it went next.
@@ -82,6 +86,7 @@ bool Input::AnyPressed() {
     return false;
 }
 const std::string& Input::Typed() { return state.typed; }
+Vec2 Input::Wheel() { return state.wheel; }
 
 float Input::KeyboardHeight() { return state.keyboardHeight; }
 void Input::CoverByKeyboard(float height) { state.keyboardHeight = height; }
@@ -95,10 +100,12 @@ void Input::Release(Vec2 point) { Tell({Report::Up, pointer, point}); }
 void Input::PressKey(Key key) { Tell({Report::Down, static_cast<std::size_t>(key)}); }
 void Input::ReleaseKey(Key key) { Tell({Report::Up, static_cast<std::size_t>(key)}); }
 void Input::Type(std::string text) { Tell({Report::Text, 0, {}, std::move(text)}); }
+void Input::TurnWheel(Vec2 notches) { Tell({Report::Wheel, 0, notches}); }
 
 void Input::Advance() {
     for (Button& button : state.buttons) button.pressed = button.released = false;
     state.typed.clear();
+    state.wheel = {};
     while (!state.reports.empty() && Take(state.reports.front())) state.reports.pop_front();
 }
 

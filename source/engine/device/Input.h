@@ -6,7 +6,7 @@
 
 namespace engine {
 
-enum class Key { Back, Space, Control, Enter, Erase, Other };
+enum class Key { Back, Space, Control, Enter, Erase, SelectAll, Other };
 
 // What the player does with the finger or mouse and the keys, as it stands in this frame. Points are in pixels of the
 // screen, from its lower left corner.
@@ -23,6 +23,8 @@ public:
     static bool AnyPressed();
     // The letters written in this frame.
     static const std::string& Typed();
+    // How many notches the wheel was turned in this frame, up and to the right.
+    static Vec2 Wheel();
 
     // How many pixels of the screen a keyboard covers that is drawn there; 0 while there is none.
     static float KeyboardHeight();
@@ -40,6 +42,7 @@ public:
     static void PressKey(Key key);
     static void ReleaseKey(Key key);
     static void Type(std::string text);
+    static void TurnWheel(Vec2 notches);
     static void CoverByKeyboard(float height);
 
     // Begins the next frame's input.

@@ -148,6 +148,8 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
     const int firstRow = int(std::max(std::floor(place.ty + top), float(clip.top)));
     const int lastRow = int(std::min(std::ceil(place.ty + bottom), float(clip.bottom)));
     if (firstRow >= lastRow) return;
+    // Where the walks through the page begin, so that a pixel is the same however the picture is clipped.
+    const float left = std::floor(place.tx + std::min(0.0f, place.a) + std::min(0.0f, place.c));
 
     // How far a pixel to the right, or down, goes in the quad's unit square.
     const float acrossX = place.d / turn, acrossY = -place.b / turn;
@@ -188,15 +190,19 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
             FillRow<blend>(to, count, factors - (factors >> 8));
             continue;
         }
-        const float u = originU + (startX + acrossX * float(span.from)) * scaleU;
-        const float v = originV + (startY + acrossY * float(span.from)) * scaleV;
         if (copied) {
+            const float u = originU + (startX + acrossX * float(span.from)) * scaleU;
+            const float v = originV + (startY + acrossY * float(span.from)) * scaleV;
             const std::uint32_t* from = level.pixels + std::lround(v) * level.width + std::lround(u);
             CopyRow<blend, painted>(to, count, from, factors);
             continue;
         }
-        const auto fixed = [](float value) { return std::int32_t(std::floor(value * 65536.0f)); };
-        const Walk walk{fixed(u), fixed(v), fixed(acrossX * scaleU), fixed(acrossY * scaleV)};
+        const auto fixed = [](float value) { return std::int64_t(std::floor(value * 65536.0f)); };
+        const std::int64_t stepU = fixed(acrossX * scaleU), stepV = fixed(acrossY * scaleV);
+        const std::int64_t passed = span.from - std::int64_t(left);
+        const Walk walk{std::int32_t(fixed(originU + (startX + acrossX * left) * scaleU) + passed * stepU),
+                        std::int32_t(fixed(originV + (startY + acrossY * left) * scaleV) + passed * stepV),
+                        std::int32_t(stepU), std::int32_t(stepV)};
         if (flat)
             SampleRow<blend, painted, true>(to, count, level, walk, factors);
         else

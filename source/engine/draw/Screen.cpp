@@ -1,6 +1,9 @@
 #include "engine/draw/Screen.h"
 
 #include <SDL.h>
+#include <algorithm>
+#include <optional>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
@@ -11,9 +14,48 @@ namespace engine {
 
 namespace {
 
+// As most desktops draw them, until the window is seen: left, top, right and bottom.
+constexpr SDL_Rect usualBorders{1, 32, 1, 1};
+
 void TellSize(int width, int height) {
     Device::Facts().ScreenWidth = width;
     Device::Facts().ScreenHeight = height;
+}
+
+std::uint32_t WithoutAlpha(std::uint32_t pixel) {
+    const std::uint32_t alpha = pixel >> 24;
+    if (alpha == 0) return 0;
+    const auto channel = [=](int shift) { return std::min((pixel >> shift & 255) * 255 / alpha, 255u) << shift; };
+    return alpha << 24 | channel(16) | channel(8) | channel(0);
+}
+
+// The usable part of the desktop at this place, without the borders that a window has there.
+WindowPlace RoomFor(const WindowPlace& place, const SDL_Rect& borders) {
+    const SDL_Rect rect{place.left, place.top, std::max(place.width, 1), std::max(place.height, 1)};
+    SDL_Rect room{0, 0, 1024, 768};
+    SDL_GetDisplayUsableBounds(std::max(0, SDL_GetRectDisplayIndex(&rect)), &room);
+    return {room.x + borders.x, room.y + borders.y, room.w - borders.x - borders.w, room.h - borders.y - borders.h};
+}
+
+WindowPlace PlaceOf(const WindowWish& wish, const SDL_Rect& borders) {
+    if (wish.last) return wish.last->MovedInto(RoomFor(*wish.last, borders));
+    const WindowPlace room = RoomFor({}, borders);
+    if (!wish.exact) return WindowPlace::LargestIn(room, wish.width, wish.height);
+    return {room.left + (room.width - wish.width) / 2, room.top + std::max(0, room.height - wish.height) / 2,
+            wish.width, wish.height};
+}
+
+// Left, top, right and bottom, once the desktop has told them.
+std::optional<SDL_Rect> AwaitBorders(SDL_Window* window) {
+    constexpr int mostTries = 20;
+    for (int tries = 0; tries < mostTries; ++tries) {
+        SDL_PumpEvents();
+        SDL_Rect borders{};
+        SDL_GetWindowBordersSize(window, &borders.y, &borders.x, &borders.h, &borders.w);
+        if (borders.y > 0) return borders;
+        SDL_Delay(10);
+    }
+    return {};
 }
 
 class HeadlessScreen final : public Screen {
@@ -34,7 +76,6 @@ public:
         // Without a graphics processor SDL would still send the surface through its slow imitation.
         if (!gpu) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         LogInfo("Drawing with {}.", gpu ? gpu->Name() : "the processor");
-        TellSize(Width(), Height());
         SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &Device::Facts().ScreenDpi, nullptr, nullptr);
     }
     ~WindowScreen() override {
@@ -52,16 +93,41 @@ public:
             return;
         }
         const Pixels& picture = software.Draw(frame);
-        SDL_Surface* surface = SDL_GetWindowSurface(window);
-        if (!surface || SDL_LockSurface(surface) != 0) return;
-        SDL_ConvertPixels(std::min(surface->w, picture.width), std::min(surface->h, picture.height),
-                          SDL_PIXELFORMAT_XRGB8888, picture.data.data(), picture.width * 4, surface->format->format,
-                          surface->pixels, surface->pitch);
-        SDL_UnlockSurface(surface);
-        SDL_UpdateWindowSurface(window);
+        if (std::exchange(forgotten, false))
+            Send(picture, {{0, 0, picture.width, picture.height}});
+        else if (!software.Changed().empty())
+            Send(picture, software.Changed());
+    }
+
+    void ShowAnew() override { forgotten = true; }
+
+    void SetIcon(Pixels icon) override {
+        for (std::uint32_t& pixel : icon.data) pixel = WithoutAlpha(pixel);
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.data.data(), icon.width, icon.height, 32,
+                                                                  icon.width * 4, SDL_PIXELFORMAT_ARGB8888);
+        if (surface) SDL_SetWindowIcon(window, surface);
+        SDL_FreeSurface(surface);
     }
 
 private:
+    // Brings these parts of the picture to the window.
+    void Send(const Pixels& picture, const std::vector<Clip>& parts) {
+        SDL_Surface* surface = SDL_GetWindowSurface(window);
+        if (!surface || SDL_LockSurface(surface) != 0) return;
+        std::vector<SDL_Rect> sent;
+        for (const Clip& part : parts) {
+            const int right = std::min(part.right, surface->w), bottom = std::min(part.bottom, surface->h);
+            if (part.left >= right || part.top >= bottom) continue;
+            sent.push_back({part.left, part.top, right - part.left, bottom - part.top});
+            auto* to = static_cast<std::uint8_t*>(surface->pixels) + part.top * surface->pitch +
+                       part.left * surface->format->BytesPerPixel;
+            SDL_ConvertPixels(sent.back().w, sent.back().h, SDL_PIXELFORMAT_XRGB8888, picture.Row(part.top) + part.left,
+                              picture.width * 4, surface->format->format, to, surface->pitch);
+        }
+        SDL_UnlockSurface(surface);
+        SDL_UpdateWindowSurfaceRects(window, sent.data(), int(sent.size()));
+    }
+
     std::pair<int, int> Size() const {
         int width = 0, height = 0;
         SDL_GetWindowSize(window, &width, &height);
@@ -71,23 +137,33 @@ private:
     SDL_Window* window;
     std::unique_ptr<GpuRenderer> gpu;
     SoftwareRenderer software;
+    bool forgotten = true;
 };
 
 }  // namespace
 
-std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, int height) {
+std::unique_ptr<Screen> Screen::OpenWindow(const WindowWish& wish) {
     // Left to itself, the library ends up drawing where nobody looks; and Wayland complains when it can't be there.
     if (!SDL_getenv("SDL_VIDEODRIVER"))
         SDL_SetHint(SDL_HINT_VIDEODRIVER, SDL_getenv("XDG_RUNTIME_DIR") ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // see Device::KeepScreenOn
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
-    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                          SDL_WINDOW_RESIZABLE);
+    const WindowPlace place = PlaceOf(wish, usualBorders);
+    SDL_Window* window = SDL_CreateWindow(wish.title.c_str(), place.left, place.top, place.width, place.height,
+                                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN);
     if (!window) {
         LogError("The window can't be opened: {}", SDL_GetError());
         return nullptr;
     }
-    return std::make_unique<WindowScreen>(window);
+    // May make the window anew, and only one that is seen has borders.
+    auto screen = std::make_unique<WindowScreen>(window);
+    SDL_ShowWindow(window);
+    const WindowPlace better = PlaceOf(wish, AwaitBorders(window).value_or(usualBorders));
+    SDL_SetWindowSize(window, better.width, better.height);
+    SDL_SetWindowPosition(window, better.left, better.top);
+    if (wish.maximized) SDL_MaximizeWindow(window);
+    TellSize(screen->Width(), screen->Height());
+    return screen;
 }
 
 std::unique_ptr<Screen> Screen::Headless(int width, int height) {

@@ -1,6 +1,9 @@
 #include "engine/draw/SoftwareRenderer.h"
 
 #include <algorithm>
+#include <array>
+#include <bit>
+#include <cmath>
 
 #include "engine/core/InParallel.h"
 #include "engine/draw/Page.h"
@@ -9,66 +12,150 @@
 namespace engine {
 
 namespace {
+
 // Something must rest this long before it is worth keeping.
 constexpr int restForBack = 3;
-constexpr int bandHeight = 64;
+constexpr int tileWidth = 128;
+constexpr int tileHeight = 32;
+// Fewer are drawn before other processors have woken up.
+constexpr std::size_t tilesForAll = 100;
+
+std::uint64_t Stir(std::uint64_t mark, std::uint64_t value) {
+    mark = (mark ^ value) * 0x9E3779B97F4A7C15u;
+    return mark ^ mark >> 32;
+}
+
+std::uint64_t MarkOf(const Quad& quad, const Clip& clip) {
+    struct Numbers {
+        Rect source;
+        Affine place;
+        Clip clip;
+    };
+    std::uint64_t mark =
+        Stir(quad.page ? quad.page->Id() : 0, std::uint64_t(quad.paint) << 8 | std::uint64_t(quad.blend));
+    for (const std::uint64_t two : std::bit_cast<std::array<std::uint64_t, 7>>(Numbers{quad.source, quad.place, clip}))
+        mark = Stir(mark, two);
+    return mark;
+}
+
+// The pixels that it may reach.
+Clip AreaOf(const Quad& quad, const Clip& clip) {
+    const Affine& place = quad.place;
+    const auto stretch = [](float start, float one, float other, int low, int high) {
+        const float from = std::floor(start + std::min(0.0f, one) + std::min(0.0f, other));
+        const float to = std::ceil(start + std::max(0.0f, one) + std::max(0.0f, other));
+        return std::pair(int(std::clamp(from, float(low), float(high))), int(std::clamp(to, float(low), float(high))));
+    };
+    const auto [left, right] = stretch(place.tx, place.a, place.c, clip.left, std::max(clip.left, clip.right));
+    const auto [top, bottom] = stretch(place.ty, place.b, place.d, clip.top, std::max(clip.top, clip.bottom));
+    return {left, top, right, bottom};
+}
+
+Clip Overlap(const Clip& a, const Clip& b) {
+    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
+}
+bool IsEmpty(const Clip& clip) { return clip.left >= clip.right || clip.top >= clip.bottom; }
+
 }  // namespace
 
 const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
-    const std::size_t same = Unchanged(frame);
-    if (same == frame.quads.size() && same == last.quads.size() && picture.width == frame.width) return picture;
+    if (frame.width != picture.width || frame.height != picture.height || frame.background != background) Begin(frame);
+    const std::size_t same = LeaveTraces(frame);
 
-    if (same < backSize) backSize = 0;
-    if (same > backSize && restingFrames > 0) {
-        resting = std::min(resting, same);
-        ++restingFrames;
-    } else {
-        resting = same;
-        restingFrames = same > backSize ? 1 : 0;
+    changed.clear();
+    std::vector<Tile*> stale;
+    for (Tile& tile : tiles) {
+        if (tile.shown == tile.wanted) continue;
+        // Neighbours in a row are told as one.
+        if (!changed.empty() && changed.back().top == tile.area.top && changed.back().right == tile.area.left)
+            changed.back().right = tile.area.right;
+        else
+            changed.push_back(tile.area);
+        stale.push_back(&tile);
     }
-    const std::size_t known = backSize;
-    if (restingFrames >= restForBack && resting > backSize) {
-        backSize = resting;
-        restingFrames = 0;
-    }
+    if (stale.empty() && same >= backSize) return picture;
 
-    for (Pixels* pixels : {&back, &picture})
-        if (pixels->width != frame.width || pixels->height != frame.height) *pixels = Pixels(frame.width, frame.height);
-    InParallel(std::size_t((frame.height + bandHeight - 1) / bandHeight), [&](std::size_t band) {
-        const int top = int(band) * bandHeight;
-        DrawRows(frame, known, top, std::min(top + bandHeight, frame.height));
-    });
-    last = frame;
-    lostPages = Page::Lost();
+    KeepBack(same);
+    const auto draw = [&](std::size_t index) { DrawTile(frame, *stale[index]); };
+    if (stale.size() < tilesForAll)
+        for (std::size_t index = 0; index < stale.size(); ++index) draw(index);
+    else
+        InParallel(stale.size(), draw);
     return picture;
 }
 
-// How many quads at the back of the picture are those of the last frame.
-std::size_t SoftwareRenderer::Unchanged(const Frame& frame) const {
-    if (frame.width != last.width || frame.height != last.height || frame.background != last.background) return 0;
-    if (lostPages != Page::Lost()) return 0;
-    const std::size_t count = std::min(frame.quads.size(), last.quads.size());
+void SoftwareRenderer::Begin(const Frame& frame) {
+    picture = back = Pixels(frame.width, frame.height);
+    background = frame.background;
+    columns = (frame.width + tileWidth - 1) / tileWidth;
+    tiles.clear();
+    for (int top = 0; top < frame.height; top += tileHeight)
+        for (int left = 0; left < frame.width; left += tileWidth)
+            tiles.push_back(
+                {{left, top, std::min(left + tileWidth, frame.width), std::min(top + tileHeight, frame.height)}});
+    traces.clear();
+    backSize = 0;
+    restingFrames = 0;
+}
+
+// Answers how many quads at the back of the picture are those of the last frame.
+std::size_t SoftwareRenderer::LeaveTraces(const Frame& frame) {
+    for (Tile& tile : tiles) tile.wanted = 1;
+    const std::size_t before = traces.size();
+    traces.resize(frame.quads.size());
     std::size_t same = 0;
-    while (same < count && frame.quads[same] == last.quads[same] &&
-           frame.clips[frame.quads[same].clip] == last.clips[last.quads[same].clip])
-        ++same;
+    for (std::size_t index = 0; index < traces.size(); ++index) {
+        Trace& trace = traces[index];
+        const std::uint64_t last = trace.mark;
+        LeaveTrace(frame, frame.quads[index], trace);
+        if (same == index && index < before && trace.mark == last) ++same;
+    }
     return same;
 }
 
-// Brings the back up to date, of which `known` quads are drawn already, and draws the rest over it.
-void SoftwareRenderer::DrawRows(const Frame& frame, std::size_t known, int top, int bottom) {
-    const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
-        for (std::size_t i = first; i < end; ++i) {
-            Clip clip = frame.clips[frame.quads[i].clip];
-            clip.top = std::max(clip.top, top);
-            clip.bottom = std::min(clip.bottom, bottom);
-            DrawQuad(target, frame.quads[i], clip);
+void SoftwareRenderer::LeaveTrace(const Frame& frame, const Quad& quad, Trace& trace) {
+    const Clip& clip = frame.clips[quad.clip];
+    trace = {AreaOf(quad, Overlap(clip, {0, 0, frame.width, frame.height})), MarkOf(quad, clip)};
+    if (IsEmpty(trace.area) || quad.paint == 0) return;
+    for (int row = trace.area.top / tileHeight; row <= (trace.area.bottom - 1) / tileHeight; ++row)
+        for (int column = trace.area.left / tileWidth; column <= (trace.area.right - 1) / tileWidth; ++column) {
+            Tile& tile = tiles[std::size_t(row * columns + column)];
+            tile.wanted = Stir(tile.wanted, trace.mark);
         }
+}
+
+void SoftwareRenderer::KeepBack(std::size_t same) {
+    if (same <= backSize) {
+        restingFrames = 0;
+        if (same == backSize) return;
+        backSize = same;
+        for (Tile& tile : tiles)
+            if (tile.back > backSize) tile.back = 0;
+        return;
+    }
+    resting = restingFrames > 0 ? std::min(resting, same) : same;
+    if (++restingFrames < restForBack) return;
+    backSize = resting;
+    restingFrames = 0;
+}
+
+// Brings the back up to date, and draws the rest over it.
+void SoftwareRenderer::DrawTile(const Frame& frame, Tile& tile) {
+    const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
+        for (std::size_t index = first; index < end; ++index)
+            if (const Clip area = Overlap(traces[index].area, tile.area); !IsEmpty(area))
+                DrawQuad(target, frame.quads[index], area);
     };
-    if (known == 0) std::fill(back.Row(top), back.Row(bottom), frame.background);
-    cover(back, known, backSize);
-    std::copy(back.Row(top), back.Row(bottom), picture.Row(top));
+    const auto eachRow = [&tile](const auto& work) {
+        for (int y = tile.area.top; y < tile.area.bottom; ++y) work(y);
+    };
+    const int left = tile.area.left, right = tile.area.right;
+    if (tile.back == 0) eachRow([&](int y) { std::fill(back.Row(y) + left, back.Row(y) + right, frame.background); });
+    cover(back, tile.back, backSize);
+    tile.back = backSize;
+    eachRow([&](int y) { std::copy(back.Row(y) + left, back.Row(y) + right, picture.Row(y) + left); });
     cover(picture, backSize, frame.quads.size());
+    tile.shown = tile.wanted;
 }
 
 }  // namespace engine

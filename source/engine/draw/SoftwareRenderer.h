@@ -7,23 +7,44 @@
 
 namespace engine {
 
-// Draws frames into memory, in bands on all processors. What stays the same at the back of the picture (the background,
-// the board's cells) is kept and only copied.
+// Draws frames into memory, on all processors when there is much to do. Only the tiles of the picture are drawn again
+// in which something has changed, and there what stays the same at the back (the background, the board's cells) is kept
+// and only copied.
 class SoftwareRenderer {
 public:
     const Pixels& Draw(const Frame& frame);
+    // What the last call has drawn again.
+    const std::vector<Clip>& Changed() const { return changed; }
 
 private:
-    std::size_t Unchanged(const Frame& frame) const;
-    void DrawRows(const Frame& frame, std::size_t known, int top, int bottom);
+    // Marks are digests of all that is drawn: where they are equal, the pixels are.
+    struct Tile {
+        Clip area;
+        std::uint64_t shown = 0;   // mark of what the picture shows there; 0 for nothing yet
+        std::uint64_t wanted = 0;  // mark of what this frame shows there
+        std::size_t back = 0;      // how many quads the back holds there
+    };
+    struct Trace {
+        Clip area;
+        std::uint64_t mark = 0;
+    };
+
+    void Begin(const Frame& frame);
+    std::size_t LeaveTraces(const Frame& frame);
+    void LeaveTrace(const Frame& frame, const Quad& quad, Trace& trace);
+    void KeepBack(std::size_t same);
+    void DrawTile(const Frame& frame, Tile& tile);
 
     Pixels picture;
-    Pixels back;               // the first quads of the frame
-    std::size_t backSize = 0;  // how many; 0 for no back
-    int restingFrames = 0;     // for how many frames more than the back has stayed the same
-    std::size_t resting = 0;   // and how many quads that were
-    Frame last;
-    std::uint32_t lostPages = 0;
+    Pixels back;  // the first quads of the frame
+    Paint background = 0;
+    int columns = 0;
+    std::vector<Tile> tiles;    // row by row
+    std::vector<Trace> traces;  // of the frame's quads
+    std::vector<Clip> changed;
+    std::size_t backSize = 0;  // how many quads the back may hold
+    std::size_t resting = 0;   // how many have stayed the same
+    int restingFrames = 0;     // and for how long
 };
 
 }  // namespace engine

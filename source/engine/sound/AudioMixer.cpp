@@ -63,6 +63,11 @@ void AudioMixer::CloseDevice() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
+bool AudioMixer::HasDevice() {
+    const SDL_AudioDeviceID device = TheState().device;
+    return device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
+}
+
 void AudioMixer::SetPaused(bool paused) {
     if (TheState().device != 0) SDL_PauseAudioDevice(TheState().device, paused);
 }

@@ -15,6 +15,8 @@ public:
     // False, with a log line, when there is no device: then everything goes on in silence.
     static bool OpenDevice();
     static void CloseDevice();
+    // False without a device, and once the system has taken it away.
+    static bool HasDevice();
     // For an app in the background.
     static void SetPaused(bool paused);
 

@@ -34,6 +34,8 @@ public:
     virtual bool CatchesTouches() const { return true; }
     // Whether a finger that moves belongs to it, also when it pressed something inside.
     virtual bool TakesDrags() const { return false; }
+    // The wheel is turned over it, so many notches up and to the right; false when that is nothing to it.
+    virtual bool WheelTurned(Vec2 /*notches*/) { return false; }
     // Whether a tap does something.
     virtual bool TakesTaps() const { return true; }
 };

@@ -15,6 +15,8 @@ DESCRIBE_COMPONENT(InputField);
 
 namespace {
 
+constexpr float selectionAlpha = 0.3f;
+
 Ref<InputField> focused;
 
 // Of UTF-8.
@@ -47,11 +49,22 @@ void InputField::Wake() {
 
 void InputField::SetText(std::string newText) {
     text = FirstLetters(newText, limit);
+    selected = false;
     Show();
 }
 
 bool InputField::IsFocused() const { return focused == this; }
-void InputField::Clicked() { Focus(); }
+
+void InputField::Clicked() {
+    selected = false;
+    Show();
+    Focus();
+}
+
+void InputField::SelectAll() {
+    selected = IsFocused() && !text.empty();
+    Show();
+}
 
 void InputField::Focus() {
     if (IsFocused() || !IsActive()) return;
@@ -63,6 +76,7 @@ void InputField::Focus() {
 void InputField::Leave() {
     if (!IsFocused()) return;
     focused = nullptr;
+    selected = false;
     Show();
     const Ref<InputField> self(this);
     const std::string written = text;
@@ -72,7 +86,8 @@ void InputField::Leave() {
 
 void InputField::Write(std::string newText) {
     newText = FirstLetters(newText, limit);
-    if (newText == text) return;
+    if (newText == text && !selected) return;
+    selected = false;
     text = newText;
     Show();
     const Ref<InputField> self(this);
@@ -83,12 +98,13 @@ void InputField::Write(std::string newText) {
 void InputField::Update() {
     if (!IsFocused()) return;
     const Ref<InputField> self(this);
-    if (Input::KeyPressed(Key::Erase)) Write(WithoutLastLetter(text));
-    if (self && !Input::Typed().empty()) Write(text + Input::Typed());
+    if (Input::KeyPressed(Key::SelectAll)) SelectAll();
+    if (Input::KeyPressed(Key::Erase)) Write(selected ? "" : WithoutLastLetter(text));
+    if (self && !Input::Typed().empty()) Write((selected ? "" : text) + Input::Typed());
     if (!self || !IsFocused()) return;
     const SceneObject* touched = Input::PointerPressed() ? Touch::At(Touch::WorldPoint()) : &Object();
     if (Input::KeyPressed(Key::Enter) || !touched || !touched->IsBelow(Object())) return Leave();
-    if (caret) caret->SetActive(std::fmod(Clock::RealTime(), 1.0) < 0.5);
+    if (caret) caret->SetActive(selected || std::fmod(Clock::RealTime(), 1.0) < 0.5);
 }
 
 void InputField::Show() {
@@ -101,12 +117,17 @@ void InputField::Show() {
     }
     if (!caret) {
         caret = &SceneObject::Create("Caret", &label->Object());
-        caret->Add<Image>().color = label->color;
-        caret->Get<Image>()->catchesTouches = false;
+        caret->Add<Image>().catchesTouches = false;
     }
-    // Behind the last letter.
+    caret->Get<Image>()->color = label->color;
     const float part = static_cast<float>(label->align) / 2;
     const float width = text.empty() ? 0 : label->TextSize().x;
+    if (selected) {
+        caret->Get<Image>()->color.a *= selectionAlpha;
+        caret->SetRect({{part, 0.5f}, {part, 0.5f}, {part, 0.5f}, {}, {width, label->size}});
+        return;
+    }
+    // Behind the last letter.
     caret->SetRect({{part, 0.5f}, {part, 0.5f}, {0, 0.5f}, {width * (1 - part) + 2, 0}, {4, label->size}});
 }
 

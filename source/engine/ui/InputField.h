@@ -28,6 +28,8 @@ public:
     // By the code: no change is reported.
     void SetText(std::string newText);
     void Focus();
+    // The next letter replaces the whole text. Only while it has the focus.
+    void SelectAll();
     void Leave();
     bool IsFocused() const;
 
@@ -43,6 +45,7 @@ private:
     void Show();
     void Write(std::string newText);
     std::string text;
+    bool selected = false;  // all of it
     Ref<SceneObject> caret;
 };
 

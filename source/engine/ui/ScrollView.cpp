@@ -15,6 +15,8 @@ constexpr float friction = 3;        // part of the speed that is lost in a seco
 constexpr float springBack = 12;     // part of an overshoot that is made good in a second
 constexpr float pullPastEnd = 0.4f;  // how far the content follows a finger that pulls it out of the view
 constexpr float slowest = 20;
+constexpr float wheelNotch = 160;
+constexpr float wheelPace = 18;  // part of a notch's way that is made in a second
 }  // namespace
 
 Vec2 ScrollView::ViewSize() const { return Object().LocalRect().size; }
@@ -70,7 +72,8 @@ void ScrollView::SetPosition(Vec2 part) {
 void ScrollView::TouchBegan(Vec2 point) {
     held = true;
     last = Object().ToLocal(point);
-    pulled = speed = {};
+    pulled = {};
+    Stop();
 }
 
 void ScrollView::TouchMoved(Vec2 point) {
@@ -87,6 +90,14 @@ void ScrollView::TouchMoved(Vec2 point) {
 
 void ScrollView::TouchEnded() { held = false; }
 
+// A list that only goes sideways is moved by an ordinary wheel as well.
+bool ScrollView::WheelTurned(Vec2 notches) {
+    if (held) return true;
+    speed = {};
+    wheeled = wheeled - wheelNotch * (vertical ? notches : Vec2{notches.x - notches.y, 0});
+    return true;
+}
+
 void ScrollView::Update() {
     if (!content || !content->HasRect()) return;
     const float seconds = Clock::UnscaledFrameTime();
@@ -99,6 +110,16 @@ void ScrollView::Update() {
     const Vec2 back = Overshoot();
     if (back.x != 0) speed.x = 0;
     if (back.y != 0) speed.y = 0;
+    // The wheel stops at the ends.
+    if (wheeled != Vec2{}) {
+        const Vec2 step = Length(wheeled) < 1 ? wheeled : wheeled * std::min(1.0f, wheelPace * seconds);
+        wheeled = wheeled - step;
+        MoveContent(step);
+        const Vec2 past = Overshoot();
+        MoveContent(past);
+        if (past != Vec2{}) wheeled = {};
+        return;
+    }
     // The rest of the way is made in one step, so that it comes to a rest.
     const float part = Length(back) < 0.5f ? 1 : std::min(1.0f, springBack * seconds);
     MoveContent(speed * seconds + back * part);

@@ -17,13 +17,14 @@ public:
     Vec2 Position() const;
     void SetPosition(Vec2 part);
     void SetVerticalPosition(float part) { SetPosition({Position().x, part}); }
-    void Stop() { speed = {}; }
+    void Stop() { speed = wheeled = {}; }
     // The view's own size: what is seen of the content.
     Vec2 ViewSize() const;
 
     void TouchBegan(Vec2 point) override;
     void TouchMoved(Vec2 point) override;
     void TouchEnded() override;
+    bool WheelTurned(Vec2 notches) override;
     bool TakesDrags() const override { return interactable; }
     bool TakesTaps() const override { return false; }
     void Update() override;
@@ -38,6 +39,7 @@ private:
     Vec2 last;    // of the finger, in the view
     Vec2 pulled;  // since the last frame
     Vec2 speed;
+    Vec2 wheeled;  // what is left of the way that the wheel asked for
 };
 BOOST_DESCRIBE_STRUCT(ScrollView, (Control), (content, horizontal, vertical))
 

@@ -150,6 +150,14 @@ void Release(Vec2 point) {
     if (over && control) Guarded("click", [&] { control->Click(); });
 }
 
+void TurnWheel(Vec2 notches) {
+    FindControl(Touch::At(Touch::WorldPoint()), [notches](Control& one) {
+        bool taken = false;
+        Guarded("wheel", [&] { taken = one.CanBeTouched() && one.WheelTurned(notches); });
+        return taken;
+    });
+}
+
 const bool readsInput = (World::AtStep(FrameStep::Input,
                                        [] {
                                            Input::Advance();
@@ -158,6 +166,7 @@ const bool readsInput = (World::AtStep(FrameStep::Input,
                                            else if (Input::PointerHeld())
                                                Move(Touch::WorldPoint());
                                            if (Input::PointerReleased()) Release(Touch::WorldPoint());
+                                           if (Input::Wheel() != Vec2{}) TurnWheel(Input::Wheel());
                                        }),
                          true);
 

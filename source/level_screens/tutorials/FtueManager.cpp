@@ -202,6 +202,7 @@ void FtueManager::AskForName() {
     }
     userNameInputField->SetText(name);
     userNameInputField->Focus();
+    userNameInputField->SelectAll();
     UserNameChanged(name);
 }
 

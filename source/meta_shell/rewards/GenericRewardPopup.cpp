@@ -40,7 +40,7 @@ void GenericRewardPopup::InitData() {
     bannerTxt->text = given.title;
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
     Take(reward, {given.bonus, given.placement});
-    nextBtn->interactable = false;
+    nextBtn->Object().SetActive(false);  // seen once it can be pressed
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 
@@ -48,7 +48,7 @@ void GenericRewardPopup::OnPopupOpenComplete() { StartRoutine(Build()); }
 
 Routine GenericRewardPopup::Build() {
     co_await BuildRows();
-    nextBtn->interactable = true;
+    nextBtn->Object().SetActive(true);
 }
 
 void GenericRewardPopup::OnNext() {

@@ -1,5 +1,6 @@
 #include "progression/areas/AreaStory.h"
 
+#include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -20,9 +21,11 @@ namespace {
 
 constexpr float beforeCompletion = 0.6f;
 
-// The player looks at the hub, and at nothing else: between two popups of a row the next one is on its way.
+// The player looks at the hub, and at nothing else: between two popups of a row the next one is on its way. What a
+// finger presses there comes first.
 bool IsHubInView() {
-    return (!MainUI::Instance() || MainUI::Instance()->SelectedScreen() == eGameScreens::HOME) &&
+    return !Input::PointerHeld() &&
+           (!MainUI::Instance() || MainUI::Instance()->SelectedScreen() == eGameScreens::HOME) &&
            (!PopupManager::Instance() || PopupManager::Instance()->CountAll() == 0);
 }
 

@@ -29,6 +29,7 @@ void PowerRushPopup::InitData() {
     FillTiers();
     const int tier = PowerRush::Get().CurrentTier();
     showTierChange = Given<bool>() && tier > 0;
+    okay->SetActive(!showTierChange);
     const int shown = showTierChange ? tier - 1 : tier;
     slider->SetMax(PowerRushEventManager::MaxTier);
     slider->SetValue(static_cast<float>(shown));
@@ -67,6 +68,7 @@ void PowerRushPopup::OnPopupOpenComplete() {
                  [this](float value) { slider->SetValue(value); }, {.unscaled = true, .end = [self = Ref(this), tier] {
                                                                         self->ShowTier(tier);
                                                                         self->showTierChange = false;
+                                                                        self->okay->SetActive(true);
                                                                     }});
 }
 

@@ -33,6 +33,7 @@ public:
     Ref<Label> timer;
     Ref<Slider> slider;
     std::vector<Ref<PowerRushTierPanel>> tiers;
+    Ref<SceneObject> okay;  // seen once it can be pressed
 
 private:
     void ShowTime();
@@ -41,6 +42,6 @@ private:
 
     bool showTierChange = false;
 };
-BOOST_DESCRIBE_STRUCT(PowerRushPopup, (BasePopup), (timer, slider, tiers))
+BOOST_DESCRIBE_STRUCT(PowerRushPopup, (BasePopup), (timer, slider, tiers, okay))
 
 }  // namespace brisklane

@@ -58,7 +58,6 @@ void PayMilestones() {
 
 void QuestRewardPopup::InitData() {
     GenericRewardPopup::InitData();
-    nextBtn->Object().SetActive(!chestReward);
     claimBtn->Object().SetActive(chestReward);
     goldChest->SetActive(chestReward);
 }

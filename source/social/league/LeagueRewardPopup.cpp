@@ -43,7 +43,7 @@ void LeagueRewardPopup::InitData() {
     laurel->SetActive(rank > 3);
     msgTxt->text = LanguageManager::Instance().GetFormattedText("strLeagueRankMsg", Ordinal(rank));
     Take(reward, {});
-    nextBtn->interactable = false;
+    nextBtn->Object().SetActive(false);  // seen once it can be pressed
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 
@@ -51,7 +51,7 @@ void LeagueRewardPopup::OnPopupOpenComplete() { StartRoutine(Build()); }
 
 Routine LeagueRewardPopup::Build() {
     co_await BuildRows();
-    nextBtn->interactable = true;
+    nextBtn->Object().SetActive(true);
 }
 
 void LeagueRewardPopup::OnNext() {

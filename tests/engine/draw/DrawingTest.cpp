@@ -254,5 +254,50 @@ TEST_F(Drawing, RestingBackgroundsFollowEveryChange) {
     }
 }
 
+TEST_F(Drawing, OnlyWhatChangesIsDrawnAgain) {
+    SoftwareRenderer keeping;
+    const Sprite picture = Plain(0x80402010, 300, 200), other = Plain(green, 90, 70);
+    const auto quad = [](const Sprite& sprite, float x, float y, float turn) {
+        const Affine place = Affine::Place({x, y}, turn, {190, 120});
+        return Quad{.page = sprite.GetPage(), .source = sprite.Source(), .place = place};
+    };
+    Frame frame{.width = 700, .height = 500, .background = blue, .clips = {{0, 0, 700, 500}, {10, 10, 650, 444}}};
+    for (int i = 0; i < 40; ++i)
+        frame.quads.push_back(quad(i % 3 ? picture : other, float(i * 37 % 600), float(i * 91 % 400), float(i * 13)));
+    const auto area = [&] {
+        int pixels = 0;
+        for (const Clip& part : keeping.Changed()) pixels += (part.right - part.left) * (part.bottom - part.top);
+        return pixels;
+    };
+    const auto expectRight = [&](const char* what) {
+        EXPECT_TRUE(keeping.Draw(frame).data == SoftwareRenderer().Draw(frame).data) << what;
+    };
+    expectRight("the first frame");
+    EXPECT_EQ(area(), 700 * 500);
+    expectRight("at rest");
+    EXPECT_EQ(area(), 0);
+
+    frame.quads.push_back(quad(other, 20, 30, 0));
+    for (int step = 0; step < 8; ++step) {
+        frame.quads.back().place.tx += 7.3f;
+        expectRight("something moves in front");
+        EXPECT_LT(area(), 700 * 500 / 3);
+    }
+    frame.quads.erase(frame.quads.begin() + 5);
+    expectRight("something is gone from the back");
+    frame.quads.insert(frame.quads.begin(), {.paint = 0});
+    expectRight("something joins the back that can't be seen");
+    EXPECT_EQ(area(), 0);
+    std::swap(frame.quads[10], frame.quads[30]);
+    expectRight("two have changed their order");
+    frame.quads[12].clip = 1;
+    expectRight("one is cut off");
+    frame.background = red;
+    expectRight("another background");
+    frame.width = 400;
+    frame.clips = {{0, 0, 400, 500}, {10, 10, 350, 444}};
+    expectRight("another size");
+}
+
 }  // namespace
 }  // namespace engine

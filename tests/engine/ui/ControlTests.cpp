@@ -178,6 +178,38 @@ TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
     }
 }
 
+TEST_F(Controls, NextLetterReplacesASelectedText) {
+    auto& root = Build(R"xml(
+        <object><Canvas/>
+          <object name="Name" size="600 100"><InputField label="Text" limit="9"/>
+            <object name="Text" rect="stretch"><Label/></object>
+          </object>
+        </object>)xml");
+    InputField& field = *root.Find("Name")->Get<InputField>();
+    const auto press = [this](Key key) {
+        Input::PressKey(key);
+        Input::ReleaseKey(key);
+        Run(0.1);
+    };
+    const auto type = [this](const char* text) {
+        Input::Type(text);
+        RunFrame();
+    };
+    field.SetText("Guest12");
+    Tap(*root.Find("Name"));
+    press(Key::SelectAll);
+    type("Zoe");
+    type("!");
+    EXPECT_EQ(field.Text(), "Zoe!");
+    press(Key::SelectAll);
+    Tap(*root.Find("Name"));
+    type("!");
+    EXPECT_EQ(field.Text(), "Zoe!!") << "a tap ends the selection";
+    press(Key::SelectAll);
+    press(Key::Erase);
+    EXPECT_EQ(field.Text(), "");
+}
+
 TEST_F(Controls, LinkOfATextAnswersATap) {
     auto& root = Build(R"xml(
         <object><Canvas/>

@@ -124,6 +124,30 @@ TEST_F(Lists, ListScrollsUnderTheFingerAndComesToRestInsideItsEnds) {
     EXPECT_NEAR(scrolled(), 0, 0.01f) << "a short list rests at the top";
 }
 
+TEST_F(Lists, WheelMovesTheListBelowThePointerAndStopsAtItsEnds) {
+    auto& root = Build(R"xml(
+        <object><Canvas/>
+          <object name="List" size="600 800"><Mask/><ScrollView content="Content"/>
+            <object name="Content" anchor="top" pivot="0.5 1" size="600 1200">
+              <object name="Row" anchor="top" at="0 -300" size="600 200"><Button/></object>
+            </object>
+          </object>
+        </object>)xml");
+    const SceneObject& list = *root.Find("List");
+    const auto turn = [&](Vec2 at, float notches) {
+        Input::Move(at);
+        Input::TurnWheel({0, notches});
+        Run(1);
+        return list.Find("Content")->GetRect().at.y;
+    };
+    const Vec2 row = OnScreen(*list.Find("Content/Row"));
+    const float one = turn(row, -1);
+    EXPECT_GT(one, 50);
+    EXPECT_EQ(turn(OnScreen(list) + Vec2{0, 600}, -1), one) << "beside it";
+    EXPECT_NEAR(turn(row, -9), 400, 0.01f);
+    EXPECT_NEAR(turn(row, 20), 0, 0.01f);
+}
+
 TEST_F(Lists, RecyclingListShowsEveryRowWithFewObjects) {
     auto& root = Build(R"xml(
         <object><Canvas/>

@@ -1,0 +1,38 @@
+#include "app/LogFile.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include "engine/core/Log.h"
+
+namespace brisklane {
+
+namespace {
+// A fault that is told in every frame must not fill the disk.
+constexpr std::uintmax_t mostBytes = 8 << 20;
+}  // namespace
+
+LogFile::LogFile(const std::filesystem::path& folder) {
+    const std::filesystem::path path = folder / "log.txt";
+    std::error_code ignored;
+    std::filesystem::rename(path, folder / "log-before.txt", ignored);
+    const int file = open(path.c_str(), O_CREAT | O_TRUNC | O_RDWR | O_APPEND | O_CLOEXEC, 0600);
+    if (file < 0) return;  // the terminal takes it, as ever
+    terminal = fcntl(STDERR_FILENO, F_DUPFD_CLOEXEC, 3);
+    dup2(file, STDERR_FILENO);
+    close(file);
+    stopWatching = engine::AddDiagnosticSink([path](const engine::LogLine&) {
+        std::error_code ignored;
+        if (std::filesystem::file_size(path, ignored) > mostBytes) std::filesystem::resize_file(path, 0, ignored);
+    });
+}
+
+LogFile::~LogFile() {
+    if (!stopWatching) return;
+    stopWatching();
+    if (terminal < 0) return;
+    dup2(terminal, STDERR_FILENO);
+    close(terminal);
+}
+
+}  // namespace brisklane

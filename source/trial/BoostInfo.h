@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/BoostType.h"
+#include "level_screens/IngameBasePopup.h"
+
+namespace engine {
+class Image;
+}
+
+namespace brisklane {
+
+class TextBrisklane;
+
+// Tells what one kind of booster does.
+class BoostInfo : public IngameBasePopup {
+public:
+    virtual void SetBoost(BoostType kind);
+
+    Ref<TextBrisklane> title;
+    Ref<TextBrisklane> description;
+    Ref<Image> icon;
+};
+BOOST_DESCRIBE_STRUCT(BoostInfo, (IngameBasePopup), (title, description, icon))
+
+}  // namespace brisklane

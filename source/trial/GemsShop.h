@@ -1,0 +1,39 @@
+#pragma once
+
+#include "level_screens/IngameBasePopup.h"
+
+namespace engine {
+class Label;
+}
+
+namespace brisklane {
+
+// Fills the purse of a trial. Nobody pays there: a price only tells what such a pack is worth.
+class GemsShop : public IngameBasePopup {
+public:
+    static void Open();
+    // One of the purse's packs, from 0 on.
+    void Buy(int place);
+    void TakeGift();
+
+    // Each with a Count and a Price.
+    std::vector<Ref<SceneObject>> offers;
+    Ref<Label> gift;
+
+    void Enabled() override;
+
+private:
+    void Give(int gems);
+};
+BOOST_DESCRIBE_STRUCT(GemsShop, (IngameBasePopup), (offers, gift, Buy, TakeGift))
+
+// Shows the gems that have come.
+class Reward : public IngameBasePopup {
+public:
+    static void Open(int gems);
+
+    Ref<Label> count;
+};
+BOOST_DESCRIBE_STRUCT(Reward, (IngameBasePopup), (count))
+
+}  // namespace brisklane

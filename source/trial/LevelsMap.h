@@ -1,0 +1,27 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// Leads from the level that is tried to those beside it in its folder. Stands on the play screen, which then shows the
+// chosen one.
+class LevelsMap : public Component {
+public:
+    static Event<int> LevelSelected;
+    // One on, or one back.
+    void Select(int step);
+
+    Ref<SceneObject> previous;
+    Ref<SceneObject> next;
+
+    void Enabled() override;
+};
+BOOST_DESCRIBE_STRUCT(LevelsMap, (Component), (previous, next, Select))
+
+}  // namespace brisklane

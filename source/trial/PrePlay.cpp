@@ -1,0 +1,20 @@
+#include "trial/PrePlay.h"
+
+#include "board/LevelManager.h"
+#include "engine/scene/Describe.h"
+#include "level_screens/Counter_.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(PrePlay);
+
+void PrePlay::InitTargets() {
+    const LevelManager* level = LevelManager::Instance().Get();
+    if (!level || !level->levelLoaded) return;
+    Show(level->LC, Numbers::Count);
+    std::vector<Counter_*> descriptions;
+    Object().CollectInChildren(descriptions);
+    for (int place = 0; Counter_ * description : descriptions) description->targetIndx = place++;
+}
+
+}  // namespace brisklane
