@@ -16,7 +16,7 @@
 namespace brisklane {
 namespace {
 
-void FramesOfACascade(benchmark::State& state) {
+void FramesOfACascade(benchmark::State& state, const char* cell) {
     constexpr double frame = 1.0 / 60;
     double rendering = 0;
     World::Clear();
@@ -26,7 +26,7 @@ void FramesOfACascade(benchmark::State& state) {
     Random::Rules().Seed(1);
     std::string text =
         "DIFFICULTY EASY\nTARGETS SCORE:2000000000\nSIZE 9/9\nLIMIT 0/1000000000\nCOLOR LIMIT 4\nSTARS 1/2/3\n";
-    for (const char* token : {"10 ", "9,0 "})
+    for (const char* token : {cell, "9,0 "})
         for (int row = 0; row < 9; ++row) {
             for (int col = 0; col < 9; ++col) text += token;
             text += "\n";
@@ -58,7 +58,8 @@ void FramesOfACascade(benchmark::State& state) {
     Display::Close();
     LevelManager::GivenText.clear();
 }
-BENCHMARK(FramesOfACascade)->Iterations(3000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FramesOfACascade, plain, "10 ")->Iterations(3000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FramesOfACascade, ice, "50 ")->Iterations(1500)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace brisklane

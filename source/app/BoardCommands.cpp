@@ -1,16 +1,22 @@
 #include <boost/describe/enum_to_string.hpp>
+#include <fstream>
 #include <sstream>
 
 #include "app/App.h"
 #include "app/RemoteHand.h"
 #include "app/SimulatedPlayer.h"
 #include "board/LevelManager.h"
+#include "board/boosters/BoosterEffects.h"
+#include "board/boosters/Boosters.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/cascade/Cascade.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/level_text/SaveBoard.h"
 #include "board/matching/MoveFinder.h"
 #include "board/moves/MoveCycle.h"
+#include "board/new_pieces/DynamicDifficulty.h"
+#include "board/new_pieces/NewPieces.h"
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Camera.h"
@@ -43,8 +49,12 @@ struct LevelReport {
     int stars = 0;
     std::vector<GoalReport> goals;
     std::uint32_t seed = 0;
+    int skillLevel = 0;
+    // One swap away from a power-up, at the last refill.
+    std::string patterns;
 };
-BOOST_DESCRIBE_STRUCT(LevelReport, (), (number, state, limitKind, movesLeft, score, stars, goals, seed))
+BOOST_DESCRIBE_STRUCT(LevelReport, (),
+                      (number, state, limitKind, movesLeft, score, stars, goals, seed, skillLevel, patterns))
 
 template <class Member>
 std::string NameOf(Member member) {
@@ -119,9 +129,22 @@ void PrintLevel() {
                        .movesLeft = level.Limit,
                        .score = level.score->points,
                        .stars = level.score->stars,
-                       .seed = level.seed};
+                       .seed = level.seed,
+                       .skillLevel = static_cast<int>(level.playerSkillLevel) + 1,
+                       .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString()};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});
     std::puts(ToJson(report).c_str());
+}
+
+// A plain piece is NONE. Others carry what can't be set by type and colour alone.
+void PutPiece(Square& square, const std::string& piece, int color) {
+    const ItemsTypes type = GetTypeFromStr(piece);
+    if (GetItemTypeRank(type) < 0 || IsIngredientOrSpecial(type))
+        throw FormatException("neither a plain piece nor a power-up");
+    if (color < 0 || color >= maxColors) throw FormatException("there is no such colour");
+    Item* item = square.item.Get();
+    if (!item || IsIngredientOrSpecial(item->currentType)) throw Exception("no piece there can become another");
+    item->SetFromSaveCode(GetSaveCode(type, color));
 }
 
 // From its start, whatever happens there now.
@@ -218,6 +241,43 @@ void RemoteHand::AddBoard() {
                                 Wait(Level().LC.limitType == LIMIT::TIME ? SimulatedPlayer::thinkingTime : 0.1);
                                 if (!player.MakeMove(Level())) Wait(1);
                             });
+                        }};
+    commands["moves"] = {"", [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }};
+    commands["replay"] = {"MOVES", [this](const std::string& rest) {
+                              const auto screen = [](Coord at) {
+                                  return ScreenPoint(ReadSquare(fmt::format("{},{}", at.col, at.row)));
+                              };
+                              for (const Move& move : MoveSequence::FromText(rest).moves) {
+                                  StepUntil(IsSettled, longestWait, "a board at rest");
+                                  if (move.type == MoveType::DoubleTap)
+                                      Tap(screen(move.from));
+                                  else
+                                      Drag(screen(move.from), screen(move.to));
+                              }
+                          }};
+    commands["put"] = {"COL,ROW PIECE [COLOR]", [](const std::string& rest) {
+                           std::istringstream words(rest);
+                           std::string at, piece;
+                           int color = 0;
+                           words >> at >> piece >> color;
+                           PutPiece(ReadSquare(at), piece, color);
+                       }};
+    commands["aim"] = {"BOOSTER", [](const std::string& rest) {
+                           const BoostType kind = GetBoostTypeFromStr(rest);
+                           BoosterEffects::ToolOf(kind);  // or it would be aimed at nothing
+                           Level().boosters->infinite.insert(kind);
+                           Level().boosters->SetActivatedBoost(kind);
+                       }};
+    commands["skill"] = {"LEVEL", [](const std::string& rest) {
+                             const int wanted = static_cast<int>(ReadNumber(rest));
+                             Level().difficulty->SetSkillLevel(wanted);
+                             if (static_cast<int>(Level().playerSkillLevel) + 1 != wanted)
+                                 throw Exception("this player can't have that skill");
+                         }};
+    commands["save"] = {"FILE", [](const std::string& rest) {
+                            std::ofstream file(rest);
+                            file << SaveBoard(Level());
+                            if (!file.flush()) throw Exception("can't write " + rest);
                         }};
     commands["reload"] = {"", [](const std::string&) { ReloadLevel(); }};
     // Begins the next try by itself, where the play screen would come.

@@ -17,16 +17,24 @@ using Hit = CellKind::Hit;
 void CountGround(LevelManager& level) { --level.goals->TargetBlocks; }
 void KeepFromSpreading(LevelManager& level) { level.cascade->KeepFromThriving(); }
 
-constexpr CellKind LargeObstacle(SquareTypes type, TargetType goal) {
+using Shards = std::array<const char*, 3>;
+
+constexpr CellKind LargeObstacle(SquareTypes type, TargetType goal, Shards shards) {
     return {.type = type,
             .sign = 'o',
             .object = Object::LargeObstacle,
             .hit = Hit::Breaks,
             .hearsNeighbours = true,
-            .goal = goal};
+            .goal = goal,
+            .shards = shards};
 }
-constexpr CellKind ItemGenerator(SquareTypes type) {
-    return {.type = type, .sign = 'g', .object = Object::ItemGenerator, .hit = Hit::Breaks, .hearsNeighbours = true};
+constexpr CellKind ItemGenerator(SquareTypes type, const char* shards = "wood") {
+    return {.type = type,
+            .sign = 'g',
+            .object = Object::ItemGenerator,
+            .hit = Hit::Breaks,
+            .hearsNeighbours = true,
+            .shards = {shards}};
 }
 
 }  // namespace
@@ -46,7 +54,8 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
      .layerBroken = CountGround,
      .goal = TargetType::DOUBLE_BLOCK,
      .goalPicture = "board/block_1",
-     .pictures = {"board/block_", 2}},
+     .pictures = {"board/block_", 2},
+     .shards = {"ice", "frost"}},
     {.type = WIREBLOCK,
      .sign = 'w',
      .canGoInto = true,
@@ -57,7 +66,8 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
      .score = scoreForWireBlock,
      .goal = TargetType::WIRE_BLOCK,
      .goalPicture = "board/wire_goal",
-     .pictures = {"board/wire_", 4}},
+     .pictures = {"board/wire_", 4},
+     .shards = {"wire"}},
     {.type = SOLIDBLOCK,
      .sign = 's',
      .laid = Laid::OnGround,
@@ -67,7 +77,8 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
      .score = scoreForSolidBlock,
      .goal = TargetType::SOLID_BLOCK,
      .goalPicture = "board/solid_1",
-     .pictures = {"board/solid_", 5}},
+     .pictures = {"board/solid_", 5},
+     .shards = {"stone", "grit"}},
     // Only in texts: on the board it is a block with two layers.
     {.type = DOUBLEBLOCK,
      .sign = 'd',
@@ -76,7 +87,8 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
      .laid = Laid::AsGround,
      .layers = 2,
      .hit = Hit::Breaks,
-     .pictures = {"board/block_", 2}},
+     .pictures = {"board/block_", 2},
+     .shards = {"ice", "frost"}},
     {.type = UNDESTROYABLE,
      .sign = 'u',
      .endsFalls = true,
@@ -94,16 +106,17 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
      .layerBroken = KeepFromSpreading,
      .goal = TargetType::THRIVING,
      .goalPicture = "board/thriving",
-     .region = {{0.29f, 0.76f, 0.55f, 1}, "board/thriving_vine"}},
-    LargeObstacle(LO_MULTILAYER, TargetType::LO_MULTILAYER),
-    LargeObstacle(LO_MULTISTAGE, TargetType::LO_MULTISTAGE),
-    LargeObstacle(LO_COLORCHANGER, TargetType::LO_COLORCHANGING),
-    LargeObstacle(LO_MULTILAYER_PWRUP, TargetType::LO_MULTILAYER_PWRUP),
-    LargeObstacle(LO_MULTISTAGE_PINATA, TargetType::LO_MULTISTAGE_PINATA),
-    LargeObstacle(LO_MULTILAYER_COLORED, TargetType::LO_MULTILAYER_COLORED),
-    LargeObstacle(LO_MULTISTAGE_HIDDEN, TargetType::LO_MULTISTAGE_HIDDEN),
-    LargeObstacle(LO_MULTILAYER_COLORED_v2, TargetType::LO_MULTILAYER_COLORED_V2),
-    LargeObstacle(LO_MULTISTAGE_COLORED, TargetType::LO_MULTISTAGE_COLORED),
+     .region = {{0.29f, 0.76f, 0.55f, 1}, "board/thriving_vine"},
+     .shards = {"vines"}},
+    LargeObstacle(LO_MULTILAYER, TargetType::LO_MULTILAYER, {"wood", "wood", "iron"}),
+    LargeObstacle(LO_MULTISTAGE, TargetType::LO_MULTISTAGE, {"hedge"}),
+    LargeObstacle(LO_COLORCHANGER, TargetType::LO_COLORCHANGING, {"glass"}),
+    LargeObstacle(LO_MULTILAYER_PWRUP, TargetType::LO_MULTILAYER_PWRUP, {"wood", "iron"}),
+    LargeObstacle(LO_MULTISTAGE_PINATA, TargetType::LO_MULTISTAGE_PINATA, {"pumpkin"}),
+    LargeObstacle(LO_MULTILAYER_COLORED, TargetType::LO_MULTILAYER_COLORED, {"glass"}),
+    LargeObstacle(LO_MULTISTAGE_HIDDEN, TargetType::LO_MULTISTAGE_HIDDEN, {"dry_leaves"}),
+    LargeObstacle(LO_MULTILAYER_COLORED_v2, TargetType::LO_MULTILAYER_COLORED_V2, {"glass"}),
+    LargeObstacle(LO_MULTISTAGE_COLORED, TargetType::LO_MULTISTAGE_COLORED, {"wood"}),
     ItemGenerator(ItemGen_01),
     ItemGenerator(ItemGen_02),
     ItemGenerator(ItemGen_03),
@@ -112,8 +125,8 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
     ItemGenerator(ItemGen_06),
     ItemGenerator(ItemGen_07),
     ItemGenerator(ItemGen_08),
-    ItemGenerator(ItemGen_09),
-    ItemGenerator(ItemGen_10),
+    ItemGenerator(ItemGen_09, "earth"),
+    ItemGenerator(ItemGen_10, "stone"),
     ItemGenerator(ItemGen_11),
     ItemGenerator(ItemGen_12),
     ItemGenerator(ItemGen_13),
@@ -124,12 +137,17 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
     ItemGenerator(ItemGen_18),
     ItemGenerator(ItemGen_19),
     ItemGenerator(ItemGen_20),
-    LargeObstacle(LO_SHRINKING_OBSTACLE, TargetType::LO_SHRINKING_OBSTACLE),
-    LargeObstacle(LO_SHRINKING_OBSTACLE_PWRUP, TargetType::LO_SHRINKING_OBSTACLE_PWRUP),
+    LargeObstacle(LO_SHRINKING_OBSTACLE, TargetType::LO_SHRINKING_OBSTACLE, {"hedge"}),
+    LargeObstacle(LO_SHRINKING_OBSTACLE_PWRUP, TargetType::LO_SHRINKING_OBSTACLE_PWRUP, {"thorns"}),
 }};
 
 static_assert(std::ranges::all_of(cellKinds, [place = 0](const CellKind& kind) mutable {
     return static_cast<int>(kind.type) == place++;
 }));
+
+const char* CellKind::ShardsOf(int layer) const {
+    const auto known = std::ranges::find(shards, nullptr);
+    return known == shards.begin() ? nullptr : shards[std::min<std::ptrdiff_t>(layer, known - shards.begin() - 1)];
+}
 
 }  // namespace brisklane

@@ -68,7 +68,12 @@ struct CellKind {
     // --- how it looks
     Layers pictures = {};
     Region region = {};
+    // What flies about when a layer breaks: templates of effects/shards, that of the last layer first. The last one
+    // serves for all higher layers.
+    std::array<const char*, 3> shards = {};
 
+    // None for what never breaks.
+    const char* ShardsOf(int layer) const;
     bool IsGround() const { return laid == Laid::AsGround && layers > 0; }
 };
 

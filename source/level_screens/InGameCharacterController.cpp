@@ -93,6 +93,11 @@ float InGameCharacterController::SetState(CharacterState wanted) {
     return length;
 }
 
+std::optional<Vec2> InGameCharacterController::Hand(bool right) {
+    if (raisedHands.size() < 2 || !raisedHands[right]->IsActive()) return std::nullopt;
+    return raisedHands[right]->WorldPosition();
+}
+
 void InGameCharacterController::Update() {
     const bool staysAway = state == CharacterState::DervoOut;
     if (animator->IsComplete() && !staysAway && !reactions[static_cast<std::size_t>(state)].then) SetState(previous);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "board/neighbours/LevelCharacter.h"
 #include "engine/motion/Figure.h"
 
@@ -13,12 +15,15 @@ public:
     Ref<Figure> animator;
     // Hold on to the board while there is nothing else to do.
     Ref<SceneObject> hands;
+    // Where her hands are while she throws something: the left one on the screen, then the right one.
+    std::vector<Ref<SceneObject>> raisedHands;
     Ref<SceneObject> hardPanel;
     Ref<SceneObject> veryHardPanel;
     Ref<SceneObject> leaguePanel;
 
     // Refused while another reaction plays, but for idling, worrying and the bonus; force one through Idle.
     float SetState(CharacterState wanted) override;
+    std::optional<Vec2> Hand(bool right) override;
     CharacterState State() override { return state; }
     void SetPreviousState(CharacterState fallback) override { previous = fallback; }
     void SetDefaultIdle();
@@ -34,6 +39,7 @@ private:
     CharacterState previous = CharacterState::Idle;
     RoutineHandle idling;
 };
-BOOST_DESCRIBE_STRUCT(InGameCharacterController, (Component), (animator, hands, hardPanel, veryHardPanel, leaguePanel))
+BOOST_DESCRIBE_STRUCT(InGameCharacterController, (Component),
+                      (animator, hands, raisedHands, hardPanel, veryHardPanel, leaguePanel))
 
 }  // namespace brisklane

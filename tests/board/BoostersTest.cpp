@@ -80,6 +80,31 @@ TEST_F(BoostersTest, StarsFallAroundTheAim) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::MeteorShower));
 }
 
+TEST_F(BoostersTest, NoStarFallsOnceTheGoalsAreMet) {
+    std::string text = LevelText({"BXXXXXC", "CXXXXXD", "BXXXXXE", "CXXXXXD", "BXXXXXp"});
+    text.replace(text.find("SCORE:1000000"), 13, "SOLID_BLOCK:1");
+    Play(text);
+    Use(BoostType::MeteorShower, {3, 2});
+    const auto& squares = level->GetSquaresArray();
+    // Those that were in the air when the first one landed still fell.
+    EXPECT_GT(std::ranges::count(squares, SquareTypes::SOLIDBLOCK, &Square::Type), 25 - 12);
+    EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
+}
+
+TEST_F(BoostersTest, NewColorsComeAroundAPieceButNotFromARainbow) {
+    Play(LevelText({"BCDEF", "CrEFB", "AACDE", "BEAEF"}));
+    EXPECT_THAT(Use(BoostType::Random_color, {1, 1}), ElementsAre("BCDEF", "CrEFB", "AACDE", "BEAEF"));
+    EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::Random_color);
+    EXPECT_THAT(purse.spent, ElementsAre());
+
+    const std::vector<std::string> left = Use(BoostType::Random_color, {3, 1});
+    const std::vector<std::string> before{"BCDEF", "CrEFB", "AACDE", "BEAEF"};
+    for (int row = 0; row < 4; ++row)
+        for (int col = 0; col < 5; ++col)
+            EXPECT_EQ(left[row][col] != before[row][col], row <= 2 && col >= 2) << col << "," << row;
+    EXPECT_THAT(purse.spent, ElementsAre(BoostType::Random_color));
+}
+
 TEST_F(BoostersTest, TheHandSwapsWithoutAMatchOrAMove) {
     Play(Garden());
     level->boosters->SetActivatedBoost(BoostType::Hand);

@@ -36,6 +36,18 @@ TEST_F(ObstaclesTest, GroundLayersBreakUnderAMatchOnly) {
     EXPECT_EQ(level->goals->TargetBlocks, 2);
 }
 
+TEST_F(ObstaclesTest, WhatBreaksForAGoalCountsAtOnceAndFliesNowhere) {
+    std::string text = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+    text.replace(text.find("SCORE:1000000"), 13, "DOUBLE_BLOCK:3");
+    for (std::size_t at = text.find("\n10 "); at != std::string::npos; at = text.find("\n10 ", at + 1))
+        text.replace(at + 1, 2, "20");
+    Play(text);
+    Swap({2, 2}, {2, 3});
+    RunUntil([this] { return level->GetSquare(0, 2)->Type() == SquareTypes::EMPTY; });
+    EXPECT_EQ(level->goals->GetTargets()[0].left, 2);
+    EXPECT_FALSE(level->goals->IsCollectableFlying());
+}
+
 TEST_F(ObstaclesTest, SolidBlocksBreakBesideAMatch) {
     PlayAndMatch("10 10 10\n140 10 10\n10 10 10\n10 141 10");
     EXPECT_EQ(Type(0, 1), SquareTypes::EMPTY);

@@ -51,8 +51,8 @@ constexpr PieceLight pieceLights[maxColors] = {
 };
 constexpr Color powerupLight{0.75f, 0.55f, 1, 1};
 
-constexpr std::size_t breakPoolSize = 100;
-constexpr double breakTime = 3;
+constexpr int breakPoolSize = 100;
+constexpr double breakTime = 1;
 constexpr float longExplosion = 1.5f;
 // Of more blasts than this within so many seconds, the later ones leave out what already fills the board.
 constexpr int fullBlasts = 6;
@@ -84,16 +84,17 @@ Ref<SceneObject> BlastEffects::PlayEffect(std::string_view name, Vec2 place, flo
     return effect;
 }
 
-SceneObject* BlastEffects::GetExplBFromPool() {
+SceneObject* BlastEffects::GetExplBFromPool(std::string_view name) {
     const double now = Clock::GameTime();
     // They have gone with an older board.
     std::erase_if(breaks, [](const Break& one) { return !one.picture; });
-    auto free = std::ranges::find_if(breaks, [now](const Break& one) { return one.busyUntil <= now; });
+    auto free =
+        std::ranges::find_if(breaks, [&](const Break& one) { return one.name == name && one.busyUntil <= now; });
     if (free == breaks.end()) {
-        if (breaks.size() >= breakPoolSize) return nullptr;
-        const Ref<SceneObject> made = CreateFromTemplate("effects/break", level.GameField.Get());
+        if (std::ranges::count(breaks, name, &Break::name) >= breakPoolSize) return nullptr;
+        const Ref<SceneObject> made = CreateFromTemplate(fmt::format("effects/{}", name), level.GameField.Get());
         if (!made) return nullptr;
-        free = breaks.insert(breaks.end(), {made});
+        free = breaks.insert(breaks.end(), {std::string(name), made});
     }
     free->busyUntil = now + breakTime;
     return free->picture.Get();
@@ -101,10 +102,23 @@ SceneObject* BlastEffects::GetExplBFromPool() {
 
 void BlastEffects::ShowBreak(Vec2 place, int color) {
     if (!level.IsSeen() || color < 0 || color >= maxColors) return;
-    SceneObject* picture = GetExplBFromPool();
+    SceneObject* picture = GetExplBFromPool("break");
     if (!picture) return;
     picture->SetWorldPosition(place);
     for (const auto& child : picture->Children()) child->SetActive(child->name == pieceLights[color].name);
+    Particles::PlayAll(*picture);
+}
+
+void BlastEffects::ShowShards(const char* shards, Vec2 place, int color, float scale) {
+    if (!level.IsSeen() || !shards) return;
+    SceneObject* picture = GetExplBFromPool(fmt::format("shards/{}", shards));
+    if (!picture) return;
+    picture->SetWorldPosition(place);
+    picture->SetScale(scale);
+    if (SceneObject* juice = picture->Find("juice")) {
+        juice->SetActive(color >= 0);
+        juice->Get<Particles>()->color = LightOf(color);
+    }
     Particles::PlayAll(*picture);
 }
 

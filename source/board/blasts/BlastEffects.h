@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -38,6 +39,8 @@ public:
     Ref<SceneObject> PlayEffect(std::string_view name, Vec2 place, float seconds = 1, float degrees = 0);
     // A plain piece of a colour bursts.
     void ShowBreak(Vec2 place, int color);
+    // A layer breaks into what it is made of; `color` is that of the fruit in it. Nothing for no template.
+    void ShowShards(const char* shards, Vec2 place, int color = -1, float scale = 1);
     // The flash over a piece that makes room for another.
     void ShowReplace(Vec2 place);
     void ShowExplosion(Vec2 place, ItemsTypes powerup);
@@ -49,12 +52,13 @@ public:
     static Color LightOf(int color);
 
 private:
-    // Most pieces break in great numbers: their pictures are used again.
+    // Pieces and layers break in great numbers: their pictures are used again.
     struct Break {
+        std::string name;
         Ref<SceneObject> picture;
         double busyUntil = 0;
     };
-    SceneObject* GetExplBFromPool();
+    SceneObject* GetExplBFromPool(std::string_view name);
     // Leaves out these parts of a blast when there are many at once.
     void Thin(const Ref<SceneObject>& effect, std::initializer_list<std::string_view> parts);
 

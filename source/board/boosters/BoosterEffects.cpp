@@ -11,6 +11,7 @@
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
+#include "board/new_pieces/NewPieces.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
@@ -27,13 +28,19 @@ namespace {
 constexpr float digTime = 0.55f;
 constexpr float digShown = 1;
 constexpr float lineStepTime = 0.08f;
+constexpr int recolorRadius = 1;
+constexpr float recolorTime = 0.4f;
 
 constexpr int meteors = 12;
 constexpr int meteorRadius = 2;
 // In percent, for a goal's cell beside the one that was aimed at.
 constexpr int probForSqsWithTarget = 60;
+constexpr Vec2 delayShowerStart{0.1f, 0.3f};
 constexpr Vec2 delayBetwMeteors{0.07f, 0.16f};
+constexpr Vec2 delayBetwBatches{0.05f, 0.15f};
+constexpr float regionFade = 0.4f;
 constexpr float meteorFlight = 1;
+// Without a gardener.
 constexpr Vec2 meteorComesFrom{3, 9};
 constexpr float meteorShown = 0.8f;
 constexpr float longestMeteorWait = 10;
@@ -78,6 +85,11 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
          .picture = "fountain",
          .sound = &SoundBase::ClearColStartSFX,
          .step = {0, -1}},
+        {.kind = BoostType::Random_color,
+         .work = &BoosterEffects::Recolor,
+         .picture = "replace",
+         .sound = &SoundBase::boostColorReplace,
+         .needsColor = true},
         {.kind = BoostType::MeteorShower,
          .work = &BoosterEffects::MeteorShower,
          .picture = "meteor",
@@ -140,6 +152,25 @@ Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
         Hit(*target, nullptr);
 }
 
+// The plain pieces around get other colours of the level.
+Routine BoosterEffects::Recolor(const Tool& tool, Ref<Square> target) {
+    level.moves->OnMove(false);
+    SoundBase::PlayOneShot(tool.sound);
+    const std::vector<int> colors = level.GetProbableColors();
+    for (Item* item : level.ItemsOn(GetItemsAround(level.Board(), target->cell, recolorRadius))) {
+        if (item->currentType != ItemsTypes::NONE) continue;
+        std::vector<int> others = colors;
+        std::erase(others, item->COLOR);
+        if (others.empty()) continue;
+        level.effects->PlayEffect(tool.picture, item->Object().WorldPosition());
+        ColorDraw& counts = level.newPieces->generator.colors;
+        counts.CountColor(item->COLOR, -1);
+        item->SetColor(others[Random::Rules().Range(0, static_cast<int>(others.size()))]);
+        counts.CountColor(item->COLOR, 1);
+    }
+    co_await Seconds(recolorTime);
+}
+
 Routine BoosterEffects::ClearLine(const Tool& tool, Ref<Square> target) {
     const bool horizontal = tool.step.row == 0;
     level.moves->OnMove(false);
@@ -167,13 +198,15 @@ Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
     nMeteorsActive = 0;
     std::vector<Square*> squares = level.SquaresOf(GetSquaresAround(level.Board(), target->cell, meteorRadius));
     std::erase_if(squares, [](const Square* square) { return square->IsNone(); });
+    const Ref<SceneObject> region = level.effects->PlayEffect("meteor_region", target->Position(), 0);
     Random& random = Random::Rules();
+    co_await Seconds(random.Range(delayShowerStart.x, delayShowerStart.y));
     int left = meteors;
     for (bool launched = true; left > 0 && launched;) {
         launched = false;
         Shuffle(random, squares);
         for (Square* square : squares) {
-            if (left == 0) break;
+            if (left == 0 || IsDecided()) break;
             if (square != target && level.goals->HasTarget(*square) && random.Range(0, 100) >= probForSqsWithTarget)
                 continue;
             launched = true;
@@ -182,14 +215,23 @@ Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
             level.StartOnBoard(Meteor(tool.picture, square, square->col > target->col));
             co_await Seconds(random.Range(delayBetwMeteors.x, delayBetwMeteors.y));
         }
+        co_await Seconds(random.Range(delayBetwBatches.x, delayBetwBatches.y));
     }
     for (float waited = 0; nMeteorsActive > 0 && waited < longestMeteorWait; waited += meteorPoll)
         co_await Seconds(meteorPoll);
+    if (region) Tween::Fade(*region, 0, regionFade, {.end = [region] { region->Destroy(); }});
+}
+
+// It is judged only when the board has come to rest.
+bool BoosterEffects::IsDecided() const {
+    return level.gameStatus() != GameState::Playing ||
+           (!level.goals->GetTargets().empty() && level.goals->AllTargetsAchieved());
 }
 
 Routine BoosterEffects::Meteor(const char* picture, Ref<Square> target, bool fromRight) {
     const Vec2 place = target->Position();
-    const Vec2 from = place + Vec2{fromRight ? meteorComesFrom.x : -meteorComesFrom.x, meteorComesFrom.y};
+    const Vec2 sky = place + Vec2{fromRight ? meteorComesFrom.x : -meteorComesFrom.x, meteorComesFrom.y};
+    const Vec2 from = LevelCharacter::Get().Hand(fromRight).value_or(sky);
     if (const auto shown = level.effects->PlayEffect(picture, from, meteorFlight))
         Tween::MoveWorld(*shown, place, meteorFlight);
     co_await Seconds(meteorFlight);

@@ -28,6 +28,8 @@ struct Tool {
     Coord step{0, 0};
     // An ingredient can be taken out of its cage, and is not touched otherwise.
     bool sparesIngredients = false;
+    // Nothing to do for it on an obstacle or a rainbow.
+    bool needsColor = false;
     // Whether the gardener also cheers when it is used.
     bool isCheered = true;
 };
@@ -46,9 +48,12 @@ private:
     Routine Run(const Tool& tool, Ref<Square> target);
     Routine Work(const Tool& tool, Ref<Square> target);
     Routine Dig(const Tool& tool, Ref<Square> target);
+    Routine Recolor(const Tool& tool, Ref<Square> target);
     Routine ClearLine(const Tool& tool, Ref<Square> target);
     Routine MeteorShower(const Tool& tool, Ref<Square> target);
     Routine Meteor(const char* picture, Ref<Square> target, bool fromRight);
+    // No more stars are needed.
+    bool IsDecided() const;
     void Hit(Square& square, Square* centre);
 
     LevelManager& level;

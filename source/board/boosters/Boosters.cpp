@@ -47,9 +47,10 @@ bool Boosters::TakesPress(Square& square) {
 
 bool Boosters::CanActOn(const Square& square) const {
     if (!level.itemGenerators->IsProcessingFullyCompleted()) return false;
-    if (!square.item) return square.IsHaveDestroybleObstacle();
-    return !BoosterEffects::ToolOf(activatedBoost).sparesIngredients ||
-           square.item->currentType != ItemsTypes::INGREDIENT || !square.CanGoOut();
+    const Tool& tool = BoosterEffects::ToolOf(activatedBoost);
+    if (!square.item) return !tool.needsColor && square.IsHaveDestroybleObstacle();
+    if (tool.needsColor && square.item->currentType == ItemsTypes::RAINBOW) return false;
+    return !tool.sparesIngredients || square.item->currentType != ItemsTypes::INGREDIENT || !square.CanGoOut();
 }
 
 }  // namespace brisklane

@@ -15,6 +15,7 @@
 #include "engine/motion/Tween.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/sound/SoundBase.h"
+#include "game/utilities/Util.h"
 
 namespace brisklane {
 
@@ -23,6 +24,7 @@ namespace {
 // In seconds.
 constexpr float delayNPCPlane = 0.15f;
 constexpr float timeToReachDestination = 0.35f;
+constexpr float trailCurvature = 6;
 constexpr float planeCrosses = 1.6f;
 constexpr float untilFirstDrop = 0.35f;
 // Beside the board, in units of the world.
@@ -79,7 +81,9 @@ Routine PlaneDrop::Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from) {
     const Vec2 place = piece->Object().WorldPosition();
     if (const auto parcel = level.effects->PlayEffect("parcel", from, timeToReachDestination)) {
         parcel->GetInChildren<SpriteRenderer>()->sprite = GetTargetSprite(GetPowerupTarget(powerup));
-        Tween::MoveWorld(*parcel, place, timeToReachDestination, {.ease = Ease::InQuad});
+        // Out to the side on which the piece lies.
+        Tween::FollowWorld(*parcel, Util::GetBezierPathOnesideCurve(from, place, trailCurvature, place.x > from.x),
+                           timeToReachDestination, {.ease = Ease::InQuad});
     }
     co_await Seconds(timeToReachDestination);
     if (!piece) co_return;

@@ -4,11 +4,16 @@ namespace brisklane {
 
 const std::vector<SpecialItemPrefab>& SpecialItemPrefabs() {
     using enum SpecialItemType;
-    constexpr SpecialLayer chick{"board/special_0_1"}, egg{"board/special_0_2"};
-    constexpr SpecialLayer tulip{"board/special_1_1"}, bud{"board/special_1_2"};
-    constexpr SpecialLayer butterfly{"board/special_2_1"}, cocoon{"board/special_2_2"};
-    const auto jar = [](int color) { return SpecialLayer{"board/jar", color}; };
-    const auto tiedJar = [](int color) { return SpecialLayer{"board/jar_tied", color}; };
+    constexpr SpecialLayer chick{"board/special_0_1", "shell", "wood_crack", "hop"},
+        egg{"board/special_0_2", "shell", "wood_crack", "rock"};
+    constexpr SpecialLayer tulip{"board/special_1_1", "clay", "stone_chip", "hop"},
+        bud{"board/special_1_2", "clay", "stone_chip", "rock"};
+    constexpr SpecialLayer butterfly{"board/special_2_1", "silk", "vine_tear", "flutter"},
+        cocoon{"board/special_2_2", "silk", "vine_tear", "rock"};
+    const auto jar = [](int color) { return SpecialLayer{"board/jar", "glass", "ice_crack", "rattle", color}; };
+    const auto tiedJar = [](int color) {
+        return SpecialLayer{"board/jar_tied", "glass", "ice_crack", "rattle", color};
+    };
 
     static const std::vector<SpecialItemPrefab> prefabs = {
         /* 0 */ {SingleStage, {chick}},
@@ -18,7 +23,7 @@ const std::vector<SpecialItemPrefab>& SpecialItemPrefabs() {
         /* 4 */ {MultiStageHidden, {butterfly, cocoon}},
         /* 5 */ {MultiStageHiddenPwup, {butterfly, cocoon}},
         /* 6 */ {SingleStageV2, {chick, egg}, true},
-        /* 7 */ {SingleStageColorChanging, {{"board/jar_rainbow", 0}}},
+        /* 7 */ {SingleStageColorChanging, {{"board/jar_rainbow", "glass", "ice_crack", "rattle", 0}}},
         /* 8 */ {MultiStageHidden, {cocoon}, false, false},
         /* 9 */ {MultiStageHiddenPwup, {cocoon}, false, false},
         // One for each colour.

@@ -10,6 +10,11 @@ namespace brisklane {
 // What a special piece hides behind, one over the other; only the top one is seen.
 struct SpecialLayer {
     const char* sprite = "";
+    // What it breaks into, a template of effects/shards.
+    const char* shards = nullptr;
+    const char* sound = "";
+    // How it answers the hit that took the layer over it: a clip of content/clips/pieces.
+    const char* answer = "";
     // Coloured kinds: the match that takes it. The layer shows a piece of this colour inside.
     int matchColor = -1;
 };
@@ -24,6 +29,8 @@ struct SpecialItemPrefab {
     // Hidden kinds may turn out to be empty.
     bool hasCollectable = true;
     int prefabIndx = 0;
+    // The last layer once it has gone, for its way to the goal.
+    SpecialLayer collected = {};
 
     // Place of the top layer; -1 when none is left.
     int TopLayer() const { return static_cast<int>(layers.size()) - 1; }

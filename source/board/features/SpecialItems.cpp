@@ -10,6 +10,7 @@
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Log.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
 
@@ -22,8 +23,6 @@ constexpr int plusNVals[] = {5, 3, 10};
 
 constexpr float clrChangePeriod = 1;
 constexpr int fadingLift = 4;
-constexpr float hitSwell = 1.25f;
-constexpr float hitTime = 0.3f;
 constexpr float plusNFlight = 1;
 constexpr float plusNRise = 1.2f;
 
@@ -88,16 +87,18 @@ SpecialItems::HitResult SpecialItems::ProcessSpecialItemHit(Item& item, bool byP
 
 void SpecialItems::RemoveLayer(Item& item, int layer, bool withEffect) {
     auto& layers = item.siInst->layers;
+    const SpecialLayer gone = item.siInst->collected = layers[layer];
     layers.erase(layers.begin() + layer);
     if (withEffect) {
-        level.effects->PlayEffect("layer_off", item.Object().WorldPosition());
-        SoundBase::PlayOneShot(&SoundBase::block_destroy, 1);
+        level.effects->ShowShards(gone.shards, item.Object().WorldPosition(), gone.matchColor);
+        SoundBase::PlayOneShot(AudioClip(gone.sound), 1);
     }
     if (layers.empty()) return;
     ShowTopLayer(item);
     if (SceneObject* picture = PictureOf(item, specialName)) {
-        picture->SetScale(pieceScale * hitSwell);
-        Tween::Scale(*picture, {pieceScale, pieceScale}, hitTime, {.ease = Ease::OutBack});
+        auto& answer = picture->Add<ClipPlayer>();
+        answer.clips = {"pieces"};
+        answer.Play(layers.back().answer);
     }
 }
 

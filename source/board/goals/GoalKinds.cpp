@@ -39,6 +39,26 @@ bool TakesLayersOf(TargetType goal, SquareTypes type) {
 
 bool IsIngredientTarget(TargetType goal) { return goal == TargetType::INGREDIENT1 || goal == TargetType::INGREDIENT2; }
 
+TakeOff GetTakeOff(TargetType goal) {
+    using enum TargetType;
+    struct Row {
+        TargetType first, last;
+        TakeOff takeOff;
+    };
+    static constexpr Row rows[] = {
+        {ITEM1, ITEM6, {{}, 60}},
+        {INGREDIENT1, INGREDIENT2, {"pieces/leap"}},
+        {HIDDEN_OBJECT, HIDDEN_OBJECT, {"pieces/show"}},
+        {SI_SINGLESTAGE, SI_MULTISTAGE_COLORED, {"pieces/leap"}},
+        {LO_MULTILAYER, LO_MULTISTAGE_COLORED, {"pieces/leap"}},
+        {DC_01, DC_10, {"pieces/leap", 30}},
+        {SI_SINGLESTAGE_V2, LO_SHRINKING_OBSTACLE_PWRUP, {"pieces/leap"}},
+    };
+    const auto row =
+        std::ranges::find_if(rows, [goal](const Row& one) { return one.first <= goal && goal <= one.last; });
+    return row == std::end(rows) ? TakeOff() : row->takeOff;
+}
+
 float GetCompletionScale(TargetType goal) {
     // Points come by themselves.
     if (goal == TargetType::SCORE || goal == TargetType::NONE) return 0;

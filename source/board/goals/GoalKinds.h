@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "board/BoardTypes.h"
 
 // What counts for which kind of goal.
@@ -19,6 +21,15 @@ bool CountsFor(TargetType goal, SquareTypes type);
 // The same for cells whose last layer itself is collected.
 bool TakesLayersOf(TargetType goal, SquareTypes type);
 bool IsIngredientTarget(TargetType goal);
+
+// How what counts for a goal leaves the board.
+struct TakeOff {
+    // A clip of content/clips/pieces that it plays first; empty for none.
+    std::string_view clip;
+    // Degrees that it may turn on its way, to either side.
+    float turn = 0;
+};
+TakeOff GetTakeOff(TargetType goal);
 
 // How much one unit of the goal weighs in what the player has done of the level.
 float GetCompletionScale(TargetType goal);

@@ -15,7 +15,7 @@
 #include "board/panel/LevelPanel.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/AnimationClip.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 
@@ -33,6 +33,19 @@ constexpr float pieceScale = 0.6f;
 bool IsOpen(const TargetData& target) { return target.left > 0; }
 // What spreads has no fixed number.
 bool CountsWhatStands(TargetType goal) { return KindOf(GetTargetSquareType(goal)).spreads; }
+
+// Seconds that it moves where it is before it leaves.
+float RiseOf(TargetType goal) {
+    const std::string_view clip = GetTakeOff(goal).clip;
+    return clip.empty() ? 0 : AnimationClip::Find(clip)->Length();
+}
+
+// What the player has freed: a jar gives its fruit, all others what they are.
+Sprite PictureOf(const Item& item) {
+    if (!item.siInst) return {};
+    const SpecialLayer& freed = item.siInst->collected;
+    return freed.matchColor >= 0 ? GetTargetSprite(GetItemTarget(freed.matchColor)) : Sprite(freed.sprite);
+}
 
 // A special piece counts when its last layer has gone.
 bool CountsFor(const TargetData& target, const Item& item, bool layersGone = true) {
@@ -70,23 +83,18 @@ bool Goals::CheckCollectedTarget(Item& item) {
     if (taker == targets.end()) return false;
     CollectCollectable({.targetIndx = static_cast<int>(taker - targets.begin()),
                         .from = item.Object().WorldPosition(),
+                        .sprite = level.IsSeen() ? PictureOf(item) : Sprite(),
                         .scale = pieceScale,
                         .bUseNoEffect = IsTypePowerup(item.currentType)});
     return true;
 }
 
-bool Goals::CheckCollectedTarget(Square& square, SceneObject* layer, int layerIndx) {
-    if (layerIndx != 0) return false;
+void Goals::CheckCollectedTarget(SquareTypes broken, Vec2 place) {
     const auto& targets = GetTargets();
-    const auto taker = std::ranges::find_if(targets, [&square](const TargetData& target) {
-        return IsOpen(target) && TakesLayersOf(target.type, square.Type());
-    });
-    if (taker == targets.end()) return false;
-    const auto* picture = layer ? layer->Get<SpriteRenderer>() : nullptr;
-    CollectCollectable({.targetIndx = static_cast<int>(taker - targets.begin()),
-                        .from = square.Position(),
-                        .sprite = picture ? picture->sprite : Sprite()});
-    return true;
+    const auto taker = std::ranges::find_if(
+        targets, [broken](const TargetData& target) { return IsOpen(target) && TakesLayersOf(target.type, broken); });
+    if (taker == targets.end()) return;
+    CollectCollectable({.targetIndx = static_cast<int>(taker - targets.begin()), .from = place, .bUseNoEffect = true});
 }
 
 bool Goals::CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite) {
@@ -115,8 +123,9 @@ Routine Goals::Fly(Collectable what) {
     if (!what.bUseNoEffect) {
         // Goals decide what the refills bring: their times belong to the rules.
         const float seconds = Random::Rules().Range(shortestFlight, longestFlight);
-        if (level.panel && level.IsSeen()) level.panel->FlyToGoal(what, seconds);
-        co_await Seconds(seconds);
+        const float rise = RiseOf(GetTargets()[what.targetIndx].type);
+        if (level.panel && level.IsSeen()) level.panel->FlyToGoal(what, rise, seconds);
+        co_await Seconds(rise + seconds);
     }
     try {
         Arrive(what);

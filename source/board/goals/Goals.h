@@ -21,8 +21,8 @@ public:
 
     // Whether a goal takes the destroyed piece; it then flies to it.
     bool CheckCollectedTarget(Item& item);
-    // The same for a broken layer of a cell; 0 is the last one.
-    bool CheckCollectedTarget(Square& square, SceneObject* layer, int layerIndx);
+    // The last layer of a cell has broken: it counts at once, and nothing of it flies.
+    void CheckCollectedTarget(SquareTypes broken, Vec2 place);
     bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite);
     // Lets something fly to a goal, which counts it when it arrives.
     struct Collectable {

@@ -98,9 +98,12 @@ int StoredPlayer::SkillPoints() { return Utility::GetSkillPoints(); }
 void StoredPlayer::SetSkillPoints(int points) { Utility::SetSkillPoints(points); }
 PlayerSkillLevel StoredPlayer::SkillLevel() { return Utility::GetSkillLevel(); }
 
+std::vector<int> StoredPlayer::SkillPointBands() {
+    return LoadedGameConfigurations::Instance().miscellaneousConfigs->PlayerSkillLevelConfigData.SkillPointBands;
+}
+
 int StoredPlayer::MostSkillPoints() {
-    const std::vector<int>& bands =
-        LoadedGameConfigurations::Instance().miscellaneousConfigs->PlayerSkillLevelConfigData.SkillPointBands;
+    const std::vector<int> bands = SkillPointBands();
     return bands.empty() ? PlayerState::MostSkillPoints() : bands.back();
 }
 

@@ -24,6 +24,7 @@ public:
     bool DrawExtraMovesAds() override;
     int SkillPoints() override;
     void SetSkillPoints(int points) override;
+    std::vector<int> SkillPointBands() override;
     int MostSkillPoints() override;
     PlayerSkillLevel SkillLevel() override;
     int DifficultyMultiplier() override;

@@ -153,6 +153,7 @@ Routine Drag::Switching() {
     from.item = switched;
     co_await Exchange(dragged, switched, from.Object().Position(), to.Object().Position());
     moves.OnMove(!hand);
+    if (!hand) moves.played.moves.push_back({.from = {from.col, from.row}, .to = {to.col, to.row}});
     if (hand) {
         level.boosters->SetActivatedBoost(BoostType::None);
         LevelCharacter::Get().Interrupt(*tool.ends);

@@ -95,6 +95,7 @@ void MoveCycle::OnDoubleTap(Item& item) {
     if (level.boosters->ActivatedBoost() != BoostType::None) return;
     if (!IsTypePowerup(item.currentType) || !LevelTutorial::Get().AllowsDoubleTap(item)) return;
     OnMove(true);
+    played.moves.push_back({.type = MoveType::DoubleTap, .from = {item.square->col, item.square->row}});
     const bool rainbow = item.currentType == ItemsTypes::RAINBOW;
     item.DestroyItem({.blastSq = rainbow ? nullptr : item.square, .sendBlockHit = rainbow});
     level.StartOnBoard(FindMatchesPostAllDestroy(fallAfterTap));
@@ -211,6 +212,7 @@ bool MoveCycle::IsQuiet() const {
 
 void MoveCycle::Reset() {
     ++boardID;
+    played.moves.clear();
     opened = waitingToStartFall = false;
     moveID = playerOpID = combo = 0;
     nItemsWaitingDestroy = nSquaresWaitingDestroy = nObstacleHits = nGeneratorHits = nInputLocks = 0;

@@ -4,6 +4,7 @@
 
 #include "board/moves/DoubleTap.h"
 #include "board/moves/Drag.h"
+#include "board/moves/MoveSequence.h"
 
 namespace brisklane {
 
@@ -35,6 +36,8 @@ public:
     int combo = 0;
     Ref<Item> lastDraggedItem;
     Ref<Item> lastSwitchedItem;
+    // The player's swaps and taps on this board; tools are not among them.
+    MoveSequence played;
     void OnMove(bool bDecrementLimit);
     // Destroys the matches that a swap made.
     void CombineAndDestroy();

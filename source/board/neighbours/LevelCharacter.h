@@ -1,7 +1,9 @@
 #pragma once
 
 #include <boost/describe/enum.hpp>
+#include <optional>
 
+#include "engine/core/Geometry.h"
 #include "engine/core/Neighbour.h"
 
 namespace brisklane {
@@ -23,6 +25,8 @@ public:
         SetState(CharacterState::Idle);
         return SetState(state);
     }
+    // Where her hand is in the world, the one on this side of the screen; none when she can't be seen.
+    virtual std::optional<engine::Vec2> Hand(bool /*right*/) { return std::nullopt; }
     virtual CharacterState State() { return CharacterState::Idle; }
     // Where it falls back to after a reaction.
     virtual void SetPreviousState(CharacterState /*state*/) {}

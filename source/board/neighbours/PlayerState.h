@@ -40,6 +40,8 @@ public:
 
     virtual int SkillPoints() { return 0; }
     virtual void SetSkillPoints(int /*points*/) {}
+    // The upper bounds of the skill levels, the lowest level first.
+    virtual std::vector<int> SkillPointBands() { return {}; }
     virtual int MostSkillPoints() { return std::numeric_limits<int>::max(); }
     virtual PlayerSkillLevel SkillLevel() { return PlayerSkillLevel::SL_3; }
     // The rewards' factor for the level's difficulty.

@@ -85,6 +85,13 @@ void DynamicDifficulty::AddSkillPoints(int delta) {
     UpdatePlayerSkill();
 }
 
+void DynamicDifficulty::SetSkillLevel(int sl) {
+    const std::vector<int> bands = PlayerState::Get().SkillPointBands();
+    if (sl < 1 || sl > std::ssize(bands)) return;
+    PlayerState::Get().SetSkillPoints(bands[sl - 1] - 1);
+    UpdatePlayerSkill();
+}
+
 void DynamicDifficulty::UpdatePlayerSkill() { level.playerSkillLevel = PlayerState::Get().SkillLevel(); }
 
 void DynamicDifficulty::NoteStart() {

@@ -23,6 +23,8 @@ public:
     int GetSkillPoints() const;
     // Within what the configuration's bands cover.
     void AddSkillPoints(int delta);
+    // To the top of a level, counted from 1; harmless for one that there is not.
+    void SetSkillLevel(int sl);
     void UpdatePlayerSkill();
     // Lost or left: costs skill when the level was never won and was really tried.
     void CountLostLevel();

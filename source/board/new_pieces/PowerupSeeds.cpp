@@ -1,5 +1,6 @@
 #include "board/new_pieces/PowerupSeeds.h"
 
+#include <boost/describe/enum_to_string.hpp>
 #include <numeric>
 
 #include "board/level_text/LevelConfig.h"
@@ -242,6 +243,15 @@ PowerupSeeds::PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorDraw& co
 
 int PowerupSeeds::GetMaxPerMove() const { return limits.genMaxPerMove[static_cast<int>(colors.playerSkillLevel)]; }
 int PowerupSeeds::GetMaxTotalOnGrid() const { return limits.maxTotalOnGrid[static_cast<int>(colors.playerSkillLevel)]; }
+std::string PowerupSeeds::GetPowerupPatternCountsString() const {
+    std::string text = "PowerupPatterns | ";
+    for (std::size_t type = 0; type < countOnGrid.size(); ++type)
+        if (countOnGrid[type] > 0)
+            text += fmt::format("{}:{}, ", boost::describe::enum_to_string(static_cast<ItemsTypes>(type), ""),
+                                countOnGrid[type]);
+    return text;
+}
+
 int PowerupSeeds::GetTotalOnGrid() const { return std::accumulate(countOnGrid.begin(), countOnGrid.end(), 0); }
 
 bool PowerupSeeds::IsWithinLimits() const {

@@ -29,6 +29,9 @@ public:
     int GetTotalOnGrid() const;
     int GetTotalOfTypeOnGrid(ItemsTypes type) const { return countOnGrid[static_cast<int>(type)]; }
 
+    // "PowerupPatterns | EXPLOSIVE:1, ", for whoever measures a level.
+    std::string GetPowerupPatternCountsString() const;
+
     // Counts the power-ups, or the patterns of the types in the list, at the start of a refill.
     void UpdateCounts(const BoardData& board);
     // The types that may be seeded now, in a new random order.

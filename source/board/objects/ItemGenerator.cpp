@@ -11,6 +11,7 @@
 #include "board/panel/Flying.h"
 #include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
+#include "board/pieces/SquareLook.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -117,10 +118,21 @@ void ItemGenerator::Dispense() {
         return;
     }
     const int goal = level.goals->GetTargetIndx(prefab.item.targetType);
-    if (goal < 0 || level.goals->GetTargets()[goal].left <= 0) return;
+    if (goal < 0 || level.goals->GetTargets()[goal].left <= 0) {
+        DropAway();
+        return;
+    }
     level.goals->CollectCollectable(
         {.targetIndx = goal, .from = Middle() + itemPlace, .sprite = prefab.item.sprite, .scale = itemScale});
     level.itemGenerators->UpdateTargetsReached(goal, true);
+}
+
+// Nobody wants it any more.
+void ItemGenerator::DropAway() {
+    if (!picture) return;
+    SceneObject& item =
+        AddPicture(*level.GameField, prefab.item.sprite, orderFlying, picture->Position() + itemPlace, itemScale);
+    level.StartOnBoard(SquareLook::Tumble(&item));
 }
 
 Routine ItemGenerator::PlaceOnBoard() {
@@ -193,7 +205,7 @@ void ItemGenerator::UpdateTargetReached(bool bCollecting) {
 Routine ItemGenerator::Destruct() {
     while (nPlacing > 0) co_await NextFrame();
     co_await Seconds(destructTime);
-    level.effects->PlayEffect("splinters", Middle());
+    level.effects->ShowShards(KindOf(prefab.type).ShardsOf(0), Middle());
     SoundBase::PlaySquareDestroySnd(prefab.type, 0);
     if (picture) picture->Destroy();
     for (Square* square : squares) square->SetType(SquareTypes::EMPTY);

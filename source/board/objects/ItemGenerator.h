@@ -42,6 +42,7 @@ private:
     enum class State { StandBy, ProcessingHit, Destroying, Destroyed };
     bool ProcessHits(bool byPowerup);
     void Dispense();
+    void DropAway();
     Routine PlaceOnBoard();
     Item* ChooseItemToReplace() const;
     Routine Destruct();

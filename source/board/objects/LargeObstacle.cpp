@@ -16,6 +16,7 @@ namespace {
 constexpr float hitSwell = 1.12f;
 constexpr float hitTime = 0.3f;
 constexpr int fadingLift = 3;
+constexpr float largeShards = 1.3f;
 
 }  // namespace
 
@@ -71,7 +72,7 @@ bool LargeObstacle::TakeHits(const CellHits& hits) {
 
     fullyCollected = LayersLeft() == 0;
     if (fullyCollected) {
-        level.effects->PlayEffect("splinters", Middle());
+        if (prefab.shelf) level.effects->ShowShards("wood", Middle(), -1, largeShards);
         for (Square* square : squares) Free(*square);
         if (picture) picture->Destroy();
     } else if (picture) {
@@ -81,16 +82,21 @@ bool LargeObstacle::TakeHits(const CellHits& hits) {
     return fullyCollected || squares.size() < covered;
 }
 
+void LargeObstacle::ShowShards(int layer, Vec2 place, int color) {
+    // What stands on a shelf is as small as a piece.
+    level.effects->ShowShards(KindOf(GetObstacleSquareType(type)).ShardsOf(layer), place, color,
+                              prefab.shelf ? 1 : largeShards);
+}
+
 void LargeObstacle::Free(Square& square) {
     if (square.Type() == GetObstacleSquareType(type)) square.SetType(SquareTypes::EMPTY);
 }
 
-void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 from) {
+void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color) {
     const int goal = level.goals->GetTargetIndx(GetObstacleTarget(type));
     if (serves && goal >= 0 && level.goals->GetTargets()[goal].left > 0)
         level.goals->CollectCollectable({.targetIndx = goal, .from = from, .sprite = sprite});
-    else
-        level.effects->PlayEffect("layer_off", from);
+    ShowShards(layer, from, color);
     SoundBase::PlaySquareDestroySnd(GetObstacleSquareType(type), layer);
 }
 

@@ -76,7 +76,7 @@ bool LayeredObstacle::TakeHit(bool byPowerup, const std::vector<int>& matchColor
     const Layer gone = layers[index];
     layers.erase(layers.begin() + index);
     const bool serves = (!IsMultiStage(type) || layers.empty()) && hasCollectable;
-    Release(serves, CollectableOf(gone), index, Middle() + gone.place);
+    Release(serves, CollectableOf(gone), index, Middle() + gone.place, gone.matchColor);
     Redraw();
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Particles.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/SceneFile.h"
@@ -15,10 +16,11 @@ constexpr int orderOverPanel = 10;
 // Of a picture, to one of the world.
 constexpr float unitsPerWorld = 100;
 // Where a flight's height still follows its first swing, in parts of the way.
-constexpr float swingEnd = 0.4f;
-constexpr float lowestSwing = -1.2f;
+constexpr float swingEnd = 0.25f;
+constexpr float lowestSwing = -0.6f;
 constexpr float highestSwing = 0.6f;
-constexpr float swell = 1.3f;
+// Small at once: it must not hide the board.
+constexpr float shrunk = 0.7f;
 constexpr float trailBend = 6;
 constexpr float longestEffect = 3;
 
@@ -52,13 +54,14 @@ void EndFlight(const Ref<SceneObject>& object) {
 void Throw(const Flight& flight, float seconds) {
     SceneObject& object = CreateFlying(flight.sprite, flight.from, flight.scale);
     AddTail(object);
+    if (!flight.clip.empty()) object.Add<ClipPlayer>().Play(std::string(flight.clip));
     const float swing = Random::Effects().Range(lowestSwing, highestSwing);
     const Vec2 to = flight.to.Center();
     const Vec2 size = flight.sprite.Size() / unitsPerWorld;
     const float endScale = size.x > 0 ? std::min(flight.to.size.x / size.x, flight.to.size.y / size.y) : 1;
     const Curve x{{0, flight.from.x}, {0.85f, to.x}};
     const Curve y{{0, flight.from.y}, {swingEnd, flight.from.y + swing}, {1, to.y, Ease::InQuad}};
-    const Curve scale{{0, flight.scale}, {0.25f, flight.scale * swell}, {1, endScale}};
+    const Curve scale{{0, flight.scale}, {0.25f, flight.scale * shrunk}, {1, endScale}};
     const Ref<SceneObject> self(&object);
     Tween::Value(object, 0, 1, seconds,
                  [self, x, y, scale, turn = flight.turn](float part) {
@@ -66,7 +69,7 @@ void Throw(const Flight& flight, float seconds) {
                      self->SetScale(scale.At(part));
                      self->SetRotation(turn * part);
                  },
-                 {.end = [self] { EndFlight(self); }});
+                 {.delay = flight.rise, .end = [self] { EndFlight(self); }});
 }
 
 void SendSpark(Vec2 from, Vec2 to, bool bendsRight, float seconds) {

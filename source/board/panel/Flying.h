@@ -17,6 +17,9 @@ struct Flight {
     Rect to;
     // Degrees on the whole way.
     float turn = 0;
+    // A clip that it plays first, for so many seconds.
+    std::string_view clip = {};
+    float rise = 0;
 };
 // Up or down a little first, then in an arc.
 void Throw(const Flight& flight, float seconds);

@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/BonusPhase.h"
+#include "board/goals/GoalKinds.h"
 #include "board/goals/Score.h"
 #include "board/panel/Flying.h"
 #include "board/panel/GoalIcon.h"
@@ -33,6 +34,7 @@ constexpr float coinSpin = 1000;
 // Around the ribbon of a won level, in units of the canvas, and the seconds from one to the next.
 constexpr Vec2 fireworks[] = {{0, 0}, {-360, 160}, {340, 260}, {-200, -320}, {280, -200}, {0, 300}};
 constexpr double betweenFireworks = 0.3;
+constexpr double betweenCelebrations = 0.12;
 
 // By eGratzWord: from a modest word for a good match to a big one for fireworks.
 struct PraiseLook {
@@ -131,7 +133,10 @@ Vec2 LevelPanel::MovesPlace() const { return movesCount->WorldPosition(); }
 // --- what is celebrated
 
 void LevelPanel::CelebrateGoal(int targetIndx) {
-    const Slot& slot = slots.at(targetIndx);
+    Slot& slot = slots.at(targetIndx);
+    // A blast brings many at once.
+    if (Clock::GameTime() < slot.celebratedUntil) return;
+    slot.celebratedUntil = Clock::GameTime() + betweenCelebrations;
     Play(*slot.object, "GoldPanelAnimation");
     Burst("collected", slot.object->Find("Icon")->WorldPosition());
 }
@@ -170,13 +175,17 @@ void LevelPanel::SwapGoalsForCoins() {
 
 // --- what flies
 
-void LevelPanel::FlyToGoal(const Goals::Collectable& what, float seconds) {
+void LevelPanel::FlyToGoal(const Goals::Collectable& what, float rise, float seconds) {
     const SceneObject& icon = *slots.at(what.targetIndx).object->Find("Icon");
     const TargetData& target = Level().goals->GetTargets()[what.targetIndx];
+    const TakeOff takeOff = GetTakeOff(target.type);
     Throw({.sprite = what.sprite ? what.sprite : GetTargetSprite(target.type, Level().LC),
            .from = what.from,
            .scale = what.scale * Level().GameField->Scale().x,
-           .to = icon.WorldRect()},
+           .to = icon.WorldRect(),
+           .turn = Random::Effects().Range(-takeOff.turn, takeOff.turn),
+           .clip = takeOff.clip,
+           .rise = rise},
           seconds);
 }
 

@@ -27,7 +27,7 @@ public:
     void HideCompleteLabel();
     void SwapGoalsForCoins();
 
-    void FlyToGoal(const Goals::Collectable& what, float seconds);
+    void FlyToGoal(const Goals::Collectable& what, float rise, float seconds);
     void FlyCoin(Vec2 from, float seconds);
     void FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds);
     void ShowConversion(Vec2 place);
@@ -59,6 +59,7 @@ private:
         Ref<Label> count;
         Ref<SceneObject> tick;
         int shown = -1;
+        double celebratedUntil = 0;
     };
     void PlaceStars();
     void ShowCounts();

@@ -160,15 +160,16 @@ void Square::RemoveTopLayer() {
     if (kind.score > 0) level.score->PopupScore(kind.score, Position());
     if (kind.layerBroken) kind.layerBroken(level);
 
-    const bool collected = level.goals->CheckCollectedTarget(*this, look ? look->TopLayer() : nullptr, layer);
+    level.effects->ShowShards(kind.ShardsOf(layer), Position());
     SoundBase::PlaySquareDestroySnd(kind.type, layer);
-    if (look) look->RemoveTopLayer(!collected);
+    if (look) look->RemoveTopLayer();
 
     --blocks;
     if (!kind.cagesPiece) data->blockCount = blocks;
     if (blocks > 0) return;
     SetType(kind.breaksInto);
     if (kind.region.layer) level.regions->OnBlockDestroyed(*this);
+    level.goals->CheckCollectedTarget(kind.type, Position());
 }
 
 bool Square::HadAHitInCurrentFall() const {

@@ -19,7 +19,7 @@ constexpr float glowFade = 0.3f;
 // Light comes faster than it goes.
 constexpr float glowRise = 0.1f;
 constexpr float glowTime = 0.4f;
-constexpr float tumbleTime = 1.5f;
+constexpr float tumbleTime = 2;
 constexpr float gravity = -14;
 
 }  // namespace
@@ -36,7 +36,7 @@ void SquareLook::AddLayer(Sprite sprite, int order, bool onlyTop) {
 
 SceneObject* SquareLook::TopLayer() const { return layers.empty() ? nullptr : layers.back().Get(); }
 
-void SquareLook::RemoveTopLayer(bool tumble) {
+void SquareLook::RemoveTopLayer() {
     if (layers.empty()) return;
     const Ref<SceneObject> layer = layers.back();
     layers.pop_back();
@@ -44,11 +44,7 @@ void SquareLook::RemoveTopLayer(bool tumble) {
         TopLayer()->SetActive(true);
     else
         cell->order = orderCell;
-    if (!layer) return;
-    if (tumble)
-        StartRoutine(Tumble(layer));
-    else
-        layer->Destroy();
+    if (layer) layer->Destroy();
 }
 
 Routine SquareLook::Tumble(Ref<SceneObject> thing) {

@@ -15,8 +15,8 @@ public:
     // Lies on what is there; the layers below hide when `onlyTop`.
     void AddLayer(Sprite sprite, int order, bool onlyTop);
     SceneObject* TopLayer() const;
-    // Takes the top layer away and shows the one below. `tumble` lets it fall off the board.
-    void RemoveTopLayer(bool tumble);
+    // Takes the top layer away and shows the one below.
+    void RemoveTopLayer();
     // Glows for a while, after `delay` seconds.
     void Highlight(float delay, bool created);
     // Throws something off the board.

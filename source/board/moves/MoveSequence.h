@@ -1,0 +1,34 @@
+#pragma once
+
+#include <boost/describe/enum.hpp>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "board/BoardData.h"
+
+namespace brisklane {
+
+BOOST_DEFINE_ENUM_CLASS(MoveType, Swap, DoubleTap)
+
+struct Move {
+    MoveType type = MoveType::Swap;
+    Coord from;
+    Coord to{-1, -1};  // nowhere for a tap
+    bool operator==(const Move&) const = default;
+
+    // "[2,3]-[3,3]", or "[2,3]" for a tap.
+    std::string ToText() const;
+};
+
+// What the player did on one board. With the level's seed, the same moves make the same game.
+struct MoveSequence {
+    std::vector<Move> moves;
+
+    // "([2,3]-[3,3]);([4,4])"
+    std::string ToText() const;
+    // What breaks that form is a FormatException.
+    static MoveSequence FromText(std::string_view text);
+};
+
+}  // namespace brisklane

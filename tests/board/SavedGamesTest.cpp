@@ -1,0 +1,86 @@
+#include <gmock/gmock.h>
+
+#include "board/features/SpecialItemPrefab.h"
+#include "board/goals/Goals.h"
+#include "board/goals/Score.h"
+#include "board/level_text/SaveBoard.h"
+#include "board/matching/MoveFinder.h"
+#include "engine/core/Random.h"
+#include "tests/board/LevelTest.h"
+#include "tests/board/PlayMove.h"
+
+namespace brisklane {
+namespace {
+
+class SavedGamesTest : public LevelTest {
+protected:
+    ~SavedGamesTest() override { LevelManager::GivenText.clear(); }
+    void PlayAnew(const std::string& text) {
+        if (level) level->Object().Destroy();
+        Random::Rules().Seed(5);
+        Play(text);
+    }
+};
+
+TEST_F(SavedGamesTest, TheSameMovesMakeTheSameGame) {
+    const std::string text = LevelText({"BCDEF", "CDtFB", "AACDE", "BEAEF", "CDEFB"}, "");
+    PlayAnew(text);
+    for (int move = 0; move < 5; ++move) {
+        const auto found = FindMove(level->Board());
+        ASSERT_TRUE(found);
+        PlayMove(*level, *found);
+        Settle();
+    }
+    const std::string moves = level->moves->played.ToText();
+    const auto end = std::pair(Shown(), level->score->points);
+
+    PlayAnew(text);
+    EXPECT_TRUE(level->moves->played.moves.empty());
+    for (const Move& move : MoveSequence::FromText(moves).moves) {
+        if (move.type == MoveType::DoubleTap)
+            Tap(move.from);
+        else
+            Swap(move.from, move.to);
+        Settle();
+    }
+    EXPECT_EQ(level->moves->played.ToText(), moves);
+    EXPECT_EQ(std::pair(Shown(), level->score->points), end);
+}
+
+TEST_F(SavedGamesTest, MovesAreReadAsTheyAreWritten) {
+    const std::string text = "([2,3]-[3,3]);([4,4])";
+    const MoveSequence sequence = MoveSequence::FromText(text);
+    EXPECT_THAT(sequence.moves, testing::ElementsAre(Move{MoveType::Swap, {2, 3}, {3, 3}},
+                                                     Move{.type = MoveType::DoubleTap, .from = {4, 4}}));
+    EXPECT_EQ(sequence.ToText(), text);
+    EXPECT_TRUE(MoveSequence::FromText("").moves.empty());
+    for (const char* broken : {"[2,3]", "(2,3)", "([2,3]-)", "([2,3]-[3,3]", "([a,3])", "()", ";"})
+        EXPECT_THROW(MoveSequence::FromText(broken), FormatException) << broken;
+}
+
+TEST_F(SavedGamesTest, ASavedBoardIsTheLevelAsItStood) {
+    PlayAnew(
+        "DIFFICULTY EASY\nTARGETS DOUBLE_BLOCK:3,INGREDIENT2:1\nSIZE 4/4\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\n"
+        "Item Gen Cols 99\n"
+        "10 50 141 00\n17 16 131 10\n20 20 10 10\n10 10 10 10\n"
+        "0,1 0,2 8,0 8,0\n8,0 8,0 0,4 0,5\n0,0 0,0 0,2 7,0\n5,1 10,18,1,0 0,0 4,0\n");
+    Swap({2, 3}, {2, 2});
+    Settle();
+    const auto describe = [this] {
+        std::vector<std::string> cells;
+        for (const Square* square : level->GetSquaresArray()) {
+            const Item* item = square->item.Get();
+            cells.push_back(fmt::format("{} {} {} {} {}", static_cast<int>(square->Type()), square->blocks,
+                                        item ? static_cast<int>(item->currentType) : -1,
+                                        item && item->currentType == ItemsTypes::NONE ? item->COLOR : 0,
+                                        item && item->siInst ? item->siInst->TopLayer() : -1));
+        }
+        return std::tuple(cells, level->Limit, level->goals->GetTargets()[0].left);
+    };
+    const auto before = describe();
+    PlayAnew(SaveBoard(*level));
+    EXPECT_EQ(describe(), before);
+}
+
+}  // namespace
+}  // namespace brisklane
