@@ -1,5 +1,7 @@
 #include "balance/Trial.h"
 
+#include <algorithm>
+
 #include "app/SimulatedPlayer.h"
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
@@ -56,7 +58,7 @@ Trial PlayLevel(const std::string& text, std::uint32_t seed) {
     }
     trial.reshuffles = level.generation->GetNoMoreMatchesCount();
     trial.score = level.score->points;
-    trial.stars = level.score->stars;
+    if (trial.won) trial.stars = std::clamp(level.score->stars, 1, 3);  // a win is never without one
     game.Destroy();
     World::RunFrame(frame);
     LevelManager::GivenText.clear();
