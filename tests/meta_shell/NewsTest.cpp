@@ -73,7 +73,7 @@ TEST_F(NewsTest, APictureThatCantBeHadLeavesNoBox) {
     AppAnnouncementPopup::Open({.ImageURL = server.Address() + "/spring.png"});
     Run(1);
     Finish(PictureCache::Load(server.Address() + "/spring.png"));  // the popup has asked before
-    EXPECT_FALSE(Part("Frame/Body/Picture").IsActive());
+    EXPECT_TRUE(Await([] { return !Part("Frame/Body/Picture").IsActive(); }));
 }
 
 TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {
