@@ -8,6 +8,7 @@
 #include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
 #include "engine/scene/World.h"
 #include "tests/kit/ProjectRoot.h"
 
@@ -75,6 +76,8 @@ WorldTest::WorldTest() {
     Clock::SetZone(std::chrono::minutes(0));
     Random::Rules().Seed(1);
     Random::Effects().Seed(2);
+    static const DeviceFacts thisMachine = Device::Facts();
+    Device::Facts() = thisMachine;
 }
 
 WorldTest::~WorldTest() { World::Clear(); }
