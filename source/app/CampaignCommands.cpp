@@ -6,15 +6,17 @@
 #include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
 #include "foundation/logging/LogChannels.h"
+#include "foundation/storage/Paths.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 
 namespace brisklane {
 
 namespace {
 
-constexpr double longestDownload = 60;
-
-Log CampaignLog() { return Log(LogChannels::Console("cross_promo", LogLevel::All)); }
+CrossPromoManager& Manager() {
+    if (!Campaigns::Exists()) throw Exception("the game has not come to the campaigns yet");
+    return CrossPromoManager::Instance();
+}
 
 // A file, an address, or a key of the content: "league_poster", "kites.ogv".
 Media FindMedia(const std::string& source) {
@@ -40,23 +42,31 @@ void ShowCreative(const std::string& rest) {
             data.Rewards.push_back(
                 {word.substr(0, sign), sign == word.npos ? 1 : int(ReadNumber(word.substr(sign + 1)))});
     }
-    CrossPromoManager& manager = CrossPromoManager::Instance();
+    CrossPromoManager& manager = Manager();
     if (!data.ViewAttributionURL.empty()) return manager.OpenPopup(FindMedia(source), data);
     CrossPromoPresenter& popup = manager.GetPopupInstance();
     popup.Object().SetActive(true);
     popup.Present(FindMedia(source), data, nullptr, PresentationType::CrossPromo);
 }
 
-// Instead of those of the services, until the game starts anew.
+// Instead of those of the services, until the game starts anew. A picture or film that lies beside the file, with the
+// name at the end of its address, needs no download.
 void UseCampaigns(const std::string& file) {
     const auto text = ReadFile(file);
     if (!text) throw Exception("can't read " + file);
-    const Log logger = CampaignLog();
+    const auto given = FromJson<GetCampaignsResponse>(*text);
+    const Log logger(LogChannels::Console("cross_promo", LogLevel::All));
     const auto requester = std::make_shared<HttpRequester>(logger);
-    CrossPromoManager::Instance().Init(
-        logger, requester,
-        DefaultCampaignService::WithCampaigns(logger, requester, MediaCachingPolicy::Automatic,
-                                              FromJson<GetCampaignsResponse>(*text)));
+    CrossPromoManager& manager = Manager();
+    manager.Init(logger, requester,
+                 DefaultCampaignService::WithCampaigns(logger, requester, MediaCachingPolicy::Automatic, given));
+    for (const Campaign& campaign : given.Campaigns.value_or(std::vector<Campaign>())) {
+        const std::string source = campaign.Creative ? campaign.Creative->Source : "";
+        const std::filesystem::path name = std::filesystem::path(source).filename();
+        if (name.empty()) continue;
+        if (auto bytes = ReadFile(std::filesystem::path(file).replace_filename(name)))
+            manager.CacheContent(Paths::Filename(source), std::move(*bytes));
+    }
 }
 
 }  // namespace
@@ -64,13 +74,17 @@ void UseCampaigns(const std::string& file) {
 void RemoteHand::AddCampaigns() {
     commands["campaigns"] = {"FILE.json", UseCampaigns};
     commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]", ShowCreative};
-    commands["download-campaign"] = {"PLACEMENT",
-                                     [this](const std::string& placement) { DownloadCampaign(placement); }};
+    commands["download-campaign"] = {"PLACEMENT [SECONDS]",
+                                     [this](const std::string& rest) { DownloadCampaign(rest); }};
 }
 
 // Makes the picture or film of the campaign that comes next there ready to be shown.
-void RemoteHand::DownloadCampaign(const std::string& placement) {
-    CrossPromoManager& manager = CrossPromoManager::Instance();
+void RemoteHand::DownloadCampaign(const std::string& rest) {
+    std::istringstream words(rest);
+    std::string placement;
+    int seconds = 0;
+    words >> placement >> seconds;
+    CrossPromoManager& manager = Manager();
     const auto campaign = manager.GetActiveCampaign(placement);
     if (!campaign) throw Exception("no campaign runs there");
     struct : Referable {
@@ -84,9 +98,15 @@ void RemoteHand::DownloadCampaign(const std::string& placement) {
         &listener, [&listener](const std::string&, const std::string& address, const std::string& error) {
             listener.failure = address + ": " + error;
         });
-    manager.SetCreativeContentCacheRequestTimeoutSeconds(int(longestDownload));
+    if (seconds > 0) manager.SetCreativeContentCacheRequestTimeoutSeconds(seconds);
     const Task<bool> caching = manager.CacheCreativeContent(*campaign);
-    StepUntil([&caching] { return caching.IsDone(); }, longestDownload, placement);
+    try {
+        StepUntil([&caching] { return caching.IsDone(); }, manager.CreativeContentCacheRequestTimeoutSeconds(),
+                  placement);
+    } catch (const Exception&) {
+        manager.CancelActiveCacheDownloads();
+        throw;
+    }
     if (!caching.Result()) throw Exception(listener.failure);
 }
 
