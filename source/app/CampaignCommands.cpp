@@ -67,6 +67,7 @@ void UseCampaigns(const std::string& file) {
         if (auto bytes = ReadFile(std::filesystem::path(file).replace_filename(name)))
             manager.CacheContent(Paths::Filename(source), std::move(*bytes));
     }
+    manager.Find("HomeIcon");  // for the icon that is there already
 }
 
 }  // namespace

@@ -359,13 +359,16 @@ TEST_F(CampaignPopupTest, AFilmBeginsAgainWithItsSound) {
 
 TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
     BackfillAdManagerProvider provider;
-    Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv")});
+    Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv"), Describe("c", "SessionStart")});
     for (const auto& [unit, placement] : {std::pair(AdUnitTypes::interstitial, "backfill_int.Place"),
                                           std::pair(AdUnitTypes::rewarded_video, "backfill_rv.Place")}) {
         std::string reported;
         manager.OnXPImpression.Add([&](const Impression& impression) { reported = impression.Placement; });
         ASSERT_TRUE(BackfillAdverts::Get().IsAvailable(unit));
         const Task<AdvertResult> showing = BackfillAdverts::Get().Show(unit, "Place");
+        // The home screen's own campaign doesn't take its place.
+        EXPECT_TRUE(Campaigns::Get().Find("SessionStart"));
+        Campaigns::Get().Open("SessionStart");
         EXPECT_EQ(reported, placement);
         manager.OnXPImpression.Clear();
         EXPECT_FALSE(showing.IsDone());
