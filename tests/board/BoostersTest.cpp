@@ -80,6 +80,12 @@ TEST_F(BoostersTest, StarsFallAroundTheAim) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::MeteorShower));
 }
 
+TEST_F(BoostersTest, StarsKeepToTheAreaOfTheScene) {
+    Play(LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE"}));
+    level->aoe = {{0, 0}, {1, -1}, {-9, 0}};
+    EXPECT_THAT(Use(BoostType::MeteorShower, {2, 1}), ElementsAre("BC  FBC", "CDDFBCD", "BEFBCDE"));
+}
+
 TEST_F(BoostersTest, NoStarFallsOnceTheGoalsAreMet) {
     std::string text = LevelText({"BXXXXXC", "CXXXXXD", "BXXXXXE", "CXXXXXD", "BXXXXXp"});
     text.replace(text.find("SCORE:1000000"), 13, "SOLID_BLOCK:1");

@@ -136,6 +136,20 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     EXPECT_EQ(powerups(), 0u);
 }
 
+TEST_F(BonusPhaseTest, RainbowsMayFireBeforeAllOthersOneByOne) {
+    Play(LevelText({"hDB", "BrE", "CBr", "DEC"}));
+    level->bPreWinAnimDetonateAllAtOnce = false;
+    level->SetGameStatus(GameState::PreWinAnimations);
+    std::vector<std::size_t> left;
+    RunUntil([&] {
+        const std::size_t count = GetAllExtaItems(level->Board()).size();
+        if (!level->moves->dragBlocked() && level->moves->IsQuiet() && (left.empty() || left.back() != count))
+            left.push_back(count);
+        return count == 0;
+    });
+    EXPECT_THAT(left, testing::ElementsAre(3, 2, 1));
+}
+
 TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
     Preferences::SetInt("OpenLevel", 2);
     int wins = 0;
