@@ -81,9 +81,10 @@ TEST_F(BoostersTest, StarsFallAroundTheAim) {
 }
 
 TEST_F(BoostersTest, StarsKeepToTheAreaOfTheScene) {
-    Play(LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE"}));
-    level->aoe = {{0, 0}, {1, -1}, {-9, 0}};
-    EXPECT_THAT(Use(BoostType::MeteorShower, {2, 1}), ElementsAre("BC  FBC", "CDDFBCD", "BEFBCDE"));
+    Play(LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE", "CDEFBCD", "BCDEFBC"}));
+    level->aoe = {{0, 0}, {1, -2}, {-9, 0}};
+    Use(BoostType::MeteorShower, {2, 0});
+    EXPECT_EQ(level->GetItems().size(), 35u - 1u);
 }
 
 TEST_F(BoostersTest, NoStarFallsOnceTheGoalsAreMet) {

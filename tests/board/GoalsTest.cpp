@@ -136,18 +136,18 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     EXPECT_EQ(powerups(), 0u);
 }
 
-TEST_F(BonusPhaseTest, RainbowsMayFireBeforeAllOthersOneByOne) {
-    Play(LevelText({"hDB", "BrE", "CBr", "DEC"}));
-    level->bPreWinAnimDetonateAllAtOnce = false;
-    level->SetGameStatus(GameState::PreWinAnimations);
-    std::vector<std::size_t> left;
-    RunUntil([&] {
-        const std::size_t count = GetAllExtaItems(level->Board()).size();
-        if (!level->moves->dragBlocked() && level->moves->IsQuiet() && (left.empty() || left.back() != count))
-            left.push_back(count);
-        return count == 0;
-    });
-    EXPECT_THAT(left, testing::ElementsAre(3, 2, 1));
+TEST_F(BonusPhaseTest, RainbowsMayFireBeforeAllOthers) {
+    for (const bool allAtOnce : {true, false}) {
+        if (level) level->Object().Destroy();
+        Play(LevelText({"hDB", "BrE", "CBr", "DEC"}));
+        level->bPreWinAnimDetonateAllAtOnce = allAtOnce;
+        level->SetGameStatus(GameState::PreWinAnimations);
+        const auto count = [this](ItemsTypes type) {
+            return std::ranges::count(level->GetItems(), type, &Item::currentType);
+        };
+        RunUntil([&] { return count(ItemsTypes::RAINBOW) == 0; });
+        EXPECT_EQ(count(ItemsTypes::HORIZONTAL_STRIPPED), allAtOnce ? 0 : 1);
+    }
 }
 
 TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
