@@ -69,8 +69,9 @@ void IAPManager::Initialize() {
 
 void IAPManager::Init() {
     const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig;
-    if (isInitInProgress || !catalogue) return;
+    if (!catalogue) return;
     DeliverKept();
+    if (isInitInProgress) return;
     isInitInProgress = true;
     std::vector<PurchaseService::CatalogueItem> products;
     for (const StoreIAPItem& item : catalogue->IAPItemsList)
