@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/pipeline/Repeat.h"
+#include "engine/core/Json.h"
 
 namespace brisklane {
 namespace {
@@ -36,6 +37,14 @@ void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend,
     backend->OnSendEventsChunkToServerFinished.Add([weak = weak_from_this()](ProcessAnalyticsEventsResponse response) {
         if (const auto self = weak.lock()) self->lastFlushServerResponse = response;
     });
+    backend->OnSendEventsChunkToServerStarted.Add([weak = weak_from_this()] {
+        if (const auto self = weak.lock()) ++self->chunksBegun;
+    });
+    const auto noteFailure = [weak = weak_from_this()](const std::exception_ptr& error) {
+        if (const auto self = weak.lock()) self->NoteFailure(error);
+    };
+    backend->OnFlushException.Add(noteFailure);
+    eventLog->OnChunkStorageFailed.Add(noteFailure);
     eventLog->OnNewChunkCreated.Add([weak = weak_from_this()] {
         if (const auto self = weak.lock()) self->Flush();
     });
@@ -71,7 +80,6 @@ void DefaultAnalyticsService::AppendQueued() {
         Line line;
         {
             std::lock_guard guard(queueLock);
-            if (stop.stop_requested()) queue.clear();
             isAppending = !queue.empty();
             if (!isAppending) return;
             line = std::move(queue.front());
@@ -83,6 +91,19 @@ void DefaultAnalyticsService::AppendQueued() {
             logger.Exception(std::current_exception());
         }
     }
+}
+
+void DefaultAnalyticsService::NoteFailure(const std::exception_ptr& error) {
+    std::lock_guard guard(failureLock);
+    lastFailure = Message(error);
+}
+std::string DefaultAnalyticsService::LastFailure() const {
+    std::lock_guard guard(failureLock);
+    return lastFailure;
+}
+
+Value::List DefaultAnalyticsService::KeptEvents() const {
+    return *ParseJson("[" + eventLog->KeptRecords() + "]").As<Value::List>();
 }
 
 void DefaultAnalyticsService::Flush() {

@@ -22,11 +22,16 @@ public:
     void PostEvent(const AnalyticsEvent& event);
     // Asks the backend to send, unless there is nothing to send or it is already at it.
     void Flush();
-    // For good: nothing is sent any more, and only events with the trait OnCallersThread are still kept.
+    // For good: nothing is sent any more, and of later events only those with the trait OnCallersThread are kept.
     void Shutdown() { stop.request_stop(); }
 
     bool InFlush() const { return inFlush; }
     ProcessAnalyticsEventsResponse LastFlushServerResponse() const { return lastFlushServerResponse; }
+    int ChunksBegun() const { return chunksBegun; }
+    // Why the last chunk was not accepted or could not be stored; empty while all went well.
+    std::string LastFailure() const;
+    // What the collector has not accepted yet, oldest first.
+    Value::List KeptEvents() const;
 
 private:
     struct Line {
@@ -35,6 +40,7 @@ private:
     };
     void Append(const Line& line);
     void AppendQueued();
+    void NoteFailure(const std::exception_ptr& error);
     static Task<> RunFlush(std::shared_ptr<DefaultAnalyticsService> self);
 
     const std::shared_ptr<PersistentAnalyticsEventLog> eventLog;
@@ -47,6 +53,11 @@ private:
     std::atomic<bool> hasBackend = false;
     std::atomic<bool> inFlush = false;
     std::atomic<ProcessAnalyticsEventsResponse> lastFlushServerResponse = ProcessAnalyticsEventsResponse::None;
+
+    std::atomic<int> chunksBegun = 0;
+
+    mutable std::mutex failureLock;
+    std::string lastFailure;
 
     std::mutex queueLock;
     std::deque<Line> queue;
