@@ -10,6 +10,8 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "foundation/startup/Bootstrapper.h"
 #include "game/GameReports.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "sdk/FacebookSdk.h"
 
 namespace brisklane {
@@ -57,6 +59,10 @@ void BeginAnalytics() {
         if (FacebookSdk::Instance().IsInitialized()) FacebookSdk::Instance().LogAppEvent(name);
     });
     NetworkConnectionListener::Instance().InternetChecked.Add(AnalyticsWrapper::UpdateNetworkPing);
+    // Every report names the player's group, the first of a start, too. Whoever has none yet may bring one along from
+    // another device.
+    LocalDataManager& player = LocalDataManager::Instance();
+    if (CustomDataManager::Instance() && player.UserData.UserSegment != eUserSegment::NONE) player.SettleUserSegment();
     AnalyticsManager::Init();  // last: it fails when the disk can't be read
 }
 

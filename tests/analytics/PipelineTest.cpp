@@ -91,7 +91,7 @@ TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTroubl
 }
 
 TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
-    Collector collector({{.Status = 200}});
+    Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
     Begin(collector.Project());
     ASSERT_TRUE(RunUntil([&] { return KeptEvents().empty(); }));
     PostLevelUp(1);
@@ -105,7 +105,7 @@ TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
 }
 
 TEST_F(AnalyticsTest, ASettingHasTheEventsCompressed) {
-    Collector collector({{.Status = 200}});
+    Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
     Begin(collector.Project(), R"({"UseCompressionForFlush":true,"UseAutoFlushFeature":true})");
     ASSERT_TRUE(RunUntil([&] { return !collector.Requests().empty(); }));
     EXPECT_EQ(collector.Requests().front().Headers.at("content-encoding"), "gzip");

@@ -1,20 +1,9 @@
 #include "analytics/pipeline/DefaultAnalyticsService.h"
 
-#include <algorithm>
-
 #include "analytics/pipeline/Repeat.h"
 #include "engine/core/Json.h"
 
 namespace brisklane {
-namespace {
-
-// These are sent as soon as they are on the disk; the others go with the next chunk or the timer.
-constexpr std::string_view eventsThatTriggerFlush[] = {
-    "ad_impression", "bootstrap_end", "bootstrap_start", "session_data",
-    "session_start", "transaction",   "user_engagement", "xp_click",
-};
-
-}  // namespace
 
 ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode) {
     if (statusCode == 0) return ProcessAnalyticsEventsResponse::RequestError;
@@ -31,8 +20,10 @@ DefaultAnalyticsService::DefaultAnalyticsService(std::shared_ptr<PersistentAnaly
       logger(std::move(logger)),
       autoFlushDelay(autoFlushDelayInSeconds) {}
 
-void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend, bool startAutoFlush) {
+void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend, bool startAutoFlush,
+                                           std::optional<std::set<std::string>> eventsToTriggerFlush) {
     backend = std::move(newBackend);
+    if (eventsToTriggerFlush) eventsThatTriggerFlush = *std::move(eventsToTriggerFlush);
     // Log and backend may still be at work for a while when this is gone.
     backend->OnSendEventsChunkToServerFinished.Add([weak = weak_from_this()](ProcessAnalyticsEventsResponse response) {
         if (const auto self = weak.lock()) self->lastFlushServerResponse = response;
@@ -56,7 +47,7 @@ void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend,
 }
 
 void DefaultAnalyticsService::PostEvent(const AnalyticsEvent& event) {
-    Line line{event.ToJsonString(*fields), std::ranges::count(eventsThatTriggerFlush, event.EventName) > 0};
+    Line line{event.ToJsonString(*fields), eventsThatTriggerFlush.contains(event.EventName)};
     if (event.Traits & OnCallersThread) {
         Append(line);
         return;

@@ -4,6 +4,8 @@
 #include <deque>
 #include <memory>
 #include <mutex>
+#include <optional>
+#include <set>
 
 #include "analytics/pipeline/AnalyticsEvent.h"
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
@@ -16,8 +18,10 @@ public:
     DefaultAnalyticsService(std::shared_ptr<PersistentAnalyticsEventLog> eventLog, std::shared_ptr<EventFields> fields,
                             Log logger, int autoFlushDelayInSeconds);
 
-    // Until then events are only kept. The timer begins with a flush.
-    void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush = true);
+    // Until then events are only kept. The timer begins with a flush. Names given here replace those of the events that
+    // are sent as soon as they are on the disk; the others go with the next chunk or the timer.
+    void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush = true,
+                      std::optional<std::set<std::string>> eventsToTriggerFlush = {});
     // Fails only for an event that is too large and has the trait OnCallersThread.
     void PostEvent(const AnalyticsEvent& event);
     // Asks the backend to send, unless there is nothing to send or it is already at it.
@@ -48,6 +52,9 @@ private:
     const Log logger;
     const int autoFlushDelay;
     std::stop_source stop;
+    // Changes before the first event that other threads post.
+    std::set<std::string> eventsThatTriggerFlush{"ad_impression", "bootstrap_end", "bootstrap_start", "session_data",
+                                                 "session_start", "transaction",   "user_engagement", "xp_click"};
 
     std::shared_ptr<IBackend> backend;  // main thread
     std::atomic<bool> hasBackend = false;

@@ -105,8 +105,9 @@ void APFtueManager::GotoNextStep() {
 }
 
 void APFtueManager::FTUEComplete() {
-    UserData& player = LocalDataManager::Instance().UserData;
-    if (stageNumber > player.APFtueStagesCompleted) player.UpdateAPFtueStageProgress(stageNumber);
+    if (UserData& player = LocalDataManager::Instance().UserData;
+        stageNumber > 0 && stageNumber > player.APFtueStagesCompleted)
+        player.UpdateAPFtueStageProgress(stageNumber);
     if (selectedStep) selectedStep->Destroy();
     CallGardenerBack();
     Object().SetActive(false);
