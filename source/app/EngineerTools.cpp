@@ -103,6 +103,8 @@ Task<std::string> TellOfSettings(std::string) {
 Task<std::string> GoOffline(std::string) {
     const bool offline = Device::InternetReachability() != Reachability::None;
     Device::SetOffline(offline);
+    NetworkConnectionListener::Instance().SetNetworkStatus(offline ? NetworkStatus::NoConnection
+                                                                   : NetworkStatus::ConnectedToOther);
     return Say(offline ? "As if there were no line" : "As the device says");
 }
 
@@ -121,6 +123,7 @@ Task<std::string> SlowDown(std::string rest) {
     return Say(fmt::format("Each request waits {} ms", delay));
 }
 
+// The last requests, from the first look or the start of a script on.
 struct Heard : Singleton<Heard> {
     static constexpr std::size_t most = 20;
     std::deque<std::string> requests;
@@ -144,7 +147,7 @@ struct Heard : Singleton<Heard> {
 
 Task<std::string> TellOfRequests(std::string) {
     const std::deque<std::string>& requests = Heard::Instance().requests;
-    return Say(requests.empty() ? "None since the first look" : boost::join(requests, "\n"));
+    return Say(requests.empty() ? "None yet" : boost::join(requests, "\n"));
 }
 
 Task<std::string> Post(std::string rest) {
@@ -250,6 +253,7 @@ void EngineerPopup::Use(const EngineerTool& tool) {
 }
 
 void RemoteHand::AddEngineerTools() {
+    Heard::Instance();
     for (const EngineerTool& tool : EngineerTools())
         commands[tool.name] = {tool.usage, [this, &tool](const std::string& rest) {
                                    constexpr double longestAnswer = 60;
