@@ -101,6 +101,7 @@ RemoteHand::RemoteHand(App& app) : app(app) {
     AddBoard();
     AddPopups();
     AddGameData();
+    AddEngineerTools();
     AddCampaigns();
 }
 

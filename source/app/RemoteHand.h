@@ -32,6 +32,7 @@ private:
     void AddBoard();
     void AddPopups();
     void AddGameData();
+    void AddEngineerTools();
     void AddCampaigns();
     void DownloadCampaign(const std::string& rest);
     // Until it is decided.

@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "foundation/logging/LogChannels.h"
+#include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/utilities/Utility.h"
 
@@ -53,7 +54,10 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     QuvoBackendService& backend = Backend();
     if (backend.authService) backend.authService->Leave();  // its late answers must not reach the new one's file
     const Log log(LogChannels::Console("auth", LogLevel::All));
-    backend.httpRequester = std::make_shared<HttpRequester>(log);
+    // Each request has a time of its own; this one ends those that wait for their turn too long.
+    constexpr double longestWait = 60;
+    backend.httpRequester =
+        std::make_shared<RequestMonitorHttpRequester>(std::make_shared<HttpRequester>(log), longestWait);
     backend.authService = std::make_shared<DefaultAuthService>(log, AuthStorage(log),
                                                                AuthBackend(backend.httpRequester, backend.serverURL));
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
