@@ -27,7 +27,9 @@
 #include "game/utilities/RestRequestManager.h"
 #include "game/utilities/Utility.h"
 #include "game_data/GamedataTools.h"
+#include "game_data/PylonConfigDataManager.h"
 #include "social/accounts/AccountReset.h"
+#include "store/offers/OffersManager.h"
 
 namespace brisklane {
 
@@ -176,6 +178,19 @@ Task<std::string> TellOfEvents(std::string) {
     return Say(text);
 }
 
+// --- game data
+
+Task<std::string> FetchExperiment(std::string) {
+    const Task<> fetching = PylonConfigDataManager::Instance().FetchDataAsync();
+    co_await fetching;
+    co_return "It counts from the next start on";
+}
+
+Task<std::string> RemoveOffer(std::string id) {
+    OffersManager::Instance().RemoveOffer(id);
+    return Say("Removed");
+}
+
 // --- the player
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
@@ -225,6 +240,8 @@ const EngineerTool tools[] = {
     {"events", "", "Events", TellOfEvents},
     {"documents", "", "Game data", [](std::string) { return GamedataTools::TellSet(); }},
     {"document", "NAME [packaged|published]", "", GamedataTools::TellDocument},
+    {"fetch-experiment", "", "Experiment", FetchExperiment},
+    {"remove-offer", "ID", "", RemoveOffer},
     {"country", "[CODE]", "Country", ChangeCountry},
     {"lessons", "", "No lessons", SwitchLessons},
     {"edit", "[FILE]", "", EditLevel},

@@ -100,7 +100,6 @@ RemoteHand::RemoteHand(App& app) : app(app) {
     AddBasics();
     AddBoard();
     AddPopups();
-    AddGameData();
     AddEngineerTools();
     AddCampaigns();
 }

@@ -31,7 +31,6 @@ private:
     void AddBasics();
     void AddBoard();
     void AddPopups();
-    void AddGameData();
     void AddEngineerTools();
     void AddCampaigns();
     void DownloadCampaign(const std::string& rest);
