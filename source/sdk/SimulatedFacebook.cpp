@@ -75,7 +75,7 @@ void SimulatedFacebook::Take(const std::string& answer, const std::vector<std::s
     const std::string refused = answer.substr(std::min(end + without.size(), answer.size()));
     std::string granted = name == CurrentProfileName() ? Preferences::GetText(grantedKey) : "";
     for (const std::string& permission : permissions)
-        if (permission != refused) granted += permission + " ";
+        if (permission != refused && granted.find(permission + " ") == granted.npos) granted += permission + " ";
     Preferences::SetText(userKey, name);
     Preferences::SetText(grantedKey, granted);
 }
