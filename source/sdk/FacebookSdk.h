@@ -40,7 +40,7 @@ public:
     Event<bool> GameShown;
 
     // Shows the player its sign-in; who is signed in only answers what is asked beyond that.
-    virtual Task<LoginResult> LogInWithReadPermissions(const std::vector<std::string>& permissions) = 0;
+    virtual Task<LoginResult> LogInWithReadPermissions(std::vector<std::string> permissions) = 0;
     virtual bool IsLoggedIn() const = 0;
     // What the player has granted; false while signed out.
     virtual bool HasPermission(const std::string& permission) const = 0;

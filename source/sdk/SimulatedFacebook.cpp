@@ -33,8 +33,7 @@ void SimulatedFacebook::SetDataProcessingOptions(const std::vector<std::string>&
     Note("data processing", {{"options", ToList(options)}, {"country", country}, {"state", state}});
 }
 
-Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(
-    const std::vector<std::string>& permissions) {
+Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(std::vector<std::string> permissions) {
     Note("log in", {{"permissions", ToList(permissions)}});
     const Task<> answered = Delay(secondsToAnswer);
     co_await answered;

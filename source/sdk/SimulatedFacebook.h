@@ -17,7 +17,7 @@ public:
     Task<> Init() override;
     bool IsInitialized() const override { return initialized; }
     void SetDataProcessingOptions(const std::vector<std::string>& options, int country, int state) override;
-    Task<LoginResult> LogInWithReadPermissions(const std::vector<std::string>& permissions) override;
+    Task<LoginResult> LogInWithReadPermissions(std::vector<std::string> permissions) override;
     bool IsLoggedIn() const override { return CurrentAccessToken().has_value(); }
     bool HasPermission(const std::string& permission) const override;
     std::optional<AccessToken> CurrentAccessToken() const override;

@@ -19,8 +19,9 @@ struct SupportMailSettings {
 
     std::string Receiver = "players@support.brisklane.example";
     std::vector<std::string> AllReceivers{"players@support.brisklane.example", "game@support.brisklane.example"};
+    std::string PlainBody = "Hello Brisklane,";
 };
-BOOST_DESCRIBE_STRUCT(SupportMailSettings, (), (Receiver, AllReceivers))
+BOOST_DESCRIBE_STRUCT(SupportMailSettings, (), (Receiver, AllReceivers, PlainBody))
 
 }  // namespace
 
@@ -43,7 +44,7 @@ void WritePlainMail(Recipients recipients) {
     std::string receivers;
     for (const std::string& receiver : settings->AllReceivers) receivers += receiver + ",";
     WriteMail(recipients == Recipients::All ? receivers : settings->Receiver, texts.GetTextFromID("strSupportSubject"),
-              texts.GetTextFromID("strSupportMailNote"));
+              settings->PlainBody);
 }
 
 }  // namespace brisklane
