@@ -1,6 +1,7 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 
 #include "analytics/AnalyticsManager.h"
+#include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
@@ -58,8 +59,12 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     constexpr double longestWait = 60;
     backend.httpRequester =
         std::make_shared<RequestMonitorHttpRequester>(std::make_shared<HttpRequester>(log), longestWait);
-    backend.authService = std::make_shared<DefaultAuthService>(log, AuthStorage(log),
-                                                               AuthBackend(backend.httpRequester, backend.serverURL));
+    const AuthServiceOptions options{
+        .RefreshIdentityMargin = std::chrono::seconds(30),
+        .Backend = AuthServiceOptions::HttpBackend{.Endpoint = backend.serverURL, .Requester = backend.httpRequester}};
+    backend.authService = std::make_shared<DefaultAuthService>(log, options);
+    backend.authService->OnIdentityVerified.Add(
+        [](const AuthUser& user, const AuthIdentityToken&) { AnalyticsWrapper::UpdateUserBackendID(user.ID); });
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
 }
 
@@ -198,7 +203,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
     try {
-        PreviousAuthToken::Set(backend.authIdentityToken.Token);
+        PreviousAuthToken::Set(service->Token().Token);
         service->Unload();
         backend.isProfileLoaded = false;
         const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(signIn.Credentials(signIn.Token));

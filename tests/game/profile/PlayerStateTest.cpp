@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/scene/World.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/GameReports.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/boosters/InfiniteBoosterManager.h"
@@ -383,6 +384,19 @@ TEST_F(PlayerState, StampsAdvertsWithAClockThatThePlayerCannotMove) {
     ServerTime::Instance()->TimeStampServer(0);
     EXPECT_EQ(ServerTime::GetServerUTCTime(), Moment());
     EXPECT_TRUE(ServerTime::Instance()->IsServerTimeReady());
+}
+
+TEST_F(PlayerState, TakesTheTimeFromTheServerThatTellsOfTheInternet) {
+    SceneObject::Create("ServerTime").Add<ServerTime>();
+    struct Server : IHttpRequester {
+        Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
+            return FinishedTask(HttpResponse{.Status = 200, .Headers = {{"date", "Sun, 01 Mar 2026 09:00:00 GMT"}}});
+        }
+    };
+    NetworkConnectionListener::Instance().Start(std::make_shared<Server>(), std::make_shared<NCListenerSettings>());
+    Run(1);
+    EXPECT_TRUE(ServerTime::Instance()->IsServerTimeReady());
+    EXPECT_EQ(std::chrono::round<std::chrono::hours>(Clock::UtcNow() - ServerTime::GetServerUTCTime()), 3h);
 }
 
 TEST_F(PlayerState, InfiniteBoostersRunOutAndAreProlongedFromNow) {
