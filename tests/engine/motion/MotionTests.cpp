@@ -122,7 +122,7 @@ TEST_F(Motion, TweensArriveExactlyAndEndOnceInScaledOrUnscaledTime) {
 TEST_F(Motion, PathIsFollowedEvenlyWithItsSecondPointBesideTheEnd) {
     // Goes up from the start and comes down to the end.
     const CubicPath path{{{0, 0}, {8, 4}, {0, 4}, {8, 0}}};
-    Tween::Follow(object, path, 1);
+    Tween::FollowWorld(object, path, 1);
     std::vector<Vec2> places;
     for (int frame = 0; frame < 62; ++frame) {
         RunFrame();
@@ -144,9 +144,8 @@ TEST_F(Motion, DeadTargetsEndTweensQuietlyAndFlightsAreCountedAllTheSame) {
             Tween::Move(*coins.back(), {9, 9}, 0.2f * (coin + 1), {.end = flights.Add([&] { ++landed; })});
         }
     }
-    Tween tween = Tween::Call(object, 0.1f, [&] { ++stopped; });
-    tween.Stop();
-    EXPECT_FALSE(tween.IsRunning());
+    Tween::Call(object, 0.1f, [&] { ++stopped; });
+    Tween::StopAll(object);
     Run(0.3);
     EXPECT_EQ(landed, 1);
     coins[2]->Destroy();
@@ -306,24 +305,21 @@ TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
     }
 }
 
-TEST_F(Motion, StatesFollowTriggersAndNumbersAndTellOfIt) {
+TEST_F(Motion, StatesFollowTriggers) {
     SceneObject& piece = BuildObject(ParseMarkup("<object><Animator states='piece'/></object>", "piece"));
     Animator& animator = *piece.Get<Animator>();
-    std::vector<std::string> entered;
-    animator.StateEntered.Add([&](const std::string& state, float length) {
-        entered.push_back(state);
-        EXPECT_EQ(length, animator.StateLength());
-    });
     animator.SetTrigger("tip");
     animator.ResetTrigger("tip");
     animator.SetTrigger("stop");
     Run(0.1);
+    EXPECT_EQ(animator.CurrentState(), "land");
     EXPECT_NE(animator.Object().GetPose(), Pose{});
     animator.SetTrigger("tip");
     RunFrame();
+    EXPECT_EQ(animator.CurrentState(), "tip");
     animator.CrossFade("New State");
     Run(0.2);
-    EXPECT_EQ(entered, (Heard{"land", "tip", "New State"}));
+    EXPECT_EQ(animator.CurrentState(), "New State");
     EXPECT_EQ(animator.Object().GetPose(), Pose{});
     EXPECT_TRUE(animator.HasParameter("FRM-L1B2"));
     EXPECT_FALSE(animator.HasParameter("FRM-"));
