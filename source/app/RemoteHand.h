@@ -31,6 +31,7 @@ private:
     void AddBasics();
     void AddBoard();
     void AddPopups();
+    void AddAdverts();
     // Until it is decided.
     void PlayLevel(const std::function<void()>& makeMove);
     // The one that the game would hint at.

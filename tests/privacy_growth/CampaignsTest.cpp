@@ -7,10 +7,11 @@
 #include "engine/device/Input.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/Scenes.h"
-#include "privacy_growth/campaigns/BackfillAdManagerProvider.h"
 #include "privacy_growth/campaigns/CrossPromoLinks.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "sdk/Browser.h"
+#include "store/adverts/library/AdDispatcher.h"
+#include "store/adverts/providers/BackfillAdManagerProvider.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -233,15 +234,34 @@ TEST_F(CampaignPopupTest, APlayerFromAnotherGameIsReportedOnce) {
     EXPECT_EQ(came, 1);
 }
 
-TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
-    BackfillAdManagerProvider provider;
+class BackfillTest : public CampaignPopupTest {
+protected:
+    BackfillTest() { SceneObject::Create("AdsManager").Add<Pump>(); }
+
+    struct Pump : Component {
+        void Update() override { AdDispatcher::Update(); }
+    };
+    bool IsThereOne(AdUnitTypes unit) {
+        std::optional<ResponseStatus> status;  // answered at once
+        AdRequest request;
+        request.ResponseCallback = [&status](const AdResponse& response) { status = response.Status; };
+        provider.RequestAd(unit, request);
+        return status.value() == ResponseStatus::Success;
+    }
+
+    AdEvents events;
+    BackfillAdManagerProvider provider{Log(), &events};
+};
+
+TEST_F(BackfillTest, StandsInForAnAdvert) {
     Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv")});
     for (const auto& [unit, placement] : {std::pair(AdUnitTypes::interstitial, "backfill_int.Place"),
                                           std::pair(AdUnitTypes::rewarded_video, "backfill_rv.Place")}) {
         std::string reported;
         manager.OnXPImpression.Add([&](const Impression& impression) { reported = impression.Placement; });
-        ASSERT_TRUE(BackfillAdverts::Get().IsAvailable(unit));
-        const Task<AdvertResult> showing = BackfillAdverts::Get().Show(unit, "Place");
+        ASSERT_TRUE(IsThereOne(unit));
+        const std::unique_ptr<AbstractAd> ad = provider.CreateAd(unit, "Place");
+        const Task<AdvertResult> showing = ad->Play();
         EXPECT_EQ(reported, placement);
         manager.OnXPImpression.Clear();
         EXPECT_FALSE(showing.IsDone());
@@ -250,16 +270,19 @@ TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
     }
     EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
     Device::SetOffline(true);
-    EXPECT_FALSE(BackfillAdverts::Get().IsAvailable(AdUnitTypes::interstitial));
+    EXPECT_FALSE(IsThereOne(AdUnitTypes::interstitial));
     Device::SetOffline(false);
 }
 
-TEST_F(CampaignPopupTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
-    const BackfillAdManagerProvider provider;
+TEST_F(BackfillTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
     std::string film = Describe("a", "backfill_rv");
     film.replace(film.find(".png"), 4, ".ogv");
     Fetch({film});
-    const auto show = [] { return BackfillAdverts::Get().Show(AdUnitTypes::rewarded_video, "Place"); };
+    std::unique_ptr<AbstractAd> ad;
+    const auto show = [&] {
+        ad = provider.CreateAd(AdUnitTypes::rewarded_video, "Place");
+        return ad->Play();
+    };
 
     Task<AdvertResult> showing = show();
     Popup().OnCloseButtonClicked();

@@ -1,7 +1,5 @@
 #include "privacy_growth/attribution/UserAttributionManager.h"
 
-#include <boost/describe/enum_to_string.hpp>
-
 #include "engine/core/Json.h"
 #include "engine/data/Resources.h"
 #include "engine/device/AppLinks.h"
@@ -25,10 +23,6 @@ void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
     AttributionSdk::Instance().ConversionValueUpdated.Add([this](int value) {
         TrackEvent("user_conversion", {{"ConversionValue", std::to_string(value)}});
     });
-    AdvertMediation::Instance().ImpressionDataReady.Add(
-        [this](const AdvertMediation::Advert& advert, const std::string& placement) {
-            TrackAdRevenue(advert, placement);
-        });
     FollowLinks();
 }
 
@@ -58,14 +52,14 @@ void UserAttributionManager::SetGDPRConsent(bool given) {
     if (provider) provider->SetGDPRConsent(given);
 }
 
-void UserAttributionManager::TrackAdRevenue(const AdvertMediation::Advert& advert, const std::string& placement) {
+void UserAttributionManager::TrackAdRevenue(const ImpressionData& seen) {
+    if (!provider) return;
     const std::pair<const char*, std::string> details[] = {
-        {"ad_unit_id", advert.InstanceId},   {"ad_unit_name", advert.InstanceName},
-        {"impression_id", advert.AuctionId}, {"network_name", advert.Network},
-        {"ad_placement_name", placement},    {"ad_type", boost::describe::enum_to_string(advert.Unit, "")},
-        {"precision", advert.Precision},
+        {"ad_unit_id", seen.InstanceId},  {"ad_unit_name", seen.InstanceName},   {"impression_id", seen.AuctionId},
+        {"network_name", seen.AdNetwork}, {"ad_placement_name", seen.Placement}, {"ad_type", seen.AdUnit},
+        {"precision", seen.Precision},
     };
-    AttributionSdk::AdData data{"IronSource", "USD", static_cast<float>(advert.Revenue), {}};
+    AttributionSdk::AdData data{"IronSource", "USD", seen.Revenue, {}};
     for (const auto& [key, value] : details)
         if (!value.empty()) data.Details.Set(key, value);
     provider->TrackAdRevenue(data);

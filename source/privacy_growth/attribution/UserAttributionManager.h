@@ -5,7 +5,7 @@
 #include "engine/core/Singleton.h"
 #include "game/neighbours/LiveEvents.h"
 #include "privacy_growth/attribution/SingularSDKProvider.h"
-#include "sdk/AdvertMediation.h"
+#include "sdk/AdvertRecords.h"
 
 namespace brisklane {
 
@@ -27,12 +27,12 @@ public:
     void TrackCompleteRegistration() { TrackEvent("complete_registration"); }
     void TrackFirstTimePurchase() { TrackEvent("first_time_purchase"); }
     void TrackIAP(double price, const std::string& currency);
+    void TrackAdRevenue(const ImpressionData& seen);
     void SetGDPRConsent(bool given);
 
 private:
     [[noreturn]] void Refuse(const char* reason) const;
     void FollowLinks();
-    void TrackAdRevenue(const AdvertMediation::Advert& advert, const std::string& placement);
 
     Log log;
     std::optional<SingularSDKProvider> provider;

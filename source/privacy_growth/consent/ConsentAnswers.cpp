@@ -1,12 +1,12 @@
 #include "privacy_growth/consent/ConsentAnswers.h"
 
 #include "engine/core/Log.h"
+#include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/ConsentProvider.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
-#include "sdk/AdvertMediation.h"
 
 namespace brisklane {
 
@@ -53,7 +53,7 @@ Task<> ConsentAnswers::AskAgain(std::function<void()> answered) {
 void ConsentAnswers::SpreadGdprConsent(bool given) {
     LocalDataManager::Instance().UserData.SetGDPRConsent(given);
     UserAttributionManager::Instance().SetGDPRConsent(given);
-    AdvertMediation::Instance().SetConsent(given);
+    RewardedAdverts::Get().SetUserConsent(given);
 }
 
 }  // namespace brisklane

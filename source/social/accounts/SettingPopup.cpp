@@ -113,6 +113,7 @@ void SettingPopup::OnPrivacyPolicy() { OpenPrivacyPolicy(); }
 void SettingPopup::OnTermsConditions() { OpenTermsOfService(); }
 void SettingPopup::OnCredits() { CreditsPopup::Open({.forceOpen = true}); }
 void SettingPopup::OnDeveloperMenu() { CheatPopup::Open({.forceOpen = true}); }
+void SettingPopup::OnAdverts() { PopupManager::Open(PopupNamed("ADVERTS_POPUP"), {}, {.forceOpen = true}); }
 
 void SettingPopup::OnConsent() {
     Consent::Get().Change([self = Ref(this)] {

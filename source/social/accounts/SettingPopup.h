@@ -34,6 +34,7 @@ public:
     void OnTermsConditions();
     void OnCredits();
     void OnDeveloperMenu();
+    void OnAdverts();
 
     Ref<SceneObject> soundOff, musicOff;  // marks of what is switched off
     Ref<InputField> nameField;
@@ -56,6 +57,6 @@ BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
                        PlayerId, appVersion, deleteProfileBtn, developerMenu, OnSound, OnMusic, OnNameChanged,
                        OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend, OnConsent,
                        OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy,
-                       OnTermsConditions, OnCredits, OnDeveloperMenu))
+                       OnTermsConditions, OnCredits, OnDeveloperMenu, OnAdverts))
 
 }  // namespace brisklane
