@@ -32,6 +32,8 @@ private:
     void AddBoard();
     void AddPopups();
     void AddAdverts();
+    void AddCampaigns();
+    void DownloadCampaign(const std::string& rest);
     // Until it is decided.
     void PlayLevel(const std::function<void()>& makeMove);
     // The one that the game would hint at.
