@@ -20,7 +20,7 @@ void PrintAdverts() {
 }  // namespace
 
 void RemoteHand::AddAdverts() {
-    commands["adverts"] = {"[Load|Show|Cancel|Cap|Hide|Destroy PLACEMENT [BANNER]]", [](const std::string& rest) {
+    commands["adverts"] = {"[Load|Show|Cancel|Cap|Hide|Destroy|Check PLACEMENT [BANNER]]", [](const std::string& rest) {
                                if (rest.empty()) return PrintAdverts();
                                std::istringstream words(rest);
                                std::string action, placement, banner;

@@ -90,8 +90,9 @@ void AdTestSuite::Note(std::string line) {
 
 void AdTestSuite::Do(const std::string& action, const std::string& placement) {
     static const std::map<std::string, void (AdTestSuite::*)(const Advert&)> actions{
-        {"Load", &AdTestSuite::Load}, {"Show", &AdTestSuite::Show}, {"Cancel", &AdTestSuite::Cancel},
-        {"Cap", &AdTestSuite::Cap},   {"Hide", &AdTestSuite::Hide}, {"Destroy", &AdTestSuite::Destroy},
+        {"Load", &AdTestSuite::Load},   {"Show", &AdTestSuite::Show}, {"Cancel", &AdTestSuite::Cancel},
+        {"Cap", &AdTestSuite::Cap},     {"Hide", &AdTestSuite::Hide}, {"Destroy", &AdTestSuite::Destroy},
+        {"Check", &AdTestSuite::Check},
     };
     const auto known = actions.find(action);
     if (known == actions.end()) throw FormatException("\"" + action + "\" can't be done with an advert");

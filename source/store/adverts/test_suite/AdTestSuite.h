@@ -21,7 +21,8 @@ public:
     static const std::vector<std::string>& Banners();  // "SMART top"
     static std::vector<std::string> Answers();         // of the simulated networks
 
-    // "Load", "Show", "Cancel" (a load), "Cap" (by the game, or no longer), and for the banner "Hide" and "Destroy".
+    // "Load", "Show", "Cancel" (a load), "Cap" (by the game, or no longer), for the banner "Hide" and "Destroy", and
+    // "Check", which has the networks look at how they are built in.
     // Throws a FormatException for another word or placement.
     void Do(const std::string& action, const std::string& placement);
     std::string banner = Banners().front();  // the next one to load
@@ -35,6 +36,7 @@ private:
     void Show(const Advert& advert);
     void Cancel(const Advert&) { lastLoad.request_stop(); }
     void Cap(const Advert& advert);
+    void Check(const Advert&) { AdManager::Instance().ValidateIntegration(); }
     void Hide(const Advert&) { AdManager::Instance().HideBanner(); }
     void Destroy(const Advert&) { AdManager::Instance().DestroyBanner(); }
     Task<> LoadBanner(std::string placement);
