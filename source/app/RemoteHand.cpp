@@ -101,6 +101,7 @@ RemoteHand::RemoteHand(App& app) : app(app) {
     AddBoard();
     AddPopups();
     AddAdverts();
+    AddGameData();
     AddCampaigns();
 }
 
