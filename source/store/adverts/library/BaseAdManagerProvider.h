@@ -28,7 +28,8 @@ struct AdRequest : BaseServiceRequest<AdResponse> {
 //
 //     const bool joined = AdManagerProviders::Add<MediationProvider>("Quvo.Ads.Mediation");
 //
-// It raises the events of its adverts itself, and those of their opening and closing leaves to AdManager.
+// It raises the events of its adverts itself. Their opening and closing is told by AdManager, but for what a banner
+// opens.
 class BaseAdManagerProvider : public Referable {
 public:
     BaseAdManagerProvider(const Log& logger, AdEvents* events) : logger(logger), events(*events) {}
