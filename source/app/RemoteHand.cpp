@@ -101,7 +101,7 @@ RemoteHand::RemoteHand(App& app) : app(app) {
     AddBoard();
     AddPopups();
     AddAdverts();
-    AddGameData();
+    AddEngineerTools();
     AddCampaigns();
 }
 

@@ -32,7 +32,7 @@ private:
     void AddBoard();
     void AddPopups();
     void AddAdverts();
-    void AddGameData();
+    void AddEngineerTools();
     void AddCampaigns();
     void DownloadCampaign(const std::string& rest);
     // Until it is decided.

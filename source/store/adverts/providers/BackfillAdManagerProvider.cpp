@@ -1,6 +1,6 @@
 #include "store/adverts/providers/BackfillAdManagerProvider.h"
 
-#include "engine/device/Device.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 
 namespace brisklane {
@@ -35,7 +35,7 @@ private:
 }  // namespace
 
 void BackfillAdManagerProvider::RequestAd(AdUnitTypes unit, AdRequest request) {
-    const bool isOnline = Device::InternetReachability() != Reachability::None;
+    const bool isOnline = NetworkConnectionListener::Instance().IsInternetAvailable();
     AdResponse response;
     if (isOnline && FindCampaign(unit)) response.Status = ResponseStatus::Success;
     if (request.ResponseCallback) request.ResponseCallback(response);
