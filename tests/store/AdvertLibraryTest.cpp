@@ -2,12 +2,10 @@
 
 #include "engine/core/Records.h"
 #include "engine/scene/SceneObject.h"
-#include "foundation/logging/LogChannels.h"
 #include "sdk/SimulatedAdverts.h"
 #include "store/adverts/library/AdDispatcher.h"
 #include "store/adverts/library/AdManager.h"
 #include "store/adverts/library/ConcurrentRingBuffer.h"
-#include "store/adverts/library/FindValidInstance.h"
 #include "store/adverts/library/NativeBridge.h"
 #include "tests/kit/WorldTest.h"
 
@@ -91,34 +89,6 @@ TEST_F(AdvertLibraryTest, WhatAnAdvertPaysComesFromTheMediationsThread) {
     const Task<AdvertResult> playing = library.Play(AdUnitTypes::rewarded_video, "Gift");
     EXPECT_TRUE(Await([&seen] { return !seen.empty(); }));
     EXPECT_THAT(seen, ElementsAre("Gift rewarded_video"));
-}
-
-// --- providers
-
-struct Source {
-    bool isValid;
-    explicit Source(bool isValid) : isValid(isValid) {}
-    virtual ~Source() = default;
-    bool IsValidInstance() const { return isValid; }
-};
-struct Broken : Source {
-    explicit Broken(bool) : Source(true) { throw Exception("no such phone"); }
-};
-
-TEST_F(AdvertLibraryTest, OnlyASingleValidProviderIsTaken) {
-    using Sources = DerivedTypes<Source, bool>;
-    const Log logger(LogChannels::Console("test", LogLevel::All));
-    Sources::Add<Source>("Elsewhere");
-    Sources::Add<Broken>("Quvo.Ads.Broken");
-    EXPECT_FALSE(FindValidInstance<Source>(logger, true));
-    EXPECT_TRUE(log.Has("no such phone"));
-    EXPECT_TRUE(log.Has("Could not find any valid provider!"));
-    Sources::Add<Source>("Quvo.Ads.One");
-    EXPECT_TRUE(FindValidInstance<Source>(logger, true));
-    EXPECT_FALSE(FindValidInstance<Source>(logger, false));
-    Sources::Add<Source>("Quvo.Ads.Two");
-    EXPECT_FALSE(FindValidInstance<Source>(logger, true));
-    EXPECT_TRUE(log.Has("We found multiple valid providers."));
 }
 
 // --- requests

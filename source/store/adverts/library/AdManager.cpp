@@ -2,20 +2,21 @@
 
 #include "engine/core/Json.h"
 #include "engine/data/Resources.h"
+#include "foundation/build/FindValidInstance.h"
 #include "store/adverts/library/AdUserData.h"
 #include "store/adverts/library/AdapterHooks.h"
-#include "store/adverts/library/FindValidInstance.h"
 
 namespace brisklane {
 
 namespace {
 
+constexpr const char* modules = "Quvo.Ads";  // whose names begin so
 constexpr const char* noAdLoaded = "NO_AD_LOAD_EVENT";
 constexpr double secondsBetweenBanners = 1;
 
 template <class Hook>
 void CallAdapters(void (Hook::*call)(const AdUserData&), const char* name, const AdUserData& user, const Log& logger) {
-    for (const auto& adapter : DerivedTypes<Hook>::GetAll(AdSystemAssemblyPrefix)) {
+    for (const auto& adapter : DerivedTypes<Hook>::GetAll(modules)) {
         logger.InfoFormat("Calling {0} for class: {1}", name, adapter.Name);
         (adapter.Make().get()->*call)(user);
     }
@@ -45,7 +46,7 @@ void AdManager::Start(const Log& log, const AdUserData& user, bool disableAutoAd
     if (provider) return logger.Warning("Cannot initialize the ad system twice");
     if (!user.Validate(logger)) return logger.Error("Invalid user data given. Check logs for more info.");
     logger.Info("Initializing Ad Manager");
-    auto found = FindValidInstance<BaseAdManagerProvider>(logger, logger, static_cast<AdEvents*>(this));
+    auto found = FindValidInstance<BaseAdManagerProvider>(modules, logger, logger, static_cast<AdEvents*>(this));
     if (!found) return logger.Error("No provider found. Abort!");
     const auto text = Resources::Text(AdConfiguration::path);
     if (!text) return logger.Error("Unable to get active configuration");
