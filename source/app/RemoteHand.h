@@ -31,6 +31,8 @@ private:
     void AddBasics();
     void AddBoard();
     void AddPopups();
+    void AddCampaigns();
+    void DownloadCampaign(const std::string& rest);
     // Until it is decided.
     void PlayLevel(const std::function<void()>& makeMove);
     // The one that the game would hint at.

@@ -267,7 +267,18 @@ void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
 
 void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const std::string& countryCode) {
     if (name.empty()) return;
-    TellOfAccount("UpdatePlayerName", "/v1.0/player", ToJson(PlayerNameChangeRequestData{name, countryCode}));
+    const std::string body = ToJson(PlayerNameChangeRequestData{name, countryCode});
+    LogInfo("UpdatePlayerName request {}", body);
+    Tell({.Name = "UpdatePlayerName",
+          .Method = "POST",
+          .Path = "/v1.0/player",
+          .Body = body,
+          .Answered =
+              [](const HttpResponse& answer) {
+                  LogInfo("UpdatePlayerName {}", answer.Content);
+                  LogInfo("UpdatePlayerName {}", ToText(answer.IsSuccess()));
+              },
+          .RefreshesToken = false});
 }
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
@@ -289,11 +300,16 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
 Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     GDPRDeleteDataRequest data;
     data.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
+    LogInfo("GDPRDeleteRequest called");
     const BackendCall request{.Name = "GDPRDeleteRequest",
                               .Method = "POST",
                               .Path = "/v1.0/gdpr/delete",
                               .Body = ToJson(data),
-                              .LogsRecord = true,
+                              .Answered =
+                                  [](const HttpResponse& answer) {
+                                      LogInfo("GDPRDeleteRequest {}", ToText(answer.IsSuccess()));
+                                      LogInfo("GDPRDeleteRequest {}", answer.Content);
+                                  },
                               .RefreshesToken = false};
     const Task<bool> taken = Send(request);
     if (co_await taken) co_return true;
