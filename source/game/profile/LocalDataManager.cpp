@@ -75,8 +75,15 @@ std::optional<std::string> LocalDataManager::GetLevelDirectory() const {
 }
 
 void LocalDataManager::AddPendingSuccessfulPurchase(std::string productID, std::string transactionId) {
-    if (!pendingPurchase) pendingPurchase.emplace();
-    pendingPurchase->SuccessfulPendingPurchases.push_back({std::move(productID), std::move(transactionId)});
+    std::vector<PurchaseItem> purchases;
+    if (pendingPurchase) purchases = pendingPurchase->SuccessfulPendingPurchases;
+    purchases.push_back({std::move(productID), std::move(transactionId)});
+    SetPendingSuccessfulPurchases(std::move(purchases));
+}
+
+void LocalDataManager::SetPendingSuccessfulPurchases(std::vector<PurchaseItem> purchases) {
+    if (purchases.empty()) return ClearPendingSuccessfulPurchase();
+    pendingPurchase = {std::move(purchases)};
     Preferences::SetText(purchasesKey, ToJson(*pendingPurchase));
     ForceWrite();
 }
