@@ -15,6 +15,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/data/LateSync.h"
 #include "engine/scene/World.h"
 
 // Plays level texts many times and prints a table of how it went.
@@ -146,6 +147,7 @@ int main(int count, char** arguments) {
             for (const auto& file : FindLevels(place)) allEnded &= Measure(file, games, setStars);
         }
         World::Clear();
+        LateSync::Finish();  // it still writes into the folder
         std::filesystem::remove_all(data);
         return allEnded ? 0 : 1;
     } catch (const std::exception& error) {
