@@ -100,7 +100,7 @@ RemoteHand::RemoteHand(App& app) : app(app) {
     AddBasics();
     AddBoard();
     AddPopups();
-    AddGameData();
+    AddEngineerTools();
     AddCampaigns();
 }
 

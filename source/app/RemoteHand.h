@@ -31,7 +31,7 @@ private:
     void AddBasics();
     void AddBoard();
     void AddPopups();
-    void AddGameData();
+    void AddEngineerTools();
     void AddCampaigns();
     void DownloadCampaign(const std::string& rest);
     // Until it is decided.

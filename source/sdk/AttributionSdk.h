@@ -28,6 +28,18 @@ public:
         Value::Map Details;  // what is known of the advert, by the service's own names
     };
 
+    // Money from elsewhere than the phone's store, perhaps for a product.
+    struct CustomRevenue {
+        std::string EventName;
+        std::string Currency;
+        double Amount = 0;
+        std::string ProductSKU;  // "": for none; then the rest counts for nothing
+        std::string ProductName = {};
+        std::string ProductCategory = {};
+        int ProductQuantity = 0;
+        double ProductPrice = 0;
+    };
+
     // The one of this device: a simulation.
     static AttributionSdk& Instance();
     virtual ~AttributionSdk() = default;
@@ -43,8 +55,11 @@ public:
 
     virtual void SendEvent(const std::string& name, const Value::Map& attributes) = 0;
     virtual void Revenue(const std::string& currency, double amount) = 0;
+    virtual void SendCustomRevenue(const CustomRevenue& revenue) = 0;
     virtual void AdRevenue(const AdData& data) = 0;
 
+    // The address for messages to this device; it ends when the game is removed.
+    virtual void SetDeviceToken(const std::string& token) = 0;
     virtual void StopAllTracking() = 0;
     virtual void ResumeAllTracking() = 0;
 };

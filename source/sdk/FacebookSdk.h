@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/core/Value.h"
 
@@ -35,15 +36,20 @@ public:
     // None: the network may use everything. "LDU" limits it, for a country and a state by its own numbers.
     virtual void SetDataProcessingOptions(const std::vector<std::string>& options, int country = 0, int state = 0) = 0;
 
-    // Shows the player its sign-in.
-    virtual Task<LoginResult> LogInWithReadPermissions(const std::vector<std::string>& permissions) = 0;
+    // The kit's own screen covers the game (false), or has gone again (true).
+    Event<bool> GameShown;
+
+    // Shows the player its sign-in; who is signed in only answers what is asked beyond that.
+    virtual Task<LoginResult> LogInWithReadPermissions(std::vector<std::string> permissions) = 0;
     virtual bool IsLoggedIn() const = 0;
+    // What the player has granted; false while signed out.
+    virtual bool HasPermission(const std::string& permission) const = 0;
     virtual std::optional<AccessToken> CurrentAccessToken() const = 0;
     virtual void LogOut() = 0;
 
     // --- of who is logged in
     virtual std::string CurrentProfileName() const = 0;
-    // Their ids at the network. Fails with an Exception.
+    // Their ids at the network; none without the permission "user_friends". Fails with an Exception.
     virtual Task<std::vector<std::string>> GetFriends() = 0;
 
     // --- what the network counts for its adverts

@@ -42,6 +42,18 @@ void SimulatedAttribution::Revenue(const std::string& currency, double amount) {
     if (const std::optional<int> value = ConversionValue()) ConversionValueUpdated(*value);
 }
 
+void SimulatedAttribution::SendCustomRevenue(const CustomRevenue& revenue) {
+    Value::Map told{{"name", revenue.EventName}, {"currency", revenue.Currency}, {"amount", revenue.Amount}};
+    if (!revenue.ProductSKU.empty()) {
+        told.Set("sku", revenue.ProductSKU);
+        told.Set("product", revenue.ProductName);
+        told.Set("category", revenue.ProductCategory);
+        told.Set("quantity", revenue.ProductQuantity);
+        told.Set("price", revenue.ProductPrice);
+    }
+    Note("customRevenue", std::move(told));
+}
+
 void SimulatedAttribution::AdRevenue(const AdData& data) {
     Note("adRevenue", {{"platform", data.Platform},
                        {"currency", data.Currency},

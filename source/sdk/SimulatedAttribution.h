@@ -19,7 +19,9 @@ public:
     std::optional<int> ConversionValue() const override;
     void SendEvent(const std::string& name, const Value::Map& attributes) override;
     void Revenue(const std::string& currency, double amount) override;
+    void SendCustomRevenue(const CustomRevenue& revenue) override;
     void AdRevenue(const AdData& data) override;
+    void SetDeviceToken(const std::string&) override { Note("setDeviceToken"); }
     void StopAllTracking() override { Note("stopAllTracking"); }
     void ResumeAllTracking() override { Note("resumeAllTracking"); }
 

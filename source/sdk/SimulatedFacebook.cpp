@@ -1,8 +1,11 @@
 #include "sdk/SimulatedFacebook.h"
 
+#include <algorithm>
+
 #include "engine/data/Preferences.h"
 #include "engine/device/AppLinks.h"
 #include "engine/device/Device.h"
+#include "sdk/ServiceSheet.h"
 #include "sdk/SignInSheet.h"
 
 namespace brisklane {
@@ -11,6 +14,7 @@ namespace {
 constexpr double secondsToAnswer = 0.5;
 constexpr int friendsCount = 12;
 constexpr const char* userKey = "SimulatedFacebookUser";
+constexpr const char* grantedKey = "SimulatedFacebookGranted";  // with a blank after each
 
 Value::List ToList(const std::vector<std::string>& texts) { return Value::List(texts.begin(), texts.end()); }
 
@@ -29,14 +33,13 @@ void SimulatedFacebook::SetDataProcessingOptions(const std::vector<std::string>&
     Note("data processing", {{"options", ToList(options)}, {"country", country}, {"state", state}});
 }
 
-Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(
-    const std::vector<std::string>& permissions) {
+Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(std::vector<std::string> permissions) {
     Note("log in", {{"permissions", ToList(permissions)}});
     const Task<> answered = Delay(secondsToAnswer);
     co_await answered;
     std::string answer = Answer();
     if (answer.empty()) {
-        const Task<std::string> asking = SignInSheet::Ask("FACEBOOK");
+        const Task<std::string> asking = AskPlayer();
         answer = co_await asking;
     }
     if (answer == "cancelled") co_return LoginResult{.Cancelled = true, .Error = "User cancelled"};
@@ -45,8 +48,39 @@ Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(
         co_return LoginResult{.Error = "The network had a problem",
                               .ErrorDictionary = {{"error_code", "2"}},
                               .RawResult = "error_code=2"};
-    Preferences::SetText(userKey, answer);
+    Take(answer, permissions);
     co_return LoginResult();
+}
+
+Task<std::string> SimulatedFacebook::AskPlayer() {
+    GameShown(false);
+    std::string answer = CurrentProfileName();
+    if (answer.empty()) {
+        const Task<std::string> asking = SignInSheet::Ask("FACEBOOK");
+        answer = co_await asking;
+    } else {
+        const Task<bool> asking =
+            ServiceSheet::Ask("FACEBOOK (SIMULATED)", "Brisklane would like to see your friends.", "Allow", "Not now");
+        if (!co_await asking) answer = "cancelled";
+    }
+    GameShown(true);
+    co_return answer;
+}
+
+void SimulatedFacebook::Take(const std::string& answer, const std::vector<std::string>& permissions) {
+    constexpr std::string_view without = " without ";
+    const std::size_t end = std::min(answer.find(without), answer.size());
+    const std::string name = answer.substr(0, end);
+    const std::string refused = answer.substr(std::min(end + without.size(), answer.size()));
+    std::string granted = name == CurrentProfileName() ? Preferences::GetText(grantedKey) : "";
+    for (const std::string& permission : permissions)
+        if (permission != refused && granted.find(permission + " ") == granted.npos) granted += permission + " ";
+    Preferences::SetText(userKey, name);
+    Preferences::SetText(grantedKey, granted);
+}
+
+bool SimulatedFacebook::HasPermission(const std::string& permission) const {
+    return IsLoggedIn() && Preferences::GetText(grantedKey).find(permission + " ") != std::string::npos;
 }
 
 std::optional<FacebookSdk::AccessToken> SimulatedFacebook::CurrentAccessToken() const {
@@ -69,7 +103,8 @@ Task<std::vector<std::string>> SimulatedFacebook::GetFriends() {
     if (Device::InternetReachability() == Reachability::None || Answer() == "offline")
         throw Exception("CONNECTION_FAILURE");
     std::vector<std::string> friends;
-    for (int number = 1; number <= friendsCount; ++number) friends.push_back("friend" + std::to_string(number));
+    for (int number = 1; number <= friendsCount && HasPermission("user_friends"); ++number)
+        friends.push_back("friend" + std::to_string(number));
     co_return friends;
 }
 

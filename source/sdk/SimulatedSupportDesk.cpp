@@ -16,7 +16,12 @@ void SimulatedSupportDesk::Install(const std::string&, const std::string& domain
 
 void SimulatedSupportDesk::Login(const Value::Map& user) {
     Note("login", user);
-    if (Answer() == "refused") Yield().WhenDone([this] { AuthenticationFailed(SupportAuthError::InvalidToken); });
+    Yield().WhenDone([this] {
+        if (Answer() == "refused")
+            AuthenticationFailed(SupportAuthError::InvalidToken);
+        else
+            TellUnreadMessages();
+    });
 }
 
 void SimulatedSupportDesk::ShowFAQs(const Value::Map& metadata) {
@@ -32,6 +37,10 @@ Task<> SimulatedSupportDesk::Present(std::string text) {
     EventReceived("widgetToggle", {{"visible", true}});
     co_await shown;
     EventReceived("widgetToggle", {{"visible", false}});
+    TellUnreadMessages();
+}
+
+void SimulatedSupportDesk::TellUnreadMessages() {
     const std::string& answer = Answer();
     int unread = 0;
     if (std::from_chars(answer.data(), answer.data() + answer.size(), unread).ec == std::errc())

@@ -8,7 +8,7 @@
 namespace brisklane {
 
 // Shows a sheet with all that an agent would learn of the player. Answers: "refused", it lets nobody log in; a number,
-// that many unread messages after the sheet has closed.
+// that many unread messages wait: it tells so at each login and when the sheet has closed.
 class SimulatedSupportDesk : public SupportDesk, public Simulation, public Singleton<SimulatedSupportDesk> {
 public:
     using Singleton::Instance;
@@ -22,6 +22,7 @@ public:
 
 private:
     Task<> Present(std::string text);
+    void TellUnreadMessages();
 };
 
 }  // namespace brisklane

@@ -73,7 +73,7 @@ Task<> ProfileBootstrapper::Run(std::stop_token) { return CloudProfileDataManage
 std::string AgeGateBootstrapper::Facts() const { return Format(" {0}", Player().UserAge.Get()); }
 
 Task<> AgeGateBootstrapper::Run(std::stop_token) {
-    ConsentAnswers::Instance();  // from here on there are some
+    ConsentAnswers::Instance().DropQuestions();  // of the last start
     ConsentManager& consent = ConsentManager::Instance();
     consent.Load();
     if (!consent.GetData().HasAge()) return Answer<AgeGatePopup>();
@@ -104,7 +104,7 @@ Task<> GDPRBootstrapper::Run(std::stop_token stop) {
     const UserLocationData location = co_await locating;
     try {
         const auto provider = ConsentAnswers::Instance().provider = CreateConsentProvider(location, record);
-        const Task<> asking = RequestConsent(provider);
+        const Task<> asking = RequestConsent(provider, stop);
         co_await asking;
         Player().SetGDPRConsent(record.gdprConsent == true);
     } catch (const std::exception& error) {  // the next start asks again
@@ -117,7 +117,7 @@ Task<> AdsBootstrapper::Run(std::stop_token) { return AdsManager::Instance()->St
 Task<> AttributionBootstrapper::Run(std::stop_token) {
     constexpr const char* registeredKey = "did_register_user_attribution";
     const std::string& account = QuvoBackendService::Instance().userID;
-    const bool consent = Player().GDPRConsent() && !ConsentManager::Instance().GetData().IsCoppaUser();
+    const bool consent = ConsentAnswers::MayTrack();
     UserAttributionManager& attribution = UserAttributionManager::Instance();
     attribution.SetGDPRConsent(consent);  // at a second start in the same process, perhaps of another player
     try {

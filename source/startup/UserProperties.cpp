@@ -18,7 +18,7 @@
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "privacy_growth/audience/AudienceManager.h"
-#include "privacy_growth/consent/ConsentManager.h"
+#include "privacy_growth/consent/AdvertisingId.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/BackendServiceManager.h"
 
@@ -101,17 +101,6 @@ void SetPlayerProperties(const Common& common) {
     for (const auto& [name, value] : properties) CustomAnalyticsEvent::SetUserProperty(name, value, toBoth);
 }
 
-void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, const std::string& error) {
-    LogInfo("advertisingId {} {} {}", advertisingId, ToText(trackingEnabled), error);
-    if (!error.empty()) {
-        LogError("RequestAdvertisingIdentifierAsync error: {}", error);
-        return;
-    }
-    CustomAnalyticsEvent::SetUserProperty("IDFA", advertisingId, toBoth);
-    CustomDataManager::Instance()->SetString("IDFA", advertisingId);
-    AnalyticsWrapper::UpdateIDFA(advertisingId);
-}
-
 // For choosing what the maker offers them. Their age stands there already.
 void DescribeAudience() {
     AudienceManager& audience = AudienceManager::Instance();
@@ -149,8 +138,7 @@ void SetUserProperties() {
     AnalyticsWrapper::UpdateSessionLanguageRegion(Preferences::GetText("UserLanguage", "Unknown"),
                                                   Utility::GetCountryCode());
     SetPlayerProperties(common);
-    if (ConsentManager::Instance().RequestAdvertisingIdentifierAsync(TakeAdvertisingId))
-        LogInfo("Could not request Advertising Identifier due to no consent or age below 16");
+    PublishAdvertisingId();
     DescribeAudience();
     ReportInventory();
     ReportSignIn();

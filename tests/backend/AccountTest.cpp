@@ -168,6 +168,25 @@ TEST_F(AccountTest, AnswerForAnAccountThatWasLeftChangesNothing) {
     EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr("secret-refresh-cat"));
 }
 
+TEST_F(AccountTest, AnOlderAccountCountsWhileThereIsNoNewerOne) {
+    BeGuest("ann");
+    const AuthServiceOptions elsewhere{.Workspace = "next", .MigrateFrom = "default"};
+    DefaultAuthService service({}, elsewhere);
+    service.Load();
+    EXPECT_EQ(service.User().ID, "ann");
+    EXPECT_THROW(service.RefreshIdentityToken(), InvalidOperationException) << "it has no backend";
+    service.Delete();
+    EXPECT_FALSE(std::filesystem::exists(IdentityFile()));
+}
+
+TEST_F(AccountTest, SenselessOptionsAreRefused) {
+    using Options = AuthServiceOptions;
+    for (const Options& options :
+         {Options{.RefreshIdentityMargin = std::chrono::seconds(0)}, Options{.Backend = Options::HttpBackend{}},
+          Options{.Backend = Options::HttpBackend{.Endpoint = "https://there", .Version = ""}}})
+        EXPECT_THROW(DefaultAuthService({}, options), ArgumentException);
+}
+
 TEST_F(AccountTest, LinkEndsWithOneAnswer) {
     struct Case {
         const char* what;

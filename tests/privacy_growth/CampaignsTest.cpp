@@ -3,10 +3,10 @@
 #include "engine/core/Content.h"
 #include "engine/data/Files.h"
 #include "engine/device/AppLinks.h"
-#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/Scenes.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/sound/SoundBase.h"
 #include "privacy_growth/campaigns/BackfillAdManagerProvider.h"
 #include "privacy_growth/campaigns/CrossPromoLinks.h"
@@ -357,7 +357,18 @@ TEST_F(CampaignPopupTest, AFilmBeginsAgainWithItsSound) {
     EXPECT_EQ(ends, 2);
 }
 
+// Where the game asks whether the internet can be reached.
+struct Line : IHttpRequester {
+    int status = 200;
+    Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
+        return FinishedTask(HttpResponse{.Status = status});
+    }
+};
+
 TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
+    const auto line = std::make_shared<Line>();
+    NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
+    listener.Start(line, std::make_shared<NCListenerSettings>());
     BackfillAdManagerProvider provider;
     Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv"), Describe("c", "SessionStart")});
     for (const auto& [unit, placement] : {std::pair(AdUnitTypes::interstitial, "backfill_int.Place"),
@@ -376,9 +387,9 @@ TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
         EXPECT_EQ(Finish(showing), AdvertResult::Watched);
     }
     EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
-    Device::SetOffline(true);
+    line->status = 503;
+    Finish(listener.ScheduleInternetConnectionCheck());
     EXPECT_FALSE(BackfillAdverts::Get().IsAvailable(AdUnitTypes::interstitial));
-    Device::SetOffline(false);
 }
 
 TEST_F(CampaignPopupTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {

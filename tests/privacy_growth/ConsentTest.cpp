@@ -1,14 +1,17 @@
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "analytics/mirror/FirebaseApplication.h"
 #include "engine/data/Files.h"
+#include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Slider.h"
 #include "game/neighbours/Consent.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/dialogs/AgeGatePopup.h"
 #include "meta_shell/dialogs/GDPRConsentPopup.h"
+#include "privacy_growth/consent/AdvertisingId.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/GoogleUmpConsentProvider.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
@@ -79,6 +82,9 @@ protected:
                 reported = *call.arguments.Find("parameters")->As<Value::Map>()->Find("consent");
         return reported;
     }
+    static long Asked(const std::string& service) {
+        return std::ranges::count(Simulation::Calls(), service, &Simulation::Call::service);
+    }
     static bool ToldToAdverts() {
         bool told = false;
         for (const Simulation::Call& call : Simulation::Calls())
@@ -143,6 +149,50 @@ TEST_F(FirstQuestionsTest, WhatIsWithdrawnStaysWithdrawnUntilThePlayerAgreesAnew
     EXPECT_TRUE(LocalDataManager::Instance().UserData.GDPRConsent());
     EXPECT_TRUE(ToldToAdverts());
     EXPECT_EQ(ReportedConsent(), Value("Given"));
+}
+
+TEST_F(FirstQuestionsTest, AChildIsAskedNothingButTheAge) {
+    Simulation::SetAnswer("tracking", "authorized");  // a phone that has such a question
+    services.Obey("region DE");
+    EXPECT_EQ(Start("presplash", 15, true), "age ");
+    EXPECT_EQ(Asked("tracking"), 0);
+    EXPECT_EQ(Asked("consent"), 0);
+    EXPECT_EQ(Asked("advertising_id"), 0);
+    ForgetPlayer();
+    EXPECT_EQ(Start("splash", 30, true), "age terms service ");
+    EXPECT_EQ(Asked("tracking"), 1);
+    EXPECT_EQ(Asked("advertising_id"), 1);
+}
+
+TEST_F(FirstQuestionsTest, ARefusalReachesEveryServiceAtOnce) {
+    Start("presplash", 30, true);
+    Run(1);
+    const auto advertisingId = [] { return CustomDataManager::Instance()->GetString("IDFA", ""); };
+    EXPECT_EQ(advertisingId(), Device::UniqueId());
+    Simulation::ForgetCalls();
+    WithdrawConsentPopup::Open({}, {.forceOpen = true});
+    Run(1);
+    dynamic_cast<WithdrawConsentPopup&>(*PopupManager::Instance()->TopPopup()).OnYes();
+    std::string told;
+    for (const Simulation::Call& call : Simulation::Calls()) told += call.ToJson();
+    for (const char* part : {R"("call":"stopAllTracking")", R"("call":"setConsent","given":false)",
+                             R"("call":"data processing","options":["LDU"])"})
+        EXPECT_NE(told.find(part), told.npos) << part << " is not in " << told;
+    EXPECT_EQ(advertisingId(), "00000000-0000-0000-0000-000000000000");
+}
+
+TEST_F(FirstQuestionsTest, AnAnswerToADroppedQuestionChangesNothing) {
+    services.Obey("region DE");
+    Start("presplash", 30, false);
+    int answered = 0;
+    EXPECT_TRUE(Consent::Get().Change([&answered] { ++answered; }));
+    Run(1);
+    ForgetPlayer();  // who is asked has left the game meanwhile
+    EXPECT_EQ(AnswerSheet(true), "service ");
+    Run(1);
+    EXPECT_EQ(answered, 0);
+    EXPECT_EQ(Stored(), std::nullopt);
+    EXPECT_FALSE(ToldToAdverts());
 }
 
 TEST_F(FirstQuestionsTest, AYesDoesNotCountForTheNextPlayer) {
@@ -224,6 +274,16 @@ TEST_F(ConsentRecordTest, TheAdvertisingIdIsKeptFromChildrenAndWhoeverRefused) {
     EXPECT_FALSE(isWithheld());
     manager.SetGdprConsent(false);
     EXPECT_TRUE(isWithheld());
+}
+
+TEST_F(ConsentRecordTest, AnAdvertisingIdThatComesAfterTheRefusalIsNotTaken) {
+    ConsentManager& manager = ConsentManager::Instance();
+    manager.SetAge(30);
+    PublishAdvertisingId();
+    manager.SetGdprConsent(false);
+    PublishAdvertisingId();
+    Run(1);
+    EXPECT_EQ(Store().GetString("IDFA", ""), "00000000-0000-0000-0000-000000000000");
 }
 
 TEST(Consent, OneOfFourPurposesIsEnough) {

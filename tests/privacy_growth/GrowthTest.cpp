@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 #include <thread>
 
+#include "engine/core/Json.h"
 #include "engine/device/AppLinks.h"
+#include "foundation/build/FindValidInstance.h"
 #include "game/neighbours/PlayerSupport.h"
 #include "privacy_growth/attribution/AttributionLink.h"
+#include "privacy_growth/attribution/SingularSDKProvider.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
 #include "privacy_growth/audience/AudienceManager.h"
 #include "privacy_growth/consent/ConsentManager.h"
@@ -41,7 +44,8 @@ TEST_F(AttributionTest, WithoutConsentTheServiceIsNotEvenStarted) {
     EXPECT_THAT(Told(), IsEmpty());
     attribution.SetGDPRConsent(true);
     attribution.TrackLogin();
-    EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "resumeAllTracking", "login"));
+    EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "resumeAllTracking",
+                                    "setDeviceToken", "login"));
     attribution.SetGDPRConsent(false);
     attribution.TrackLogin();
     EXPECT_THAT(Told(), ElementsAre("stopAllTracking"));
@@ -52,7 +56,9 @@ TEST_F(AttributionTest, LinksAndConversionsAreReportedOnce) {
     EXPECT_THROW(attribution.Start({}, {"", true}), UserAttributionInitException);
     attribution.Start({}, {"me", true});
     EXPECT_THROW(attribution.Start({}, {"me", true}), UserAttributionInitException);
-    EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "user_launch_attribution"));
+    EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "setDeviceToken",
+                                    "user_launch_attribution"));
+    EXPECT_EQ(attribution.ApplicationLaunchAttributionData, (Value::Map{{"campaign", "spring"}}));
     AppLinks::Instance().opened("brisklane://open?a=1");
     AppLinks::Instance().opened("");
     EXPECT_THAT(Told(), ElementsAre("user_attribution"));
@@ -72,6 +78,67 @@ TEST_F(AttributionTest, OtherThreadsReachTheServiceOnTheMainOne) {
     EXPECT_THAT(Told(), IsEmpty());
     RunFrame();
     EXPECT_THAT(Told(), ElementsAre("one", "two", "three"));
+}
+
+TEST_F(AttributionTest, OnlyTheMainThreadChangesWhatMayBeTold) {
+    attribution.Start({}, {"me", true});
+    Told();
+    std::thread([this] { EXPECT_THROW(attribution.SetGDPRConsent(false), SingularThreadException); }).join();
+    EXPECT_THAT(Told(), IsEmpty());
+}
+
+TEST_F(AttributionTest, RevenueFromElsewhereNamesItsCurrencyAndPerhapsAProduct) {
+    attribution.Start({}, {"me", true});
+    EXPECT_THROW(attribution.TrackCustomRevenue({.EventName = "fair", .Currency = "", .Amount = 3}), ArgumentException);
+    attribution.TrackCustomRevenue({.EventName = "fair", .Currency = "EUR", .Amount = 3, .ProductName = "Mug"});
+    EXPECT_EQ(Simulation::Calls().back().ToJson(),
+              R"({"service":"attribution","call":"customRevenue","name":"fair","currency":"EUR","amount":3.0})");
+    attribution.TrackCustomRevenue({.EventName = "fair", .Currency = "EUR", .Amount = 3, .ProductSKU = "mug_1"});
+    EXPECT_EQ(*Simulation::Calls().back().arguments.Find("sku"), Value("mug_1"));
+}
+
+// A service that takes events alone.
+class EventsOnly : public BaseProvider {
+public:
+    using BaseProvider::BaseProvider;
+    bool IsValidInstance() const override { return true; }
+    void Initialize(const std::string&, AttributionUser) override {}
+    void TrackEvent(const std::string& name, const Value::Map& data) override { told = name + WriteJson(data); }
+    void SetServerUninstallToken(const std::string&) override {}
+    std::string told;
+};
+
+TEST(Attribution, AServiceWithoutWordsForRevenueGetsEvents) {
+    EventsOnly provider{Log()};
+    provider.TrackIAP(4.99, "USD");
+    EXPECT_EQ(provider.told, R"(purchase{"revenue":"4.99","currency":"USD"})");
+    provider.TrackAdRevenue({"Ads", "USD", 0.5f, {{"currency", "EUR"}, {"precision", "exact"}}});
+    EXPECT_EQ(provider.told,
+              R"(ad_revenue{"ad_mediation":"Ads","currency":"EUR","revenue":"0.5","precision":"exact"})");
+}
+
+struct Candidate {
+    virtual ~Candidate() = default;
+    virtual bool IsValidInstance() const { return true; }
+};
+struct Other : Candidate {};
+struct Unfit : Candidate {
+    bool IsValidInstance() const override { return false; }
+};
+struct Broken : Candidate {
+    Broken() { throw Exception("out of order"); }
+};
+
+TEST(Providers, AreFoundOnlyWhereThereIsNoChoice) {
+    using All = DerivedTypes<Candidate>;
+    const auto find = [](const char* module) { return FindValidInstance<Candidate>(module, Log()); };
+    EXPECT_FALSE(find("One"));
+    All::Add<Broken>("One");
+    All::Add<Unfit>("One");
+    All::Add<Candidate>("One");
+    EXPECT_TRUE(find("One"));
+    All::Add<Other>("One.More");
+    EXPECT_FALSE(find("One"));
 }
 
 TEST(Attribution, ALinkTellsItsParametersOrItself) {
@@ -103,7 +170,9 @@ TEST_F(SupportTest, TheDeskLearnsWhoNeedsHelp) {
     Simulation::SetAnswer("support", "3");
     PhoneSheet::Instance()->Object().Get<ServiceSheet>()->Back();
     EXPECT_FALSE(HelpshiftWrapper::Instance().IsUIVisible);
-    EXPECT_EQ(HelpshiftWrapper::Instance().UnreadMessagesCount, 3);
+    EXPECT_EQ(PlayerSupport::Get().UnreadMessagesCount(), 3);
+    HelpshiftWrapper::Instance().Logout();
+    EXPECT_EQ(PlayerSupport::Get().UnreadMessagesCount(), 0);
 }
 
 TEST_F(SupportTest, WhoIsRefusedIsLoggedInAnewNextTime) {

@@ -7,6 +7,7 @@
 #include "game/config/records/OffersConfig.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/FileTime.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
@@ -127,6 +128,15 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     EXPECT_FALSE(IsShown(eOfferType::ONE_TIME_SURFACE));
     Clock::Sleep(61min);
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
+}
+
+TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
+    Offer(0).Id = "starter_pack";
+    ASSERT_EQ(Current(), "starter_pack");
+    EXPECT_EQ(player.StarterPackInitTimestamp.Get(), ToFileTime(Clock::UtcNow()));
+    OffersManager::StorePendingPurchase(Offer(0));
+    OffersManager::Instance().AddPendingPurchaseReward("brisklane.offer.starter");
+    EXPECT_EQ(player.StarterPackInitTimestamp.Get(), "");
 }
 
 TEST_F(OffersTest, OneLetGoByAWrongClockMakesRoomForTheNext) {

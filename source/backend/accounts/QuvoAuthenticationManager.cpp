@@ -1,6 +1,7 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 
 #include "analytics/AnalyticsManager.h"
+#include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
@@ -10,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "foundation/logging/LogChannels.h"
+#include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/utilities/Utility.h"
 
@@ -53,9 +55,16 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     QuvoBackendService& backend = Backend();
     if (backend.authService) backend.authService->Leave();  // its late answers must not reach the new one's file
     const Log log(LogChannels::Console("auth", LogLevel::All));
-    backend.httpRequester = std::make_shared<HttpRequester>(log);
-    backend.authService = std::make_shared<DefaultAuthService>(log, AuthStorage(log),
-                                                               AuthBackend(backend.httpRequester, backend.serverURL));
+    // Each request has a time of its own; this one ends those that wait for their turn too long.
+    constexpr double longestWait = 60;
+    backend.httpRequester =
+        std::make_shared<RequestMonitorHttpRequester>(std::make_shared<HttpRequester>(log), longestWait);
+    const AuthServiceOptions options{
+        .RefreshIdentityMargin = std::chrono::seconds(30),
+        .Backend = AuthServiceOptions::HttpBackend{.Endpoint = backend.serverURL, .Requester = backend.httpRequester}};
+    backend.authService = std::make_shared<DefaultAuthService>(log, options);
+    backend.authService->OnIdentityVerified.Add(
+        [](const AuthUser& user, const AuthIdentityToken&) { AnalyticsWrapper::UpdateUserBackendID(user.ID); });
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
 }
 
@@ -194,7 +203,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
     try {
-        PreviousAuthToken::Set(backend.authIdentityToken.Token);
+        PreviousAuthToken::Set(service->Token().Token);
         service->Unload();
         backend.isProfileLoaded = false;
         const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(signIn.Credentials(signIn.Token));

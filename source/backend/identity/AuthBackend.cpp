@@ -83,19 +83,24 @@ Task<AuthIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest re
     co_return ReadIdentity(answer.Content, refreshToken);
 }
 
-std::string TokenBody(const AuthProviderCredentials& credentials) {
-    return WriteJson(Value::Map{{"token", credentials.Token}});
-}
-
 }  // namespace
 
+AuthBackend::AuthBackend(Log log, AuthServiceOptions::HttpBackend newPlace) : place(std::move(newPlace)) {
+    if (place.Endpoint.empty())
+        throw ArgumentException("Invalid endpoint uri in HttpBackendBuilder, please specify a valid URI");
+    if (place.Version.empty())
+        throw ArgumentException("Invalid endpoint uri in HttpBackendBuilder, please specify a valid version");
+    if (!place.Requester) place.Requester = std::make_shared<HttpRequester>(std::move(log));
+}
+
 HttpRequest AuthBackend::Post(const std::string& operation) const {
-    return {.Method = "POST", .Uri = UriExtensions::RelativeFromPath(baseURI, "/v1.0/auth/" + operation)};
+    return {.Method = "POST",
+            .Uri = UriExtensions::RelativeFromPath(place.Endpoint, "/" + place.Version + "/auth/" + operation)};
 }
 
 Task<AuthIdentity> AuthBackend::Register(std::stop_token stop) {
     return Ask(
-        requester, Post("register"), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
+        place.Requester, Post("register"), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
 }
 
 Task<AuthIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop_token stop) {
@@ -108,26 +113,26 @@ Task<AuthIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop
         if (status == 404) throw InvalidUserException("User not found: " + reason);
     };
     refreshed = token;
-    refresh = Ask(requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
+    refresh = Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
     return *refresh;
 }
 
 Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials) {
     HttpRequest request = Post(credentials.Provider.ID + "/login");
-    SetJson(request, TokenBody(credentials));
+    SetJson(request, WriteJson(credentials.Parameters));
     const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
         if (status == 400)
             throw ProviderCredentialsException(
                 provider, Format("Invalid credentials for provider {0}: {1}", provider.ToString(), reason));
         if (status == 404) throw InvalidUserException("User not found for token: " + reason);
     };
-    return Ask(requester, std::move(request), RefreshToken::Renewed, refuse);
+    return Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse);
 }
 
 Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials) {
     HttpRequest request = Post(credentials.Provider.ID + "/connect");
     Bearer(request, token.Token);
-    SetJson(request, TokenBody(credentials));
+    SetJson(request, WriteJson(credentials.Parameters));
     const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
         const auto about = [&](const char* pattern) { return Format(pattern, provider.ToString(), reason); };
         switch (status) {
@@ -141,7 +146,7 @@ Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const Au
                 throw ProviderAlreadyLinkedException(provider, about("User is already linked to provider {0}: {1}"));
         }
     };
-    return Ask(requester, std::move(request), RefreshToken::Stays, refuse);
+    return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse);
 }
 
 Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider) {
@@ -153,7 +158,7 @@ Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const
                 provider, Format("User is not linked to provider {0}: {1}", provider.ToString(), reason));
         if (status == 401) throw InvalidIdentityTokenException("Invalid or expired identity token: " + reason);
     };
-    return Ask(requester, std::move(request), RefreshToken::Stays, refuse);
+    return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse);
 }
 
 }  // namespace brisklane

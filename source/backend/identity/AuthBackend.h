@@ -1,37 +1,60 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <stop_token>
 
 #include "backend/identity/AuthRecords.h"
-#include "foundation/network/HttpRequester.h"
+#include "backend/identity/AuthServiceOptions.h"
 
 namespace brisklane {
 
 // The account's part of the game's backend. What goes wrong fails with an AuthException or a NetworkException.
-class AuthBackend {
+class IAuthBackend {
 public:
-    AuthBackend(std::shared_ptr<IHttpRequester> requester, std::string baseURI)
-        : requester(std::move(requester)), baseURI(std::move(baseURI)) {}
+    virtual ~IAuthBackend() = default;
 
     // A new guest.
-    Task<AuthIdentity> Register(std::stop_token stop);
-    // Those who ask while the same token is being refreshed share its answer.
-    Task<AuthIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop);
+    virtual Task<AuthIdentity> Register(std::stop_token stop) = 0;
+    virtual Task<AuthIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
     // The account that the provider's one belongs to.
-    Task<AuthIdentity> Login(const AuthProviderCredentials& credentials);
+    virtual Task<AuthIdentity> Login(const AuthProviderCredentials& credentials) = 0;
     // These two answer without a refresh token: the old one stays good.
-    Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials);
-    Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider);
+    virtual Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials) = 0;
+    virtual Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider) = 0;
+};
+
+class AuthBackend : public IAuthBackend {
+public:
+    AuthBackend(Log log, AuthServiceOptions::HttpBackend place);
+
+    Task<AuthIdentity> Register(std::stop_token stop) override;
+    // Those who ask while the same token is being refreshed share its answer.
+    Task<AuthIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) override;
+    Task<AuthIdentity> Login(const AuthProviderCredentials& credentials) override;
+    Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials) override;
+    Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider) override;
 
 private:
     HttpRequest Post(const std::string& operation) const;
 
-    std::shared_ptr<IHttpRequester> requester;
-    std::string baseURI;
+    AuthServiceOptions::HttpBackend place;
     std::optional<Task<AuthIdentity>> refresh;
     AuthRefreshToken refreshed;
+};
+
+// Refuses everything with an InvalidOperationException.
+class NullBackend : public IAuthBackend {
+public:
+    Task<AuthIdentity> Register(std::stop_token) override { Refuse("Register"); }
+    Task<AuthIdentity> Refresh(const AuthRefreshToken&, std::stop_token) override { Refuse("Refresh"); }
+    Task<AuthIdentity> Login(const AuthProviderCredentials&) override { Refuse("Login"); }
+    Task<AuthIdentity> Connect(const AuthIdentityToken&, const AuthProviderCredentials&) override { Refuse("Connect"); }
+    Task<AuthIdentity> Disconnect(const AuthIdentityToken&, const AuthProvider&) override { Refuse("Disconnect"); }
+
+private:
+    [[noreturn]] static void Refuse(const char* operation) {
+        throw InvalidOperationException(std::string("NullBackend does not provide ") + operation);
+    }
 };
 
 }  // namespace brisklane

@@ -17,13 +17,16 @@ std::string Masked(const std::string& token) {
 
 AuthProviderCredentials MakeCredentials(const AuthProvider& provider, const std::string& token, const char* ifBlank) {
     if (token.find_first_not_of(" \t\r\n") == token.npos) throw ArgumentException(ifBlank);
-    return {provider, token};
+    return {provider, {{"token", token}}};
 }
 
 }  // namespace
 
 const AuthProvider AuthProvider::Facebook("facebook");
+const AuthProvider AuthProvider::Gamecenter("gamecenter");
+const AuthProvider AuthProvider::Play("play");
 const AuthProvider AuthProvider::Apple("apple");
+const AuthProvider AuthProvider::Amazon("amazon");
 const AuthProvider AuthProvider::GoogleSignIn("google");
 
 AuthProvider::AuthProvider(std::string_view id) : ID(id) {

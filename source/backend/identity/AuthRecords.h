@@ -20,7 +20,7 @@ struct AuthProvider {
     AuthProvider() = default;
     explicit AuthProvider(std::string_view id);
 
-    static const AuthProvider Facebook, Apple, GoogleSignIn;
+    static const AuthProvider Facebook, Gamecenter, Play, Apple, Amazon, GoogleSignIn;
 
     bool operator==(const AuthProvider&) const = default;
     std::string ToString() const { return "Provider(" + ID + ")"; }
@@ -97,7 +97,7 @@ BOOST_DESCRIBE_STRUCT(AuthIdentity, (), (User, RefreshToken, IdentityToken))
 // What the player's sign-in at a provider is worth to the backend.
 struct AuthProviderCredentials {
     AuthProvider Provider;
-    std::string Token;
+    Value::Map Parameters;  // as the backend wants them of this provider
 
     // Throw ArgumentException for a blank text.
     static AuthProviderCredentials ForFacebook(const std::string& accessToken);

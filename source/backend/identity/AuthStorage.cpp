@@ -23,16 +23,28 @@ void RefuseNulls(const Value& file) {
 
 }  // namespace
 
-AuthStorage::AuthStorage(Log log) : log(std::move(log)), folder(DataFolder::Root() / "auth/default") {}
+AuthStorage::AuthStorage(Log log, const AuthServiceOptions& options)
+    : log(std::move(log)),
+      remembers(options.WithStorageCacheEnabled),
+      folder(DataFolder::Root() / "auth" / options.Workspace) {
+    if (options.MigrateFrom) olderFolder = DataFolder::Root() / "auth" / *options.MigrateFrom;
+}
 
 AuthIdentity AuthStorage::FetchIdentity() {
-    if (!remembered) remembered = Read();
+    if (!remembered || !remembers) remembered = Read();
     return *remembered;
 }
 
 AuthIdentity AuthStorage::Read() const {
-    const AuthIdentity identity = Read(folder / file);
-    return identity.RefreshToken.IsValid() ? identity : Read(folder / copy);
+    const AuthIdentity identity = ReadFolder(folder);
+    if (identity.IsValid() || !olderFolder) return identity;
+    const AuthIdentity older = ReadFolder(*olderFolder);
+    return older.IsValid() ? older : AuthIdentity();
+}
+
+AuthIdentity AuthStorage::ReadFolder(const std::filesystem::path& place) const {
+    const AuthIdentity identity = Read(place / file);
+    return identity.RefreshToken.IsValid() ? identity : Read(place / copy);
 }
 
 AuthIdentity AuthStorage::Read(const std::filesystem::path& path) const {
@@ -59,6 +71,7 @@ void AuthStorage::StoreIdentity(const AuthIdentity& identity) {
 void AuthStorage::Clear() {
     remembered.reset();
     std::filesystem::remove_all(folder);
+    if (olderFolder) std::filesystem::remove_all(*olderFolder);
 }
 
 }  // namespace brisklane

@@ -4,15 +4,15 @@
 #include <optional>
 
 #include "backend/identity/AuthRecords.h"
+#include "backend/identity/AuthServiceOptions.h"
 #include "foundation/logging/Log.h"
 
 namespace brisklane {
 
-// The identity file: who the player was in the last run. A copy stands in for a damaged one. What was read or stored
-// once is remembered.
+// The identity file: who the player was in the last run. A copy stands in for a damaged one.
 class AuthStorage {
 public:
-    explicit AuthStorage(Log log);
+    AuthStorage(Log log, const AuthServiceOptions& options);
 
     // An invalid one when there is none, or none that can be read.
     AuthIdentity FetchIdentity();
@@ -21,10 +21,13 @@ public:
 
 private:
     AuthIdentity Read() const;
+    AuthIdentity ReadFolder(const std::filesystem::path& place) const;
     AuthIdentity Read(const std::filesystem::path& path) const;
 
     Log log;
+    bool remembers;
     std::filesystem::path folder;
+    std::optional<std::filesystem::path> olderFolder;
     std::optional<AuthIdentity> remembered;
 };
 

@@ -1,13 +1,14 @@
 #include "backend/identity/DefaultAuthService.h"
 
-#include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/identity/AuthErrors.h"
 
 namespace brisklane {
 namespace {
 
-// A token that is to expire within this time is renewed before it is used.
-constexpr std::chrono::seconds refreshMargin(30);
+std::unique_ptr<IAuthBackend> MakeBackend(const Log& log, const AuthServiceOptions& options) {
+    if (options.Backend) return std::make_unique<AuthBackend>(log, *options.Backend);
+    return std::make_unique<NullBackend>();
+}
 
 template <class Kind>
 bool Is(const std::exception& error) {
@@ -31,6 +32,17 @@ const char* WarningFor(const std::exception& error, const char* otherwise) {
 
 }  // namespace
 
+DefaultAuthService::DefaultAuthService(Log newLog, const AuthServiceOptions& options)
+    : log(std::move(newLog)),
+      storage(log, options),
+      backend(MakeBackend(log, options)),
+      refreshMargin(options.RefreshIdentityMargin) {
+    if (refreshMargin <= std::chrono::seconds(0))
+        throw ArgumentException(
+            "Invalid RefreshIdentityMargin in DefaultAuthServiceBuilder, please specificy a non zero or negative "
+            "value");
+}
+
 void DefaultAuthService::Accept(const AuthIdentity& answer, int askedUnder) {
     const bool anotherCame = identity.User.IsValid() && identity.User.ID != answer.User.ID;
     if (askedUnder != departures || anotherCame)
@@ -40,7 +52,7 @@ void DefaultAuthService::Accept(const AuthIdentity& answer, int askedUnder) {
     state = AuthState::Verified;
     identity = answer;
     if (!identity.RefreshToken.IsValid()) identity.RefreshToken = held;
-    AnalyticsWrapper::UpdateUserBackendID(identity.User.ID);
+    OnIdentityVerified(identity.User, identity.IdentityToken);
     storage.StoreIdentity(identity);
 }
 
@@ -104,12 +116,12 @@ Task<AuthIdentityToken> DefaultAuthService::LoadAndRefresh(std::stop_token stop)
     if (!token.IsValid())
         throw IdentityNotAvailableException(
             "Unable to load identity from storage, no previous authentication exists. Please register instead.");
-    return TakeOver(backend.Refresh(token, std::move(stop)), "Error while refreshing identity");
+    return TakeOver(backend->Refresh(token, std::move(stop)), "Error while refreshing identity");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token stop) {
     CheckSignedIn();
-    return TakeOver(backend.Refresh(identity.RefreshToken, std::move(stop)), "Error while refreshing identity");
+    return TakeOver(backend->Refresh(identity.RefreshToken, std::move(stop)), "Error while refreshing identity");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token stop) {
@@ -127,21 +139,21 @@ Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token
 
 Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
     CheckSignedOut("register");
-    return TakeOver(backend.Register(std::move(stop)), "Error while registering new user");
+    return TakeOver(backend->Register(std::move(stop)), "Error while registering new user");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials) {
     CheckSignedOut("login");
-    return TakeOver(backend.Login(credentials), "Error logging in with provider");
+    return TakeOver(backend->Login(credentials), "Error logging in with provider");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(const AuthProviderCredentials& credentials) {
-    return ChangeLinks([this, credentials](const auto& token) { return backend.Connect(token, credentials); },
+    return ChangeLinks([this, credentials](const auto& token) { return backend->Connect(token, credentials); },
                        "Error while connecting provider");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvider& provider) {
-    return ChangeLinks([this, provider](const auto& token) { return backend.Disconnect(token, provider); },
+    return ChangeLinks([this, provider](const auto& token) { return backend->Disconnect(token, provider); },
                        "Error while disconnecting provider");
 }
 

@@ -6,6 +6,7 @@
 
 #include "backend/identity/AuthBackend.h"
 #include "backend/identity/AuthStorage.h"
+#include "engine/core/Event.h"
 
 namespace brisklane {
 
@@ -22,11 +23,15 @@ public:
 // when the account has been left changes nothing: it fails with an IdentityNotAvailableException. Main thread.
 class DefaultAuthService : public IAuthIdentityTokenProvider, public std::enable_shared_from_this<DefaultAuthService> {
 public:
-    DefaultAuthService(Log log, AuthStorage storage, AuthBackend backend)
-        : log(std::move(log)), storage(std::move(storage)), backend(std::move(backend)) {}
+    // Throws ArgumentException for options that make no sense.
+    DefaultAuthService(Log log, const AuthServiceOptions& options);
 
     AuthState State() const { return state; }
     const AuthUser& User() const { return identity.User; }
+    // The one that is held, good or not.
+    const AuthIdentityToken& Token() const { return identity.IdentityToken; }
+    // The backend has confirmed the account, anew or with other links or tokens.
+    Event<const AuthUser&, const AuthIdentityToken&> OnIdentityVerified;
 
     // The account of the last run, confirmed by the backend; fails with an IdentityNotAvailableException when there is
     // none. A refused one is dropped, but stays on the device.
@@ -60,7 +65,8 @@ private:
 
     Log log;
     AuthStorage storage;
-    AuthBackend backend;
+    std::unique_ptr<IAuthBackend> backend;
+    std::chrono::seconds refreshMargin;
     AuthState state = AuthState::None;
     AuthIdentity identity;
     int departures = 0;  // how often an account was left

@@ -7,14 +7,14 @@ namespace {
 
 FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
 
-void SetConsent(bool given) {
+}  // namespace
+
+void FacebookAuthentication::SetConsent(bool given) const {
     if (given)
         Sdk().SetDataProcessingOptions({});
     else
         Sdk().SetDataProcessingOptions({"LDU"}, 1, 1000);
 }
-
-}  // namespace
 
 void FacebookAuthentication::Take(const FacebookSdk::AccessToken& token) { credentials = {token.UserId, token.Token}; }
 

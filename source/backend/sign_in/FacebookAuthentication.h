@@ -30,6 +30,8 @@ public:
     bool IsConnected() const { return !credentials.AuthToken.empty(); }
     // Answers whether the network's kit is ready. Later calls only tell it the consent.
     Task<bool> Init(bool hasUserConsent);
+    // For all that the kit sends from now on.
+    void SetConsent(bool given) const;
     // Shows the network's sign-in unless the player is signed in. A cancelled one fails with an
     // OperationCanceledException.
     Task<FacebookCredentials> RequestCredentials(std::stop_token stop, std::vector<std::string> permissions);

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
 
 namespace engine {
 
@@ -9,5 +12,20 @@ namespace engine {
 struct MemoryWarning : Singleton<MemoryWarning> {
     Event<> given;
 };
+
+enum class Needless {
+    Unused,  // nobody holds it
+    Cached,  // it can be read or fetched again
+};
+
+// How a cache gives memory back; a static object beside it:
+//
+//     const AtLowMemory free([](Needless what) { if (what == Needless::Cached) known.clear(); });
+struct AtLowMemory {
+    explicit AtLowMemory(std::function<void(Needless)> free);
+};
+
+// Has all caches give back what nobody uses, and half a second later what can be had again.
+Task<> FreeMemory();
 
 }  // namespace engine

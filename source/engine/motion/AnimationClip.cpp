@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/core/Log.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/motion/Keys.h"
 #include "engine/motion/ReadAttributes.h"
 #include "engine/scene/Markup.h"
@@ -48,10 +49,14 @@ AnimationClip::Move ReadMove(const std::string& object, const std::string& prope
     return move;
 }
 
+std::map<std::string, Clips, std::less<>> readFiles;
+const AtLowMemory forgetClips([](Needless what) {
+    if (what == Needless::Cached) readFiles.clear();  // who plays one holds it
+});
+
 const Clips* FileOf(std::string_view file) {
-    static std::map<std::string, Clips, std::less<>> files;
-    if (const auto known = files.find(file); known != files.end()) return &known->second;
-    Clips& clips = files[std::string(file)];
+    if (const auto known = readFiles.find(file); known != readFiles.end()) return &known->second;
+    Clips& clips = readFiles[std::string(file)];
     try {
         if (const auto markup = ReadMarkup("clips/" + std::string(file) + ".xml"))
             for (const Markup& one : markup->children) {

@@ -1,8 +1,10 @@
 #include "engine/motion/Animator.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/core/Log.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/motion/ReadAttributes.h"
 #include "engine/scene/Describe.h"
 
@@ -97,8 +99,12 @@ AnimatorPlan ReadPlan(const std::string& file, const Markup& markup) {
     return plan;
 }
 
+std::map<std::string, std::shared_ptr<const AnimatorPlan>> plans;
+const AtLowMemory forgetPlans([](Needless) {
+    std::erase_if(plans, [](const auto& one) { return one.second.use_count() <= 1; });
+});
+
 std::shared_ptr<const AnimatorPlan> FindPlan(const std::string& name) {
-    static std::map<std::string, std::shared_ptr<const AnimatorPlan>> plans;
     auto& plan = plans[name];
     if (plan) return plan;
     try {

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/core/Log.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Describe.h"
@@ -47,8 +48,12 @@ FigurePlan ReadPlan(const std::string& file, const Markup& markup) {
     return plan;
 }
 
+std::map<std::string, std::shared_ptr<const FigurePlan>> plans;
+const AtLowMemory forgetPlans([](Needless) {
+    std::erase_if(plans, [](const auto& one) { return one.second.use_count() <= 1; });
+});
+
 std::shared_ptr<const FigurePlan> FindPlan(const std::string& name) {
-    static std::map<std::string, std::shared_ptr<const FigurePlan>> plans;
     auto& plan = plans[name];
     if (plan) return plan;
     try {

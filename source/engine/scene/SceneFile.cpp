@@ -5,6 +5,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/ReadText.h"
@@ -62,8 +63,13 @@ Markup Expand(Markup markup) {
     return markup;
 }
 
+// None for one that is just being read.
+std::map<std::string, std::shared_ptr<const Markup>, std::less<>> known;
+const AtLowMemory forgetTemplates([](Needless what) {
+    if (what == Needless::Cached) std::erase_if(known, [](const auto& one) { return one.second != nullptr; });
+});
+
 std::shared_ptr<const Markup> ReadTemplate(std::string_view path) {
-    static std::map<std::string, std::shared_ptr<const Markup>, std::less<>> known;
     if (const auto found = known.find(path); found != known.end()) {
         if (!found->second) throw FormatException("the template " + std::string(path) + " uses itself");
         return found->second;

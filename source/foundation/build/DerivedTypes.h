@@ -6,6 +6,7 @@
 //     for (const auto& type : DerivedTypes<Provider, Log>::GetAll("Quvo.Ads")) providers.push_back(type.Make(log));
 #pragma once
 
+#include <boost/core/demangle.hpp>
 #include <functional>
 #include <memory>
 #include <string>
@@ -19,12 +20,14 @@ class DerivedTypes {
 public:
     struct Type {
         std::string Module;
+        std::string Name;
         std::function<std::unique_ptr<Base>(Arguments...)> Make;
     };
 
     template <class T>
     static bool Add(std::string module) {
-        All().push_back({std::move(module), [](Arguments... arguments) -> std::unique_ptr<Base> {
+        All().push_back({std::move(module), boost::core::demangle(typeid(T).name()),
+                         [](Arguments... arguments) -> std::unique_ptr<Base> {
                              return std::make_unique<T>(std::move(arguments)...);
                          }});
         return true;

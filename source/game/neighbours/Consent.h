@@ -18,7 +18,8 @@ public:
     // Too young to connect an account or to be asked about adverts; so is who has told no age.
     virtual bool IsCoppaUser() { return true; }
     // Asks the player anew, or, where consent was given, whether to take it back. Calls when that has been answered.
-    virtual void Change(std::function<void()> /*answered*/) {}
+    // True while a service is being asked; it may also fail and never answer.
+    virtual bool Change(std::function<void()> /*answered*/) { return false; }
     // Forgets age and consent, as a part of deleting the profile.
     virtual void Reset() {}
 };

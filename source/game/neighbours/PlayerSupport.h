@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/core/Neighbour.h"
 
 namespace brisklane {
@@ -8,6 +9,9 @@ namespace brisklane {
 class PlayerSupport : public engine::Neighbour<PlayerSupport> {
 public:
     virtual void ShowHelp() {}
+    // What the maker's people have written and the player has not read yet.
+    virtual int UnreadMessagesCount() { return 0; }
+    engine::Event<int> UnreadMessageCountUpdated;
 };
 
 }  // namespace brisklane

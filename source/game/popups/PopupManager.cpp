@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/scene/Describe.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
@@ -28,6 +29,10 @@ bool IsAbove(const SceneObject& one, const SceneObject& other) {
     if (&layer != &otherLayer) return layer.SiblingIndex() > otherLayer.SiblingIndex();
     return one.SiblingIndex() > other.SiblingIndex();
 }
+
+const AtLowMemory forgetPopups([](Needless) {
+    if (PopupManager::Instance()) PopupManager::Instance()->ForgetCachedPopups();
+});
 
 }  // namespace
 
@@ -194,6 +199,14 @@ void PopupManager::CachePopup(eGamePopups popup, SceneObject& popupObj) {
     Ref<SceneObject>& kept = cachedPopups[popup];
     if (!kept) kept = &popupObj;
     if (kept.Get() != &popupObj) popupObj.Destroy();
+}
+
+void PopupManager::ForgetCachedPopups() {
+    std::erase_if(cachedPopups, [](const auto& cached) {
+        if (!cached.second || cached.second->IsActiveSelf()) return false;
+        cached.second->Destroy();
+        return true;
+    });
 }
 
 void PopupManager::PopFromStack() {

@@ -51,6 +51,8 @@ public:
     void PopFromStack();
     void PopAllFromStack();
     void CachePopup(eGamePopups popup, SceneObject& popupObj);
+    // They are made anew when they are next opened.
+    void ForgetCachedPopups();
     // None when nothing is open. One that is still opening is not on the stack yet.
     BasePopup* TopPopup() const;
     bool IsPopupOpenedOrOpening() const;

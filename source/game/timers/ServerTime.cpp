@@ -1,6 +1,7 @@
 #include "game/timers/ServerTime.h"
 
 #include "engine/scene/Describe.h"
+#include "foundation/network/NetworkConnectionListener.h"
 
 namespace brisklane {
 
@@ -27,7 +28,15 @@ void ServerTime::Base(Moment moment) {
     basedAt = Clock::GameTime();
 }
 
-void ServerTime::Initialize() { Base(Clock::UtcNow()); }
+void ServerTime::Initialize() {
+    Base(Clock::UtcNow());
+    NetworkConnectionListener::Instance().InternetChecked.Add(this, &ServerTime::TakeServerTime);
+}
+
+void ServerTime::TakeServerTime(int) {
+    const std::optional<Moment> now = NetworkConnectionListener::Instance().ServerTime().Now();
+    if (now && !serverTimeReady) TimeStampServer(Milliseconds(now->time_since_epoch()).count());
+}
 
 void ServerTime::AppFocused(bool focused) {
     if (focused) serverTimeReady = false;

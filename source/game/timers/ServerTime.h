@@ -29,6 +29,8 @@ public:
 private:
     void Initialize() override;
     void Base(Moment moment);
+    // From the last answer of the server that is asked whether the internet can be reached.
+    void TakeServerTime(int);
 
     Moment serverUTCTime;
     double basedAt = 0;  // game time

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/profile/EditedLevels.h"
 #include "game/profile/LocalDataManager.h"
 #include "level_screens/tutorials/APFtueNarrations.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
@@ -36,10 +37,11 @@ const StepKind stepKinds[] = {
     {eAPStepType::WaitForLevelComplete, Add<APFtueWaitForLevelComplete>},
 };
 
-// Empty when the level has none.
-APFTUEStage FindStage() {
+// Empty when the level has none; with it comes how many lessons there are up to this one.
+std::pair<APFTUEStage, int> FindStage() {
     // A level text that somebody tries out is not the one that the script knows.
-    if (!LevelManager::GivenText.empty() || LocalDataManager::Instance().SkipFtue ||
+    const LocalDataManager& data = LocalDataManager::Instance();
+    if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue ||
         MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
         return {};
     try {
@@ -47,7 +49,8 @@ APFTUEStage FindStage() {
         if (!script) return {};
         const auto stage =
             std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);
-        if (stage != script->StagesData.end()) return *stage;
+        if (stage != script->StagesData.end())
+            return {*stage, static_cast<int>(stage - script->StagesData.begin()) + 1};
     } catch (const std::exception& error) {
         LogError("Levels are played without their lessons: {}", error.what());
     }
@@ -68,7 +71,7 @@ void APFtueManager::Initialize() {
 }
 
 void APFtueManager::Begin() {
-    stageForCurrentLevel = FindStage();
+    std::tie(stageForCurrentLevel, stageNumber) = FindStage();
     stepIdx = 0;
     StartNewStep();
 }
@@ -102,6 +105,9 @@ void APFtueManager::GotoNextStep() {
 }
 
 void APFtueManager::FTUEComplete() {
+    if (UserData& player = LocalDataManager::Instance().UserData;
+        stageNumber > 0 && stageNumber > player.APFtueStagesCompleted)
+        player.UpdateAPFtueStageProgress(stageNumber);
     if (selectedStep) selectedStep->Destroy();
     CallGardenerBack();
     Object().SetActive(false);

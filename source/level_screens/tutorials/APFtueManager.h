@@ -40,6 +40,7 @@ private:
     void ProcessStepOver(eAPStepType type);
 
     APFTUEStage stageForCurrentLevel;
+    int stageNumber = 0;  // from 1; 0 for a level without a lesson
     std::size_t stepIdx = 0;
     Ref<SceneObject> selectedStep;
 };

@@ -1,7 +1,10 @@
 #include "privacy_growth/attribution/SingularSDKProvider.h"
 
+#include "engine/core/Json.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Records.h"
+#include "foundation/build/DerivedTypes.h"
+#include "privacy_growth/attribution/UserAttributionManager.h"
 
 namespace brisklane {
 
@@ -15,10 +18,24 @@ std::string Print(const std::string& name, const Value::Map& data) {
     return text;
 }
 
+void CheckThread() {
+    if (!MainQueue::IsMainThread()) throw SingularThreadException();
+}
+
+const bool joined = DerivedTypes<BaseProvider, Log>::Add<SingularSDKProvider>("Quvo.UserAttribution.Singular");
+
 }  // namespace
 
-SingularSDKProvider::SingularSDKProvider(Log log, UserAttributionConfiguration configuration, AttributionUser user)
-    : log(std::move(log)), configuration(std::move(configuration)), user(std::move(user)) {
+void SingularSDKProvider::Initialize(const std::string& text, AttributionUser newUser) {
+    configuration = FromJson<UserAttributionConfiguration>(text);
+    if (configuration.ApiKey.empty()) {
+        log.Error("No configuration found!");
+        throw UserAttributionInitException("No configuration found!");
+    }
+    user = std::move(newUser);
+    AttributionSdk::Instance().ConversionValueUpdated.Add([](int value) {
+        UserAttributionManager::Instance().OnReceivedConversionData({{"ConversionValue", value}});
+    });
     StartIfAllowed();
 }
 
@@ -58,11 +75,25 @@ void SingularSDKProvider::TrackIAP(double price, const std::string& currency) {
     Send("TrackIAP", [price, currency](AttributionSdk& sdk) { sdk.Revenue(currency, price); });
 }
 
+void SingularSDKProvider::TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue) {
+    if (revenue.Currency.empty())
+        throw ArgumentException(
+            "Currency passed to this event is null. This will cause a crash in SingularSDK on iOS so we are ignoring "
+            "this revenue event.");
+    Send("TrackCustomRevenue", [revenue](AttributionSdk& sdk) { sdk.SendCustomRevenue(revenue); });
+}
+
 void SingularSDKProvider::TrackAdRevenue(const AttributionSdk::AdData& data) {
     Send("TrackAdRevenue", [data](AttributionSdk& sdk) { sdk.AdRevenue(data); });
 }
 
+void SingularSDKProvider::SetServerUninstallToken(const std::string& token) {
+    CheckThread();
+    Send("set uninstall token", [token](AttributionSdk& sdk) { sdk.SetDeviceToken(token); });
+}
+
 void SingularSDKProvider::SetGDPRConsent(bool given) {
+    CheckThread();
     user.GDPRConsentGiven = given;
     StartIfAllowed();
     if (!isStarted) return;

@@ -1,15 +1,12 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <string>
 
-#include "engine/core/Value.h"
-#include "foundation/logging/Log.h"
-#include "sdk/AttributionSdk.h"
+#include "privacy_growth/attribution/BaseProvider.h"
 
 namespace brisklane {
 
-// Built into the app. Key and secret are those of the maker's account at the service.
+// Key and secret are those of the maker's account at the service.
 struct UserAttributionConfiguration {
     bool Debug = false;
     std::string ApiKey;
@@ -17,31 +14,35 @@ struct UserAttributionConfiguration {
 };
 BOOST_DESCRIBE_STRUCT(UserAttributionConfiguration, (), (Debug, ApiKey, ApiSecret))
 
-struct AttributionUser {
-    std::string UserID;
-    bool GDPRConsentGiven = false;
+class SingularThreadException : public Exception {
+public:
+    SingularThreadException() : Exception("API called on a different thread. This is not supported.") {}
 };
 
 // Speaks to the attribution service, which is not even started before the player has consented. What is tracked without
-// consent is lost. Tracking may come from any thread; the service hears it on the main one.
-class SingularSDKProvider {
+// consent is lost. The service hears of everything on the main thread.
+class SingularSDKProvider : public BaseProvider {
 public:
-    SingularSDKProvider(Log log, UserAttributionConfiguration configuration, AttributionUser user);
+    using BaseProvider::BaseProvider;
 
-    void TrackEvent(const std::string& name, const Value::Map& data = {});
-    void TrackIAP(double price, const std::string& currency);
-    void TrackAdRevenue(const AttributionSdk::AdData& data);
-    // Main thread.
-    void SetGDPRConsent(bool given);
+    bool IsValidInstance() const override { return true; }
+    void Initialize(const std::string& text, AttributionUser newUser) override;
+
+    void TrackEvent(const std::string& name, const Value::Map& data) override;
+    void TrackIAP(double price, const std::string& currency) override;
+    // Throws ArgumentException without a currency.
+    void TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue) override;
+    void TrackAdRevenue(const AttributionSdk::AdData& data) override;
+    // These two throw SingularThreadException on another thread.
+    void SetGDPRConsent(bool given) override;
+    void SetServerUninstallToken(const std::string& token) override;
 
 private:
     void StartIfAllowed();
     template <class Call>
     void Send(const char* what, Call call);
 
-    const Log log;
-    const UserAttributionConfiguration configuration;
-    AttributionUser user;
+    UserAttributionConfiguration configuration;
     bool isStarted = false;
 };
 

@@ -5,9 +5,25 @@
 #include "engine/core/Json.h"
 #include "engine/data/Resources.h"
 #include "engine/device/AppLinks.h"
+#include "foundation/build/FindValidInstance.h"
 #include "privacy_growth/attribution/AttributionLink.h"
+#include "sdk/PushMessaging.h"
 
 namespace brisklane {
+
+namespace {
+
+// The service takes nothing else.
+Value::Map InTexts(const Value::Map& data) {
+    Value::Map texts;
+    for (const auto& [key, value] : data) {
+        const auto* text = value.As<std::string>();
+        texts.Set(key, text ? *text : value.IsNone() ? "" : WriteJson(value));
+    }
+    return texts;
+}
+
+}  // namespace
 
 void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
     log = logger;
@@ -16,15 +32,18 @@ void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
         log.Warning(reason);
         throw UserAttributionInitException(reason);
     }
+    auto found = FindValidInstance<BaseProvider>("Quvo.UserAttribution", log, log);
+    if (!found) Refuse("No provider found. Abort!");
     const auto configuration = Resources::Text("GeneratedBuildResources/UserAttributionConfiguration");
     if (!configuration) Refuse("Could not find active configuration. Abort!");
     if (user.UserID.empty()) Refuse("User Id passed is empty. Abort!");
 
-    provider.emplace(log, FromJson<UserAttributionConfiguration>(*configuration), std::move(user));
+    found->Initialize(*configuration, std::move(user));
+    provider = std::move(found);
     Attribution::Register();
-    AttributionSdk::Instance().ConversionValueUpdated.Add([this](int value) {
-        TrackEvent("user_conversion", {{"ConversionValue", std::to_string(value)}});
-    });
+    OnReceivedConversionData.Add([this](const Value::Map& data) { TrackEvent("user_conversion", InTexts(data)); });
+    OnReceivedAttributionData.Add([this](const Value::Map& data) { TrackEvent("user_attribution", data); });
+    SendDeviceToken();
     AdvertMediation::Instance().ImpressionDataReady.Add(
         [this](const AdvertMediation::Advert& advert, const std::string& placement) {
             TrackAdRevenue(advert, placement);
@@ -41,9 +60,11 @@ void UserAttributionManager::FollowLinks() {
     AppLinks& links = AppLinks::Instance();
     links.opened.Add([this](const std::string& link) {
         const Value::Map data = ResolveAttributionData(link, log);
-        if (!data.empty()) TrackEvent("user_attribution", data);
+        if (!data.empty()) OnReceivedAttributionData(data);
     });
-    if (!links.launch.empty()) TrackEvent("user_launch_attribution", ResolveAttributionData(links.launch, log));
+    if (links.launch.empty()) return;
+    ApplicationLaunchAttributionData = ResolveAttributionData(links.launch, log);
+    TrackEvent("user_launch_attribution", ApplicationLaunchAttributionData);
 }
 
 void UserAttributionManager::TrackEvent(const std::string& eventName, const Value::Map& data) {
@@ -54,8 +75,19 @@ void UserAttributionManager::TrackIAP(double price, const std::string& currency)
     if (provider) provider->TrackIAP(price, currency);
 }
 
+void UserAttributionManager::TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue) {
+    if (provider) provider->TrackCustomRevenue(revenue);
+}
+
 void UserAttributionManager::SetGDPRConsent(bool given) {
-    if (provider) provider->SetGDPRConsent(given);
+    if (!provider) return;
+    provider->SetGDPRConsent(given);
+    if (given) SendDeviceToken();
+}
+
+void UserAttributionManager::SendDeviceToken() {
+    const std::string token = PushMessaging::Instance().DeviceToken();
+    if (!token.empty()) provider->SetServerUninstallToken(token);
 }
 
 void UserAttributionManager::TrackAdRevenue(const AdvertMediation::Advert& advert, const std::string& placement) {

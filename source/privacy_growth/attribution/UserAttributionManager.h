@@ -1,17 +1,13 @@
 #pragma once
 
-#include <optional>
+#include <memory>
 
 #include "engine/core/Singleton.h"
 #include "game/neighbours/LiveEvents.h"
-#include "privacy_growth/attribution/SingularSDKProvider.h"
+#include "privacy_growth/attribution/BaseProvider.h"
 #include "sdk/AdvertMediation.h"
 
 namespace brisklane {
-
-class UserAttributionInitException : public Exception {
-    using Exception::Exception;
-};
 
 // Tells the maker which campaign brought the player and what the player is worth afterwards. Until it has started
 // nothing is told.
@@ -19,7 +15,7 @@ class UserAttributionManager : public Singleton<UserAttributionManager>, public 
 public:
     // Once a process; throws UserAttributionInitException.
     void Start(const Log& logger, AttributionUser user);
-    bool IsInitialized() const { return provider.has_value(); }
+    bool IsInitialized() const { return provider != nullptr; }
 
     void TrackEvent(const std::string& eventName) override { TrackEvent(eventName, {}); }
     void TrackEvent(const std::string& eventName, const Value::Map& data);
@@ -27,15 +23,23 @@ public:
     void TrackCompleteRegistration() { TrackEvent("complete_registration"); }
     void TrackFirstTimePurchase() { TrackEvent("first_time_purchase"); }
     void TrackIAP(double price, const std::string& currency);
+    void TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue);
     void SetGDPRConsent(bool given);
+
+    // What the service has found out of the player's worth, and what a link into the running game tells of where the
+    // player comes from.
+    Event<const Value::Map&> OnReceivedConversionData, OnReceivedAttributionData;
+    // The same of the link that started the game; empty for none.
+    Value::Map ApplicationLaunchAttributionData;
 
 private:
     [[noreturn]] void Refuse(const char* reason) const;
     void FollowLinks();
+    void SendDeviceToken();
     void TrackAdRevenue(const AdvertMediation::Advert& advert, const std::string& placement);
 
     Log log;
-    std::optional<SingularSDKProvider> provider;
+    std::unique_ptr<BaseProvider> provider;
 };
 
 }  // namespace brisklane

@@ -28,13 +28,15 @@ AudienceManager::AudienceManager() {
             for (const auto& [key, value] : *map)
                 if (const auto* known = value.As<std::string>()) parameters[key] = *known;
     });
-    Set("platform", "android");
+    SetUserPlatform("android");
 }
 
 void AudienceManager::SetUserAge(int age) {
     Set("age", std::to_string(age));
-    Set("coppa", ToText(age < ConsentData::coppaAge));
+    SetUserIsCoppa(age < ConsentData::coppaAge);
 }
+
+void AudienceManager::SetUserIsCoppa(bool isCoppa) { Set("coppa", ToText(isCoppa)); }
 
 void AudienceManager::SetUserIsPayer(bool isPayer) { Set("payer", ToText(isPayer)); }
 

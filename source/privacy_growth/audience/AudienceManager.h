@@ -15,7 +15,9 @@ public:
     AudienceManager();
 
     void SetUserAge(int age);  // and with it whether the player counts as a child
+    void SetUserIsCoppa(bool isCoppa);
     void SetUserIsPayer(bool isPayer);
+    void SetUserPlatform(const std::string& platform) { Set("platform", platform); }
     void SetUserLanguage(const std::string& languageCode) { Set("language", languageCode); }
     void SetGameVersion(const std::string& gameVersion) { Set("gameVersion", gameVersion); }
     const Parameters& GetAudienceParams() const { return parameters; }

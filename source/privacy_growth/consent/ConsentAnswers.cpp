@@ -3,10 +3,12 @@
 #include "engine/core/Log.h"
 #include "game/profile/LocalDataManager.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
+#include "privacy_growth/consent/AdvertisingId.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/ConsentProvider.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
 #include "sdk/AdvertMediation.h"
+#include "social/accounts/AuthenticationManager.h"
 
 namespace brisklane {
 
@@ -26,22 +28,33 @@ bool ConsentAnswers::SetGdprConsent(bool given) {
 }
 
 bool ConsentAnswers::IsCoppaUser() { return ConsentManager::Instance().GetData().IsCoppaUser(); }
-void ConsentAnswers::Reset() { ConsentManager::Instance().ResetConsentData(); }
+void ConsentAnswers::Reset() {
+    DropQuestions();
+    ConsentManager::Instance().ResetConsentData();
+}
+void ConsentAnswers::DropQuestions() {
+    asking.request_stop();
+    asking = {};
+    provider.reset();
+}
 Task<int> ConsentAnswers::CalculatedAge() {
     return FinishedTask(ConsentManager::Instance().GetData().GetCalculatedAge());
 }
 
-void ConsentAnswers::Change(std::function<void()> answered) {
-    if (LocalDataManager::Instance().UserData.GDPRConsent())
+bool ConsentAnswers::Change(std::function<void()> answered) {
+    if (LocalDataManager::Instance().UserData.GDPRConsent()) {
         WithdrawConsentPopup::Open(std::move(answered), {.forceOpen = true});
-    else if (provider && provider->SupportsPreferenceUpdates())
-        AskAgain(std::move(answered));
+        return false;
+    }
+    if (!provider || !provider->SupportsPreferenceUpdates()) return false;
+    AskAgain(std::move(answered));
+    return true;
 }
 
 Task<> ConsentAnswers::AskAgain(std::function<void()> answered) {
-    const Task<> asking = ManageConsent(provider);
+    const Task<> changing = ManageConsent(provider, asking.get_token());
     try {
-        co_await asking;
+        co_await changing;
     } catch (const std::exception& error) {
         LogWarning("OnConsent {}", error.what());
         co_return;
@@ -50,10 +63,16 @@ Task<> ConsentAnswers::AskAgain(std::function<void()> answered) {
     if (answered) answered();
 }
 
+bool ConsentAnswers::MayTrack() {
+    return LocalDataManager::Instance().UserData.GDPRConsent() && !ConsentManager::Instance().GetData().IsCoppaUser();
+}
+
 void ConsentAnswers::SpreadGdprConsent(bool given) {
     LocalDataManager::Instance().UserData.SetGDPRConsent(given);
     UserAttributionManager::Instance().SetGDPRConsent(given);
     AdvertMediation::Instance().SetConsent(given);
+    AuthenticationManager::Instance().facebookAuthManager.SetConsent(given);
+    PublishAdvertisingId();
 }
 
 }  // namespace brisklane

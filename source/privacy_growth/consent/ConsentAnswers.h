@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <stop_token>
 
 #include "engine/core/Singleton.h"
 #include "game/neighbours/Audience.h"
@@ -17,19 +18,24 @@ public:
 
     // Who asks when the player wants to change the answer; none for children.
     std::shared_ptr<IConsentProvider> provider;
+    // The game starts anew, perhaps for another player: what is still being asked counts for nothing.
+    void DropQuestions();
 
     void SetAge(int years) override;
     bool SetGdprConsent(bool given) override;
     bool IsCoppaUser() override;
-    void Change(std::function<void()> answered) override;
+    bool Change(std::function<void()> answered) override;
     void Reset() override;
     engine::Task<int> CalculatedAge() override;
 
+    // Whether the outside services may use what they learn of the player. A child's profile may hold an older yes.
+    static bool MayTrack();
     // What was answered while the game runs: for the profile, and the services that have been started already.
     static void SpreadGdprConsent(bool given);
 
 private:
     engine::Task<> AskAgain(std::function<void()> answered);
+    std::stop_source asking;
 };
 
 }  // namespace brisklane

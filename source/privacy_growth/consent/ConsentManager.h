@@ -24,6 +24,8 @@ public:
     void SetAge(int age);
     // To refuse is always allowed. Throws NotAllowedException.
     void SetGdprConsent(bool given);
+    // For all that only who is old enough decides alone.
+    void ThrowIfNotAllowed() const;
     // The player's profile is being deleted.
     void ResetConsentData();
 
@@ -33,7 +35,6 @@ public:
 private:
     bool ReadFile();
     void SaveData() const;
-    void ThrowIfNotAllowed() const;
 
     ConsentData data;
 };

@@ -6,6 +6,7 @@
 #include "privacy_growth/consent/GoogleUmpConsentProvider.h"
 #include "privacy_growth/consent/LocationCheck.h"
 #include "privacy_growth/consent/MeasuredProvider.h"
+#include "privacy_growth/consent/TrackingAuthorization.h"
 
 namespace brisklane {
 
@@ -14,8 +15,11 @@ namespace {
 // Children are not asked.
 class AutoRejectedConsent : public IConsentProvider {
 public:
-    Task<std::optional<bool>> LoadConsent() override { return FinishedTask(std::optional(false)); }
-    Task<bool> ShowConsentPopup(bool) override { throw InvalidOperationException("Children are not asked"); }
+    Task<std::optional<bool>> LoadConsent(std::stop_token) override { return FinishedTask(std::optional(false)); }
+    Task<bool> ShowConsentPopup(bool, std::stop_token) override {
+        throw InvalidOperationException("Children are not asked");
+    }
+    ConsentExecution ConsentExecutionOrder() const override { return ConsentExecution::WithoutAtt; }
     bool SupportsPreferenceUpdates() const override { return false; }
 };
 
@@ -25,6 +29,25 @@ std::unique_ptr<IConsentProvider> Choose(const UserLocationData& location, const
     return std::make_unique<GameUiConsentProvider>();
 }
 
+// What is known, or what the player says now.
+Task<bool> FindAnswer(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
+    const Task<std::optional<bool>> loading = provider->LoadConsent(stop);
+    if (const std::optional<bool> known = co_await loading) {
+        // The service may still hold an older yes than what the player has withdrawn in the game.
+        const bool isWithdrawn = *known && ConsentManager::Instance().GetData().gdprConsent == false;
+        if (isWithdrawn) AnalyticsWrapper::UpdateSessionGDPR(false);  // the yes was reported
+        co_return *known && !isWithdrawn;
+    }
+    const Task<bool> asking = provider->ShowConsentPopup(false, stop);
+    co_return co_await asking;
+}
+
+// Answers that come after their question was dropped may belong to another player.
+void Store(bool given, const std::stop_token& stop) {
+    if (stop.stop_requested()) throw TaskCanceledException();
+    ConsentManager::Instance().SetGdprConsent(given);
+}
+
 }  // namespace
 
 std::shared_ptr<IConsentProvider> CreateConsentProvider(const UserLocationData& location, const ConsentData& player) {
@@ -32,26 +55,28 @@ std::shared_ptr<IConsentProvider> CreateConsentProvider(const UserLocationData& 
     return std::make_shared<MeasuredProvider>(Choose(location, player));
 }
 
-Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider) {
-    const Task<std::optional<bool>> loading = provider->LoadConsent();
-    const std::optional<bool> known = co_await loading;
-    ConsentManager& manager = ConsentManager::Instance();
-    if (known) {
-        // The service may still hold an older yes than what the player has withdrawn in the game.
-        const bool isWithdrawn = *known && manager.GetData().gdprConsent == false;
-        if (isWithdrawn) AnalyticsWrapper::UpdateSessionGDPR(false);  // the yes was reported
-        manager.SetGdprConsent(*known && !isWithdrawn);
-        co_return;
+Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
+    const ConsentExecution order = provider->ConsentExecutionOrder();
+    bool given = false;
+    if (order != ConsentExecution::AfterAtt) {
+        const Task<bool> answering = FindAnswer(provider, stop);
+        given = co_await answering;
     }
-    const Task<bool> asking = provider->ShowConsentPopup(false);
-    const bool given = co_await asking;
-    manager.SetGdprConsent(given);
+    if (order != ConsentExecution::WithoutAtt && TrackingPrompt::Instance().Exists()) {
+        const Task<TrackingPrompt::Status> asking = RequestATTrackingAuthorization(stop);
+        co_await asking;
+    }
+    if (order == ConsentExecution::AfterAtt) {
+        const Task<bool> answering = FindAnswer(provider, stop);
+        given = co_await answering;
+    }
+    Store(given, stop);
 }
 
-Task<> ManageConsent(std::shared_ptr<IConsentProvider> provider) {
-    const Task<bool> asking = provider->ShowConsentPopup(true);
+Task<> ManageConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop) {
+    const Task<bool> asking = provider->ShowConsentPopup(true, stop);
     const bool given = co_await asking;
-    ConsentManager::Instance().SetGdprConsent(given);
+    Store(given, stop);
 }
 
 }  // namespace brisklane

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <stop_token>
 
 #include "engine/core/Task.h"
 
@@ -17,14 +18,18 @@ class ConsentRequestException : public Exception {
     using Exception::Exception;
 };
 
-// Whoever asks the player for privacy consent.
+// When a provider asks, where the phone itself has a question about tracking.
+enum class ConsentExecution { BeforeAtt, AfterAtt, WithoutAtt };
+
+// Whoever asks the player for privacy consent. A question that is dropped meanwhile fails with a TaskCanceledException.
 class IConsentProvider {
 public:
     virtual ~IConsentProvider() = default;
     // What is known without asking; none when the player has not answered yet.
-    virtual Task<std::optional<bool>> LoadConsent() = 0;
+    virtual Task<std::optional<bool>> LoadConsent(std::stop_token stop) = 0;
     // userAction: the player has opened the question in the settings.
-    virtual Task<bool> ShowConsentPopup(bool userAction) = 0;
+    virtual Task<bool> ShowConsentPopup(bool userAction, std::stop_token stop) = 0;
+    virtual ConsentExecution ConsentExecutionOrder() const = 0;
     // Whether the player may change the answer later.
     virtual bool SupportsPreferenceUpdates() const { return true; }
     // A service of its own, whose answers are reported, too.
@@ -35,9 +40,10 @@ public:
 // unknown.
 std::shared_ptr<IConsentProvider> CreateConsentProvider(const UserLocationData& location, const ConsentData& player);
 
-// At the start of the game: asks only who has not answered. Both store the answer, and nothing when they fail.
-Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider);
+// At the start of the game: asks only who has not answered, and has the phone ask about tracking. Both store the
+// answer, and nothing when they fail or are dropped.
+Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop);
 // At the player's own wish.
-Task<> ManageConsent(std::shared_ptr<IConsentProvider> provider);
+Task<> ManageConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop);
 
 }  // namespace brisklane

@@ -7,11 +7,12 @@
 
 namespace brisklane {
 
-Task<std::optional<bool>> GameUiConsentProvider::LoadConsent() {
+Task<std::optional<bool>> GameUiConsentProvider::LoadConsent(std::stop_token) {
     return FinishedTask(ConsentManager::Instance().GetData().gdprConsent);
 }
 
-Task<bool> GameUiConsentProvider::ShowConsentPopup(bool userAction) {
+// The popup goes with its scene, and the question with it.
+Task<bool> GameUiConsentProvider::ShowConsentPopup(bool userAction, std::stop_token) {
     LogInfo("GameUiConsentProvider ShowConsentPopup {}", ToText(userAction));
     const TaskSource<bool> answer;
     // The popup has stored what was answered.

@@ -7,8 +7,9 @@ namespace brisklane {
 // Asks with the game's own popup.
 class GameUiConsentProvider : public IConsentProvider {
 public:
-    Task<std::optional<bool>> LoadConsent() override;
-    Task<bool> ShowConsentPopup(bool userAction) override;
+    Task<std::optional<bool>> LoadConsent(std::stop_token stop) override;
+    Task<bool> ShowConsentPopup(bool userAction, std::stop_token stop) override;
+    ConsentExecution ConsentExecutionOrder() const override { return ConsentExecution::BeforeAtt; }
 };
 
 }  // namespace brisklane

@@ -25,14 +25,28 @@ struct UMPDebugSettings {
 };
 BOOST_DESCRIBE_STRUCT(UMPDebugSettings, (), (IsDebug, TestDeviceHashID))
 
-// The service's failures are all of one kind to the game.
+// The service can't be told to stop: the game only stops waiting. Its failures are all of one kind to the game.
 template <class T>
-Task<T> AnswerOf(Task<T> request, const char* name) {
+Task<T> AnswerOf(Task<T> request, const char* name, std::stop_token stop) {
+    const Log log(LogChannels::Console("consent", LogLevel(7)));
+    const TaskSource<T> answer;
+    const std::stop_callback onStop(stop, [&log, name, answer] {
+        log.WarningFormat("Trying to cancel GoogleUMP:{0} call", name);
+        const TaskSource<T> kept = answer;  // this callback goes with the wait
+        kept.SetCancelled();
+    });
+    request.WhenDone([request, answer] {
+        if (request.IsFailed())
+            answer.SetException(request.Error());
+        else
+            answer.SetResult(request.Result());
+    });
     try {
-        co_return co_await request;
+        const Task<T> answered = answer.GetTask();
+        co_return co_await answered;
     } catch (const std::exception& error) {
-        const Log log(LogChannels::Console("consent", LogLevel(7)));
         log.ErrorFormat("Task GoogleUMP:{0} exception: {1}", name, error.what());
+        if (stop.stop_requested()) throw;
         throw ConsentRequestException(error.what());
     }
 }
@@ -53,15 +67,16 @@ GoogleUmpConsentProvider::GoogleUmpConsentProvider() {
     ConsentPlatform::Instance().InitModule(settings->IsDebug, settings->TestDeviceHashID);
 }
 
-Task<std::optional<bool>> GoogleUmpConsentProvider::LoadConsent() {
-    const auto loading = AnswerOf(ConsentPlatform::Instance().LoadConsent(), "loadConsent");
+Task<std::optional<bool>> GoogleUmpConsentProvider::LoadConsent(std::stop_token stop) {
+    const auto loading = AnswerOf(ConsentPlatform::Instance().LoadConsent(), "loadConsent", std::move(stop));
     const std::optional<std::string> purposes = co_await loading;
     if (!purposes) co_return std::nullopt;
     co_return HasGameConsent(*purposes);
 }
 
-Task<bool> GoogleUmpConsentProvider::ShowConsentPopup(bool userAction) {
-    const auto asking = AnswerOf(ConsentPlatform::Instance().PresentScreen(userAction), "presentScreen");
+Task<bool> GoogleUmpConsentProvider::ShowConsentPopup(bool userAction, std::stop_token stop) {
+    const auto asking =
+        AnswerOf(ConsentPlatform::Instance().PresentScreen(userAction), "presentScreen", std::move(stop));
     const std::string purposes = co_await asking;
     co_return HasGameConsent(purposes);
 }

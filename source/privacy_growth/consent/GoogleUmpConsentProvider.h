@@ -14,8 +14,9 @@ bool HasGameConsent(std::string_view purposes);
 class GoogleUmpConsentProvider : public IConsentProvider {
 public:
     GoogleUmpConsentProvider();
-    Task<std::optional<bool>> LoadConsent() override;
-    Task<bool> ShowConsentPopup(bool userAction) override;
+    Task<std::optional<bool>> LoadConsent(std::stop_token stop) override;
+    Task<bool> ShowConsentPopup(bool userAction, std::stop_token stop) override;
+    ConsentExecution ConsentExecutionOrder() const override { return ConsentExecution::AfterAtt; }
     bool AnalyticsShouldTrackLoadConsent() const override { return true; }
 };
 

@@ -12,7 +12,7 @@ int MillisecondsSince(double start) { return static_cast<int>((Clock::RealTime()
 
 }  // namespace
 
-Task<std::optional<bool>> MeasuredProvider::LoadConsent() {
+Task<std::optional<bool>> MeasuredProvider::LoadConsent(std::stop_token stop) {
     const bool isTracked = AnalyticsShouldTrackLoadConsent();
     const auto report = [isTracked, start = Clock::RealTime()](const std::string& response, const std::string& cmp) {
         if (!isTracked) return;
@@ -21,7 +21,7 @@ Task<std::optional<bool>> MeasuredProvider::LoadConsent() {
     };
     if (isTracked) AnalyticsWrapper::PostConsentSrvRequest();
     try {
-        const Task<std::optional<bool>> loading = provider->LoadConsent();
+        const Task<std::optional<bool>> loading = provider->LoadConsent(std::move(stop));
         const std::optional<bool> known = co_await loading;
         if (known) {
             AnalyticsWrapper::UpdateSessionGDPR(*known);
@@ -37,7 +37,7 @@ Task<std::optional<bool>> MeasuredProvider::LoadConsent() {
     }
 }
 
-Task<bool> MeasuredProvider::ShowConsentPopup(bool userAction) {
+Task<bool> MeasuredProvider::ShowConsentPopup(bool userAction, std::stop_token stop) {
     const bool isTracked = AnalyticsShouldTrackLoadConsent();
     const std::string type = isTracked ? "cmp_consent" : "data_consent";
     const auto report = [isTracked, type, start = Clock::RealTime()](bool given, const std::string& response) {
@@ -47,7 +47,7 @@ Task<bool> MeasuredProvider::ShowConsentPopup(bool userAction) {
     };
     AnalyticsWrapper::PostDataRequest(type);
     try {
-        const Task<bool> asking = provider->ShowConsentPopup(userAction);
+        const Task<bool> asking = provider->ShowConsentPopup(userAction, std::move(stop));
         const bool given = co_await asking;
         report(given, ToText(given));
         co_return given;

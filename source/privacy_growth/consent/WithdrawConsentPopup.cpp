@@ -1,5 +1,6 @@
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
 
+#include "analytics/mirror/AnalyticsWrapper.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "privacy_growth/consent/ConsentAnswers.h"
@@ -15,6 +16,7 @@ void WithdrawConsentPopup::Open(std::function<void()> withdrawn, PopupOptions op
 
 void WithdrawConsentPopup::OnYes() {
     ConsentManager::Instance().SetGdprConsent(false);
+    AnalyticsWrapper::UpdateSessionGDPR(false);
     ConsentAnswers::SpreadGdprConsent(false);
     const auto withdrawn = Given<std::function<void()>>();
     ClosePopup(false);

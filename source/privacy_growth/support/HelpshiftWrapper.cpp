@@ -80,7 +80,12 @@ void HelpshiftWrapper::OnHelpshiftEvent(const std::string& name, const Value::Ma
     if (name == "widgetToggle" && visible) IsUIVisible = *visible == Value(true);
     const Value* count = data.Find("count");
     if (name == "receivedUnreadMessageCount" && count && count->As<std::int64_t>())
-        UnreadMessagesCount = static_cast<int>(*count->As<std::int64_t>());
+        SetUnreadMessages(static_cast<int>(*count->As<std::int64_t>()));
+}
+
+void HelpshiftWrapper::SetUnreadMessages(int count) {
+    unreadMessages = count;
+    UnreadMessageCountUpdated(count);
 }
 
 void HelpshiftWrapper::Login(const std::string& userId) {
@@ -90,6 +95,7 @@ void HelpshiftWrapper::Login(const std::string& userId) {
 
 void HelpshiftWrapper::Logout() {
     IsLoggedIn = false;
+    SetUnreadMessages(0);  // they were another player's
     SupportDesk::Instance().Logout();
 }
 

@@ -24,7 +24,6 @@ class HelpshiftWrapper : public Singleton<HelpshiftWrapper>, public PlayerSuppor
 public:
     bool IsUIVisible = false;
     bool IsLoggedIn = false;
-    int UnreadMessagesCount = 0;
 
     // Before anything else; again when the game starts anew.
     void Init(const HelpShiftSettings& settings);
@@ -33,13 +32,17 @@ public:
     void SetLanguage(const std::string& languageCode);
     // With what the people there need to know of the player, the device and the game.
     void ShowHelp() override;
+    int UnreadMessagesCount() override { return unreadMessages; }
     // The desk stores as little as it can about a child.
     void ShowFAQs(bool isCoppaUser, Value::Map metadata);
 
 private:
     void Listen();
     void OnHelpshiftEvent(const std::string& name, const Value::Map& data);
+    void SetUnreadMessages(int count);
+
     bool isListening = false;
+    int unreadMessages = 0;
 };
 
 BOOST_DEFINE_ENUM_CLASS(CustomIssueFieldType, SingleLine, Multiline, Number, Dropdown, Date, Boolean)

@@ -1,5 +1,7 @@
 #include "services/frame/Time.h"
 
+#include <fmt/chrono.h>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 
@@ -17,6 +19,10 @@ std::string ToIso(std::int64_t moment) {
     return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}Z", static_cast<int>(parts.year()),
                        static_cast<unsigned>(parts.month()), static_cast<unsigned>(parts.day()), clock.hours().count(),
                        clock.minutes().count(), clock.seconds().count());
+}
+
+std::string ToWebDate(std::int64_t moment) {
+    return fmt::format("{:%a, %d %b %Y %H:%M:%S} GMT", fmt::gmtime(static_cast<std::time_t>(moment)));
 }
 
 std::int64_t FromIso(std::string_view text) {

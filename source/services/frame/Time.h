@@ -13,7 +13,9 @@ std::int64_t Now();
 
 // "2026-03-01T12:00:00Z".
 std::string ToIso(std::int64_t moment);
-// Reads that form, also with a fraction of a second, which is dropped; throws JsonError.
+// "Sun, 01 Mar 2026 12:00:00 GMT", as in the head of an answer.
+std::string ToWebDate(std::int64_t moment);
+// Reads the first form, also with a fraction of a second, which is dropped; throws JsonError.
 std::int64_t FromIso(std::string_view text);
 // The same form of a column with a moment, in a query.
 std::string IsoColumn(const std::string& column);

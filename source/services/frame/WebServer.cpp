@@ -20,6 +20,7 @@
 #include <thread>
 
 #include "engine/core/Exception.h"
+#include "services/frame/Time.h"
 #include "services/frame/Unpack.h"
 
 namespace services {
@@ -201,6 +202,7 @@ private:
             http::response<http::string_body> said(static_cast<http::status>(answer.status), parser.get().version(),
                                                    std::move(answer.body));
             said.set(http::field::content_type, answer.type);
+            said.set(http::field::date, ToWebDate(Now()));
             said.keep_alive(goesOn);
             said.prepare_payload();
             line.expires_after(patience);

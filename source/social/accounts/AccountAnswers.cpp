@@ -38,6 +38,7 @@ void AccountAnswers::WarnOfMemory() {
     warning.SubType = "low";
     warning.Value = 0;
     AnalyticsPostEventHelper::PostWarningEvent(warning);
+    FreeMemory();
 }
 
 }  // namespace brisklane

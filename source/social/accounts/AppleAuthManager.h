@@ -11,6 +11,8 @@ class AppleAuthManager {
 public:
     // None when it failed or the player cancelled it.
     Task<std::optional<AppleCredentials>> LogIn();
+    // The phone offers no way; the next sign-in asks the player again all the same.
+    void LogOut() { appleSignIn = AppleSignInAuthentication(LogChannel()); }
     bool IsUserLoggedIn() const { return appleSignIn.IsConnected(); }
     bool IsCurrentPlatformSupported() const { return appleSignIn.IsAvailable(); }
 

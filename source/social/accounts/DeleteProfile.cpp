@@ -35,8 +35,8 @@ void DeleteProfileCallback(bool deleted) {
     LogInfo("DeleProfileCallback{}", ToText(deleted));
     ShowLoading(false);
     if (!deleted) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
-    AuthenticationManager::Instance().LogOut(Authentication_Type::FACEBOOK);
-    AuthenticationManager::Instance().LogOut(Authentication_Type::GOOGLE);
+    for (const auto network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE})
+        AuthenticationManager::Instance().LogOut(network);
     ForgetPlayer();
     OneActionButtonPopup::OpenLocked({"strDeleteProfileCaps", "strDeleteProfileFeedback", "strPlayAgain"},
                                      [] {

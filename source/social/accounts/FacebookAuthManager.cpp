@@ -10,6 +10,7 @@
 #include "foundation/logging/LogChannels.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "social/accounts/FriendsBook.h"
 
 namespace brisklane {
 namespace {
@@ -27,6 +28,14 @@ std::optional<std::string> QueryValue(const std::string& link, const std::string
     return {};
 }
 
+void TakeAppLink(const std::string& link) {
+    LogInfo("DeepLinkCallback - {}", link);
+    const auto campaign = QueryValue(link, "campaign_name");
+    if (!campaign) return;
+    LogInfo("campaign_name - {}", *campaign);
+    Preferences::SetText("campaign_name", *campaign);
+}
+
 }  // namespace
 
 Log FacebookAuthManager::LogChannel() { return Log(LogChannels::Console("auth", LogLevel::All)); }
@@ -34,22 +43,24 @@ Log FacebookAuthManager::LogChannel() { return Log(LogChannels::Console("auth", 
 Task<> FacebookAuthManager::Initialize(bool userConsent) {
     const Task<bool> initializing = fbAuth.Init(userConsent);
     if (!co_await initializing) co_return;
+    const Task<> greeting = GreetSdk();
+    co_await greeting;
+    const Task<> friends = GetFriends();
+    co_await friends;
+}
+
+Task<> FacebookAuthManager::GreetSdk() {
     Sdk().ActivateApp();
     Sdk().SetUserId(QuvoBackendService::Instance().userID);
     const Task<std::string> opening = Sdk().GetAppLink();
     TakeAppLink(co_await opening);
     const Task<std::string> deferred = Sdk().FetchDeferredAppLink();
     TakeAppLink(co_await deferred);
-    const Task<> friends = GetFriends();
-    co_await friends;
 }
 
-void FacebookAuthManager::TakeAppLink(const std::string& link) const {
-    LogInfo("DeepLinkCallback - {}", link);
-    const auto campaign = QueryValue(link, "campaign_name");
-    if (!campaign) return;
-    LogInfo("campaign_name - {}", *campaign);
-    Preferences::SetText("campaign_name", *campaign);
+// Before that, its start will tell.
+void FacebookAuthManager::SetConsent(bool given) {
+    if (Sdk().IsInitialized()) fbAuth.SetConsent(given);
 }
 
 Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {
@@ -67,14 +78,27 @@ Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {
 
 std::string FacebookAuthManager::PlayerName() const { return IsConnected() ? Sdk().CurrentProfileName() : ""; }
 
+void FacebookAuthManager::LogOut() {
+    FriendsBook::Instance().Close();
+    fbAuth.Disconnect();
+}
+
 Task<> FacebookAuthManager::GetFriends() {
-    if (!Sdk().IsLoggedIn()) co_return;
+    const Task<bool> reading = FriendsBook::Instance().GetFriends();
+    if (co_await reading)
+        QuvoAuthenticationManager::Instance().SocialBefriend(facebookProvider, *FriendsBook::Instance().Ids());
+}
+
+Task<> FacebookAuthManager::AskForFriends() {
     try {
-        const Task<std::vector<std::string>> asking = Sdk().GetFriends();
-        QuvoAuthenticationManager::Instance().SocialBefriend(facebookProvider, co_await asking);
+        const Task<FacebookSdk::LoginResult> asking = Sdk().LogInWithReadPermissions({"user_friends"});
+        co_await asking;
     } catch (const std::exception&) {
-        LogCaught("GetFriends");
+        LogCaught("AskForFriends");
     }
+    if (!FriendsBook::MayBeRead()) co_return;
+    const Task<> reading = GetFriends();
+    co_await reading;
 }
 
 }  // namespace brisklane

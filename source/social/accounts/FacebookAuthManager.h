@@ -13,18 +13,24 @@ public:
     // Again at each start, with the consent of that time.
     Task<> Initialize(bool userConsent);
 
+    // What every start of the kit begins with: the game is open, who plays, and which link led here.
+    static Task<> GreetSdk();
+    // The player has changed it while the game runs.
+    void SetConsent(bool given);
+
     // None when the sign-in failed or the player cancelled it.
     Task<std::optional<FacebookCredentials>> LoginFB();
-    void LogOut() { fbAuth.Disconnect(); }
+    void LogOut();
     bool IsConnected() const { return fbAuth.IsConnected(); }
     // "" while signed out.
     std::string PlayerName() const;
 
-    // Tells the backend who the player's friends there are.
+    // Reads them anew into the FriendsBook and tells the backend who they are.
     Task<> GetFriends();
+    // Has a player who is signed in there, but keeps the friends to themselves, asked for them again.
+    Task<> AskForFriends();
 
 private:
-    void TakeAppLink(const std::string& link) const;
     static Log LogChannel();
 
     FacebookAuthentication fbAuth{LogChannel()};

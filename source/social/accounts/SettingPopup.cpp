@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "foundation/build/DebugBuild.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -29,6 +30,7 @@
 #include "social/InviteFriends.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/DeleteProfile.h"
+#include "social/accounts/DeveloperTools.h"
 #include "social/accounts/LogoutConfirmation.h"
 #include "social/accounts/SocialAuthenticationPopup.h"
 #include "social/accounts/SupportMail.h"
@@ -61,6 +63,9 @@ void SettingPopup::Start() {
     deleteProfileBtn->SetActive(
         LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.DeleteProfile);
     developerMenu->SetActive(IsDebugBuild());
+    PlayerSupport& support = PlayerSupport::Get();
+    support.UnreadMessageCountUpdated.Add(this, &SettingPopup::ShowUnreadMessages);
+    ShowUnreadMessages(support.UnreadMessagesCount());
     UpdateContents();
 }
 
@@ -72,8 +77,13 @@ void SettingPopup::UpdateContents() {
     CloudSaveButton->SetActive(!isChild && !isLinked);
     LogOutButton->SetActive(!isChild && isLinked);
     logOutButtonIcon->sprite = Sprite(withFacebook ? "accounts/facebook" : "accounts/google");
-    consentTxt->Object().Parent()->SetActive(!isChild);
+    consentButton->Object().SetActive(!isChild);
     consentTxt->SetStringId(Player().GDPRConsent() ? "strWithdrawConsent" : "strImproveAdsExperiance");
+}
+
+void SettingPopup::ShowUnreadMessages(int count) {
+    unreadMessages->text = std::to_string(count);
+    unreadMessages->Object().Parent()->SetActive(count > 0);
 }
 
 void SettingPopup::ShowSwitches() {
@@ -113,10 +123,13 @@ void SettingPopup::OnPrivacyPolicy() { OpenPrivacyPolicy(); }
 void SettingPopup::OnTermsConditions() { OpenTermsOfService(); }
 void SettingPopup::OnCredits() { CreditsPopup::Open({.forceOpen = true}); }
 void SettingPopup::OnDeveloperMenu() { CheatPopup::Open({.forceOpen = true}); }
+void SettingPopup::OnDeveloperTools() { DeveloperTools::Open({.forceOpen = true}); }
 
 void SettingPopup::OnConsent() {
-    Consent::Get().Change([self = Ref(this)] {
-        if (self) self->UpdateContents();
+    consentButton->interactable = !Consent::Get().Change([self = Ref(this)] {
+        if (!self) return;
+        self->consentButton->interactable = true;
+        self->UpdateContents();
     });
 }
 

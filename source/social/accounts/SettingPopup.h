@@ -3,6 +3,7 @@
 #include "game/popups/BasePopup.h"
 
 namespace engine {
+class Button;
 class Image;
 class InputField;
 class Label;
@@ -34,12 +35,15 @@ public:
     void OnTermsConditions();
     void OnCredits();
     void OnDeveloperMenu();
+    void OnDeveloperTools();
 
     Ref<SceneObject> soundOff, musicOff;  // marks of what is switched off
     Ref<InputField> nameField;
     Ref<SceneObject> CloudSaveButton, LogOutButton;
     Ref<Image> logOutButtonIcon;
+    Ref<Button> consentButton;
     Ref<TextBrisklane> consentTxt;  // on the button
+    Ref<Label> unreadMessages;      // on the badge of the support's button
     Ref<TextBrisklane> PlayerId;
     Ref<Label> appVersion;
     Ref<SceneObject> deleteProfileBtn, developerMenu;
@@ -50,12 +54,13 @@ public:
 
 private:
     void ShowSwitches();
+    void ShowUnreadMessages(int count);
 };
 BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
-                      (soundOff, musicOff, nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentTxt,
-                       PlayerId, appVersion, deleteProfileBtn, developerMenu, OnSound, OnMusic, OnNameChanged,
-                       OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend, OnConsent,
-                       OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy,
-                       OnTermsConditions, OnCredits, OnDeveloperMenu))
+                      (soundOff, musicOff, nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentButton,
+                       consentTxt, unreadMessages, PlayerId, appVersion, deleteProfileBtn, developerMenu, OnSound,
+                       OnMusic, OnNameChanged, OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend,
+                       OnConsent, OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy,
+                       OnTermsConditions, OnCredits, OnDeveloperMenu, OnDeveloperTools))
 
 }  // namespace brisklane

@@ -18,8 +18,10 @@ struct SupportMailSettings {
     static constexpr const char* settingsId = "brisklane.support_mail";
 
     std::string Receiver = "players@support.brisklane.example";
+    std::vector<std::string> AllReceivers{"players@support.brisklane.example", "game@support.brisklane.example"};
+    std::string PlainBody = "Hello Brisklane,";
 };
-BOOST_DESCRIBE_STRUCT(SupportMailSettings, (), (Receiver))
+BOOST_DESCRIBE_STRUCT(SupportMailSettings, (), (Receiver, AllReceivers, PlainBody))
 
 }  // namespace
 
@@ -34,6 +36,15 @@ void WriteToSupport() {
                boost::describe::enum_to_string(player.UserSegment.Get(), ""), player.PlayerCountry, installation,
                texts.GetTextFromID("strSupportMailNote"));
     WriteMail(Settings::Fetch<SupportMailSettings>()->Receiver, texts.GetTextFromID("strSupportSubject"), body);
+}
+
+void WritePlainMail(Recipients recipients) {
+    const auto settings = Settings::Fetch<SupportMailSettings>();
+    const LanguageManager& texts = LanguageManager::Instance();
+    std::string receivers;
+    for (const std::string& receiver : settings->AllReceivers) receivers += receiver + ",";
+    WriteMail(recipients == Recipients::All ? receivers : settings->Receiver, texts.GetTextFromID("strSupportSubject"),
+              settings->PlainBody);
 }
 
 }  // namespace brisklane

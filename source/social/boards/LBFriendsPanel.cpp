@@ -6,7 +6,8 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/HomeScreens.h"
 #include "meta_shell/MainUI.h"
-#include "social/accounts/ConnectAccount.h"
+#include "social/accounts/AuthenticationManager.h"
+#include "social/accounts/FriendsBook.h"
 
 namespace brisklane {
 
@@ -20,10 +21,14 @@ void LBFriendsPanel::Wake() {
     });
 }
 
+bool LBFriendsPanel::IsLinked() {
+    return SignIns::Get().IsSignedInWithFacebook() &&
+           QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook);
+}
+
 void LBFriendsPanel::UpdateLB() {
     const bool isOpen = LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.FriendsLBEnabled;
-    const bool isConnected = isOpen && SignIns::Get().IsSignedInWithFacebook() &&
-                             QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook);
+    const bool isConnected = isOpen && IsLinked() && FriendsBook::MayBeRead();
     comingSoon->SetActive(!isOpen);
     connectFbPanel->SetActive(isOpen && !isConnected);
     if (isConnected) return static_cast<void>(Show<LBRankPanel>(LeaderboardManager::Instance().Friends));
@@ -32,6 +37,12 @@ void LBFriendsPanel::UpdateLB() {
 }
 
 void LBFriendsPanel::ConnectFb() {
+    if (IsLinked()) {
+        AuthenticationManager::Instance().facebookAuthManager.AskForFriends().WhenDone([self = Ref(this)] {
+            if (self && self->IsActive()) self->UpdateLB();
+        });
+        return;
+    }
     ConnectAccount(Authentication_Type::FACEBOOK, [self = Ref(this)](bool linked) {
         if (!linked) return;
         if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();

@@ -12,6 +12,9 @@ public:
     void ConnectFb();
 
     Ref<SceneObject> connectFbPanel, comingSoon;
+
+private:
+    static bool IsLinked();
 };
 BOOST_DESCRIBE_STRUCT(LBFriendsPanel, (BoardPanel), (connectFbPanel, comingSoon, ConnectFb))
 

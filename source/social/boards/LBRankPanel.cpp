@@ -3,6 +3,7 @@
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/accounts/FriendsBook.h"
 #include "social/boards/LeaderboardsScreen.h"
 
 namespace brisklane {
@@ -23,7 +24,7 @@ void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     leagueTrophies->text = data.LeagueTrophies;
     levelNumber->text = std::to_string(data.CurrentLevel);
     stars->text = std::to_string(data.TotalStars);
-    if (fbImage) fbImage->Show(data.FacebookId);
+    if (fbImage) fbImage->Show(isOwn ? FriendsBook::OwnId() : data.FacebookId);
 }
 
 void LBRankPanel::ViewClanDelegate() {

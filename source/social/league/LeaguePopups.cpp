@@ -6,6 +6,7 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/timers/CountDownTimer.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/home/LeagueArea.h"
@@ -31,6 +32,14 @@ void SetHomeWaiting(bool waiting) {
 
 void LeagueIntroPopup::Open(std::function<void()> entered) {
     PopupManager::Open(eGamePopups::LEAGUE_INTRO_POPUP, {std::move(entered)});
+}
+
+void LeagueIntroPopup::InitData() {
+    entered = Given<std::function<void()>>();
+    timer->Object().Parent()->SetActive(Manager().CurrentLeague().has_value());
+    if (!Manager().CurrentLeague()) return;
+    timer->AddListner([this] { Timeup(); });
+    timer->SetUTCTime(Manager().CurrentLeague()->EndTime.at);
 }
 
 void LeagueIntroPopup::EnterDelegate() {

@@ -8,6 +8,7 @@ class Button;
 
 namespace brisklane {
 
+class CountDownTimer;
 struct LeagueData;
 
 // Lets the player enter the running league.
@@ -15,16 +16,19 @@ class LeagueIntroPopup : public BasePopup {
 public:
     // `entered` follows when the player has.
     static void Open(std::function<void()> entered);
-    void InitData() override { entered = Given<std::function<void()>>(); }
+    void InitData() override;
     void EnterDelegate();
+    // The league is over before the player has entered.
+    void Timeup() { CloseOnceOnTop(true); }
 
     Ref<Button> enterBtn;
+    Ref<CountDownTimer> timer;
 
 private:
     void Answered(bool accepted);
     std::function<void()> entered;
 };
-BOOST_DESCRIBE_STRUCT(LeagueIntroPopup, (BasePopup), (enterBtn, EnterDelegate))
+BOOST_DESCRIBE_STRUCT(LeagueIntroPopup, (BasePopup), (enterBtn, timer, EnterDelegate))
 
 class LeaguePopup : public StandingsPopup {
 public:

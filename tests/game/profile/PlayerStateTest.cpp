@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/scene/World.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/GameReports.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/boosters/InfiniteBoosterManager.h"
@@ -12,6 +13,7 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/neighbours/ProfileBackend.h"
+#include "game/profile/EditedLevels.h"
 #include "game/profile/ProfileFile.h"
 #include "game/timers/ServerTime.h"
 #include "game/utilities/Utility.h"
@@ -176,8 +178,11 @@ TEST_F(PlayerState, BeginsWithItsDefaultsAndASegment) {
     EXPECT_FALSE(player.GDPRConsent());
 
     const eUserSegment drawn = player.UserSegment;
+    std::string reported;
+    GameReports::UserProperty.Add([&](const std::string&, const std::string& value) { reported = value; });
     Restart();
     EXPECT_EQ(player.UserSegment, drawn);
+    EXPECT_EQ(reported, boost::describe::enum_to_string(drawn, "")) << "at each start";
     EXPECT_EQ(log.Count("Segment set"), 1);
 }
 
@@ -381,6 +386,19 @@ TEST_F(PlayerState, StampsAdvertsWithAClockThatThePlayerCannotMove) {
     EXPECT_TRUE(ServerTime::Instance()->IsServerTimeReady());
 }
 
+TEST_F(PlayerState, TakesTheTimeFromTheServerThatTellsOfTheInternet) {
+    SceneObject::Create("ServerTime").Add<ServerTime>();
+    struct Server : IHttpRequester {
+        Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
+            return FinishedTask(HttpResponse{.Status = 200, .Headers = {{"date", "Sun, 01 Mar 2026 09:00:00 GMT"}}});
+        }
+    };
+    NetworkConnectionListener::Instance().Start(std::make_shared<Server>(), std::make_shared<NCListenerSettings>());
+    Run(1);
+    EXPECT_TRUE(ServerTime::Instance()->IsServerTimeReady());
+    EXPECT_EQ(std::chrono::round<std::chrono::hours>(Clock::UtcNow() - ServerTime::GetServerUTCTime()), 3h);
+}
+
 TEST_F(PlayerState, InfiniteBoostersRunOutAndAreProlongedFromNow) {
     InfiniteBoosterManager::AddBooster(BoostType::Shovel, 3600);
     Clock::MoveWallClock(10min);
@@ -412,6 +430,13 @@ TEST_F(PlayerState, LevelTextsComeFromTheBundlesFirst) {
     EXPECT_EQ(owner.GetLevelTextAsset(1'000'000, true), std::nullopt);
     EXPECT_EQ(owner.CurrentLevelLoadSource(), "local");
     EXPECT_GT(owner.GetAPFTUEScript().value().MaxLevels, 0);
+
+    EditedLevels::Store("levels/3", "mine");
+    EXPECT_NE(owner.GetLevelTextAsset(3, true), "mine");
+    EditedLevels::Allow(true);
+    EXPECT_EQ(owner.GetLevelTextAsset(3, true), "mine");
+    EXPECT_EQ(owner.CurrentLevelLoadSource(), "Edited");
+    EXPECT_NE(owner.GetLevelTextAsset(3, false), "mine");
 }
 
 TEST_F(PlayerState, PaidPurchasesSurviveUntilTheyAreDelivered) {

@@ -10,6 +10,10 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "meta_shell/dialogs/GDPRConsentPopup.h"
+#include "privacy_growth/consent/WithdrawConsentPopup.h"
+#include "sdk/PhoneSheet.h"
+#include "sdk/ServiceSheet.h"
 #include "sdk/Simulation.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/LogoutConfirmation.h"
@@ -87,6 +91,7 @@ TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
         EXPECT_TRUE(settings.CloudSaveButton->IsActive());
         EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
     }
+    EXPECT_EQ(player.GoogleUserId.Get(), "ann");
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
@@ -103,6 +108,30 @@ TEST_F(AccountScreensTest, TheSettingsLeadOut) {
     EXPECT_NE(mail.find(guest), mail.npos);
     settings.InviteFriend();
     EXPECT_EQ(Simulation::Calls().back().service, "share");
+}
+
+TEST_F(AccountScreensTest, TheSupportsButtonCountsWhatIsUnread) {
+    SettingPopup& settings = OpenSettings();
+    const SceneObject& badge = *settings.unreadMessages->Object().Parent();
+    EXPECT_FALSE(badge.IsActive());
+    settings.OnSupport();
+    Simulation::SetAnswer("support", "3");
+    PhoneSheet::Instance()->Object().Get<ServiceSheet>()->Back();
+    EXPECT_TRUE(badge.IsActive());
+    EXPECT_EQ(settings.unreadMessages->text, "3");
+}
+
+TEST_F(AccountScreensTest, TheConsentButtonRestsWhileThePlayerIsAsked) {
+    SettingPopup& settings = OpenSettings();
+    settings.OnConsent();
+    On<WithdrawConsentPopup>(CONSENT_WITHDRAW_POPUP).OnYes();
+    Run(1);
+    EXPECT_TRUE(settings.consentButton->interactable);
+    settings.OnConsent();
+    EXPECT_FALSE(settings.consentButton->interactable);
+    On<GDPRConsentPopup>(GDPR_CONSENT_POPUP).OnYes();
+    Run(1);
+    EXPECT_TRUE(settings.consentButton->interactable);
 }
 
 TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {

@@ -4,8 +4,12 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Toggle.h"
+#include "sdk/PhoneSheet.h"
+#include "sdk/SignInSheet.h"
 #include "sdk/Simulation.h"
 #include "social/accounts/AuthenticationManager.h"
+#include "social/accounts/FacebookSDKManager.h"
+#include "social/accounts/FriendsBook.h"
 #include "social/boards/LBFriendsPanel.h"
 #include "social/boards/LeaderboardsScreen.h"
 #include "tests/kit/MakersServices.h"
@@ -94,12 +98,43 @@ TEST_F(LeaderboardsTest, FriendsAreThereWhenThePlayerHasSignedIn) {
     auto& panel = *main.Find("Friends")->Get<LBFriendsPanel>();
     EXPECT_TRUE(panel.connectFbPanel->IsActive());
 
-    Simulation::SetAnswer("facebook", "ann");
+    Simulation::SetAnswer("facebook", "ann without user_friends");
     Run(1);
+    panel.ConnectFb();
+    EXPECT_TRUE(Await([] { return QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook); }));
+    Run(1);
+    EXPECT_TRUE(panel.connectFbPanel->IsActive()) << "the friends are still not shown to the game";
+
+    Simulation::SetAnswer("facebook", "ann");
     panel.ConnectFb();
     EXPECT_TRUE(Await([this] { return boards.Friends.Rows.size() > 1; }));
     EXPECT_FALSE(panel.connectFbPanel->IsActive());
     EXPECT_TRUE(panel.rankObj->IsActive());
+
+    FriendsBook& book = FriendsBook::Instance();
+    EXPECT_TRUE(book.ContainsFriendID("friend1"));
+    EXPECT_FALSE(book.ContainsFriendID("ann"));
+    EXPECT_TRUE(Await([&book] { return book.GetProfilePic("friend12") && book.GetProfilePic("ann"); }));
+    const Task<bool> late = book.GetFriends();
+    AuthenticationManager::Instance().LogOut(Authentication_Type::FACEBOOK);
+    EXPECT_FALSE(Finish(late));
+    EXPECT_FALSE(book.ContainsFriendID("friend1"));
+}
+
+TEST_F(LeaderboardsTest, TheNetworksOwnScreenStopsTheGame) {
+    SceneObject::Create("Network").Add<FacebookSDKManager>();
+    Run(1);
+    const Task<FacebookSdk::LoginResult> signingIn = FacebookSDKManager::LoginFB();
+    Run(1);
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    PhoneSheet::Instance()->Object().Get<SignInSheet>()->OnSignIn();
+    RunFrame();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_FALSE(FacebookSdk::Instance().HasPermission("email"));
+    FacebookSDKManager::TryGetFriend();
+    EXPECT_TRUE(Await([] { return FriendsBook::Instance().ContainsFriendID("friend1"); }));
+    FacebookSDKManager::Logout();
+    EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
 }
 
 TEST_F(LeaderboardsTest, ImpossibleTotalsAreNotPosted) {

@@ -1,0 +1,21 @@
+#include "privacy_growth/attribution/BaseProvider.h"
+
+#include "engine/core/Format.h"
+
+namespace brisklane {
+
+void BaseProvider::TrackIAP(double price, const std::string& currency) {
+    TrackEvent("purchase", {{"revenue", ToText(price)}, {"currency", currency}});
+}
+
+void BaseProvider::TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue) {
+    TrackEvent(revenue.EventName, {});
+}
+
+void BaseProvider::TrackAdRevenue(const AttributionSdk::AdData& data) {
+    Value::Map told{{"ad_mediation", data.Platform}, {"currency", data.Currency}, {"revenue", ToText(data.Revenue)}};
+    for (const auto& [key, value] : data.Details) told.Set(key, value);
+    TrackEvent("ad_revenue", told);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,40 @@
+#include "privacy_growth/consent/AdvertisingId.h"
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/mirror/AnalyticsWrapper.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "game/profile/CustomDataManager.h"
+#include "privacy_growth/consent/ConsentManager.h"
+
+namespace brisklane {
+
+namespace {
+
+struct Questions : Singleton<Questions> {
+    int asked = 0;
+};
+
+void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, const std::string& error) {
+    LogInfo("advertisingId {} {} {}", advertisingId, ToText(trackingEnabled), error);
+    if (!error.empty()) {
+        LogError("RequestAdvertisingIdentifierAsync error: {}", error);
+        return;
+    }
+    CustomAnalyticsEvent::SetUserProperty("IDFA", advertisingId, eAnalyticsEventReportingType::Both);
+    CustomDataManager::Instance()->SetString("IDFA", advertisingId);
+    AnalyticsWrapper::UpdateIDFA(advertisingId);
+}
+
+}  // namespace
+
+void PublishAdvertisingId() {
+    const auto take = [number = ++Questions::Instance().asked](const std::string& id, bool enabled,
+                                                               const std::string& error) {
+        if (number == Questions::Instance().asked) TakeAdvertisingId(id, enabled, error);
+    };
+    if (ConsentManager::Instance().RequestAdvertisingIdentifierAsync(take))
+        LogInfo("Could not request Advertising Identifier due to no consent or age below 16");
+}
+
+}  // namespace brisklane

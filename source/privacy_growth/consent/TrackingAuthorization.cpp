@@ -1,0 +1,48 @@
+#include "privacy_growth/consent/TrackingAuthorization.h"
+
+#include <boost/describe/enum_to_string.hpp>
+
+#include "analytics/mirror/AnalyticsWrapper.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Singleton.h"
+#include "privacy_growth/consent/ConsentManager.h"
+
+namespace brisklane {
+
+namespace {
+
+// Measures how long the players look at the phone's question.
+class PromptReports : public Singleton<PromptReports> {
+public:
+    PromptReports() {
+        TrackingPrompt::Instance().UserInputShown.Add([this] { Shown(); });
+        TrackingPrompt::Instance().UserInputReceived.Add([this](TrackingPrompt::Status status) { Received(status); });
+    }
+
+private:
+    void Shown() {
+        shownAt = Clock::RealTime();
+        AnalyticsWrapper::PostDataRequest("att");
+    }
+    void Received(TrackingPrompt::Status status) const {
+        AnalyticsWrapper::PostDataResponse("att", boost::describe::enum_to_string(status, ""),
+                                           static_cast<int>((Clock::RealTime() - shownAt) * 1000));
+    }
+
+    double shownAt = 0;
+};
+
+}  // namespace
+
+Task<ATTrackingManagerAuthorizationStatus> RequestATTrackingAuthorization(std::stop_token stop) {
+    ConsentManager::Instance().ThrowIfNotAllowed();
+    PromptReports::Instance();
+    const Task<> nextTurn = Yield();
+    co_await nextTurn;
+    const Task<TrackingPrompt::Status> asking = TrackingPrompt::Instance().RequestAuthorization(std::move(stop));
+    const TrackingPrompt::Status status = co_await asking;
+    AnalyticsWrapper::UpdateSessionAtt(static_cast<int>(status));
+    co_return status;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/Singleton.h"
+#include "sdk/PushMessaging.h"
+#include "sdk/Simulation.h"
+
+namespace brisklane {
+
+// No message ever comes. The answer to "push" is the token; "none" is a phone without the service.
+class SimulatedPushMessaging : public PushMessaging, public Simulation, public Singleton<SimulatedPushMessaging> {
+public:
+    using Singleton::Instance;
+    SimulatedPushMessaging() : Simulation("push") {}
+    std::string DeviceToken() const override;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,42 @@
+#include "sdk/SimulatedTrackingPrompt.h"
+
+#include "engine/data/Preferences.h"
+#include "sdk/ServiceSheet.h"
+
+namespace brisklane {
+namespace {
+
+using enum ATTrackingManagerAuthorizationStatus;
+constexpr const char* statusKey = "SimulatedTrackingStatus";
+
+}  // namespace
+
+TrackingPrompt& TrackingPrompt::Instance() { return SimulatedTrackingPrompt::Instance(); }
+
+TrackingPrompt::Status SimulatedTrackingPrompt::CurrentStatus() const {
+    if (!Exists()) return ATTrackingManagerAuthorizationNotSupported;
+    if (Answer() == "restricted") return ATTrackingManagerAuthorizationStatusRestricted;
+    return static_cast<Status>(Preferences::GetInt(statusKey));
+}
+
+Task<TrackingPrompt::Status> SimulatedTrackingPrompt::RequestAuthorization(std::stop_token stop) {
+    Note("request authorization");
+    if (stop.stop_requested()) throw TaskCanceledException();
+    if (CurrentStatus() != ATTrackingManagerAuthorizationStatusNotDetermined) co_return CurrentStatus();
+    UserInputShown();
+    const Task<bool> asking = AskPlayer();
+    const bool allowed = co_await asking;
+    Preferences::SetInt(statusKey, static_cast<int>(allowed ? ATTrackingManagerAuthorizationStatusAuthorized
+                                                            : ATTrackingManagerAuthorizationStatusDenied));
+    UserInputReceived(CurrentStatus());
+    co_return CurrentStatus();
+}
+
+Task<bool> SimulatedTrackingPrompt::AskPlayer() const {
+    if (Answer() != "ask") return FinishedTask(Answer() == "authorized");
+    return ServiceSheet::Ask("THE PHONE (SIMULATED)",
+                             "May Brisklane track your activity across other companies' apps and websites?", "Allow",
+                             "Ask app not to track");
+}
+
+}  // namespace brisklane

@@ -1,0 +1,47 @@
+#include "social/accounts/FacebookSDKManager.h"
+
+#include "engine/scene/Describe.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "social/accounts/FacebookAuthManager.h"
+#include "social/accounts/FriendsBook.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(FacebookSDKManager);
+
+namespace {
+
+FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
+
+}  // namespace
+
+void FacebookSDKManager::Initialize() { Sdk().GameShown.Add(this, &FacebookSDKManager::OnGameShown); }
+
+Task<> FacebookSDKManager::InitFacebook() {
+    if (!Sdk().IsInitialized()) {
+        const Task<> initializing = Sdk().Init();
+        co_await initializing;
+    }
+    const Task<> greeting = FacebookAuthManager::GreetSdk();
+    co_await greeting;
+    FriendsBook::Instance().GetFriends();
+}
+
+Task<FacebookSdk::LoginResult> FacebookSDKManager::LoginFB() {
+    std::vector<std::string> permissions{"public_profile"};
+    if (LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.FriendsLBEnabled)
+        permissions.insert(permissions.begin(), "user_friends");
+    return Sdk().LogInWithReadPermissions(permissions);
+}
+
+void FacebookSDKManager::TryGetFriend() {
+    if (!FriendsBook::Instance().Ids()) FriendsBook::Instance().GetFriends();
+}
+
+void FacebookSDKManager::Logout() {
+    FriendsBook::Instance().Close();
+    Sdk().LogOut();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,103 @@
+#include "social/accounts/FriendsBook.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "engine/data/HttpClient.h"
+#include "engine/device/MemoryWarning.h"
+#include "foundation/Settings.h"
+#include "foundation/network/UriExtensions.h"
+#include "sdk/FacebookSdk.h"
+
+namespace brisklane {
+namespace {
+
+struct SocialNetworkSettings {
+    static constexpr const char* settingsId = "brisklane.social_network";
+
+    std::string PublicPages = "https://graph.brisklane.example/";  // of its members, by their ids
+};
+BOOST_DESCRIBE_STRUCT(SocialNetworkSettings, (), (PublicPages))
+
+Task<Sprite> Download(std::string id) {
+    try {
+        HttpClient client;
+        const Task<HttpResponse> answering = client.Send({.Uri = Settings::Fetch<SocialNetworkSettings>()->PublicPages +
+                                                                 UriExtensions::EscapeDataString(id) + "/picture"});
+        const HttpResponse answer = co_await answering;
+        if (const Sprite picture = answer.IsSuccess() ? Sprite::FromImage(answer.Content) : Sprite()) co_return picture;
+        LogWarning("A friend's picture can't be had: {}", answer.Status);
+    } catch (const std::exception&) {
+        LogCaught("fetching a friend's picture");
+    }
+    co_return Sprite();
+}
+
+const AtLowMemory forgetPictures([](Needless what) {
+    if (what == Needless::Cached) FriendsBook::Instance().ForgetPictures();
+});
+
+}  // namespace
+
+bool FriendsBook::MayBeRead() { return FacebookSdk::Instance().HasPermission("user_friends"); }
+
+std::string FriendsBook::OwnId() {
+    const auto token = FacebookSdk::Instance().CurrentAccessToken();
+    return token ? token->UserId : "";
+}
+
+Task<bool> FriendsBook::GetFriends() {
+    Close();
+    if (!FacebookSdk::Instance().IsLoggedIn()) co_return false;
+    ids.emplace();
+    const std::stop_token closed = open.get_token();
+    try {
+        const Task<std::vector<std::string>> asking = FacebookSdk::Instance().GetFriends();
+        const std::vector<std::string> answer = co_await asking;
+        if (closed.stop_requested()) co_return false;
+        ids = answer;
+    } catch (const std::exception&) {
+        LogCaught("GetFriends");
+        co_return false;
+    }
+    GetPics(closed);
+    co_return true;
+}
+
+Task<> FriendsBook::GetPics(std::stop_token closed) {
+    std::vector<std::string> wanted = *ids;
+    wanted.push_back(OwnId());
+    for (const std::string& id : wanted) {
+        if (closed.stop_requested()) co_return;
+        const Task<Sprite> fetching = FetchProfilePic(id);
+        co_await fetching;
+    }
+}
+
+bool FriendsBook::ContainsFriendID(const std::string& id) const {
+    return ids && std::ranges::find(*ids, id) != ids->end();
+}
+
+Sprite FriendsBook::GetProfilePic(const std::string& id) const {
+    const auto found = pictures.find(id);
+    return found != pictures.end() && found->second.IsDone() ? found->second.Result() : Sprite();
+}
+
+Task<Sprite> FriendsBook::FetchProfilePic(const std::string& id) {
+    const auto found = pictures.find(id);
+    // One that could not be had is asked for again.
+    if (found != pictures.end() && (!found->second.IsDone() || found->second.Result())) return found->second;
+    return pictures.insert_or_assign(id, Download(id)).first->second;
+}
+
+void FriendsBook::Close() {
+    open.request_stop();
+    open = {};
+    ids.reset();
+    pictures.clear();
+}
+
+}  // namespace brisklane
+
+RECORD_JSON(brisklane::SocialNetworkSettings)
