@@ -8,6 +8,7 @@
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
 #include "engine/core/Random.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
 
 namespace brisklane {
@@ -22,7 +23,10 @@ constexpr double longestGame = 3600;
 
 }  // namespace
 
-Trial PlayLevel(const std::string& text, std::uint32_t seed) {
+Trial PlayLevel(const std::string& text, int number, std::uint32_t seed) {
+    // Each game is a new player's. The number decides whether moves left over become power-ups.
+    Preferences::DeleteAll();
+    Preferences::SetInt("OpenLevel", number);
     LevelManager::GivenText = text;
     Random::Rules().Seed(seed);
     SceneObject& game = SceneObject::Create("Game");

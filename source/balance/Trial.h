@@ -17,7 +17,7 @@ struct Trial {
     int stars = 0;
 };
 
-// Plays a level text from its first frame to its end, in the running world and on driven time.
-Trial PlayLevel(const std::string& text, std::uint32_t seed);
+// Plays a level text from its first frame through its bonus, in the running world and on driven time.
+Trial PlayLevel(const std::string& text, int number, std::uint32_t seed);
 
 }  // namespace brisklane

@@ -2,6 +2,8 @@
 #include <boost/describe/enum_to_string.hpp>
 #include <filesystem>
 #include <fmt/format.h>
+#include <fstream>
+#include <regex>
 #include <unistd.h>
 #include <vector>
 
@@ -21,8 +23,10 @@ namespace {
 using namespace brisklane;
 
 constexpr const char* help =
-    "balance [--games N] PLACE...\n"
-    "Plays level texts, or all of a folder, N times each (500) as a player of middling skill would. Prints tables.\n";
+    "balance [--games N] [--stars] PLACE...\n"
+    "Plays level texts, or all of a folder, N times each (500) as a player of middling skill would. Prints tables.\n"
+    "--stars writes the scores for one, two and three stars anew into the texts: a quarter of the wins is worth one\n"
+    "star, a quarter three.\n";
 
 constexpr const char* explanation =
     "`balance` has made this; the README tells how. \"Left\" is the median of the moves or seconds that a won game\n"
@@ -49,6 +53,18 @@ int Quantile(std::vector<int> values, double share) {
     return *place;
 }
 
+// What three stars and one are worth: see the help. Only the narrowest wins stay below the mark of the first.
+std::string StarLine(const std::vector<int>& scores) {
+    constexpr int unit = 100;
+    const auto mark = [&](double share, int least) { return std::max(Quantile(scores, share) / unit, least) * unit; };
+    return fmt::format("STARS {}/{}/{}", mark(0.02, 1), mark(0.25, 2), mark(0.75, 3));
+}
+
+void WriteStars(const std::filesystem::path& file, const std::string& text, const std::vector<int>& scores) {
+    static const std::regex line("STARS [^\\r\\n]*");
+    std::ofstream(file, std::ios::binary) << std::regex_replace(text, line, StarLine(scores));
+}
+
 std::string DescribeGoals(const LevelConfig& level) {
     std::string goals;
     for (const TargetData& target : level.targets)
@@ -58,7 +74,7 @@ std::string DescribeGoals(const LevelConfig& level) {
 }
 
 // False when a game did not come to an end.
-bool Measure(const std::filesystem::path& file, int games) {
+bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     const std::optional<std::string> text = engine::ReadFile(file);
     if (!text) throw engine::Exception("There is no level text " + file.string());
     TellLevelFaults(file.string(), *text);
@@ -69,7 +85,7 @@ bool Measure(const std::filesystem::path& file, int games) {
     std::array<int, 4> stars{};
     std::vector<int> left, scores;
     for (int game = 1; game <= games; ++game) {
-        const Trial trial = PlayLevel(*text, game);
+        const Trial trial = PlayLevel(*text, NumberOf(file), game);
         endless += !trial.ended;
         reshuffles += trial.reshuffles;
         if (!trial.won) continue;
@@ -78,6 +94,7 @@ bool Measure(const std::filesystem::path& file, int games) {
         left.push_back(trial.limitLeft);
         scores.push_back(trial.score);
     }
+    if (setStars && !scores.empty()) WriteStars(file, *text, scores);
     const auto percent = [](int part, int whole) { return whole ? 100.0 * part / whole : 0; };
     fmt::print("| {} | {} | {} | {}{} | {:.0f} % | {} | {} / {} / {} | {:.0f} / {:.0f} / {:.0f} | {:.2f} |\n",
                file.stem().string(), boost::describe::enum_to_string(level.levelDifficulty, ""), DescribeGoals(level),
@@ -95,10 +112,13 @@ int main(int count, char** arguments) {
     using namespace engine;
     try {
         int games = 500;
+        bool setStars = false;
         std::vector<std::filesystem::path> places;
         for (int i = 1; i < count; ++i) {
             if (std::string_view(arguments[i]) == "--games" && i + 1 < count)
                 games = std::atoi(arguments[++i]);
+            else if (arguments[i] == std::string_view("--stars"))
+                setStars = true;
             else
                 places.emplace_back(arguments[i]);
         }
@@ -117,7 +137,7 @@ int main(int count, char** arguments) {
         for (const auto& place : places) {
             fmt::print("\n## {}\n\n", place.string());
             fmt::print("{}", tableHead);
-            for (const auto& file : FindLevels(place)) allEnded &= Measure(file, games);
+            for (const auto& file : FindLevels(place)) allEnded &= Measure(file, games, setStars);
         }
         World::Clear();
         std::filesystem::remove_all(data);

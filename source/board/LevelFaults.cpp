@@ -1,6 +1,7 @@
 #include "board/LevelFaults.h"
 
 #include <boost/describe/enum_to_string.hpp>
+#include <charconv>
 #include <optional>
 
 #include "board/goals/GoalKinds.h"
@@ -13,6 +14,8 @@
 namespace brisklane {
 
 namespace {
+
+constexpr int levelOfDrafts = 100;
 
 // How many things for a goal lie on the board.
 using Supply = std::map<TargetType, int>;
@@ -91,6 +94,13 @@ bool LiesOnTheBoard(TargetType goal) {
 }
 
 }  // namespace
+
+int NumberOf(const std::filesystem::path& levelText) {
+    const std::string name = levelText.stem().string();
+    int number = 0;
+    std::from_chars(name.data(), name.data() + name.size(), number);
+    return number > 0 ? number : levelOfDrafts;
+}
 
 void CheckBoard(const LevelConfig& level) {
     const auto isCell = [](const SquareBlocks& square) { return square.block != SquareTypes::NONE; };

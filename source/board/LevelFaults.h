@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,6 +8,9 @@
 namespace brisklane {
 
 class LevelConfig;
+
+// The number by which a level text plays: its name, or 100 for a draft named otherwise.
+int NumberOf(const std::filesystem::path& levelText);
 
 // A level without a single cell is a LevelTextError.
 void CheckBoard(const LevelConfig& level);

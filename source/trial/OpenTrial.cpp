@@ -1,7 +1,5 @@
 #include "trial/OpenTrial.h"
 
-#include <charconv>
-
 #include "board/LevelFaults.h"
 #include "board/LevelManager.h"
 #include "engine/core/Exception.h"
@@ -22,19 +20,11 @@ using namespace engine;
 
 namespace {
 
-constexpr int levelOfDrafts = 100;
 constexpr const char* languageKey = "UserLanguage";
 constexpr const char* volumeKeys[] = {"Sound", "Music"};
 
 std::filesystem::path opened;
 const AtForgetting forget([] { opened.clear(); });
-
-int NumberOf(const std::filesystem::path& file) {
-    const std::string name = file.stem().string();
-    int number = 0;
-    std::from_chars(name.data(), name.data() + name.size(), number);
-    return number > 0 ? number : levelOfDrafts;
-}
 
 }  // namespace
 

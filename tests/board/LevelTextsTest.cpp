@@ -38,7 +38,7 @@ TEST_P(LevelTextsTest, PlaysToItsEndWithoutAWarning) {
     EXPECT_TRUE(0 < level.star1 && level.star1 < level.star2 && level.star2 < level.star3);
 
     for (std::uint32_t seed : {1, 2, 3}) {
-        const Trial trial = PlayLevel(text, seed);
+        const Trial trial = PlayLevel(text, NumberOf(GetParam()), seed);
         EXPECT_TRUE(trial.ended) << "with seed " << seed;
         EXPECT_TRUE(trial.stars >= 1 || !trial.won) << "with seed " << seed;
     }

@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "engine/core/Exception.h"
-#include "engine/scene/ReadText.h"
 
 namespace brisklane {
 
@@ -29,6 +28,12 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
         if (end == std::string_view::npos) return fields;
         text.remove_prefix(end + 1);
     }
+}
+
+std::vector<std::string_view> SplitExactly(std::string_view text, char separator, std::size_t fields) {
+    auto parts = Split(text, separator);
+    if (parts.size() < fields) throw engine::FormatException(fmt::format("\"{}\" lacks a field", text));
+    return parts;
 }
 
 std::vector<std::string_view> SplitWords(std::string_view text) {
@@ -70,6 +75,11 @@ std::vector<int> ReadInts(std::string_view text, char separator) {
     std::vector<int> values;
     for (std::string_view field : Split(text, separator)) values.push_back(ReadInt(field));
     return values;
+}
+
+void CheckCell(std::int64_t cell, std::size_t tableSize) {
+    if (cell < 0 || cell >= static_cast<std::int64_t>(tableSize))
+        throw engine::FormatException("there is a value for a cell outside the board");
 }
 
 }  // namespace brisklane

@@ -1,0 +1,229 @@
+#include <boost/describe/enum_to_string.hpp>
+
+#include "board/level_text/Fields.h"
+#include "board/level_text/LevelConfig.h"
+
+// The lists within a level text: each read, and beside it written.
+namespace brisklane {
+
+using engine::FormatException;
+
+namespace {
+
+template <class E>
+const char* NameOf(E member) {
+    return boost::describe::enum_to_string(member, "");
+}
+
+// The text without the separator that ended its last entry.
+std::string WithoutEnd(std::string text, std::size_t separatorLength = 1) {
+    if (text.size() >= separatorLength) text.erase(text.size() - separatorLength);
+    return text;
+}
+
+void SaveSeeding(std::string& saveString, const SeedingLimits& seeding, std::string_view prefix,
+                 std::string_view typePrefix) {
+    const auto add = [&](std::string_view key, const auto& value) {
+        saveString += fmt::format("{} {}\r\n", key, value);
+    };
+    add(fmt::format("{}GenProbMakeEasy", prefix), seeding.genProbMakeEasy);
+    add(fmt::format("{}GenProbMakeNeutral", prefix), seeding.genProbMakeNeutral);
+    add(fmt::format("{}GenProbMakeHard", prefix), seeding.genProbMakeHard);
+    add(fmt::format("{}GenProbLastMovOrTm", prefix), seeding.genProbLastMoveOrTime);
+    add(fmt::format("{}GenMaxTotalOnGrid2", prefix), LevelConfig::GetPowupGenCSV(seeding.maxTotalOnGrid));
+    add(fmt::format("{}GenPerMove2", prefix), LevelConfig::GetPowupGenCSV(seeding.genMaxPerMove));
+    add(fmt::format("{}UniqueTypeMaxOnGrid2", typePrefix),
+        LevelConfig::GetPowupUniqueTypeMaxOnGridCSV(seeding.maxUniqueTypeOnGrid));
+}
+
+}  // namespace
+
+void LevelConfig::SetTargetsFromCSV(std::string_view csv) {
+    targets.clear();
+    for (std::string_view entry : Split(csv, ',')) {
+        const auto fields = SplitExactly(entry, ':', 2);
+        const TargetType type = GetTargetTypeFromStr(fields[0]);
+        // Each kind of goal has one counter.
+        if (std::ranges::count(targets, type, &TargetData::type) > 0)
+            throw FormatException(fmt::format("{} is a goal twice", fields[0]));
+        targets.push_back({.type = type, .count = ReadInt(fields[1])});
+        if (fields.size() > 2) targets.back().iMisc1 = ReadInt(fields[2]);
+    }
+}
+
+std::string LevelConfig::GetTargetsCSV() const {
+    std::string csv;
+    for (const TargetData& target : targets)
+        csv += fmt::format("{}:{}:{}:,", NameOf(target.type), target.count, target.iMisc1);
+    return WithoutEnd(csv);
+}
+
+void LevelConfig::SetAvailableBoostsFromCSV(std::string_view csv) {
+    boostsAvailable.clear();
+    for (std::string_view name : Split(csv, ',')) {
+        const BoostType boost = GetBoostTypeFromStr(name);
+        if (boost != BoostType::None) boostsAvailable.push_back(boost);
+    }
+}
+
+std::string LevelConfig::GetAvailableBoostsCSV() const {
+    std::string csv;
+    for (BoostType boost : boostsAvailable) csv += fmt::format("{},", NameOf(boost));
+    return WithoutEnd(csv);
+}
+
+void LevelConfig::SetDisabledPowerupsFromCSV(std::string_view csv) {
+    disabledPowerups.clear();
+    for (std::string_view entry : Split(csv, ',')) {
+        const auto names = SplitExactly(entry, '-', 2);
+        disabledPowerups.push_back({GetTypeFromStr(names[0]), GetTypeFromStr(names[1])});
+    }
+}
+
+std::string LevelConfig::GetDisabledPowerupsCSV() const {
+    std::string csv;
+    for (const DisabledPowerup& pair : disabledPowerups)
+        csv += fmt::format("{}-{},", NameOf(pair.powerup), NameOf(pair.fallback));
+    return WithoutEnd(csv);
+}
+
+void LevelConfig::SetPlusNProbsFromCSV(std::string_view csv) {
+    if (!csv.empty()) plusNProbs = ReadInts(csv);
+}
+
+std::string LevelConfig::GetPlusNProbsCSV() const { return fmt::format("{}", fmt::join(plusNProbs, ",")); }
+
+void LevelConfig::SetPlusNIndicesFromCSV(std::string_view csv) {
+    for (std::string_view token : Split(csv, ' ')) {
+        const std::vector<int> values = ReadInts(token);
+        if (values.size() < 3) throw FormatException(fmt::format("\"{}\" lacks a field", token));
+        const std::int64_t cell = values[0] + std::int64_t{values[1]} * maxCols;
+        CheckCell(cell, plusNIndices.size());
+        if (values[2] < -1) throw FormatException(fmt::format("{} is no bonus", values[2]));
+        plusNIndices[cell] = values[2];
+    }
+}
+
+void LevelConfig::SetItemGenConfigFromCSV(std::string_view csv) {
+    const std::vector<int> values = ReadInts(csv);
+    std::size_t next = 0;
+    for (auto& colors : itemGenConfig)
+        for (auto& color : colors)
+            for (int& value : color) {
+                if (next == values.size()) throw FormatException("there are fewer than 60 numbers");
+                value = values[next++];
+            }
+}
+
+std::string LevelConfig::GetItemGenConfigCSV() const {
+    std::string csv;
+    for (const auto& colors : itemGenConfig)
+        for (const auto& color : colors) csv += fmt::format("{},", fmt::join(color, ","));
+    return WithoutEnd(csv);
+}
+
+void LevelConfig::SetMakeEasyProbsAndPLUO_FromCSV(std::string_view csv) {
+    int skill = 0;
+    for (std::string_view entry : Split(csv, ',')) {
+        if (skill == skillLevels) return;
+        const auto fields = SplitExactly(entry, ':', 3);
+        makeEasyTargetColorProb[skill] = ReadInt(fields[0]);
+        makeEasyProb[skill] = ReadInt(fields[1]);
+        percentLimitUsedOffset[skill] = ReadInt(fields[2]);
+        ++skill;
+    }
+}
+
+std::string LevelConfig::GetMakeEasyProbsAndPLUO_CSV() const {
+    std::string csv;
+    for (int skill = 0; skill < skillLevels; ++skill)
+        csv += fmt::format("{}:{}:{}, ", makeEasyTargetColorProb[skill], makeEasyProb[skill],
+                           percentLimitUsedOffset[skill]);
+    return WithoutEnd(csv, 2);
+}
+
+void LevelConfig::SetSpecialItemConfigCSV(std::string_view csv) {
+    if (csv.empty()) return;
+    lstSpecialItemConfigs.clear();
+    for (std::string_view token : Split(csv, ' ')) {
+        const auto parts = SplitExactly(Unwrap(token), ':', 2);
+        const auto kind = ReadName<SpecialItemType>(Trim(parts[0]));
+        const auto fields = SplitExactly(parts[1], '-', 7);
+        const int prefabIndx = ReadInt(fields[3]);
+        if (prefabIndx < 0) throw FormatException(fmt::format("{} is no template", prefabIndx));
+
+        SpecialItemConfig* config = FindSpecialItemConfig(kind, prefabIndx);
+        if (!config) {
+            config = &specialItemConfigs.emplace_back();
+            config->kind = kind;
+            config->prefabIndx = prefabIndx;
+        }
+        lstSpecialItemConfigs.push_back(static_cast<int>(config - specialItemConfigs.data()));
+        config->genProb = ReadInt(fields[0]);
+        config->maxOnGrid = ReadInt(fields[1]);
+        config->maxTotal = ReadInt(fields[2]);
+        config->startAtLayer = ReadInt(fields[4]);
+        config->startAtClr = ReadInt(fields[5]);
+        config->genCols = Trim(fields[6]);
+        config->genColsList = ReadInts(config->genCols);
+    }
+}
+
+std::string LevelConfig::GetSpecialItemConfigCSV() const {
+    std::vector<const SpecialItemConfig*> configs;
+    for (const SpecialItemConfig& config : specialItemConfigs)
+        if (config.genProb != 0) configs.push_back(&config);
+    std::ranges::stable_sort(configs, {}, &SpecialItemConfig::kind);
+
+    std::string csv;
+    for (const SpecialItemConfig* config : configs)
+        csv += fmt::format("[{}:{}-{}-{}-{}-{}-{}-{}] ", NameOf(config->kind), config->genProb, config->maxOnGrid,
+                           config->maxTotal, config->prefabIndx, config->startAtLayer, config->startAtClr,
+                           config->genCols);
+    return WithoutEnd(csv);
+}
+
+void LevelConfig::SetPowupGenFromCSV(std::string_view csv, PerSkill& values) {
+    const std::vector<int> read = ReadInts(csv);
+    if (read.size() > values.size()) throw FormatException("there are more than five skill levels");
+    std::ranges::copy(read, values.begin());
+}
+
+std::string LevelConfig::GetPowupGenCSV(const PerSkill& values) { return fmt::format("{}", fmt::join(values, ",")); }
+
+void LevelConfig::SetPowupUniqueTypeMaxOnGridFromCSV(std::string_view csv, PerTypeAndSkill& values) {
+    for (std::string_view entry : SplitWords(csv)) {
+        const auto fields = SplitExactly(entry, ':', 2);
+        const ItemsTypes type = GetTypeFromStr(Trim(fields[0]));
+        const std::vector<int> read = ReadInts(fields[1]);
+        if (read.size() != skillLevels) throw FormatException("there are not five skill levels");
+        std::ranges::copy(read, values[static_cast<int>(type)].begin());
+    }
+}
+
+void LevelConfig::InitPowupUniqueTypeMaxOnGridFromCSV(std::string_view csv) {
+    for (std::string_view entry : Split(csv, ',')) {
+        const auto fields = SplitExactly(entry, ':', 2);
+        const ItemsTypes type = GetTypeFromStr(Trim(fields[0]));
+        powup.maxUniqueTypeOnGrid[static_cast<int>(type)].fill(ReadInt(fields[1]));
+    }
+}
+
+std::string LevelConfig::GetPowupUniqueTypeMaxOnGridCSV(const PerTypeAndSkill& values) {
+    std::string csv;
+    for (int number = 0; number < static_cast<int>(ItemsTypes::count); ++number) {
+        const auto type = static_cast<ItemsTypes>(number);
+        if (IsTypePowerup(type)) csv += fmt::format("{}:{} ", NameOf(type), GetPowupGenCSV(values[number]));
+    }
+    return WithoutEnd(csv);
+}
+
+void LevelConfig::SaveAutoPowGenConfig(std::string& saveString) const {
+    SaveSeeding(saveString, powup, "autoPow", "powup");
+}
+
+void LevelConfig::SaveAutoPowPatternGenConfig(std::string& saveString) const {
+    SaveSeeding(saveString, powupPattern, "autoPowPattern", "powupPattern");
+}
+
+}  // namespace brisklane
