@@ -1,12 +1,17 @@
 #include "analytics/Analytics.h"
 
 #include "analytics/AnalyticsManager.h"
+#include "analytics/AnalyticsSettings.h"
+#include "analytics/CommonAttributes.h"
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "analytics/mirror/FirebaseApplication.h"
+#include "foundation/build/EnvironmentHandler.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "foundation/startup/Bootstrapper.h"
 #include "game/GameReports.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "sdk/FacebookSdk.h"
 
 namespace brisklane {
@@ -27,10 +32,22 @@ public:
     }
 };
 
+// A crash report names the build that it comes from.
+void TellOfBuild() {
+    if (const Details* details = Details::Instance())
+        SetCrashKeys({{"build_identifier", details->BuildIdentifier}, {"build_number", details->BuildNumber}});
+    EnvironmentHandler build(AnalyticsLogger(), std::make_shared<AssetReader>(""));
+    build.RequestClientEnvironment([](const std::optional<ClientEnvironment>& client) {
+        if (client) CustomAnalyticsEvent::SetCrashKey("client_environment", client->id);
+    });
+    build.LoadEnvironments();
+}
+
 }  // namespace
 
 void BeginAnalytics() {
     FirebaseApplication::Init();
+    FirebaseApplication::CheckDependencies(TellOfBuild);
     Bootstrapper::Analytics = std::make_shared<BootstrapAnalytics>();
     GameReports::UserProperty.Add([](const std::string& name, const std::string& value) {
         CustomAnalyticsEvent::SetUserProperty(name, value, eAnalyticsEventReportingType::Both);
@@ -42,6 +59,10 @@ void BeginAnalytics() {
         if (FacebookSdk::Instance().IsInitialized()) FacebookSdk::Instance().LogAppEvent(name);
     });
     NetworkConnectionListener::Instance().InternetChecked.Add(AnalyticsWrapper::UpdateNetworkPing);
+    // Every report names the player's group, the first of a start, too. Whoever has none yet may bring one along from
+    // another device.
+    LocalDataManager& player = LocalDataManager::Instance();
+    if (CustomDataManager::Instance() && player.UserData.UserSegment != eUserSegment::NONE) player.SettleUserSegment();
     AnalyticsManager::Init();  // last: it fails when the disk can't be read
 }
 

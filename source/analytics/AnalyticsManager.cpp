@@ -3,9 +3,11 @@
 #include <random>
 
 #include "analytics/AnalyticsSettings.h"
+#include "analytics/PipelineState.h"
 #include "analytics/pipeline/AndroidWorkerBackend.h"
 #include "analytics/pipeline/DefaultAnalyticsService.h"
 #include "analytics/pipeline/DeviceInfo.h"
+#include "analytics/pipeline/HttpBackend.h"
 #include "analytics/pipeline/SessionHandler.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Singleton.h"
@@ -78,12 +80,20 @@ std::shared_ptr<PersistentAnalyticsEventLog> CreateEventLogger(const AnalyticsPa
                                                                 settings.StorageLimitKB, std::move(storage), log);
 }
 
+// The phone's worker, unless the events are to be compressed: that it can't.
 std::shared_ptr<IBackend> CreateBackend(const AnalyticsPackageSettings& package,
                                         const AnalyticsProjectSettings& project) {
+    std::string address = project.BaseURL;
+    if (address.ends_with('/')) address.pop_back();
+    if (package.UseCompressionForFlush) {
+        const HttpRequester::Configuration requests{.Timeout = package.WebRequestTimeoutSeconds, .Concurrency = 1};
+        return std::make_shared<HttpBackend>(HttpBackend::Configuration{address, true, project.DebugEnabled},
+                                             std::make_shared<HttpRequester>(AnalyticsLogger(), requests),
+                                             AnalyticsLogger());
+    }
     const DeviceFacts& facts = Device::Facts();
     AndroidWorkerBackend::Configuration backend;
-    backend.BaseURL = project.BaseURL;
-    if (backend.BaseURL.ends_with('/')) backend.BaseURL.pop_back();
+    backend.BaseURL = address;
     backend.UserAgent = facts.ProductName + "/" + facts.AppVersion + " (" + facts.OperatingSystem + ") Android";
     backend.EventsStorageFolderPath = (DataFolder::Root() / package.PersistantPath).string();
     backend.MaximumNumberOfChunks = package.StorageLimitKB / package.ChunkSizeThresholdKB + 1;
@@ -149,6 +159,14 @@ void AnalyticsManager::PostEvent(const AnalyticsEvent& event) {
     const auto sampled = pipeline.sampledEvents.find(event.EventName);
     if (sampled != pipeline.sampledEvents.end() && pipeline.userSampleValue >= sampled->second) return;
     pipeline.service->PostEvent(event);
+}
+
+PipelineState PipelineState::Now() {
+    const auto& service = Current()->service;
+    if (!service) return {};
+    return {service->ChunksBegun(), service->InFlush(),
+            boost::describe::enum_to_string(service->LastFlushServerResponse(), ""), service->LastFailure(),
+            service->KeptEvents()};
 }
 
 void AnalyticsManager::PostDeviceInfo() {

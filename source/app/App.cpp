@@ -20,6 +20,7 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/AppLinks.h"
+#include "engine/device/Device.h"
 #include "engine/device/MemoryWarning.h"
 #include "engine/device/WindowInput.h"
 #include "engine/draw/Camera.h"
@@ -28,6 +29,10 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "engine/sound/AudioMixer.h"
+#include "foundation/Settings.h"
+#include "foundation/logging/LogChannels.h"
+#include "foundation/network/NetworkConnectionListener.h"
+#include "sdk/AnalyticsBridge.h"
 #include "trial/OpenTrial.h"
 
 namespace brisklane {
@@ -40,6 +45,20 @@ constexpr double frameSeconds = 1.0 / 60;
 
 constexpr const char* placeKey = "WindowPlace";
 constexpr const char* maximizedKey = "WindowMaximized";
+
+// From now on the game knows whether the internet can be reached.
+void WatchTheLine() {
+    NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
+    const auto askDevice = [&listener](int = 0) {
+        const bool isConnected = Device::InternetReachability() != Reachability::None;
+        listener.SetNetworkStatus(isConnected ? NetworkStatus::ConnectedToOther : NetworkStatus::NoConnection);
+    };
+    askDevice();
+    listener.InternetChecked.Add(askDevice);
+    // Its failures are news for the listener, not for the log.
+    const Log log(LogChannels::Console("connection", LogLevel::None));
+    listener.Start(std::make_shared<HttpRequester>(log), Settings::Fetch<NCListenerSettings>());
+}
 
 std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/proc/self/exe"); }
 
@@ -107,7 +126,9 @@ App::App(const Options& asked) : options(asked) {
     }
     // The scene is there from the second frame on.
     World::AtStep(FrameStep::Notices, [second = Clock::Frame() + 2] {
-        if (Clock::Frame() == second) BeginAnalytics();
+        if (Clock::Frame() != second) return;
+        BeginAnalytics();
+        WatchTheLine();
     });
     lastFrame = Clock::RealTime();
 }
@@ -144,6 +165,7 @@ App::~App() {
     World::SendQuit();
     if (const auto cloud = CloudProfileDataManager::Instance()) cloud->FinishUploads();
     World::Clear();
+    AnalyticsBridge::AppHasClosed();
     AudioMixer::CloseDevice();
     Display::Close();
     ownServices.reset();

@@ -100,6 +100,9 @@ RemoteHand::RemoteHand(App& app) : app(app) {
     AddBasics();
     AddBoard();
     AddPopups();
+    AddGameData();
+    AddEngineerTools();
+    AddCampaigns();
 }
 
 bool RemoteHand::Run() {

@@ -31,6 +31,10 @@ private:
     void AddBasics();
     void AddBoard();
     void AddPopups();
+    void AddGameData();
+    void AddEngineerTools();
+    void AddCampaigns();
+    void DownloadCampaign(const std::string& rest);
     // Until it is decided.
     void PlayLevel(const std::function<void()>& makeMove);
     // The one that the game would hint at.

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <numbers>
 #include <ogg/ogg.h>
+#include <optional>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -12,6 +13,7 @@
 #include <vector>
 
 #include "bake/PictureBaker.h"
+#include "bake/Synthesizer.h"
 #include "engine/core/InParallel.h"
 #include "engine/draw/ImageFile.h"
 
@@ -96,9 +98,44 @@ struct Planes {
     }
 };
 
+// A baked sound, in the pieces that stand between a film's own.
+class Sound {
+public:
+    explicit Sound(const fs::path& file) {
+        std::ostringstream stream;
+        if (!(stream << std::ifstream(file, std::ios::binary).rdbuf()))
+            throw std::runtime_error("there is no music " + file.string());
+        const std::string bytes = stream.str();
+        ogg_sync_state sync;
+        ogg_sync_init(&sync);
+        bytes.copy(ogg_sync_buffer(&sync, long(bytes.size())), bytes.size());
+        ogg_sync_wrote(&sync, long(bytes.size()));
+        for (ogg_page page; ogg_sync_pageout(&sync, &page) > 0;)
+            pages.push_back({double(ogg_page_granulepos(&page)) / sampleRate,
+                             std::string(reinterpret_cast<char*>(page.header), std::size_t(page.header_len)) +
+                                 std::string(reinterpret_cast<char*>(page.body), std::size_t(page.body_len))});
+        ogg_sync_clear(&sync);
+    }
+
+    void WriteFirst(std::ostream& out) { out << pages.at(next++).bytes; }
+    // All that ends by then; the headers end at 0.
+    void WriteUntil(double seconds, std::ostream& out) {
+        while (next < pages.size() && pages[next].end <= seconds) out << pages[next++].bytes;
+    }
+
+private:
+    struct Page {
+        double end;  // seconds
+        std::string bytes;
+    };
+    std::vector<Page> pages;
+    std::size_t next = 0;
+};
+
 class Encoder {
 public:
-    Encoder(const fs::path& file, int width, int height) : out(file, std::ios::binary) {
+    Encoder(const fs::path& file, int width, int height, std::optional<Sound> with)
+        : out(file, std::ios::binary), sound(std::move(with)) {
         th_info info;
         th_info_init(&info);
         info.frame_width = (width + 15) / 16 * 16;
@@ -114,13 +151,17 @@ public:
         encoder = th_encode_alloc(&info);
         th_info_clear(&info);
         if (!encoder) throw std::runtime_error("a film of that size can't be written");
-        ogg_stream_init(&stream, 1);
+        constexpr int serial = 2;  // sounds have 1
+        ogg_stream_init(&stream, serial);
         th_comment comment;
         th_comment_init(&comment);
         for (ogg_packet packet; th_encode_flushheader(encoder, &comment, &packet) > 0;) {
             ogg_stream_packetin(&stream, &packet);
             WritePages(ogg_stream_flush);
+            // The first pages of both come before all others.
+            if (sound && packet.b_o_s) sound->WriteFirst(out);
         }
+        if (sound) sound->WriteUntil(0, out);
         th_comment_clear(&comment);
     }
     ~Encoder() {
@@ -134,6 +175,7 @@ public:
         for (ogg_packet packet; th_encode_packetout(encoder, isLast, &packet) > 0;)
             ogg_stream_packetin(&stream, &packet);
         WritePages(isLast ? ogg_stream_flush : ogg_stream_pageout);
+        if (sound) sound->WriteUntil(double(++count) / picturesPerSecond, out);
         if (!out) throw std::runtime_error("can't be written");
     }
 
@@ -146,14 +188,22 @@ private:
     }
 
     std::ofstream out;
+    std::optional<Sound> sound;
+    int count = 0;  // of pictures
     int frameWidth, frameHeight;
     th_enc_ctx* encoder;
     ogg_stream_state stream;
 };
 
-void BakeFilm(const fs::path& svg, const fs::path& film) {
-    pugi::xml_document document;
-    document.load_file(svg.c_str());
+// None for a silent film.
+std::optional<fs::path> FindSound(const pugi::xml_document& film, const fs::path& output) {
+    const std::string name = film.child("svg").attribute("data-sound").value();
+    if (name.empty()) return {};
+    return output / "sounds" / (name + ".ogg");
+}
+
+void BakeFilm(const pugi::xml_document& document, const fs::path& svg, const fs::path& film,
+              const std::optional<fs::path>& sound) {
     const float seconds = document.child("svg").attribute("data-seconds").as_float();
     if (seconds <= 0) throw std::runtime_error("needs data-seconds");
     std::vector<Pixels> pictures(std::size_t(seconds * picturesPerSecond));
@@ -164,7 +214,8 @@ void BakeFilm(const fs::path& svg, const fs::path& film) {
     });
     const fs::path unfinished = film.string() + ".part";
     {
-        Encoder encoder(unfinished, pictures[0].width, pictures[0].height);
+        Encoder encoder(unfinished, pictures[0].width, pictures[0].height,
+                        sound ? std::optional<Sound>(*sound) : std::nullopt);
         for (const Pixels& picture : pictures) encoder.Add(picture, &picture == &pictures.back());
     }
     fs::rename(unfinished, film);
@@ -179,9 +230,14 @@ void BakeFilms(const fs::path& content, const fs::path& output) {
     for (const auto& entry : fs::directory_iterator(content / "films")) {
         if (entry.path().extension() != ".svg") continue;
         const fs::path film = films / entry.path().filename().replace_extension(".ogv");
-        if (fs::exists(film) && fs::last_write_time(film) >= entry.last_write_time()) continue;
+        pugi::xml_document document;
+        document.load_file(entry.path().c_str());
+        const std::optional<fs::path> sound = FindSound(document, output);
+        const auto isNewer = [&film](const fs::path& source) {
+            return !fs::exists(film) || fs::last_write_time(source) > fs::last_write_time(film);
+        };
         try {
-            BakeFilm(entry, film);
+            if (isNewer(entry) || (sound && isNewer(*sound))) BakeFilm(document, entry, film, sound);
         } catch (const std::exception& error) {
             throw std::runtime_error(entry.path().string() + ": " + error.what());
         }

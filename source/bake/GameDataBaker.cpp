@@ -53,11 +53,14 @@ void BakeGameData(const files::path& output) {
     const std::string manifest =
         Json{{"game", settings["Game"]}, {"spec", "1"}, {"version", version}, {"objects", objects}}.dump();
     Write(package / "gamedata/manifest.json", manifest);
+    const Json build = Json::parse(Read(output / "GeneratedBuildResources/BuildDetails.json"));
+    const Json contents{{"buildIdentifier", build["BuildIdentifier"]}, {"contentTag", version}};
     Write(package / "client/manifest.json", Json{{"game", settings["Game"]},
                                                  {"secret", settings["Secret"]},
                                                  {"version", version},
                                                  {"platform", "android"},
                                                  {"lifecycle", "production"},
-                                                 {"gamedata", engine::Sha1(manifest)}}
+                                                 {"gamedata", engine::Sha1(manifest)},
+                                                 {"addressables", Json::array({contents})}}
                                                 .dump());
 }

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <string_view>
 
+#include "bake/BuildFactsBaker.h"
 #include "bake/BundleBaker.h"
 #include "bake/FilmBaker.h"
 #include "bake/FontBaker.h"
@@ -54,11 +55,12 @@ int main(int count, char** arguments) {
         CopyTexts(arguments[1], arguments[2]);
         BakeFonts(arguments[2]);
         BakePictures(arguments[1], arguments[2]);
-        BakeFilms(arguments[1], arguments[2]);
+        BakeSounds(arguments[1], arguments[2]);
+        BakeFilms(arguments[1], arguments[2]);  // with their sounds
         BakeTexts(arguments[1], arguments[2]);
         BakeBundles(arguments[1], arguments[2]);
+        BakeBuildFacts(arguments[2]);
         BakeGameData(arguments[2]);
-        BakeSounds(arguments[1], arguments[2]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "bake: %s\n", error.what());
         return 1;

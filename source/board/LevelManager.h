@@ -114,6 +114,19 @@ public:
     Ref<LevelPanel> panel;
     Ref<Label> extraMoveTxt;
 
+    // --- how the scene wants the board to play and look
+    // After a win all power-ups fire in a row; otherwise each rainbow waits until the last one's falls are over.
+    bool bPreWinAnimDetonateAllAtOnce = true;
+    // Obstacles on several cells give what they hold one after the other.
+    bool largeObstacleCollectOneAtATime = false;
+    // Pieces burst into splashes, bits and rings; otherwise into a splash alone.
+    bool bUsingItemExplB = true;
+    // Thriving and undestroyable cells are drawn each by itself, not as one region.
+    bool bSingleMode = false;
+    // The cells on which the star tool's stars fall, as columns and rows from the one that was aimed at. Empty: all
+    // around it.
+    std::vector<Vec2> aoe;
+
     // Reads the text of the current level; false when it can't be played.
     bool LoadLevel();
     bool ProcessGameDataFromString(std::string_view text);
@@ -162,6 +175,8 @@ private:
     // The curtain is still rising.
     float postLoadingBannerDelay = 0.1f;
 };
-BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView), (Level, PlayScreen, btnPause, panel, extraMoveTxt))
+BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),
+                      (Level, PlayScreen, btnPause, panel, extraMoveTxt, bPreWinAnimDetonateAllAtOnce,
+                       largeObstacleCollectOneAtATime, bUsingItemExplB, bSingleMode, aoe))
 
 }  // namespace brisklane

@@ -83,6 +83,7 @@ Task<ClientManifest> DefaultClientManifestManager::PullAndStore(ClientIdentifier
 }
 
 Task<std::string> DefaultClientManifestManager::PullAnyVersion(ClientIdentifier client, std::stop_token stop) const {
+    if (!downloader) co_return ReadBuiltIn(client);
     if (client.IsVariant()) {
         try {
             const auto address = PylonAddress::OfClientManifest(hostname, client);

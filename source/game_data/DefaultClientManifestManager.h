@@ -14,6 +14,7 @@ namespace brisklane {
 // The client manifest: on the device, in the package, and at the service.
 class DefaultClientManifestManager {
 public:
+    // Without a downloader, the package takes the service's place.
     DefaultClientManifestManager(Log log, std::unique_ptr<IStorage> stored, std::unique_ptr<IAssetReader> builtIn,
                                  std::shared_ptr<const HttpDownloader> downloader, std::string hostname);
 

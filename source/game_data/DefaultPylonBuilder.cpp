@@ -1,10 +1,11 @@
 #include "game_data/DefaultPylonBuilder.h"
 
 #include "analytics/mirror/AnalyticsWrapper.h"
+#include "analytics/pipeline/AnalyticsEvent.h"
 #include "engine/data/DataFolder.h"
 #include "foundation/Settings.h"
 #include "foundation/storage/EncryptedFileStorage.h"
-#include "game_data/DefaultPylonSettings.h"
+#include "foundation/storage/NullStorage.h"
 #include "game_data/sets/EncryptedAssetsReader.h"
 
 namespace brisklane {
@@ -16,34 +17,70 @@ std::unique_ptr<IAssetReader> PackagedGamedata(const DefaultPylonSettings& setti
     return std::make_unique<EncryptedAssetsReader>(std::move(reader));
 }
 
-std::unique_ptr<IStorage> ObjectStorage(const DefaultPylonSettings& settings, const Log& log, const std::string& root) {
-    if (!settings.UseEncryption) return FileStorageFactory(log, root).Create({"gamedata/objects"});
-    return EncryptedFileStorageFactory(log, Paths::Join({root, "enc"})).Create({"gamedata/objects"});
+std::string RootOf(const DefaultPylonSettings& settings, std::string base, GamedataStorage storage) {
+    if (base.empty())
+        base = storage == GamedataStorage::Ephemeral ? std::filesystem::temp_directory_path().string()
+                                                     : DataFolder::Root().string();
+    return Paths::Join({base, storage == GamedataStorage::Persistent ? settings.PersistantPath : NewGuid()});
 }
+
+// The folders of one service.
+class Folders {
+public:
+    Folders(const DefaultPylonSettings& settings, const Log& log, std::string root, GamedataStorage storage)
+        : log(log), root(std::move(root)), isKept(storage != GamedataStorage::None), encrypts(settings.UseEncryption) {}
+
+    std::unique_ptr<IStorage> Plain(const std::string& folder) const {
+        if (!isKept) return std::make_unique<NullStorage>();
+        return FileStorageFactory(log, root).Create({folder});
+    }
+    std::unique_ptr<IStorage> Objects() const {
+        if (!isKept || !encrypts) return Plain("gamedata/objects");
+        return EncryptedFileStorageFactory(log, Paths::Join({root, "enc"})).Create({"gamedata/objects"});
+    }
+    // Also for a service that keeps no game data.
+    std::unique_ptr<IStorage> Configuration() const { return FileStorageFactory(log, root).Create({"configuration"}); }
+
+private:
+    const Log log;
+    const std::string root;
+    const bool isKept, encrypts;
+};
 
 }  // namespace
 
 std::shared_ptr<DefaultPylonService> DefaultPylonBuilder::FromLoadSettings(Log log,
                                                                            std::shared_ptr<IHttpRequester> requester) {
-    const DefaultPylonSettings& settings = *Settings::Fetch<DefaultPylonSettings>();
+    return FromSettings(Settings::Fetch<DefaultPylonSettings>().get(), std::move(log), std::move(requester), {},
+                        GamedataSources::All, GamedataStorage::Persistent);
+}
+
+std::shared_ptr<DefaultPylonService> DefaultPylonBuilder::FromSettings(const DefaultPylonSettings* given, Log log,
+                                                                       std::shared_ptr<IHttpRequester> requester,
+                                                                       std::string baseDataPath,
+                                                                       GamedataSources sources,
+                                                                       GamedataStorage storage) {
+    if (!given) throw ArgumentException("settings: DefaultPylonSettings cannot be null");
+    if (!requester) throw ArgumentException("requester: IHttpRequester cannot be null");
+    const DefaultPylonSettings& settings = *given;
     const auto downloader = std::make_shared<const HttpDownloader>(log, std::move(requester));
-    const std::string root = Paths::Join({DataFolder::Root().string(), settings.PersistantPath});
-    FileStorageFactory storages(log, root);
+    const bool isOnline = sources != GamedataSources::StreamingAssets;
+    const Folders folders(settings, log, RootOf(settings, std::move(baseDataPath), storage), storage);
     const AssetReader package(settings.BuiltinPath);
 
-    DefaultClientManifestManager manifests(log, storages.Create({"client/manifest"}),
-                                           std::make_unique<AssetReader>(package.ScopeTo("client")), downloader,
-                                           settings.HostnameManifests);
+    DefaultClientManifestManager manifests(log, folders.Plain("client/manifest"),
+                                           std::make_unique<AssetReader>(package.ScopeTo("client")),
+                                           isOnline ? downloader : nullptr, settings.HostnameManifests);
     DefaultGamedataManager::Places places{
-        StoredGamedataReadWriter(storages.Create({"gamedata/manifest"}), ObjectStorage(settings, log, root)),
-        StreamingAssetsGamedataReader(log, PackagedGamedata(settings, package)),
-        RemoteGamedataReader(downloader, settings.HostnameGamedata)};
+        StoredGamedataReadWriter(folders.Plain("gamedata/manifest"), folders.Objects()),
+        StreamingAssetsGamedataReader(log, PackagedGamedata(settings, package)), std::nullopt};
+    if (isOnline) places.remote.emplace(downloader, settings.HostnameGamedata);
     DefaultGamedataManager gamedata(log,
                                     ReferenceGamedataResolver(log, downloader, settings.HostnameGamedataReferences),
                                     std::move(places), AnalyticsWrapper::PostGameData);
-    return std::make_shared<DefaultPylonService>(
-        log, settings.MakeClientIdentifier(), std::move(manifests), std::move(gamedata),
-        DefaultStateManager(log, storages.Create({"configuration"})), settings.MakeForcedGamedataIdentifier());
+    return std::make_shared<DefaultPylonService>(log, settings.MakeClientIdentifier(), std::move(manifests),
+                                                 std::move(gamedata), DefaultStateManager(log, folders.Configuration()),
+                                                 settings.MakeForcedGamedataIdentifier());
 }
 
 }  // namespace brisklane

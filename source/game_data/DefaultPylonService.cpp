@@ -40,6 +40,12 @@ DefaultPylonService::CurrentGamedata DefaultPylonService::ReadCurrentGamedataKey
 }
 
 Task<GamedataObjects> DefaultPylonService::LoadGamedata(std::stop_token stop) {
+    const Task<Loaded> loading = LoadGamedataWithMetaInformation({}, std::move(stop));
+    co_return (co_await loading).objects;
+}
+
+Task<DefaultPylonService::Loaded> DefaultPylonService::LoadGamedataWithMetaInformation(
+    std::optional<std::vector<std::string>> names, std::stop_token stop) {
     const CurrentGamedata current = ReadCurrentGamedataKey();
     const GamedataIdentifier set{client.Game, current.key};
     if (current.IsChosenByHand()) {
@@ -48,16 +54,17 @@ Task<GamedataObjects> DefaultPylonService::LoadGamedata(std::stop_token stop) {
     }
     std::exception_ptr failure;
     try {
-        const Task<GamedataObjects> loading = gamedata.Load(set, stop);
-        GamedataObjects objects = co_await loading;
+        const Task<DefaultGamedataManager::Loaded> loading = gamedata.Load(set, names, stop);
+        DefaultGamedataManager::Loaded loaded = co_await loading;
         experimentLoaded = current.experiment;
-        co_return objects;
+        co_return Loaded{current.experiment, current.origin, std::move(loaded.set), std::move(loaded.objects)};
     } catch (const OperationCanceledException&) {
         throw;
     } catch (...) {
         failure = std::current_exception();
     }
-    if (current.origin == GamedataOrigin::Pinned) {
+    // A look at single documents changes nothing.
+    if (current.origin == GamedataOrigin::Pinned && !names) {
         // Damaged on the device. The packaged set takes its place until the next look for an update mends it.
         log.WarningFormat("The gamedata {0} is not current any more: {1}", set.Text(), Message(failure));
         const Task<> forgetting = state.Write(pinnedKey, PinnedGamedata(), stop);

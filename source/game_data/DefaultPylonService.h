@@ -15,6 +15,7 @@ enum class GamedataOrigin {
     Override,  // a tester, by a file in the service's folder
     Forced,    // the settings
 };
+BOOST_DESCRIBE_ENUM(GamedataOrigin, Static, Pinned, Override, Forced)
 
 // Keeps the game's data current. An update is looked for, staged (fetched and verified), and then applied: only that
 // makes it the set that is loaded from then on. One operation at a time; whoever waits for one keeps the service alive.
@@ -28,9 +29,18 @@ public:
     ClientManifest LoadManifest() const;
     // All objects of the current set.
     Task<GamedataObjects> LoadGamedata(std::stop_token stop);
+    struct Loaded {
+        ClientExperiment experiment;
+        GamedataOrigin origin;
+        GamedataSet set;
+        GamedataObjects objects;
+    };
+    // The documents of these names, or all, and how the set came to be the current one.
+    Task<Loaded> LoadGamedataWithMetaInformation(std::optional<std::vector<std::string>> names, std::stop_token stop);
 
     // Counts from the next look for an update on.
     Task<> SetExperiment(ClientExperiment experiment, std::stop_token stop);
+    const ClientExperiment& ExperimentTarget() const { return experimentTarget; }
     // That of the current set; none before it was loaded.
     const std::optional<ClientExperiment>& ExperimentLoaded() const { return experimentLoaded; }
 

@@ -136,6 +136,11 @@ Task<> PylonConfigDataManager::LoadRemoteConfigHandler() {
     if (!FirebaseApplication::Initialized()) co_return;
 
     AppPlatform::Instance().CollectCrashes();
+    const Task<> fetching = FetchDataAsync();
+    co_await fetching;
+}
+
+Task<> PylonConfigDataManager::FetchDataAsync() {
     LogInfo("Fetching data...");
     const Task<> fetching = RemoteConfig::Instance().Fetch();
     const Task<std::size_t> over = WhenAny({fetching});

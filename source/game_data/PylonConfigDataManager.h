@@ -25,6 +25,8 @@ public:
 
     // Settles the player's group. Asks for the experiment once the app platform has started, else the last one counts.
     Task<> LoadRemoteConfigHandler();
+    // The experiment that it brings counts from the next start on.
+    Task<> FetchDataAsync();
     void InitializePylonService();
     // Whatever happens, ConfigManager gets its documents: new ones, those on the device, or its own. Fails only when
     // those can't be read.

@@ -1,11 +1,16 @@
 #include "sdk/AnalyticsBridge.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <fmt/format.h>
 #include <optional>
 
+#include "engine/core/Digest.h"
 #include "engine/core/Log.h"
+#include "engine/core/MainQueue.h"
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
+#include "engine/data/Files.h"
 #include "engine/data/HttpClient.h"
 
 namespace brisklane {
@@ -16,6 +21,7 @@ namespace {
 
 constexpr double shortestPause = 1;  // seconds between a failure and the next try
 constexpr double longestPause = 60;
+constexpr std::chrono::seconds longestFarewell(2);
 
 using Callback = std::shared_ptr<AnalyticsBridge::FlushWhileRunningCallback>;
 
@@ -102,6 +108,51 @@ Task<> Work(AnalyticsBridge::Job job, Callback callback, std::stop_token stop) {
     }
 }
 
+// --- once the game has closed
+
+struct ClosedWork {
+    AnalyticsBridge::Job job;
+    std::filesystem::path folder;
+    int mostChunks = 0;
+};
+ClosedWork& Closed() {
+    static auto& closed = *new ClosedWork;
+    return closed;
+}
+const AtForgetting forgetClosed([] { Closed() = {}; });
+
+// Numbered chunks, the oldest first, then what has not become one yet.
+std::vector<std::filesystem::path> ChunkFiles(const ClosedWork& work) {
+    std::vector<std::filesystem::path> files;
+    for (int index = 0; index < work.mostChunks; ++index)
+        files.push_back(work.folder / fmt::format("quvo_analytics_raw_Quvo_Analytics_Chunk_{}.log", index));
+    files.push_back(work.folder / "Quvo_Analytics_Buffer.log");
+    std::erase_if(files, [](const auto& file) { return !std::filesystem::exists(file); });
+    return files;
+}
+
+// A file without the mark at its end was broken off.
+std::optional<Chunk> ReadChunk(const std::filesystem::path& file) {
+    constexpr std::string_view endMark = "\u00AC";
+    std::string records = ReadFile(file).value_or("");
+    if (records.size() <= endMark.size() || !records.ends_with(endMark)) return std::nullopt;
+    records.resize(records.size() - endMark.size());
+    Chunk chunk{"{\"events\":[" + records + "]}"};
+    chunk.md5 = Md5Text(chunk.body);
+    return chunk;
+}
+
+Task<> SendFiles(ClosedWork work) {
+    for (const std::filesystem::path& file : ChunkFiles(work)) {
+        std::optional<Chunk> chunk = ReadChunk(file);
+        if (!chunk) continue;
+        const auto sending = Send(work.job, std::move(*chunk), {});
+        const Outcome outcome = co_await sending;
+        if (outcome.status != 200) co_return;
+        std::filesystem::remove(file);
+    }
+}
+
 }  // namespace
 
 void AnalyticsBridge::SetupWorkerForAppRunning(Job job, Callback callback) {
@@ -116,6 +167,19 @@ void AnalyticsBridge::SetupWorkerForAppClosed(const Job& job, const std::string&
                                               int maximumNumberOfChunks) {
     LogInfo("Upload worker: {} takes up to {} chunks of {} while the game is closed", job.Endpoint,
             maximumNumberOfChunks, eventsStorageFolderPath);
+    Closed() = {job, std::filesystem::path(eventsStorageFolderPath) / "raw", maximumNumberOfChunks};
+}
+
+void AnalyticsBridge::AppHasClosed() {
+    const ClosedWork work = std::exchange(Closed(), {});
+    if (work.mostChunks == 0) return;
+    const auto end = std::chrono::steady_clock::now() + longestFarewell;
+    MainQueue::WaitUntilQuiet(longestFarewell);  // the last events are still being written
+    const Task<> sending = SendFiles(work);
+    while (!sending.IsDone() && std::chrono::steady_clock::now() < end) {
+        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));
+        MainQueue::Run();
+    }
 }
 
 }  // namespace brisklane

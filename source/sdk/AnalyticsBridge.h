@@ -31,10 +31,12 @@ public:
     static void SetupWorkerForAppRunning(Job job, std::shared_ptr<FlushWhileRunningCallback> callback);
     static void StopWorkerForAppRunning();
 
-    // For the files below the folder while the game is closed. Nothing of ours runs on a desktop then: the files wait
-    // for the next start.
+    // For the files below the folder while the game is closed.
     static void SetupWorkerForAppClosed(const Job& job, const std::string& eventsStorageFolderPath,
                                         int maximumNumberOfChunks);
+    // Nothing of ours outlives the game on a desktop: what that worker has to do is done now, for a moment at most. The
+    // rest waits for the next start.
+    static void AppHasClosed();
 };
 
 }  // namespace brisklane

@@ -37,6 +37,9 @@ public:
     virtual void RegisterAppForAdNetworkAttribution() = 0;
     virtual std::optional<int> ConversionValue() const = 0;
     Event<int> ConversionValueUpdated;
+    // The parameters of the link that led the player to the store, which the phone could not hand over: found out some
+    // time after the start.
+    Event<const Value::Map&> DeferredLinkFound;
 
     virtual void SendEvent(const std::string& name, const Value::Map& attributes) = 0;
     virtual void Revenue(const std::string& currency, double amount) = 0;

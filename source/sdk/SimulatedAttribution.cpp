@@ -2,7 +2,14 @@
 
 #include <charconv>
 
+#include "engine/core/Json.h"
+
 namespace brisklane {
+namespace {
+
+constexpr double secondsToFindALink = 2;
+
+}  // namespace
 
 AttributionSdk& AttributionSdk::Instance() { return SimulatedAttribution::Instance(); }
 
@@ -10,6 +17,13 @@ void SimulatedAttribution::Start(const Configuration& configuration) {
     Note("start", {{"customUserId", configuration.CustomUserId},
                    {"enableLogging", configuration.EnableLogging},
                    {"sessionTimeoutInSec", configuration.SessionTimeoutInSec}});
+    if (Answer().starts_with('{')) FindDeferredLink(Answer());
+}
+
+Task<> SimulatedAttribution::FindDeferredLink(std::string parameters) {
+    const Task<> asking = Delay(secondsToFindALink);
+    co_await asking;
+    DeferredLinkFound(*ParseJson(parameters).As<Value::Map>());
 }
 
 std::optional<int> SimulatedAttribution::ConversionValue() const {

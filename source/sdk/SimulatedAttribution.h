@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
 #include "sdk/AttributionSdk.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
 
 // "attribution" takes everything and sends nothing. A number as answer is the conversion value that it then finds with
-// each purchase.
+// each purchase; a JSON object before the start, the parameters of the link that had led to the store.
 class SimulatedAttribution : public AttributionSdk, public Simulation, public Singleton<SimulatedAttribution> {
 public:
     using Singleton::Instance;
@@ -21,6 +22,9 @@ public:
     void AdRevenue(const AdData& data) override;
     void StopAllTracking() override { Note("stopAllTracking"); }
     void ResumeAllTracking() override { Note("resumeAllTracking"); }
+
+private:
+    Task<> FindDeferredLink(std::string parameters);
 };
 
 }  // namespace brisklane

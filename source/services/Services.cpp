@@ -48,7 +48,8 @@ struct Services::Inside {
           gameData(folder / "gamedata"),
           reports(folder / "reports", router),
           identity(Identity::Keep(folder, certifiedNames)) {
-        gameData.AddRoutes(router);  // last, its paths fit nearly everything
+        router.AddOpen("GET /", [](const Request&) { return Answer(); });  // for who wants to know the line only
+        gameData.AddRoutes(router);                                        // last, its paths fit nearly everything
     }
 
     Store store;

@@ -9,6 +9,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
 #include "foundation/Settings.h"
+#include "sdk/AnalyticsBridge.h"
 #include "tests/analytics/AnalyticsTest.h"
 #include "tests/kit/LocalServer.h"
 
@@ -87,6 +88,27 @@ TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTroubl
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(4); }, 1));
     EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2, 3, 4}));
     EXPECT_TRUE(RunUntil([&] { return KeptEvents().empty(); }));
+}
+
+TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
+    Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
+    Begin(collector.Project());
+    ASSERT_TRUE(RunUntil([&] { return KeptEvents().empty(); }));
+    PostLevelUp(1);
+    PostLevelUp(2);
+    World::SendQuit();
+    World::Clear();
+    AnalyticsBridge::AppHasClosed();
+    EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2}));
+    EXPECT_EQ(collector.Requests().back().Target, "/v1.0/analytics/blob");
+    EXPECT_TRUE(KeptEvents().empty());
+}
+
+TEST_F(AnalyticsTest, ASettingHasTheEventsCompressed) {
+    Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
+    Begin(collector.Project(), R"({"UseCompressionForFlush":true,"UseAutoFlushFeature":true})");
+    ASSERT_TRUE(RunUntil([&] { return !collector.Requests().empty(); }));
+    EXPECT_EQ(collector.Requests().front().Headers.at("content-encoding"), "gzip");
 }
 
 TEST_F(AnalyticsTest, AnEventTellsWhoWhereAndWhatInAFixedOrder) {

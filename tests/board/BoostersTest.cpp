@@ -80,6 +80,13 @@ TEST_F(BoostersTest, StarsFallAroundTheAim) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::MeteorShower));
 }
 
+TEST_F(BoostersTest, StarsKeepToTheAreaOfTheScene) {
+    Play(LevelText({"BCDEFBC", "CDEFBCD", "BEFBCDE", "CDEFBCD", "BCDEFBC"}));
+    level->aoe = {{0, 0}, {1, -2}, {-9, 0}};
+    Use(BoostType::MeteorShower, {2, 0});
+    EXPECT_EQ(level->GetItems().size(), 35u - 1u);
+}
+
 TEST_F(BoostersTest, NoStarFallsOnceTheGoalsAreMet) {
     std::string text = LevelText({"BXXXXXC", "CXXXXXD", "BXXXXXE", "CXXXXXD", "BXXXXXp"});
     text.replace(text.find("SCORE:1000000"), 13, "SOLID_BLOCK:1");

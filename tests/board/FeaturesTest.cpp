@@ -212,6 +212,10 @@ TEST_F(RegionsTest, ThrivingBlocksJoinAndTheRegionShrinksAndGrowsWithThem) {
     level->CreateObstacles(*level->GetSquare(1, 1), SquareTypes::THRIVING);
     EXPECT_EQ(PiecesOn(1, 0), "outer_top outer_top side side ");
     EXPECT_EQ(level->GetItem(1, 1), nullptr);
+
+    level->bSingleMode = true;
+    level->CreateObstacles(*level->GetSquare(2, 1), SquareTypes::THRIVING);
+    for (const int col : {1, 2}) EXPECT_EQ(PiecesOn(col, 1), "outer_top outer_top outer_bottom outer_bottom ");
 }
 
 }  // namespace

@@ -136,6 +136,20 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     EXPECT_EQ(powerups(), 0u);
 }
 
+TEST_F(BonusPhaseTest, RainbowsMayFireBeforeAllOthers) {
+    for (const bool allAtOnce : {true, false}) {
+        if (level) level->Object().Destroy();
+        Play(LevelText({"hDB", "BrE", "CBr", "DEC"}));
+        level->bPreWinAnimDetonateAllAtOnce = allAtOnce;
+        level->SetGameStatus(GameState::PreWinAnimations);
+        const auto count = [this](ItemsTypes type) {
+            return std::ranges::count(level->GetItems(), type, &Item::currentType);
+        };
+        RunUntil([&] { return count(ItemsTypes::RAINBOW) == 0; });
+        EXPECT_EQ(count(ItemsTypes::HORIZONTAL_STRIPPED), allAtOnce ? 0 : 1);
+    }
+}
+
 TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
     Preferences::SetInt("OpenLevel", 2);
     int wins = 0;

@@ -96,6 +96,17 @@ TEST_F(LargeObstaclesTest, ABlastAndAMatchOfOneMoveAreTwoHits) {
     EXPECT_EQ(Left(), 1);
 }
 
+TEST_F(LargeObstaclesTest, MayGiveWhatTheyHoldOneAfterTheOther) {
+    PlayWith("|[0,0,0,0,2] [2,2,0,0,2]", "LO_MULTILAYER:6");
+    level->largeObstacleCollectOneAtATime = true;
+    for (const Coord at : {Coord{1, 1}, Coord{2, 2}})
+        level->GetSquare(at.col, at.row)->DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+    RunUntil([this] { return level->goals->nCollectiblesFlying > 0; });
+    EXPECT_EQ(level->goals->nCollectiblesFlying, 1);
+    Settle();
+    EXPECT_EQ(Left(), 4);
+}
+
 TEST_F(LargeObstaclesTest, ABarShrinksToItsFirstCell) {
     PlayWith("|[1,2,9,9,3]", "LO_SHRINKING_OBSTACLE:1");
     std::vector<int> covered = {Covered()};

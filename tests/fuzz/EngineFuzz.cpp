@@ -6,6 +6,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "engine/sound/AudioClip.h"
 #include "tests/fuzz/Fuzz.h"
 
 using namespace engine;
@@ -27,6 +28,7 @@ FUZZ(Template, "content/templates") {
 FUZZ(Text, "tests/fuzz/seeds/Text") { Format(input, 12, "words", 3.25f); }
 
 FUZZ(Film, "build/content/films") {
+    if (const AudioClip sound = AudioClip::OfFilm(std::string(input))) sound.Stream()->ReadFrom(0);
     Film film(input);
     film.At(0);
     film.At(film.Length());

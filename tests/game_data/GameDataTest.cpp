@@ -13,7 +13,8 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game_data/AssetBundleManager.h"
-#include "game_data/DefaultPylonService.h"
+#include "game_data/DefaultPylonBuilder.h"
+#include "game_data/GamedataTools.h"
 #include "game_data/PylonConfigDataManager.h"
 #include "tests/kit/GamedataPublisher.h"
 #include "tests/kit/WorldTest.h"
@@ -23,6 +24,7 @@ namespace {
 
 using Answer = kit::LocalServer::Answer;
 using Texts = kit::GamedataPublisher::Texts;
+using testing::AllOf, testing::EndsWith, testing::HasSubstr, testing::StartsWith;
 
 constexpr const char* documentName = "MISCELLANEOUS_CONFIG";
 Texts WithLevels(int levels) {
@@ -203,6 +205,40 @@ TEST_F(GameDataTest, TestersChooseASetByReference) {
     service.WriteSettings(R"("ForcedGamedataReference":"next",)");
     StartGame();
     EXPECT_EQ(MaxLevels(), 88);
+}
+
+TEST_F(GameDataTest, ToolsTellADocumentAndWhereItComesFrom) {
+    service.Publish(WithLevels(77));
+    StartGame();
+    const std::string key = service.Publish(WithLevels(88));
+    const auto told = [this](const std::string& place) {
+        return Finish(GamedataTools::TellDocument(documentName + place));
+    };
+    service.CountRequests();
+    EXPECT_THAT(told(""), AllOf(StartsWith("Pinned "), EndsWith(" default/default\n{\"MaxLevels\":77}")));
+    EXPECT_THAT(told(" packaged"), AllOf(StartsWith("Static "), HasSubstr(fmt::format("{}", packagedLevels))));
+    EXPECT_EQ(service.CountRequests(), 0);
+    EXPECT_EQ(told(" published"), "Pinned " + key + " default/default\n{\"MaxLevels\":88}");
+    EXPECT_THAT(Finish(GamedataTools::TellSet()), EndsWith("LANGUAGES_CONFIG\nMISCELLANEOUS_CONFIG\n"));
+    EXPECT_THROW(Finish(GamedataTools::TellDocument("NOTHING")), ValidationException);
+
+    std::vector<std::string> folders;
+    for (const auto& entry : std::filesystem::directory_iterator(data.folder))
+        if (entry.is_directory()) folders.push_back(entry.path().filename());
+    EXPECT_THAT(folders, testing::Not(testing::Contains(testing::SizeIs(36)))) << "what tools look at leaves nothing";
+    StartGame();
+    EXPECT_EQ(MaxLevels(), 88);
+}
+
+TEST_F(GameDataTest, NothingIsBuiltWithoutSettingsOrRequester) {
+    const DefaultPylonSettings settings;
+    const auto build = [](const DefaultPylonSettings* given, std::shared_ptr<IHttpRequester> requester) {
+        DefaultPylonBuilder::FromSettings(given, Log(), std::move(requester), {}, GamedataSources::All,
+                                          GamedataStorage::Persistent);
+    };
+    EXPECT_THROW(build(nullptr, std::make_shared<HttpRequester>(Log(), HttpRequester::Configuration())),
+                 ArgumentException);
+    EXPECT_THROW(build(&settings, nullptr), ArgumentException);
 }
 
 TEST_F(GameDataTest, ObjectsCanBeKeptEncrypted) {

@@ -3,13 +3,15 @@
 #include "engine/core/Content.h"
 #include "engine/data/Files.h"
 #include "engine/device/AppLinks.h"
-#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/Scenes.h"
+#include "foundation/network/NetworkConnectionListener.h"
+#include "game/sound/SoundBase.h"
 #include "privacy_growth/campaigns/BackfillAdManagerProvider.h"
 #include "privacy_growth/campaigns/CrossPromoLinks.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
+#include "sdk/AttributionSdk.h"
 #include "sdk/Browser.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
@@ -170,6 +172,24 @@ TEST_F(CampaignsTest, AFailedUpdateLeavesThemAsTheyWere) {
     EXPECT_EQ(server.Requests().back().Headers.at("authorization"), "Bearer token1");
 }
 
+TEST_F(CampaignsTest, WhatComesForAReplacedServiceChangesNothing) {
+    Fetch({Describe("old", "SessionStart"), Describe("next", "SessionStart")});
+    Show();
+    manager.GetActiveCampaign("SessionStart");  // and the picture of the next one is on its way
+    const Task<> late = Update();
+    const auto requester = std::make_shared<HttpRequester>(Log());
+    const auto given = FromJson<GetCampaignsResponse>(R"({"campaigns":[)" + Describe("given", "HomeIcon") + "]}");
+    manager.Init({}, requester, DefaultCampaignService::WithCampaigns({}, requester, MediaCachingPolicy::None, given));
+    int heard = 0;
+    manager.CreativeCached.Add([&](const std::string&, std::int64_t, std::chrono::milliseconds) { ++heard; });
+    manager.CreativeCacheFailed.Add([&](const std::string&, const std::string&, const std::string&) { ++heard; });
+    EXPECT_THROW(Finish(late), TaskCanceledException);
+    Run(1);
+    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(Choose(), "");
+    EXPECT_EQ(Choose("HomeIcon"), "given");
+}
+
 TEST_F(CampaignsTest, ADamagedListOfShownOnesIsGoneWithTheNextStart) {
     ReplaceFile(data.folder / "crosspromo_cache" / "displayed_campaigns.json", "[\"a");
     ReplaceFile(data.folder / "crosspromo" / "cross-promo-campaigns.dmp", "[{");
@@ -233,15 +253,133 @@ TEST_F(CampaignPopupTest, APlayerFromAnotherGameIsReportedOnce) {
     EXPECT_EQ(came, 1);
 }
 
+TEST_F(CampaignPopupTest, AnotherGameMayAlsoBeFoundOutLater) {
+    std::string from;
+    manager.OnXPComplete.Add([&](const Impression& impression) { from = impression.SourceAppId; });
+    Simulation::SetAnswer("attribution", R"({"_p":"{\"quvo_xp_popup\":\"{\\\"source_game\\\":\\\"other\\\"}\"}"})");
+    AttributionSdk::Instance().Start({});
+    Run(5);
+    EXPECT_EQ(from, "other");
+}
+
+TEST_F(CampaignPopupTest, ShowsMediaFromAnywhere) {
+    using enum Media::Place;
+    const std::string picture = (data.folder / "picture.png").string();
+    const std::string film = *Content::Read("films/kites.ogv");
+    struct Case {
+        Media media;
+        std::string error;
+    };
+    for (const auto& [media, error] : {
+             Case{{false, Address, picture}, ""},
+             Case{{false, Address, server.Address() + "/a.png"}, ""},
+             Case{{false, Memory, *ReadFile(picture)}, ""},
+             Case{{false, Content, "league_poster"}, ""},
+             Case{{true, Memory, film}, ""},
+             Case{{false, Address, ""}, "Both texture and url members are null, can't prepare the player."},
+             Case{{false, Address, kit::LocalServer::ClosedAddress()}, "Failed texture download: "},
+             Case{{false, Address, server.Address() + "/a.ogv"},
+                  "Downloaded content could not be loaded into a texture"},
+             Case{{false, Content, "nothing"}, "Addressable load exception: No content has the key"},
+             Case{{true, Memory, *ReadFile(picture)}, "no film in Ogg Theora"},
+         }) {
+        SCOPED_TRACE(media.what.substr(0, 60));
+        manager.OpenPopup(media, {});
+        EXPECT_TRUE(
+            Await([&] { return Popup().imageRenderer->display->IsEnabled() || !Popup().errorText->text.empty(); }));
+        EXPECT_THAT(Popup().errorText->text, StartsWith(error));
+        EXPECT_EQ(Popup().errorText->text.empty(), error.empty());
+        Popup().OnCloseButtonClicked();
+    }
+}
+
+TEST_F(CampaignPopupTest, APictureThatComesTooLateIsNotShown) {
+    const auto isShown = [this] { return Popup().imageRenderer->display->IsEnabled(); };
+    const auto request = [this] { manager.OpenPopup(Media{.what = server.Address() + "/late.png"}, {}); };
+    waitsForOutsideWork = true;
+
+    request();
+    Popup().OnCloseButtonClicked();
+    Run(1);
+    EXPECT_FALSE(isShown());
+
+    request();
+    manager.OpenPopup(Media{.place = Media::Place::Memory, .what = "no picture"}, {});
+    Run(1);
+    EXPECT_FALSE(isShown());
+    EXPECT_THAT(Popup().errorText->text, StartsWith("Downloaded content"));
+
+    request();
+    manager.Init({}, std::make_shared<HttpRequester>(Log()));  // the popup is gone
+    Run(1);
+    EXPECT_FALSE(Scenes::FindFirst<CrossPromoPresenter>(true));
+}
+
+TEST_F(CampaignPopupTest, TellsWhoeverCountsTheViews) {
+    CrossPromoData shown;
+    shown.Rewards = {{"Coin", 50}, {"Shovel", 2}, {"Unheard of", 1}};
+    shown.ViewAttributionURL = server.Address() + "/viewed?by=7";
+    manager.OpenPopup(Media{}, shown);
+    EXPECT_TRUE(Await([this] { return !server.Requests().empty(); }));
+    EXPECT_EQ(server.Requests()[0].Target, "/viewed?by=7");
+    EXPECT_EQ(Popup().rewards->ChildCount(), 2);
+    Popup().OnCloseButtonClicked();
+
+    heard.clear();
+    Popup().Object().SetActive(true);
+    Popup().Present(Media{}, shown, nullptr, PresentationType::CrossPromo);
+    Popup().OnCloseButtonClicked();
+    Run(1);
+    EXPECT_THAT(heard, IsEmpty());
+    EXPECT_EQ(server.Requests().size(), 1u);
+}
+
+TEST_F(CampaignPopupTest, AFilmBeginsAgainWithItsSound) {
+    int ends = 0;
+    const Media film{.isFilm = true, .place = Media::Place::Memory, .what = *Content::Read("films/kites.ogv")};
+    for (const float volume : {1.0f, 0.0f}) {
+        SoundBase::SetVolume(volume);
+        manager.OpenPopup(film, {});
+        const AudioSource& sound = *Popup().videoRenderer->sound;
+        EXPECT_EQ(sound.Volume(), volume);
+        if (ends == 0) Popup().OnReachedPlayEnd.Add([&ends] { ++ends; });
+        Run(9);
+        EXPECT_TRUE(Popup().IsCurrentRenderPlaying());
+        EXPECT_NEAR(static_cast<double>(sound.Position()) / AudioClip::framesPerSecond, 1, 0.1);
+        Popup().TryPauseRenderer();
+        Run(9);
+        EXPECT_FALSE(sound.IsPlaying());
+        Popup().TryPlayRenderer();
+        EXPECT_NEAR(static_cast<double>(sound.Position()) / AudioClip::framesPerSecond, 1, 0.1);
+        Popup().OnCloseButtonClicked();
+        EXPECT_FALSE(sound.IsPlaying());
+    }
+    EXPECT_EQ(ends, 2);
+}
+
+// Where the game asks whether the internet can be reached.
+struct Line : IHttpRequester {
+    int status = 200;
+    Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
+        return FinishedTask(HttpResponse{.Status = status});
+    }
+};
+
 TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
+    const auto line = std::make_shared<Line>();
+    NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
+    listener.Start(line, std::make_shared<NCListenerSettings>());
     BackfillAdManagerProvider provider;
-    Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv")});
+    Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv"), Describe("c", "SessionStart")});
     for (const auto& [unit, placement] : {std::pair(AdUnitTypes::interstitial, "backfill_int.Place"),
                                           std::pair(AdUnitTypes::rewarded_video, "backfill_rv.Place")}) {
         std::string reported;
         manager.OnXPImpression.Add([&](const Impression& impression) { reported = impression.Placement; });
         ASSERT_TRUE(BackfillAdverts::Get().IsAvailable(unit));
         const Task<AdvertResult> showing = BackfillAdverts::Get().Show(unit, "Place");
+        // The home screen's own campaign doesn't take its place.
+        EXPECT_TRUE(Campaigns::Get().Find("SessionStart"));
+        Campaigns::Get().Open("SessionStart");
         EXPECT_EQ(reported, placement);
         manager.OnXPImpression.Clear();
         EXPECT_FALSE(showing.IsDone());
@@ -249,9 +387,9 @@ TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
         EXPECT_EQ(Finish(showing), AdvertResult::Watched);
     }
     EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
-    Device::SetOffline(true);
+    line->status = 503;
+    Finish(listener.ScheduleInternetConnectionCheck());
     EXPECT_FALSE(BackfillAdverts::Get().IsAvailable(AdUnitTypes::interstitial));
-    Device::SetOffline(false);
 }
 
 TEST_F(CampaignPopupTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {

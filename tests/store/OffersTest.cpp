@@ -1,14 +1,18 @@
 #include <gmock/gmock.h>
 
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/ImageFile.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/OffersConfig.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/FileTime.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
 #include "store/offers/OffersManager.h"
+#include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -126,6 +130,15 @@ TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     EXPECT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "");
 }
 
+TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
+    Offer(0).Id = "starter_pack";
+    ASSERT_EQ(Current(), "starter_pack");
+    EXPECT_EQ(player.StarterPackInitTimestamp.Get(), ToFileTime(Clock::UtcNow()));
+    OffersManager::StorePendingPurchase(Offer(0));
+    OffersManager::Instance().AddPendingPurchaseReward("brisklane.offer.starter");
+    EXPECT_EQ(player.StarterPackInitTimestamp.Get(), "");
+}
+
 TEST_F(OffersTest, OneLetGoByAWrongClockMakesRoomForTheNext) {
     Offer(2).FollowUpOfferOnExpiry = "next";
     configs.offersConfig->OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
@@ -157,7 +170,7 @@ TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {
 
 TEST_F(OffersTest, BrokenOnesAreSkipped) {
     const OfferConfigData sound = Offer(0);
-    const auto isSkipped = [&](void (*breakIt)(OfferConfigData&)) {
+    const auto isSkipped = [&](const std::function<void(OfferConfigData&)>& breakIt) {
         Store().DeleteKey("OffersSaveData");
         Offer(0) = sound;
         breakIt(Offer(0));
@@ -168,6 +181,25 @@ TEST_F(OffersTest, BrokenOnesAreSkipped) {
     EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.OfferPacks[0].ProductIDAndroid = "unknown"; }));
     EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.PopupLayout = "../popups/CHEAT_POPUP"; }));
     EXPECT_TRUE(isSkipped([](OfferConfigData& offer) { offer.OfferType = "GIFT"; }));
+    for (const std::string& name : {std::string(), std::string(".."), std::string("a\\b"), std::string(300, 'a')})
+        EXPECT_TRUE(isSkipped([&](OfferConfigData& offer) { offer.BgImageUrl = "http://pictures/" + name; })) << name;
+}
+
+TEST_F(OffersTest, AreShownOnceTheirPicturesWereFetchedOnce) {
+    WritePng(Pixels(3, 2), data.folder / "picture.png");
+    kit::LocalServer server({.Body = ReadFile(data.folder / "picture.png").value()});
+    Offer(0).BgImageUrl = server.Address() + "/large/spring.png";
+    Offer(0).ShopPanelImageUrl = server.Address() + "/small/spring.png";
+    Current();
+    EXPECT_EQ(Current(), "first");
+    EXPECT_FALSE(IsShown());
+    EXPECT_TRUE(Await([] { return IsShown(); }));
+    Current();
+    EXPECT_EQ(server.Requests().size(), 1u);
+    EXPECT_TRUE(std::filesystem::exists(data.folder / "Offers/spring.png"));
+
+    OffersManager::Instance().RemoveOffer("first");
+    EXPECT_EQ(Current(), "second");
 }
 
 TEST_F(OffersTest, LiveWithForeignValues) {

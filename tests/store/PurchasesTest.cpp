@@ -155,15 +155,32 @@ TEST_F(PurchasesTest, ASeasonPassThatNobodyWaitsForIsActivated) {
     EXPECT_FALSE(BattlePassManager::CheckPendingPurchase(product));
 }
 
-TEST_F(PurchasesTest, AProductThatTheCatalogueLostIsKeptForSupport) {
+TEST_F(PurchasesTest, WhatTheCatalogueDoesNotKnowYetIsGivenOnceItDoes) {
+    const int before = player.CoinsCount;
+    const std::string& offer = configs.offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
+    const int ofOffer = configs.offersConfig->OffersList[0].OfferPacks[0].PackItems.CoinReward;
+    OffersManager::StorePendingPurchase(configs.offersConfig->OffersList[0]);
+    const StoreIAPData catalogue = *configs.storeIAPConfig;
     configs.storeIAPConfig->IAPItemsList.clear();
-    TellAgain(coins, "order");
+    for (const char* order : {"first", "first", "second"}) TellAgain(coins, order);
+    TellAgain(offer, "third");
+    TellAgain("of tomorrow", "fourth");
+    EXPECT_EQ(Count("confirm"), 5);
+    EXPECT_EQ(player.TotalIAPCount, 0);
+
     Kill();
-    const auto& kept = LocalDataManager::Instance().PendingPurchase();
-    ASSERT_TRUE(kept);
-    ASSERT_EQ(kept->SuccessfulPendingPurchases.size(), 1);
-    EXPECT_EQ(kept->SuccessfulPendingPurchases[0].TransactionId, "order");
-    EXPECT_EQ(Count("confirm"), 1);
+    EXPECT_EQ(player.CoinsCount, before);
+    *configs.storeIAPConfig = catalogue;
+    const std::string kept = Preferences::GetText("PENDING_SUCCESSFUL_PURCHASES");
+    for (int start = 0; start < 3; ++start) {
+        Kill();
+        EXPECT_EQ(player.CoinsCount, before + 2000 + ofOffer);
+        EXPECT_EQ(player.TotalIAPCount, 3);
+        EXPECT_EQ(LocalDataManager::Instance().PendingPurchase().value().SuccessfulPendingPurchases.size(), 1);
+        // As if the game had been killed before it took the delivered ones from its list.
+        Preferences::SetText("PENDING_SUCCESSFUL_PURCHASES", kept);
+        Preferences::Save();
+    }
 }
 
 TEST_F(PurchasesTest, AFailedPurchaseTellsWhyAndKeepsWhatMayStillBePaid) {

@@ -1,5 +1,7 @@
 #include "analytics/mirror/FirebaseApplication.h"
 
+#include <boost/describe/enum_to_string.hpp>
+
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
 
@@ -42,6 +44,13 @@ void FirebaseApplication::ExecuteAfterInit(std::function<void(DependencyStatus)>
         Execute(action);
     else
         state.waiting.push_back(std::move(action));
+}
+
+void FirebaseApplication::CheckDependencies(std::function<void()> callback) {
+    ExecuteAfterInit([callback = std::move(callback)](DependencyStatus status) {
+        if (status == DependencyStatus::Available) return callback();
+        LogError("Could not resolve all Firebase dependencies: {}", boost::describe::enum_to_string(status, "?"));
+    });
 }
 
 }  // namespace brisklane

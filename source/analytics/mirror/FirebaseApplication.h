@@ -17,6 +17,8 @@ public:
 
     // At once when the service has answered already; else then, in order.
     static void ExecuteAfterInit(std::function<void(DependencyStatus)> action);
+    // Calls back once the service can be used, and logs why when it can't.
+    static void CheckDependencies(std::function<void()> callback);
 };
 
 }  // namespace brisklane

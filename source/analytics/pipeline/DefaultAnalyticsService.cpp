@@ -1,19 +1,9 @@
 #include "analytics/pipeline/DefaultAnalyticsService.h"
 
-#include <algorithm>
-
 #include "analytics/pipeline/Repeat.h"
+#include "engine/core/Json.h"
 
 namespace brisklane {
-namespace {
-
-// These are sent as soon as they are on the disk; the others go with the next chunk or the timer.
-constexpr std::string_view eventsThatTriggerFlush[] = {
-    "ad_impression", "bootstrap_end", "bootstrap_start", "session_data",
-    "session_start", "transaction",   "user_engagement", "xp_click",
-};
-
-}  // namespace
 
 ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode) {
     if (statusCode == 0) return ProcessAnalyticsEventsResponse::RequestError;
@@ -30,12 +20,22 @@ DefaultAnalyticsService::DefaultAnalyticsService(std::shared_ptr<PersistentAnaly
       logger(std::move(logger)),
       autoFlushDelay(autoFlushDelayInSeconds) {}
 
-void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend, bool startAutoFlush) {
+void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend, bool startAutoFlush,
+                                           std::optional<std::set<std::string>> eventsToTriggerFlush) {
     backend = std::move(newBackend);
+    if (eventsToTriggerFlush) eventsThatTriggerFlush = *std::move(eventsToTriggerFlush);
     // Log and backend may still be at work for a while when this is gone.
     backend->OnSendEventsChunkToServerFinished.Add([weak = weak_from_this()](ProcessAnalyticsEventsResponse response) {
         if (const auto self = weak.lock()) self->lastFlushServerResponse = response;
     });
+    backend->OnSendEventsChunkToServerStarted.Add([weak = weak_from_this()] {
+        if (const auto self = weak.lock()) ++self->chunksBegun;
+    });
+    const auto noteFailure = [weak = weak_from_this()](const std::exception_ptr& error) {
+        if (const auto self = weak.lock()) self->NoteFailure(error);
+    };
+    backend->OnFlushException.Add(noteFailure);
+    eventLog->OnChunkStorageFailed.Add(noteFailure);
     eventLog->OnNewChunkCreated.Add([weak = weak_from_this()] {
         if (const auto self = weak.lock()) self->Flush();
     });
@@ -47,7 +47,7 @@ void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend,
 }
 
 void DefaultAnalyticsService::PostEvent(const AnalyticsEvent& event) {
-    Line line{event.ToJsonString(*fields), std::ranges::count(eventsThatTriggerFlush, event.EventName) > 0};
+    Line line{event.ToJsonString(*fields), eventsThatTriggerFlush.contains(event.EventName)};
     if (event.Traits & OnCallersThread) {
         Append(line);
         return;
@@ -71,7 +71,6 @@ void DefaultAnalyticsService::AppendQueued() {
         Line line;
         {
             std::lock_guard guard(queueLock);
-            if (stop.stop_requested()) queue.clear();
             isAppending = !queue.empty();
             if (!isAppending) return;
             line = std::move(queue.front());
@@ -83,6 +82,19 @@ void DefaultAnalyticsService::AppendQueued() {
             logger.Exception(std::current_exception());
         }
     }
+}
+
+void DefaultAnalyticsService::NoteFailure(const std::exception_ptr& error) {
+    std::lock_guard guard(failureLock);
+    lastFailure = Message(error);
+}
+std::string DefaultAnalyticsService::LastFailure() const {
+    std::lock_guard guard(failureLock);
+    return lastFailure;
+}
+
+Value::List DefaultAnalyticsService::KeptEvents() const {
+    return *ParseJson("[" + eventLog->KeptRecords() + "]").As<Value::List>();
 }
 
 void DefaultAnalyticsService::Flush() {

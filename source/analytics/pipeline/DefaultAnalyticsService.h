@@ -4,6 +4,8 @@
 #include <deque>
 #include <memory>
 #include <mutex>
+#include <optional>
+#include <set>
 
 #include "analytics/pipeline/AnalyticsEvent.h"
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
@@ -16,17 +18,24 @@ public:
     DefaultAnalyticsService(std::shared_ptr<PersistentAnalyticsEventLog> eventLog, std::shared_ptr<EventFields> fields,
                             Log logger, int autoFlushDelayInSeconds);
 
-    // Until then events are only kept. The timer begins with a flush.
-    void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush = true);
+    // Until then events are only kept. The timer begins with a flush. Names given here replace those of the events that
+    // are sent as soon as they are on the disk; the others go with the next chunk or the timer.
+    void SetupBackend(std::shared_ptr<IBackend> backend, bool startAutoFlush = true,
+                      std::optional<std::set<std::string>> eventsToTriggerFlush = {});
     // Fails only for an event that is too large and has the trait OnCallersThread.
     void PostEvent(const AnalyticsEvent& event);
     // Asks the backend to send, unless there is nothing to send or it is already at it.
     void Flush();
-    // For good: nothing is sent any more, and only events with the trait OnCallersThread are still kept.
+    // For good: nothing is sent any more, and of later events only those with the trait OnCallersThread are kept.
     void Shutdown() { stop.request_stop(); }
 
     bool InFlush() const { return inFlush; }
     ProcessAnalyticsEventsResponse LastFlushServerResponse() const { return lastFlushServerResponse; }
+    int ChunksBegun() const { return chunksBegun; }
+    // Why the last chunk was not accepted or could not be stored; empty while all went well.
+    std::string LastFailure() const;
+    // What the collector has not accepted yet, oldest first.
+    Value::List KeptEvents() const;
 
 private:
     struct Line {
@@ -35,6 +44,7 @@ private:
     };
     void Append(const Line& line);
     void AppendQueued();
+    void NoteFailure(const std::exception_ptr& error);
     static Task<> RunFlush(std::shared_ptr<DefaultAnalyticsService> self);
 
     const std::shared_ptr<PersistentAnalyticsEventLog> eventLog;
@@ -42,11 +52,19 @@ private:
     const Log logger;
     const int autoFlushDelay;
     std::stop_source stop;
+    // Changes before the first event that other threads post.
+    std::set<std::string> eventsThatTriggerFlush{"ad_impression", "bootstrap_end", "bootstrap_start", "session_data",
+                                                 "session_start", "transaction",   "user_engagement", "xp_click"};
 
     std::shared_ptr<IBackend> backend;  // main thread
     std::atomic<bool> hasBackend = false;
     std::atomic<bool> inFlush = false;
     std::atomic<ProcessAnalyticsEventsResponse> lastFlushServerResponse = ProcessAnalyticsEventsResponse::None;
+
+    std::atomic<int> chunksBegun = 0;
+
+    mutable std::mutex failureLock;
+    std::string lastFailure;
 
     std::mutex queueLock;
     std::deque<Line> queue;

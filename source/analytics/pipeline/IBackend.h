@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <memory>
 #include <optional>
 #include <stop_token>
@@ -35,6 +36,8 @@ enum class ProcessAnalyticsEventsResponse {
     AcceptedByServer,
     RejectedByServer,
 };
+BOOST_DESCRIBE_ENUM(ProcessAnalyticsEventsResponse, None, RequestError, BackendUnavailable, AcceptedByServer,
+                    RejectedByServer)
 // 0 stands for no answer; only 200 is success.
 ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode);
 

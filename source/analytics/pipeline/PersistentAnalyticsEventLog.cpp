@@ -1,24 +1,9 @@
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
 
-#include <openssl/evp.h>
-
 #include "analytics/Utf16.h"
+#include "engine/core/Digest.h"
 
 namespace brisklane {
-namespace {
-
-std::string Md5Text(std::string_view bytes) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned int size = 0;
-    if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr))
-        throw Exception("No MD5 digest can be made");
-    std::string text(4 * ((size + 2) / 3) + 1, '\0');
-    text.resize(static_cast<std::size_t>(
-        EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), digest, static_cast<int>(size))));
-    return text;
-}
-
-}  // namespace
 
 std::shared_ptr<PersistentAnalyticsEventLog> PersistentAnalyticsEventLog::CreateAnalyticsEventLog(
     std::string storagePath, int chunkSizeThresholdKB, int storageLimitKB, std::unique_ptr<IStorage> storage,
@@ -79,6 +64,14 @@ void PersistentAnalyticsEventLog::Append(const std::string& json) {
         NoteWhetherEmpty();
     }
     if (isCut) OnNewChunkCreated();
+}
+
+std::string PersistentAnalyticsEventLog::KeptRecords() {
+    std::lock_guard guard(lock);
+    std::string records;
+    for (const StoredChunk& chunk : chunks) records += (records.empty() ? "" : ",") + chunk.records;
+    if (!buffer.empty()) records += (records.empty() ? "" : ",") + buffer;
+    return records;
 }
 
 void PersistentAnalyticsEventLog::CutChunk() {

@@ -28,6 +28,9 @@ public:
     // One event as JSON. An ArgumentException when it is larger than a chunk may be.
     void Append(const std::string& json);
 
+    // Every event, oldest first, with commas between them.
+    std::string KeptRecords();
+
     bool HasData() const override { return hasData; }
     std::optional<Chunk> GetDecoratedChunkForSending() override;
     void ConsumeChunk() override;

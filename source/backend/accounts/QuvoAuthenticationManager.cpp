@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "foundation/logging/LogChannels.h"
+#include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/utilities/Utility.h"
 
@@ -53,7 +54,10 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     QuvoBackendService& backend = Backend();
     if (backend.authService) backend.authService->Leave();  // its late answers must not reach the new one's file
     const Log log(LogChannels::Console("auth", LogLevel::All));
-    backend.httpRequester = std::make_shared<HttpRequester>(log);
+    // Each request has a time of its own; this one ends those that wait for their turn too long.
+    constexpr double longestWait = 60;
+    backend.httpRequester =
+        std::make_shared<RequestMonitorHttpRequester>(std::make_shared<HttpRequester>(log), longestWait);
     backend.authService = std::make_shared<DefaultAuthService>(log, AuthStorage(log),
                                                                AuthBackend(backend.httpRequester, backend.serverURL));
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
@@ -267,7 +271,18 @@ void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
 
 void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const std::string& countryCode) {
     if (name.empty()) return;
-    TellOfAccount("UpdatePlayerName", "/v1.0/player", ToJson(PlayerNameChangeRequestData{name, countryCode}));
+    const std::string body = ToJson(PlayerNameChangeRequestData{name, countryCode});
+    LogInfo("UpdatePlayerName request {}", body);
+    Tell({.Name = "UpdatePlayerName",
+          .Method = "POST",
+          .Path = "/v1.0/player",
+          .Body = body,
+          .Answered =
+              [](const HttpResponse& answer) {
+                  LogInfo("UpdatePlayerName {}", answer.Content);
+                  LogInfo("UpdatePlayerName {}", ToText(answer.IsSuccess()));
+              },
+          .RefreshesToken = false});
 }
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
@@ -289,11 +304,16 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
 Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     GDPRDeleteDataRequest data;
     data.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
+    LogInfo("GDPRDeleteRequest called");
     const BackendCall request{.Name = "GDPRDeleteRequest",
                               .Method = "POST",
                               .Path = "/v1.0/gdpr/delete",
                               .Body = ToJson(data),
-                              .LogsRecord = true,
+                              .Answered =
+                                  [](const HttpResponse& answer) {
+                                      LogInfo("GDPRDeleteRequest {}", ToText(answer.IsSuccess()));
+                                      LogInfo("GDPRDeleteRequest {}", answer.Content);
+                                  },
                               .RefreshesToken = false};
     const Task<bool> taken = Send(request);
     if (co_await taken) co_return true;

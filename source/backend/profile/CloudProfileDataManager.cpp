@@ -31,6 +31,13 @@ bool SaysThereIsNone(int status) {
     return status == noContent || (status >= 400 && status <= 499);
 }
 
+// Who wrote the server's profile, beside who reads it.
+void LogOrigin(const DataContainer& server) {
+    const auto text = [&server](const char* key) { return server.GetValue(key).value_or(""); };
+    LogInfo("CheckServerData Last Device Id: {} This Device Id: {}", text("LastDataSyncDeviceId"), Device::UniqueId());
+    LogInfo("CheckServerData Last UserId: {} This UserId: {}", text("QuvoUserID"), Session().userID);
+}
+
 Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer& local) {
     const TaskSource<ProgressionType> choice;
     ChoosePlayerProgressionPopup::Show(PlayerProgress::Of(server), PlayerProgress::Of(local),
@@ -70,8 +77,13 @@ Task<> CloudProfileDataManager::SendUploads() {
     while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.account != Session().account) continue;
-        const Task<bool> sent =
-            Send({.Name = "UploadProfileData", .Method = "POST", .Path = profilePath, .Body = upload.body});
+        const Task<bool> sent = Send({.Name = "UploadProfileData",
+                                      .Method = "POST",
+                                      .Path = profilePath,
+                                      .Body = upload.body,
+                                      .Answered = [](const HttpResponse& answer) {
+                                          LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
+                                      }});
         co_await sent;
     }
 }
@@ -130,11 +142,14 @@ Task<> CloudProfileDataManager::Download() {
     const std::function<void(const std::string&)> read = [&server](const std::string& body) {
         server = ReadProfileBody(body);
     };
-    const auto answered = [&status](const HttpResponse& answer) { status = answer.Status; };
+    const auto answered = [&status](const HttpResponse& answer) {
+        status = answer.Status;
+        if (!answer.IsSuccess()) LogInfo("DownloadProfileData {} {}", answer.Status, answer.ReasonPhrase);
+    };
     const Task<bool> download =
         Send({.Name = "DownloadProfileData", .Method = "GET", .Path = profilePath, .Answered = answered}, read);
     const bool understood = co_await download;
-    LogInfo("DownloadProfileData {} {}", status, server ? server->ToString() : "");
+    LogInfo("DownloadProfileData {}", server ? server->ToString() : "");
     if (account != Session().account || (!understood && !SaysThereIsNone(status))) co_return;
 
     const Task<> merged = Merge(std::move(server));
@@ -144,6 +159,7 @@ Task<> CloudProfileDataManager::Download() {
 Task<> CloudProfileDataManager::Merge(std::optional<DataContainer> server) {
     const CustomDataManager& store = *CustomDataManager::Instance();
     ProfileMerge merge = ProfileMerge::KeepLocal;
+    if (server) LogOrigin(*server);
     if (server) merge = CompareProfiles(*server, store.DataContainer(), Device::UniqueId(), Session().userID);
 
     if (merge == ProfileMerge::AskPlayer) {

@@ -105,7 +105,11 @@ void BlastEffects::ShowBreak(Vec2 place, int color) {
     SceneObject* picture = GetExplBFromPool("break");
     if (!picture) return;
     picture->SetWorldPosition(place);
-    for (const auto& child : picture->Children()) child->SetActive(child->name == pieceLights[color].name);
+    for (const auto& child : picture->Children()) {
+        child->SetActive(child->name == pieceLights[color].name);
+        if (!level.bUsingItemExplB)
+            for (const auto& more : child->Children()) more->SetActive(false);
+    }
     Particles::PlayAll(*picture);
 }
 

@@ -193,11 +193,20 @@ Routine BoosterEffects::ClearLine(const Tool& tool, Ref<Square> target) {
     for (Square* square : squares) square->OnShovelApply();
 }
 
+std::vector<Square*> BoosterEffects::MeteorArea(const Square& target) const {
+    std::vector<Square*> squares;
+    for (const Vec2 away : level.aoe)
+        squares.push_back(
+            level.GetSquare(target.col + static_cast<int>(away.x), target.row + static_cast<int>(away.y)));
+    if (level.aoe.empty()) squares = level.SquaresOf(GetSquaresAround(level.Board(), target.cell, meteorRadius));
+    std::erase_if(squares, [](const Square* square) { return !square || square->IsNone(); });
+    return squares;
+}
+
 Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
     level.moves->OnMove(false);
     nMeteorsActive = 0;
-    std::vector<Square*> squares = level.SquaresOf(GetSquaresAround(level.Board(), target->cell, meteorRadius));
-    std::erase_if(squares, [](const Square* square) { return square->IsNone(); });
+    std::vector<Square*> squares = MeteorArea(*target);
     const Ref<SceneObject> region = level.effects->PlayEffect("meteor_region", target->Position(), 0);
     Random& random = Random::Rules();
     co_await Seconds(random.Range(delayShowerStart.x, delayShowerStart.y));

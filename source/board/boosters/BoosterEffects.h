@@ -50,6 +50,7 @@ private:
     Routine Dig(const Tool& tool, Ref<Square> target);
     Routine Recolor(const Tool& tool, Ref<Square> target);
     Routine ClearLine(const Tool& tool, Ref<Square> target);
+    std::vector<Square*> MeteorArea(const Square& target) const;
     Routine MeteorShower(const Tool& tool, Ref<Square> target);
     Routine Meteor(const char* picture, Ref<Square> target, bool fromRight);
     // No more stars are needed.

@@ -51,6 +51,7 @@ void TiledRegions::AddLayer(Square& square, const CellKind& kind) {
 // Every quarter of a cell is filled, or rounded off, or has a part of the border, as its three neighbours ask for.
 void TiledRegions::Draw(Square& square, const CellKind& kind) {
     const auto belongs = [&](int colDelta, int rowDelta) {
+        if (level.bSingleMode) return false;
         const Square* neighbour = square.GetNeighbor(colDelta, rowDelta);
         return neighbour && neighbour->Type() == kind.type;
     };

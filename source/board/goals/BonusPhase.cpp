@@ -247,6 +247,10 @@ Routine BonusPhase::DetonateAll() {
         for (Item* item : level.ItemsOn(GetAllExtaItems(level.Board()))) powerups.emplace_back(item);
         const bool matches = !GetMatches(level.Board()).empty();
         if (powerups.empty() && !matches) break;
+        if (!level.bPreWinAnimDetonateAllAtOnce) {
+            const auto rainbow = std::ranges::find(powerups, ItemsTypes::RAINBOW, &Item::currentType);
+            if (rainbow != powerups.end()) powerups = {*rainbow};
+        }
         // Each round is a step of its own for the cells' memory of their hits.
         moves.combo = firstCombo + round;
         for (const Ref<Item>& item : powerups) {

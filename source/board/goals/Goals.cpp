@@ -98,9 +98,8 @@ void Goals::CheckCollectedTarget(SquareTypes broken, Vec2 place) {
 }
 
 bool Goals::CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite) {
-    const int index = GetTargetIndx(TargetType::HIDDEN_OBJECT);
-    if (index < 0 || !IsOpen(GetTargets()[index])) return false;
-    CollectCollectable({.targetIndx = index,
+    if (!HasTarget(TargetType::HIDDEN_OBJECT, true)) return false;
+    CollectCollectable({.targetIndx = GetTargetIndx(TargetType::HIDDEN_OBJECT),
                         .from = picture ? picture->WorldPosition() : square.Position(),
                         .sprite = std::move(sprite)});
     return true;
@@ -181,6 +180,11 @@ int Goals::GetTargetIndx(TargetType type) const {
     const auto& targets = level.LC.targets;
     const auto found = std::ranges::find(targets, type, &TargetData::type);
     return found == targets.end() ? -1 : static_cast<int>(found - targets.begin());
+}
+
+bool Goals::HasTarget(TargetType type, bool bOnlyPending) const {
+    const int index = GetTargetIndx(type);
+    return index >= 0 && (!bOnlyPending || IsOpen(level.LC.targets[index]));
 }
 
 bool Goals::IsItemPendingTarget(const Item& item) const {

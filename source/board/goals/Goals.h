@@ -42,6 +42,8 @@ public:
     std::vector<TargetData>& GetTargets();
     // -1 when the level has no such goal.
     int GetTargetIndx(TargetType type) const;
+    // The level has such a goal, or one that is still open.
+    bool HasTarget(TargetType type, bool bOnlyPending) const;
     // What the level asks for, in the player's words.
     std::string GetTargetsDescription() const;
     // Something on the square still counts for an open goal. Never true for an ordinary cell, whatever its piece.

@@ -3,6 +3,7 @@
 #include <boost/algorithm/string/case_conv.hpp>
 #include <boost/describe/enum_to_string.hpp>
 
+#include "analytics/CommonAttributes.h"
 #include "analytics/events/GameEvents.h"
 #include "analytics/reports/PlayerSituation.h"
 #include "board/neighbours/PlayerState.h"
@@ -43,6 +44,7 @@ void PostedReports::LogLevelStart(int shownLevel, const std::string& difficulty,
                                           boost::describe::enum_to_string(PlayerState::Get().SkillLevel(), ""),
                                           eAnalyticsEventReportingType::Both);
     CustomAnalyticsEvent::SetCurrentScreen("screen_game", "LevelManager");
+    SetCrashKeys(PrepareCommonAttributesList());
 
     Value::Map event{{"level", player.Level}};
     if (MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION) event.Set("orig_level", shownLevel);
@@ -87,6 +89,7 @@ void PostedReports::LogLevelOver(const EventLevelOverEventArgs& over) {
     EventLevelOverEventArgs reported = over;
     reported.Level = reportedLevel;
     CustomAnalyticsEvent::LogEvent("level_end", reported);
+    SetCrashKeys(PrepareCommonAttributesMiniList());
 }
 
 void PostedReports::LogFreeItems(const GenericRewardData& reward, const std::string& source) {

@@ -5,7 +5,7 @@
 #include "board/goals/Goals.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
-#include "game/utilities/Chance.h"
+#include "game/utilities/Util.h"
 
 namespace brisklane {
 
@@ -75,7 +75,7 @@ void NewPieces::TakeSeededColors(const BoardData& board) {
 }
 
 void NewPieces::GenColorForNewItems(std::vector<Ref<Item>> newItems) {
-    Shuffle(Random::Rules(), newItems);
+    Util::ShuffleList(newItems);
     for (const Ref<Item>& item : newItems) GenColor(*item);
     // Only a refill seeds.
     generator.powerups.currFallGen = generator.patterns.currFallGen = false;

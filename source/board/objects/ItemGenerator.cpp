@@ -25,6 +25,7 @@ constexpr float beforeDispense = 0.2f;
 constexpr float afterDispense = 0.2f;
 constexpr float placingFlight = 0.5f;
 constexpr float destructTime = 0.5f;
+constexpr float restartTime = 2;
 
 constexpr Vec2 squeezed{1.14f, 0.86f};
 constexpr Vec2 itemPlace{0, -0.5f};
@@ -84,12 +85,12 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
     }
     SoundBase::PlaySquareDestroySnd(prefab.type, gives ? 0 : 1);
     co_await Seconds(beforeDispense);
-    if (gives) Dispense();
+    const bool wasted = gives && !Dispense();
     co_await Seconds(afterDispense);
     if (state != State::ProcessingHit) co_return;
     state = State::StandBy;
     if (gives) currStage = prefab.opensAndCloses ? prefab.stages - 1 : 0;
-    ShowStage();
+    ShowStage(wasted ? restartTime : 0);
     if (nItemsRemaining == 0) UpdateTargetReached(false);
 }
 
@@ -111,20 +112,21 @@ void ItemGenerator::DoAutoTransition() {
 
 // --- what it gives
 
-void ItemGenerator::Dispense() {
+bool ItemGenerator::Dispense() {
     if (nItemsRemaining > 0) --nItemsRemaining;
     if (prefab.item.itemType != ItemsTypes::DIRECT_COLLECT) {
         level.StartOnBoard(PlaceOnBoard());
-        return;
+        return true;
+    }
+    if (!level.goals->HasTarget(prefab.item.targetType, true)) {
+        DropAway();
+        return false;
     }
     const int goal = level.goals->GetTargetIndx(prefab.item.targetType);
-    if (goal < 0 || level.goals->GetTargets()[goal].left <= 0) {
-        DropAway();
-        return;
-    }
     level.goals->CollectCollectable(
         {.targetIndx = goal, .from = Middle() + itemPlace, .sprite = prefab.item.sprite, .scale = itemScale});
     level.itemGenerators->UpdateTargetsReached(goal, true);
+    return true;
 }
 
 // Nobody wants it any more.
@@ -132,6 +134,7 @@ void ItemGenerator::DropAway() {
     if (!picture) return;
     SceneObject& item =
         AddPicture(*level.GameField, prefab.item.sprite, orderFlying, picture->Position() + itemPlace, itemScale);
+    picture->Child(1).SetScale(0);
     level.StartOnBoard(SquareLook::Tumble(&item));
 }
 
@@ -227,11 +230,12 @@ void ItemGenerator::CreatePicture() {
 }
 
 // The item grows until it is ready; a closed flower hides it.
-void ItemGenerator::ShowStage() {
+void ItemGenerator::ShowStage(float delay) {
     if (!picture) return;
     const float ready = static_cast<float>(currStage + (prefab.opensAndCloses ? 0 : 1)) /
                         static_cast<float>(prefab.stages - (prefab.opensAndCloses ? 1 : 0));
-    Tween::Scale(picture->Child(1), {itemScale * ready, itemScale * ready}, afterDispense, {.ease = Ease::OutBack});
+    Tween::Scale(picture->Child(1), {itemScale * ready, itemScale * ready}, afterDispense,
+                 {.ease = Ease::OutBack, .delay = delay});
 }
 
 }  // namespace brisklane

@@ -41,12 +41,13 @@ public:
 private:
     enum class State { StandBy, ProcessingHit, Destroying, Destroyed };
     bool ProcessHits(bool byPowerup);
-    void Dispense();
+    // False when the item only drops away.
+    bool Dispense();
     void DropAway();
     Routine PlaceOnBoard();
     Item* ChooseItemToReplace() const;
     Routine Destruct();
-    void ShowStage();
+    void ShowStage(float delay = 0);
     Vec2 Middle() const;
 
     LevelManager& level;

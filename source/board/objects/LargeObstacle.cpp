@@ -93,9 +93,10 @@ void LargeObstacle::Free(Square& square) {
 }
 
 void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color) {
-    const int goal = level.goals->GetTargetIndx(GetObstacleTarget(type));
-    if (serves && goal >= 0 && level.goals->GetTargets()[goal].left > 0)
-        level.goals->CollectCollectable({.targetIndx = goal, .from = from, .sprite = sprite});
+    const TargetType goal = GetObstacleTarget(type);
+    if (serves && level.goals->HasTarget(goal, true))
+        level.goals->CollectCollectable(
+            {.targetIndx = level.goals->GetTargetIndx(goal), .from = from, .sprite = sprite});
     ShowShards(layer, from, color);
     SoundBase::PlaySquareDestroySnd(GetObstacleSquareType(type), layer);
 }

@@ -15,6 +15,7 @@ namespace {
 // In seconds.
 constexpr float waitForBlast = 0.2f;
 constexpr float waitForMatch = 0.1f;
+constexpr float betweenObstacles = 0.4f;
 
 }  // namespace
 
@@ -84,9 +85,12 @@ bool LargeObstacleManager::IsProcessing() const { return level.moves->nObstacleH
 
 Routine LargeObstacleManager::WorkOff(CellHits hits) {
     bool freed = false;
-    for (const auto& obstacle : largeObstacles) freed |= obstacle->TakeHits(hits);
+    for (const auto& obstacle : largeObstacles) {
+        const int before = obstacle->LayersLeft();
+        freed |= obstacle->TakeHits(hits);
+        if (level.largeObstacleCollectOneAtATime && obstacle->LayersLeft() < before) co_await Seconds(betweenObstacles);
+    }
     if (freed) level.cascade->FallAgain();
-    co_return;
 }
 
 // --- what others ask

@@ -17,4 +17,15 @@ std::string Sha1(std::string_view bytes) {
     return text;
 }
 
+std::string Md5Text(std::string_view bytes) {
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned int size = 0;
+    if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr))
+        throw std::runtime_error("No MD5 digest can be made");
+    std::string text(4 * ((size + 2) / 3) + 1, '\0');
+    text.resize(static_cast<std::size_t>(
+        EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), digest, static_cast<int>(size))));
+    return text;
+}
+
 }  // namespace engine

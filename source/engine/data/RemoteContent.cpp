@@ -30,7 +30,7 @@ std::vector<Pack> Catalogue() {
 std::optional<Pack> PackOf(const std::string& key) {
     for (Pack& pack : Catalogue())
         if (std::find(pack.Keys.begin(), pack.Keys.end(), key) != pack.Keys.end()) return std::move(pack);
-    for (const char* extension : {".json", ".txt", ".xml", ".png"})
+    for (const char* extension : {".json", ".txt", ".xml", ".png", ".ogv"})
         if (Content::Exists("remote/" + key + extension)) return std::nullopt;
     throw ArgumentException("No content has the key \"" + key + "\".");
 }

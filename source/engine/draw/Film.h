@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The moving picture of an Ogg Theora file; its sound is left out.
+// The moving picture of an Ogg Theora file; its sound is AudioClip::OfFilm.
 class Film {
 public:
     // FormatException when the bytes are no such film, or one larger than can be drawn.

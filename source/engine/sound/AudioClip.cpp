@@ -13,6 +13,7 @@ namespace engine {
 struct AudioClip::Sound {
     std::string name;
     std::vector<std::int16_t> samples;
+    std::string film;  // the file that it belongs to; empty for baked sounds
 };
 
 namespace {
@@ -54,8 +55,15 @@ AudioClip::AudioClip(std::string_view name) {
     if (place == known.end()) place = known.emplace(name, std::weak_ptr<Sound>()).first;
     sound = place->second.lock();
     if (sound) return;
-    sound = std::make_shared<Sound>(Sound{std::string(name), {}});
+    sound = std::make_shared<Sound>(Sound{std::string(name), {}, {}});
     place->second = sound;
+}
+
+AudioClip AudioClip::OfFilm(std::string bytes) {
+    AudioClip clip;
+    if (!AudioStream::OpenFile(bytes)) return clip;
+    clip.sound = std::make_shared<Sound>(Sound{"film", {}, std::move(bytes)});
+    return clip;
 }
 
 const std::string& AudioClip::Name() const {
@@ -69,7 +77,8 @@ float AudioClip::Length() const {
 }
 
 std::unique_ptr<AudioStream> AudioClip::Stream() const {
-    return sound && sound->samples.empty() ? AudioStream::Open(sound->name) : nullptr;
+    if (!sound || !sound->samples.empty()) return nullptr;
+    return sound->film.empty() ? AudioStream::Open(sound->name) : AudioStream::OpenFile(sound->film);
 }
 
 const std::vector<std::int16_t>& AudioClip::Samples() const {

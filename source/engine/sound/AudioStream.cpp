@@ -1,6 +1,5 @@
 #include "engine/sound/AudioStream.h"
 
-#include <cstdio>
 #include <fcntl.h>
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
@@ -14,7 +13,7 @@ namespace {
 
 constexpr std::size_t framesAtOnce = 1024;
 
-std::FILE* OpenFile(std::string_view name) {
+std::FILE* OpenBaked(std::string_view name) {
     const auto path = Content::Locate("sounds/" + std::string(name) + ".ogg");
     std::FILE* file = path ? std::fopen(path->c_str(), "rb") : nullptr;
     // Lets the system fetch it meanwhile: who mixes the sound can't wait for a disk.
@@ -25,12 +24,23 @@ std::FILE* OpenFile(std::string_view name) {
 }  // namespace
 
 std::unique_ptr<AudioStream> AudioStream::Open(std::string_view name) {
-    std::FILE* source = OpenFile(name);
+    std::FILE* source = OpenBaked(name);
     if (!source) return nullptr;
+    auto stream = Read(source);
+    if (!stream) LogWarning("The music \"{}\" can't be played", name);
+    return stream;
+}
+
+std::unique_ptr<AudioStream> AudioStream::OpenFile(std::string_view bytes) {
+    // Only read from, whatever the signature says.
+    std::FILE* source = fmemopen(const_cast<char*>(bytes.data()), bytes.size(), "r");
+    return source ? Read(source) : nullptr;
+}
+
+std::unique_ptr<AudioStream> AudioStream::Read(std::FILE* source) {
     auto file = std::make_unique<OggVorbis_File>();
     if (ov_open(source, file.get(), nullptr, 0) != 0) {
         std::fclose(source);
-        LogWarning("The music \"{}\" can't be read", name);
         return nullptr;
     }
     std::unique_ptr<AudioStream> stream(new AudioStream);
@@ -38,7 +48,7 @@ std::unique_ptr<AudioStream> AudioStream::Open(std::string_view name) {
     const vorbis_info* format = ov_info(stream->file.get(), -1);
     const ogg_int64_t frames = ov_pcm_total(stream->file.get(), -1);
     if (frames <= 0 || format->channels != 2 || format->rate != AudioClip::framesPerSecond) {
-        LogWarning("The music \"{}\" is not in the format of the baked sounds", name);
+        LogWarning("A sound is not in the format of the baked ones");
         return nullptr;
     }
     stream->length = static_cast<std::size_t>(frames);

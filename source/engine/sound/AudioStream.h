@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <cstdio>
 #include <memory>
 #include <span>
 #include <string_view>
@@ -16,6 +17,8 @@ class AudioStream {
 public:
     // None when there is no compressed sound of that name, or it can't be played.
     static std::unique_ptr<AudioStream> Open(std::string_view name);
+    // The sound of a file in memory, a film perhaps, which must outlive the stream; none when it has none to be played.
+    static std::unique_ptr<AudioStream> OpenFile(std::string_view bytes);
     ~AudioStream();
 
     // In frames; always above 0.
@@ -26,6 +29,7 @@ public:
 
 private:
     AudioStream() = default;
+    static std::unique_ptr<AudioStream> Read(std::FILE* source);  // which it closes
 
     std::unique_ptr<OggVorbis_File> file;
     std::size_t length = 0;

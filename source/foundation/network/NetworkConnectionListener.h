@@ -25,7 +25,7 @@ enum class NetworkStatus {
 struct NCListenerSettings {
     static constexpr const char* settingsId = "quvo.network.connection.listener";
 
-    std::string PingHost = "https://dev.quvo.example";
+    std::string PingHost = "https://backend.brisklane.example";
     int PingPort = 443;
     float PingTimeoutInSeconds = 2;
     float CheckIntervalInSeconds_NoConnection = 3;
@@ -67,8 +67,8 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(AppStateCallback, (Component), ())
 
-// Whether the internet can be reached, found out by asking a server now and then. The game does not start it: until
-// somebody does, the answer is no. Main thread.
+// Whether the internet can be reached, found out by asking a server now and then; no before the first answer. Main
+// thread.
 class NetworkConnectionListener : public Singleton<NetworkConnectionListener> {
 public:
     bool IsInternetAvailable() const { return isInternetAvailable; }

@@ -14,8 +14,9 @@ struct RequestElapsed {
     std::int32_t Delay;
 };
 
-// Lets others watch all requests, and slows them down for trying out a bad line. It must outlive its requests.
-class RequestMonitorHttpRequester : public IHttpRequester {
+// Lets others watch all requests, and slows them down for trying out a bad line.
+class RequestMonitorHttpRequester : public IHttpRequester,
+                                    public std::enable_shared_from_this<RequestMonitorHttpRequester> {
 public:
     using RequestedDelegate =
         std::function<void(IHttpRequester&, const HttpRequest&, const HttpResponse&, RequestElapsed)>;

@@ -8,6 +8,7 @@
 #include "game/GameReports.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AssetBundleInfoData.h"
+#include "game/profile/EditedLevels.h"
 
 namespace brisklane {
 
@@ -16,6 +17,11 @@ using namespace engine;
 namespace {
 
 constexpr const char* purchasesKey = "PENDING_SUCCESSFUL_PURCHASES";
+
+eUserSegment DrawSegment() {
+    const int drawn = Random::Rules().Range(1, 10);
+    return drawn <= 3 ? eUserSegment::SEGMENT_A : drawn <= 6 ? eUserSegment::SEGMENT_C : eUserSegment::SEGMENT_B;
+}
 
 }  // namespace
 
@@ -31,19 +37,20 @@ void LocalDataManager::Init() {
 }
 
 void LocalDataManager::SettleUserSegment() {
-    if (UserData.UserSegment != eUserSegment::NONE) return;
-    const int drawn = Random::Rules().Range(1, 10);
-    const eUserSegment segment = drawn <= 3   ? eUserSegment::SEGMENT_A
-                                 : drawn <= 6 ? eUserSegment::SEGMENT_C
-                                              : eUserSegment::SEGMENT_B;
-    UserData.UserSegment = segment;
-    const std::string name = boost::describe::enum_to_string(segment, "");
+    const bool isNew = UserData.UserSegment == eUserSegment::NONE;
+    if (isNew) UserData.UserSegment = DrawSegment();
+    const std::string name = boost::describe::enum_to_string(UserData.UserSegment.Get(), "");
     GameReports::UserProperty("bl_ab_segment", name);
-    LogInfo("****Segment set as UserProperty {}", name);
+    if (isNew) LogInfo("****Segment set as UserProperty {}", name);
 }
 
 std::optional<std::string> LocalDataManager::GetLevelTextAsset(int levelId, bool mainProgression) {
     const std::string name = std::to_string(levelId);
+    const std::string path = (mainProgression ? "levels/" : "stages/") + name;
+    if (auto edited = EditedLevels::Find(path)) {
+        currentLevelLoadSource = EditedLevels::source;
+        return edited;
+    }
     if (const ConfigManager::TextAssets& bundle = mainProgression ? levelsAB : stagesAB) {
         const LoadedGameConfigurations& configs = LoadedGameConfigurations::Instance();
         currentLevelLoadSource =
@@ -52,7 +59,7 @@ std::optional<std::string> LocalDataManager::GetLevelTextAsset(int levelId, bool
         return bundle(name);
     }
     currentLevelLoadSource = "local";
-    return Resources::Text((mainProgression ? "levels/" : "stages/") + name);
+    return Resources::Text(path);
 }
 
 std::optional<APFTUEScriptData> LocalDataManager::GetAPFTUEScript() const {
@@ -75,8 +82,15 @@ std::optional<std::string> LocalDataManager::GetLevelDirectory() const {
 }
 
 void LocalDataManager::AddPendingSuccessfulPurchase(std::string productID, std::string transactionId) {
-    if (!pendingPurchase) pendingPurchase.emplace();
-    pendingPurchase->SuccessfulPendingPurchases.push_back({std::move(productID), std::move(transactionId)});
+    std::vector<PurchaseItem> purchases;
+    if (pendingPurchase) purchases = pendingPurchase->SuccessfulPendingPurchases;
+    purchases.push_back({std::move(productID), std::move(transactionId)});
+    SetPendingSuccessfulPurchases(std::move(purchases));
+}
+
+void LocalDataManager::SetPendingSuccessfulPurchases(std::vector<PurchaseItem> purchases) {
+    if (purchases.empty()) return ClearPendingSuccessfulPurchase();
+    pendingPurchase = {std::move(purchases)};
     Preferences::SetText(purchasesKey, ToJson(*pendingPurchase));
     ForceWrite();
 }

@@ -50,6 +50,7 @@ public:
     const std::optional<PendingSuccessPurchase>& PendingPurchase() const { return pendingPurchase; }
     // On the disk when these return.
     void AddPendingSuccessfulPurchase(std::string productID, std::string transactionId);
+    void SetPendingSuccessfulPurchases(std::vector<PurchaseItem> purchases);
     void ClearPendingSuccessfulPurchase();
 
     void ForceWrite();

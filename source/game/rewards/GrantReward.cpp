@@ -66,6 +66,18 @@ std::vector<RewardItem> RewardItems(const GenericRewardData& reward) {
     return items;
 }
 
+void AddNamed(GenericRewardData& reward, const std::string& name, int count) {
+    if (name == "Coin") {
+        reward.CoinReward += count;
+        return;
+    }
+    try {
+        reward.Boosters.push_back({GetBoostTypeFromStr(name), count});
+    } catch (const FormatException& unknown) {
+        LogWarning("Reward: {}", unknown.what());
+    }
+}
+
 void GrantReward(const GenericRewardData& reward) {
     const SavedTogether whole;
     for (const RewardItem& item : RewardItems(reward)) Grant(item);

@@ -27,6 +27,9 @@ struct RewardItem {
 // amounts of 0 or less, are left out.
 std::vector<RewardItem> RewardItems(const GenericRewardData& reward);
 
+// "Coin" or a booster's name, as services call them. What only a newer game may know is left out.
+void AddNamed(GenericRewardData& reward, const std::string& name, int count);
+
 // Gives a reward to the player: the one way for all rooms. It is on the disk when this returns, whole, and then the
 // screens may show it; the counters of the home screens wait for them. What the reward costs, or what earned it, is
 // changed under the same SavedTogether.

@@ -1,5 +1,7 @@
 #include "game/rewards/RewardTooltipPanel.h"
 
+#include <algorithm>
+
 #include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
 #include "game/rewards/RewardRow.h"
@@ -8,10 +10,15 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(RewardTooltipPanel);
 
+namespace {
+constexpr float fitting = 5;  // rewards side by side; more of them are made smaller
+}
+
 void RewardTooltipPanel::Show(const GenericRewardData& rewards) {
     while (rewardParent->ChildCount() > 0) rewardParent->Child(0).Destroy();
     for (const RewardItem& item : RewardItems(rewards))
         if (item.IsPrize()) row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item);
+    rewardParent->SetScale(std::min(1.f, fitting / static_cast<float>(rewardParent->ChildCount())));
     Appear(true);
 }
 

@@ -28,13 +28,15 @@ Task<> WhenAllOrFault(std::vector<TaskBase> tasks, LinkedStopSource others) {
 
 // --- from the device
 
-Task<GamedataObjects> DefaultGamedataManager::Load(GamedataIdentifier asked, std::stop_token stop) {
+Task<DefaultGamedataManager::Loaded> DefaultGamedataManager::Load(GamedataIdentifier asked,
+                                                                  std::optional<std::vector<std::string>> names,
+                                                                  std::stop_token stop) {
     const Task<GamedataIdentifier> resolving = resolver.Resolve(std::move(asked), std::move(stop));
     const GamedataIdentifier identifier = co_await resolving;
-    const GamedataSet set{identifier, LoadManifest(identifier)};
-    GamedataObjects objects;
-    for (const GamedataObjectIdentifier& object : set.Objects()) objects.push_back(LoadObject(object));
-    co_return objects;
+    Loaded loaded{{identifier, LoadManifest(identifier)}, {}};
+    const auto wanted = names ? loaded.set.Objects(*names) : loaded.set.Objects();
+    for (const GamedataObjectIdentifier& object : wanted) loaded.objects.push_back(LoadObject(object));
+    co_return loaded;
 }
 
 GamedataManifest DefaultGamedataManager::LoadManifest(const GamedataIdentifier& set) {
@@ -140,9 +142,9 @@ Task<DefaultGamedataManager::Fetched> DefaultGamedataManager::Fetch(Identifier i
     try {
         co_return Fetched{places.builtIn.Read(identifier), false};
     } catch (const NotfoundException&) {
-        // The usual case.
+        if (!places.remote) throw;
     }
-    const Task<std::string> reading = places.remote.Read(identifier, stop);
+    const Task<std::string> reading = places.remote->Read(identifier, stop);
     std::string content = co_await reading;
     co_return Fetched{std::move(content), true};
 }

@@ -19,7 +19,7 @@ public:
     struct Places {
         StoredGamedataReadWriter stored;
         StreamingAssetsGamedataReader builtIn;
-        RemoteGamedataReader remote;
+        std::optional<RemoteGamedataReader> remote;  // none: the package must do
     };
 
     // filePulled hears of each object that came from the service.
@@ -29,8 +29,12 @@ public:
           places(std::move(places)),
           filePulled(std::move(filePulled)) {}
 
-    // From the device alone.
-    Task<GamedataObjects> Load(GamedataIdentifier set, std::stop_token stop);
+    struct Loaded {
+        GamedataSet set;
+        GamedataObjects objects;
+    };
+    // From the device alone: the documents of these names, or all. ValidationException for one that the set lacks.
+    Task<Loaded> Load(GamedataIdentifier set, std::optional<std::vector<std::string>> names, std::stop_token stop);
     // Makes the set complete on the device. What a broken-off pull has fetched is not fetched again.
     Task<GamedataSet> Pull(GamedataIdentifier set, std::stop_token stop);
     // Deletes from the device what doesn't belong to the set.

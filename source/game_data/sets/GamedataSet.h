@@ -32,6 +32,8 @@ struct GamedataSet {
     GamedataManifest Manifest;
 
     std::vector<GamedataObjectIdentifier> Objects() const;
+    // In this order; ValidationException for a document that it lacks.
+    std::vector<GamedataObjectIdentifier> Objects(const std::vector<std::string>& names) const;
 };
 
 struct GamedataObject {

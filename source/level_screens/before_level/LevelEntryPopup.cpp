@@ -84,10 +84,12 @@ void LevelEntryPopup::OnBoosterAd() {
 }
 
 void LevelEntryPopup::AdCallback(bool watched) {
-    if (!watched)
+    if (!watched) {
         TextFeedbackManager::Tell("strAdsLoadFailed");
-    else if (boostersPanel->WinFree())
+    } else if (boostersPanel->WinFree()) {
         User().UpdateFreeBoosterAdWatch();
+        User().WatchedAdBooster(User().FreeAdRewards.Boosters.Today(), Clock::UtcNow());
+    }
     ShowOffer(false);
 }
 

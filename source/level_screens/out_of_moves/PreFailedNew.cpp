@@ -112,6 +112,7 @@ void PreFailedNew::OnAdClick() {
 void PreFailedNew::AdvertsWatched(int watched) {
     const ContinueConfigNew& terms = offer->terms;
     const bool enough = watched >= terms.AdCount;
+    if (enough) User().PlusFiveAdSeen();
     if (enough)
         GoOn({.ExtraMoves = terms.ExtraMovesWithAds,
               .ExtraSecs = terms.ExtraSecWithAds,

@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/profile/EditedLevels.h"
 #include "game/profile/LocalDataManager.h"
 #include "level_screens/tutorials/APFtueNarrations.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
@@ -62,17 +63,20 @@ void APFtueManager::Initialize() {
     LevelManager::OnEnterGame.Add(this, &APFtueManager::Begin);
 }
 
-// Empty when the level has none.
-APFTUEStage APFtueManager::FindStage() const {
+// Empty when the level has none; with it comes how many lessons there are up to this one.
+std::pair<APFTUEStage, int> APFtueManager::FindStage() const {
     // A level text that somebody tries out is not the one that the script knows.
-    if (!LevelManager::GivenText.empty() || LocalDataManager::Instance().SkipFtue) return {};
+    const LocalDataManager& data = LocalDataManager::Instance();
+    if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue)
+        return {};
     try {
-        const auto script = LocalDataManager::Instance().GetAPFTUEScript();
+        const auto script = data.GetAPFTUEScript();
         if (!script) return {};
-        if (IsLeague()) return LeagueStage(*script);
+        if (IsLeague()) return {LeagueStage(*script), 0};
         const auto stage =
             std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);
-        if (stage != script->StagesData.end()) return *stage;
+        if (stage != script->StagesData.end())
+            return {*stage, static_cast<int>(stage - script->StagesData.begin()) + 1};
     } catch (const std::exception& error) {
         LogError("Levels are played without their lessons: {}", error.what());
     }
@@ -90,7 +94,7 @@ APFTUEStage APFtueManager::LeagueStage(const APFTUEScriptData& script) const {
 }
 
 void APFtueManager::Begin() {
-    stageForCurrentLevel = FindStage();
+    std::tie(stageForCurrentLevel, stageNumber) = FindStage();
     stepIdx = 0;
     StartNewStep();
 }
@@ -125,6 +129,9 @@ void APFtueManager::GotoNextStep() {
 }
 
 void APFtueManager::FTUEComplete() {
+    if (UserData& player = LocalDataManager::Instance().UserData;
+        stageNumber > 0 && stageNumber > player.APFtueStagesCompleted)
+        player.UpdateAPFtueStageProgress(stageNumber);
     if (selectedStep) selectedStep->Destroy();
     CallGardenerBack();
     Object().SetActive(false);

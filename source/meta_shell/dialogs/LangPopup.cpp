@@ -6,6 +6,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/texts/LanguageManager.h"
 
@@ -50,6 +51,7 @@ void LangPopup::OnLanguageClick(const std::string& language) {
 }
 
 void LangPopup::OnConfirm() {
+    MetaIngameDataBridge.LangChanged = true;
     Team::Get().Reset();
     Scenes::LoadAlone("splash");
     ClosePopup(true);

@@ -37,6 +37,7 @@ void GiveCoins() {
     {
         const SavedTogether watched;
         Player().UpdateFreeCoinsAdWatch();
+        Player().VideoRewardCoinAdSeen();
         GrantReward(reward);
     }
     GenericPremiumRewardPopup::Open(reward.CoinReward, LanguageManager::Instance().GetTextFromID("strReward"),

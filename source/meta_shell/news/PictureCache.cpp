@@ -1,8 +1,10 @@
 #include "meta_shell/news/PictureCache.h"
 
 #include <boost/locale/encoding_utf.hpp>
+#include <map>
 
 #include "engine/core/Log.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/HttpClient.h"
@@ -34,27 +36,7 @@ Sprite ReadKept(const std::filesystem::path& file) {
     return {};
 }
 
-Task<bool> Show(Ref<Image> image, std::string url) {
-    const Task<Sprite> loading = PictureCache::Load(std::move(url));
-    const Sprite picture = co_await loading;
-    if (!picture) co_return false;
-    if (image) {
-        image->sprite = picture;
-        image->SetEnabled(true);
-    }
-    co_return true;
-}
-
-}  // namespace
-
-std::filesystem::path PictureCache::FileOf(const std::string& url) {
-    return DataFolder::Root() / std::to_string(HashOf(url));
-}
-
-Task<Sprite> PictureCache::Load(std::string url) {
-    LogInfo("LoadImage{}", url);
-    if (url.empty()) co_return Sprite();
-    const std::filesystem::path file = FileOf(url);
+Task<Sprite> ReadOrFetch(std::string url, std::filesystem::path file) {
     if (const Sprite kept = ReadKept(file)) {
         LogInfo("SUCCESS CACHE LOAD OF file://{}", file.string());
         co_return kept;
@@ -76,9 +58,44 @@ Task<Sprite> PictureCache::Load(std::string url) {
     co_return Sprite();
 }
 
-Task<bool> PictureCache::LoadImage(Image& image, const std::string& url) {
+// By their files.
+std::map<std::filesystem::path, Task<Sprite>> underWay;
+const AtForgetting forget([] { underWay.clear(); });
+
+Task<bool> Show(Ref<Image> image, Task<Sprite> loading) {
+    const Sprite picture = co_await loading;
+    if (!picture) co_return false;
+    if (image) {
+        image->sprite = picture;
+        image->SetEnabled(true);
+    }
+    co_return true;
+}
+
+}  // namespace
+
+std::filesystem::path PictureCache::FileOf(const std::string& url) {
+    return DataFolder::Root() / std::to_string(HashOf(url));
+}
+
+Task<Sprite> PictureCache::Load(const std::string& url) { return Load(url, FileOf(url)); }
+
+Task<Sprite> PictureCache::Load(const std::string& url, const std::filesystem::path& file) {
+    LogInfo("LoadImage{}", url);
+    if (url.empty()) return FinishedTask(Sprite());
+    if (const auto asked = underWay.find(file); asked != underWay.end()) return asked->second;
+    const Task<Sprite> loading = ReadOrFetch(url, file);
+    if (loading.IsDone()) return loading;
+    underWay.emplace(file, loading);
+    loading.WhenDone([file] { underWay.erase(file); });
+    return loading;
+}
+
+Task<bool> PictureCache::LoadImage(Image& image, const std::string& url) { return LoadImage(image, url, FileOf(url)); }
+
+Task<bool> PictureCache::LoadImage(Image& image, const std::string& url, const std::filesystem::path& file) {
     if (!image.sprite) image.SetEnabled(false);  // it would be a white box
-    return Show(Ref(&image), url);
+    return Show(Ref(&image), Load(url, file));
 }
 
 }  // namespace brisklane

@@ -4,6 +4,8 @@
 #include "engine/motion/Flights.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "meta_shell/rewards/RewardFlights.h"
 
 namespace brisklane {
@@ -89,7 +91,11 @@ void RewardPopup::OnAdWatch() {
     // An advert that was watched pays, whatever has become of the popup.
     const auto answered = [self = Ref(this), reward = bonus.reward](AdvertResult result) {
         if (result != AdvertResult::Watched) return TextFeedbackManager::Tell("strAdsLoadFailed");
-        GrantReward(reward);
+        {
+            const SavedTogether watched;
+            LocalDataManager::Instance().UserData.VideoRewardBoxAdSeen();
+            GrantReward(reward);
+        }
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "ad_watch_reward_box", 0);
         if (self) self->Unlock();
     };

@@ -1,6 +1,6 @@
 #include "privacy_growth/campaigns/BackfillAdManagerProvider.h"
 
-#include "engine/device/Device.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 
 namespace brisklane {
@@ -14,7 +14,7 @@ const char* CampaignPlacement(AdUnitTypes unit) {
 }  // namespace
 
 bool BackfillAdManagerProvider::IsAvailable(AdUnitTypes unit) {
-    return Device::InternetReachability() != Reachability::None &&
+    return NetworkConnectionListener::Instance().IsInternetAvailable() &&
            CrossPromoManager::Instance().GetActiveCampaign(CampaignPlacement(unit));
 }
 

@@ -36,6 +36,13 @@ std::string CreativeCache::GetCachedCreativeContentSource(const Creative& creati
     return storage->Exists(key) ? (DataFolder::Root() / folder / key).string() : creative.Source;
 }
 
+Task<> CreativeCache::CacheContent(std::string key, std::string bytes, std::stop_token stopped) {
+    if (key.empty()) co_return;
+    const auto stream = Convert::ToStream(std::move(bytes));
+    const Task<> writing = storage->WriteTransactional(key, *stream, stopped);
+    co_await writing;
+}
+
 Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
     const std::string source = campaign.Creative->Source;
     const std::string key = KeyOf(source);
@@ -58,17 +65,16 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
             throw InvalidOperationException(answer.ReasonPhrase);
         }
         error = "failed to cache";
-        const auto bytes = Convert::ToStream(answer.Content);
-        const Task<> writing = storage->WriteTransactional(key, *bytes, stopped);
+        const Task<> writing = CacheContent(key, answer.Content, stopped);
         co_await writing;
         isCached = true;
         const auto elapsed = std::chrono::duration<double>(Clock::RealTime() - since);
         CreativeCached(NameOf(source), std::ssize(answer.Content),
                        std::chrono::duration_cast<std::chrono::milliseconds>(elapsed));
     } catch (const TimeoutException&) {
-        TellFailure(source, "request timed out");
+        TellFailure(source, "request timed out", stopped);
     } catch (const std::exception&) {
-        TellFailure(source, error);
+        TellFailure(source, error, stopped);
     }
     // Once cancelled, it may be on its way again.
     if (!stopped.stop_requested()) downloads.erase(key);
@@ -76,7 +82,8 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
 }
 
 // Inside a catch block.
-void CreativeCache::TellFailure(const std::string& source, const std::string& error) {
+void CreativeCache::TellFailure(const std::string& source, const std::string& error, const std::stop_token& stopped) {
+    if (stopped.stop_requested()) return;
     logger.ErrorFormat("{0}: {1}", error, Describe(std::current_exception()));
     CreativeCacheFailed(NameOf(source), source, error);
 }

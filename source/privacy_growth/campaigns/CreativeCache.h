@@ -33,13 +33,18 @@ public:
     // Where to load it from: a file, or its address while it is not here.
     std::string GetCachedCreativeContentSource(const Creative& creative) const;
 
+    // Under a campaign's key; nothing for none.
+    Task<> CacheContent(std::string key, std::string bytes, std::stop_token stopped = {});
     // Whether it is here now. Never fails.
     Task<bool> CacheCreativeContent(Campaign campaign);
-    // False when none was running.
+    // False when none was running. Nobody hears of those any more.
     bool CancelActiveCacheDownloads();
+    // For downloads that start from now on.
+    int CacheRequestTimeoutSeconds() const { return static_cast<int>(requester.Timeout()); }
+    void SetCacheRequestTimeoutSeconds(int seconds) { requester.SetTimeout(seconds); }
 
 private:
-    void TellFailure(const std::string& source, const std::string& error);
+    void TellFailure(const std::string& source, const std::string& error, const std::stop_token& stopped);
 
     Log logger;
     std::shared_ptr<IStorage> storage;

@@ -2,31 +2,43 @@
 
 #include "analytics/pipeline/AnalyticsEvent.h"
 #include "engine/core/Log.h"
-#include "engine/data/DataFolder.h"
 #include "engine/device/AppLinks.h"
 #include "engine/scene/SceneFile.h"
-#include "foundation/storage/FileStorage.h"
 #include "privacy_growth/audience/AudienceManager.h"
 #include "privacy_growth/campaigns/AnalyticsLayer.h"
 #include "privacy_growth/campaigns/CrossPromoLinks.h"
+#include "sdk/AttributionSdk.h"
 
 namespace brisklane {
 namespace {
 
 constexpr const char* popupTemplate = "CrossPromo/CrossPromoPopupTemplate";
 
-std::shared_ptr<IStorage> StorageFor(const char* folder, const Log& logger) {
-    return std::make_shared<FileStorage>((DataFolder::Root() / folder).string(), logger);
-}
-
 }  // namespace
 
-void CrossPromoManager::Init(const Log& logger, std::shared_ptr<IHttpRequester> requester, bool testMode) {
-    if (service) service->Creatives->CancelActiveCacheDownloads();
+void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester, bool testMode) {
+    auto asking = std::make_shared<DefaultCampaignService>(newLogger, newRequester, testMode);
+    Init(newLogger, std::move(newRequester), std::move(asking));
+}
+
+void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester,
+                             std::shared_ptr<DefaultCampaignService> newService) {
     if (popup) popup->Object().Destroy();  // the player may have chosen another language
-    service = std::make_shared<DefaultCampaignService>(logger, std::move(requester),
-                                                       StorageFor(DefaultCampaignService::folder, logger),
-                                                       StorageFor(CreativeCache::folder, logger), testMode);
+    if (service) service->Drop();
+    found.clear();
+    logger = newLogger;
+    requester = std::move(newRequester);
+    service = std::move(newService);
+    CreativeCached.Clear();
+    CreativeCacheFailed.Clear();
+    service->Creatives->CreativeCached.Add(
+        [this](const std::string& name, std::int64_t bytes, std::chrono::milliseconds elapsed) {
+            CreativeCached(name, bytes, elapsed);
+        });
+    service->Creatives->CreativeCacheFailed.Add(
+        [this](const std::string& name, const std::string& url, const std::string& error) {
+            CreativeCacheFailed(name, url, error);
+        });
     AnalyticsLayer::ReportDownloads(*service->Creatives);
     Campaigns::Register();
     // The game may start anew in the same process; a link counts once.
@@ -34,6 +46,8 @@ void CrossPromoManager::Init(const Log& logger, std::shared_ptr<IHttpRequester> 
     AppLinks& links = AppLinks::Instance();
     CheckDeepLinkUrl(links.launch);
     links.opened.Add([this](const std::string& url) { CheckDeepLinkUrl(url); });
+    AttributionSdk::Instance().DeferredLinkFound.Add(
+        [this](const Value::Map& parameters) { SetDeferredDeepLinkInformation(parameters); });
 }
 
 // --- campaigns
@@ -60,14 +74,44 @@ std::string CrossPromoManager::GetCachedCreativeContentSource(const Campaign& ca
     return service->Creatives->GetCachedCreativeContentSource(*campaign.Creative);
 }
 
+// --- pictures and films
+
+Task<bool> CrossPromoManager::CacheCreativeContent(const Campaign& campaign) {
+    return service->Creatives->CacheCreativeContent(campaign);
+}
+
+Task<> CrossPromoManager::CacheContent(const std::string& key, std::string bytes) {
+    return service->Creatives->CacheContent(key, std::move(bytes));
+}
+
+bool CrossPromoManager::CancelActiveCacheDownloads() { return service->Creatives->CancelActiveCacheDownloads(); }
+
+int CrossPromoManager::CreativeContentCacheRequestTimeoutSeconds() const {
+    return service->Creatives->CacheRequestTimeoutSeconds();
+}
+
+void CrossPromoManager::SetCreativeContentCacheRequestTimeoutSeconds(int seconds) {
+    service->Creatives->SetCacheRequestTimeoutSeconds(seconds);
+}
+
 // --- the popup
 
 void CrossPromoManager::OpenPopup(const Campaign& campaign, PresentationType type,
                                   const std::string& placementOverride) {
+    const bool namesAdvert = type != PresentationType::CrossPromo && !placementOverride.empty();
+    Show({.isFilm = !campaign.Creative->IsImage(), .what = GetCachedCreativeContentSource(campaign)},
+         GetCrossPromoData(campaign, namesAdvert ? campaign.Placement + "." + placementOverride : ""), type);
+}
+
+void CrossPromoManager::OpenPopup(const Media& media, const CrossPromoData& data) {
+    Show(media, data, PresentationType::CrossPromo);
+}
+
+void CrossPromoManager::Show(const Media& media, const CrossPromoData& data, PresentationType type) {
     CrossPromoPresenter& presenter = GetPopupInstance();
     IsXPromoVisible = true;
     presenter.Object().SetActive(true);
-    presenter.Present(campaign, type, placementOverride);
+    presenter.Present(media, data, this, type);
 }
 
 CrossPromoPresenter& CrossPromoManager::GetPopupInstance() {
@@ -81,11 +125,24 @@ CrossPromoPresenter& CrossPromoManager::GetPopupInstance() {
     return *popup;
 }
 
-void CrossPromoManager::OnCrossPromoImpression(const Impression& impression) {
+void CrossPromoManager::OnCrossPromoImpression(const Impression& impression, const std::string& attributionURL) {
     service->OnImpression(impression.CampaignId);
     AnalyticsLayer::PostXPImpression(impression);
+    if (!attributionURL.empty()) PostViewAttribution(attributionURL);
     OnXPromoOpen();
     OnXPImpression(impression);
+}
+
+Task<> CrossPromoManager::PostViewAttribution(std::string url) {
+    const Log log = logger;
+    const auto asked = requester;
+    try {
+        const Task<HttpResponse> answering = asked->Request({.Uri = std::move(url)});
+        co_await answering;
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Exception {0}, {1} when posting View attribution in cross promo manager", error.what(),
+                        Describe(std::current_exception()));
+    }
 }
 
 void CrossPromoManager::OnCrossPromoClick(const Impression& impression) {
@@ -137,7 +194,9 @@ bool CrossPromoManager::Find(const std::string& placement) {
 }
 
 void CrossPromoManager::Open(const std::string& placement) {
-    if (const auto campaign = found.find(placement); campaign != found.end()) OpenPopup(campaign->second);
+    // One that stands in for an advert is watched to its end.
+    const auto campaign = found.find(placement);
+    if (campaign != found.end() && !IsXPromoVisible) OpenPopup(campaign->second);
 }
 
 }  // namespace brisklane

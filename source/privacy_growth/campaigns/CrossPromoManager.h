@@ -20,6 +20,9 @@ class CrossPromoManager : public Singleton<CrossPromoManager>, public Campaigns 
 public:
     // Once in each start-up; before it there are no campaigns.
     void Init(const Log& logger, std::shared_ptr<IHttpRequester> requester, bool testMode = false);
+    // With campaigns from elsewhere. What the last service has still asked for changes nothing any more.
+    void Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester,
+              std::shared_ptr<DefaultCampaignService> newService);
     // Fetches those that match the player and the audience. A failure leaves them as they were.
     Task<> UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProvider> authProvider, std::string baseUrl,
                            std::string language, std::stop_token stop = {},
@@ -31,9 +34,22 @@ public:
     // Where its picture or film is loaded from.
     std::string GetCachedCreativeContentSource(const Campaign& campaign) const;
 
+    // --- pictures and films on this device. Each Init forgets who listens.
+    Event<const std::string& /*name*/, std::int64_t /*bytes*/, std::chrono::milliseconds> CreativeCached;
+    Event<const std::string& /*name*/, const std::string& /*url*/, const std::string& /*error*/> CreativeCacheFailed;
+    Task<bool> CacheCreativeContent(const Campaign& campaign);
+    Task<> CacheContent(const std::string& key, std::string bytes);
+    bool CancelActiveCacheDownloads();
+    int CreativeContentCacheRequestTimeoutSeconds() const;
+    void SetCreativeContentCacheRequestTimeoutSeconds(int seconds);
+
+    // --- the popup
     // `placementOverride` is that of the advert which it stands in for.
     void OpenPopup(const Campaign& campaign, PresentationType type = PresentationType::CrossPromo,
                    const std::string& placementOverride = {});
+    void OpenPopup(const Media& media, const CrossPromoData& data);
+    // The one for all campaigns.
+    CrossPromoPresenter& GetPopupInstance();
     bool IsXPromoVisible = false;
 
     Event<const Campaign&> OnXPCampaign;
@@ -46,7 +62,7 @@ public:
     Event<> OnXPromoClosed;
 
     // --- what the popup reports
-    void OnCrossPromoImpression(const Impression& impression);
+    void OnCrossPromoImpression(const Impression& impression, const std::string& attributionURL = {});
     void OnCrossPromoClick(const Impression& impression);
     void OnCrossPromoClosed(const Impression& impression);
     void OnXPRendererPlaying(bool isPlaying) { OnXPromoPlaying(isPlaying); }
@@ -64,9 +80,12 @@ public:
     void Open(const std::string& placement) override;
 
 private:
-    CrossPromoPresenter& GetPopupInstance();
+    void Show(const Media& media, const CrossPromoData& data, PresentationType type);
+    Task<> PostViewAttribution(std::string url);
     void Complete(const std::optional<DeepLinkData>& link);
 
+    Log logger;
+    std::shared_ptr<IHttpRequester> requester;
     std::shared_ptr<DefaultCampaignService> service;  // none before Init
     Ref<CrossPromoPresenter> popup;
     std::map<std::string, Campaign> found;  // by placement, for the home screens

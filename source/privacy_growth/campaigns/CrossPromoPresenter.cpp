@@ -1,6 +1,8 @@
 #include "privacy_growth/campaigns/CrossPromoPresenter.h"
 
 #include "engine/scene/Describe.h"
+#include "game/rewards/RewardRow.h"
+#include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "sdk/Browser.h"
@@ -12,8 +14,6 @@ DESCRIBE_COMPONENT(CrossPromoPresenter);
 namespace {
 
 constexpr int secondsWhileLoading = 99;
-
-CrossPromoManager& Manager() { return CrossPromoManager::Instance(); }
 
 }  // namespace
 
@@ -32,7 +32,7 @@ void CrossPromoPresenter::Follow(XpRenderer& followed) {
     });
     followed.OnPlaying.Add(this, [this, isCurrent](bool isPlaying) {
         if (!isCurrent()) return;
-        Manager().OnXPRendererPlaying(isPlaying);
+        if (manager) manager->OnXPRendererPlaying(isPlaying);
         OnXPromoPlaying(isPlaying);
     });
     followed.OnError.Add(this, [this, isCurrent](const std::string& error) {
@@ -41,24 +41,28 @@ void CrossPromoPresenter::Follow(XpRenderer& followed) {
         OnRendererError(error);
     });
     followed.OnReachedPlayEnd.Add(this, [this, isCurrent] {
-        if (isCurrent()) OnReachedPlayEnd();
+        if (!isCurrent()) return;
+        if (panelTimeRemaining->IsActiveSelf()) EnableAdUI(false);  // the film may begin again
+        OnReachedPlayEnd();
     });
 }
 
-void CrossPromoPresenter::Present(const Campaign& campaign, PresentationType presentationType,
-                                  const std::string& placementOverride) {
-    const bool namesAdvert = presentationType != PresentationType::CrossPromo && !placementOverride.empty();
-    data = GetCrossPromoData(campaign, namesAdvert ? campaign.Placement + "." + placementOverride : "");
+void CrossPromoPresenter::Present(const Media& media, CrossPromoData shown, CrossPromoManager* reportsTo,
+                                  PresentationType presentationType) {
+    data = std::move(shown);
+    manager = reportsTo;
     type = presentationType;
     storeLink.clear();
     if (const auto last = std::exchange(renderer, {})) last->Reset();
 
     renderer = videoRenderer;
-    if (campaign.Creative->IsImage()) renderer = imageRenderer;
+    if (!media.isFilm) renderer = imageRenderer;
     ShowTexts();
+    ShowRewards();
     EnableAdUI(type == PresentationType::RewardedAdBackfill && renderer->SupportsPlaying());
-    renderer->Initialize(Manager().GetCachedCreativeContentSource(campaign));
-    Manager().OnCrossPromoImpression(data.ImpressionData);
+    MuteRenderer(SoundBase::Volume() <= 0);
+    renderer->Initialize(media);
+    if (manager) manager->OnCrossPromoImpression(data.ImpressionData, data.ViewAttributionURL);
 }
 
 void CrossPromoPresenter::ShowTexts() {
@@ -70,7 +74,28 @@ void CrossPromoPresenter::ShowTexts() {
     errorText->text.clear();
 }
 
-// --- the reward
+void CrossPromoPresenter::ShowRewards() {
+    GenericRewardData promised;
+    for (const auto& [id, count] : data.Rewards) AddNamed(promised, id, count);
+    while (rewards->ChildCount() > 0) rewards->Child(0).Destroy();
+    for (const RewardItem& item : RewardItems(promised)) reward.Create(rewards.Get())->Get<RewardRow>()->Show(item);
+}
+
+// --- the film
+
+void CrossPromoPresenter::TryPlayRenderer() {
+    if (renderer) renderer->Play();
+}
+
+void CrossPromoPresenter::TryPauseRenderer() {
+    if (renderer) renderer->Pause();
+}
+
+void CrossPromoPresenter::MuteRenderer(bool muted) {
+    if (renderer) renderer->SetRendererMuted(muted);
+}
+
+// --- the reward of an advert
 
 void CrossPromoPresenter::EnableAdUI(bool enable) {
     panelTimeRemaining->SetActive(enable);
@@ -80,7 +105,7 @@ void CrossPromoPresenter::EnableAdUI(bool enable) {
 }
 
 void CrossPromoPresenter::SetWarningPopupActive(bool active) {
-    active ? renderer->Pause() : renderer->Play();
+    active ? TryPauseRenderer() : TryPlayRenderer();
     panelWarningPopup->SetActive(active);
 }
 
@@ -103,9 +128,10 @@ void CrossPromoPresenter::ShowRemainingSeconds(int seconds) {
 
 void CrossPromoPresenter::OnActionButtonClicked() {
     if (data.StoreURL.empty()) return;
-    if (storeLink.empty()) storeLink = Manager().EmbedImpressionInUrl(data.StoreURL, data.ImpressionData);
+    if (storeLink.empty())
+        storeLink = manager ? manager->EmbedImpressionInUrl(data.StoreURL, data.ImpressionData) : data.StoreURL;
     NoteWatchedTime();
-    Manager().OnCrossPromoClick(data.ImpressionData);
+    if (manager) manager->OnCrossPromoClick(data.ImpressionData);
     LogInfo("OpenURl {}", storeLink);
     Browser::Instance().Open(storeLink);
 }
@@ -113,7 +139,7 @@ void CrossPromoPresenter::OnActionButtonClicked() {
 void CrossPromoPresenter::OnCloseButtonClicked() {
     if (type == PresentationType::RewardedAdBackfill) {
         if (remainingSeconds > 0) return SetWarningPopupActive(true);
-        Manager().OnCrossPromoSuccess();
+        if (manager) manager->OnCrossPromoSuccess();
     }
     Object().SetActive(false);
 }
@@ -127,7 +153,7 @@ void CrossPromoPresenter::Disabled() {
     if (!renderer) return;
     NoteWatchedTime();
     std::exchange(renderer, {})->Reset();
-    Manager().OnCrossPromoClosed(data.ImpressionData);
+    if (manager) manager->OnCrossPromoClosed(data.ImpressionData);
     OnXPromoClosed();
 }
 

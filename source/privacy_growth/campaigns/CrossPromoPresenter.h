@@ -1,10 +1,13 @@
 #pragma once
 
 #include "engine/draw/Label.h"
+#include "engine/scene/SceneFile.h"
 #include "privacy_growth/campaigns/Impression.h"
 #include "privacy_growth/campaigns/VideoXpRenderer.h"
 
 namespace brisklane {
+
+class CrossPromoManager;
 
 enum class PresentationType {
     CrossPromo,
@@ -15,10 +18,14 @@ enum class PresentationType {
 // Shows a campaign: its picture or film, its texts and the way to the store. Whatever hides it ends the showing.
 class CrossPromoPresenter : public Component {
 public:
-    // Backfills tell the advert's placement, too.
-    void Present(const Campaign& campaign, PresentationType type, const std::string& placementOverride);
+    // Takes the place of what it shows. Without a manager nothing is reported.
+    void Present(const Media& media, CrossPromoData shown, CrossPromoManager* reportsTo, PresentationType type);
 
     bool IsCurrentRenderPlaying() const { return renderer && renderer->IsPlaying(); }
+
+    void TryPlayRenderer();
+    void TryPauseRenderer();
+    void MuteRenderer(bool muted);
 
     Event<bool> OnXPromoLoaded;  // whether it is a film
     Event<bool> OnXPromoPlaying;
@@ -33,6 +40,8 @@ public:
     void OnCloseVideoButtonClicked() { Object().SetActive(false); }
 
     Ref<Label> titleText, descriptionText, bottomText, actionButtonText, errorText;
+    Ref<SceneObject> rewards;
+    Template reward;
     Ref<SceneObject> panelTimeRemaining, panelWarningPopup;
     Ref<Label> durationText;
     Ref<ImageXpRenderer> imageRenderer;
@@ -45,20 +54,23 @@ public:
 private:
     void Follow(XpRenderer& followed);
     void ShowTexts();
+    void ShowRewards();
     void EnableAdUI(bool enable);
     void SetWarningPopupActive(bool active);
     void ShowRemainingSeconds(int seconds);
     void NoteWatchedTime();
 
-    Ref<XpRenderer> renderer;  // none while nothing is shown
+    Ref<XpRenderer> renderer;              // none while nothing is shown
+    CrossPromoManager* manager = nullptr;  // lives as long as the process
     CrossPromoData data;
     std::string storeLink;  // made once for each showing
     PresentationType type = PresentationType::CrossPromo;
     int remainingSeconds = 0;  // until the reward is earned
 };
 BOOST_DESCRIBE_STRUCT(CrossPromoPresenter, (Component),
-                      (titleText, descriptionText, bottomText, actionButtonText, errorText, panelTimeRemaining,
-                       panelWarningPopup, durationText, imageRenderer, videoRenderer, OnActionButtonClicked,
-                       OnCloseButtonClicked, OnResumeVideoButtonClicked, OnCloseVideoButtonClicked))
+                      (titleText, descriptionText, bottomText, actionButtonText, errorText, rewards, reward,
+                       panelTimeRemaining, panelWarningPopup, durationText, imageRenderer, videoRenderer,
+                       OnActionButtonClicked, OnCloseButtonClicked, OnResumeVideoButtonClicked,
+                       OnCloseVideoButtonClicked))
 
 }  // namespace brisklane

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/data/DataFolder.h"
 #include "foundation/storage/Convert.h"
+#include "foundation/storage/FileStorage.h"
 
 namespace brisklane {
 namespace {
@@ -18,17 +20,34 @@ bool IsSound(const Campaign& campaign) {
            source.starts_with("http://");
 }
 
+std::shared_ptr<IStorage> StorageFor(const char* folder, const Log& logger) {
+    return std::make_shared<FileStorage>((DataFolder::Root() / folder).string(), logger);
+}
+
 }  // namespace
 
-DefaultCampaignService::DefaultCampaignService(Log logger, std::shared_ptr<IHttpRequester> requester,
-                                               std::shared_ptr<IStorage> storage,
-                                               std::shared_ptr<IStorage> cacheStorage, bool isTesting)
-    : Creatives(std::make_shared<CreativeCache>(logger, cacheStorage)),
+DefaultCampaignService::DefaultCampaignService(Log logger, std::shared_ptr<IHttpRequester> requester, bool isTesting)
+    : Creatives(std::make_shared<CreativeCache>(logger, StorageFor(CreativeCache::folder, logger))),
       logger(logger),
       requester(std::move(requester)),
-      storage(std::move(storage)),
-      cacheStorage(std::move(cacheStorage)),
+      storage(StorageFor(folder, logger)),
+      cacheStorage(StorageFor(CreativeCache::folder, logger)),
       isTesting(isTesting) {}
+
+std::shared_ptr<DefaultCampaignService> DefaultCampaignService::WithCampaigns(Log logger,
+                                                                              std::shared_ptr<IHttpRequester> requester,
+                                                                              MediaCachingPolicy policy,
+                                                                              GetCampaignsResponse campaigns) {
+    auto service = std::make_shared<DefaultCampaignService>(std::move(logger), std::move(requester));
+    service->mediaCachingPolicy = policy;
+    service->Take(std::move(campaigns));
+    return service;
+}
+
+void DefaultCampaignService::Drop() {
+    isDropped = true;
+    Creatives->CancelActiveCacheDownloads();
+}
 
 // --- fetching
 
@@ -60,21 +79,26 @@ Task<> DefaultCampaignService::UpdateCampaigns(CampaignQuery query, MediaCaching
     }
     if (answer.Status != 200) throw HttpException(answer);
 
-    auto response = FromJson<GetCampaignsResponse>(answer.Content);
-    LoadDisplayedCampaigns();
-    capping.emplace(logger, storage, response.GlobalCapConfig);
-    campaigns.clear();
-    if (!response.Campaigns) co_return;
-    campaigns = std::move(*response.Campaigns);
-    std::erase_if(campaigns, [](const Campaign& campaign) { return !IsSound(campaign); });
-    std::ranges::stable_sort(campaigns, {}, &Campaign::Priority);
+    if (isDropped) throw TaskCanceledException();
 
+    auto response = FromJson<GetCampaignsResponse>(answer.Content);
+    const bool names = response.Campaigns.has_value();
+    Take(std::move(response));
+    if (!names) co_return;
     std::vector<std::string> active;
     for (const Campaign* campaign : GetActiveCampaigns({}, CampaignSelectionPolicy::All))
         active.push_back(campaign->Id);
     const Task<> pruning = cacheStorage->Prune(Clock::LocalNow() - creativesAreKeptFor, stop);
     co_await pruning;
-    capping->Prune(active);
+    if (!isDropped) capping->Prune(active);
+}
+
+void DefaultCampaignService::Take(GetCampaignsResponse response) {
+    LoadDisplayedCampaigns();
+    capping.emplace(logger, storage, response.GlobalCapConfig);
+    campaigns = std::move(response.Campaigns).value_or(std::vector<Campaign>());
+    std::erase_if(campaigns, [](const Campaign& campaign) { return !IsSound(campaign); });
+    std::ranges::stable_sort(campaigns, {}, &Campaign::Priority);
 }
 
 // --- choosing

@@ -39,17 +39,23 @@ class DefaultCampaignService : public std::enable_shared_from_this<DefaultCampai
 public:
     static constexpr const char* folder = "crosspromo";  // of the data folder
 
-    DefaultCampaignService(Log logger, std::shared_ptr<IHttpRequester> requester, std::shared_ptr<IStorage> storage,
-                           std::shared_ptr<IStorage> cacheStorage, bool isTesting = false);
+    DefaultCampaignService(Log logger, std::shared_ptr<IHttpRequester> requester, bool isTesting = false);
+    // Has these from the start, without asking anybody.
+    static std::shared_ptr<DefaultCampaignService> WithCampaigns(Log logger, std::shared_ptr<IHttpRequester> requester,
+                                                                 MediaCachingPolicy policy,
+                                                                 GetCampaignsResponse campaigns);
 
     // A failure leaves the campaigns as they were.
     Task<> UpdateCampaigns(CampaignQuery query, MediaCachingPolicy policy, std::stop_token stop = {});
     std::optional<Campaign> GetActiveCampaign(const std::string& placement, CampaignSelectionPolicy policy);
     void OnImpression(const std::string& campaignId);
+    // Another one has taken its place: what is still on its way to it comes to nothing.
+    void Drop();
 
     const std::shared_ptr<CreativeCache> Creatives;
 
 private:
+    void Take(GetCampaignsResponse response);
     Task<HttpResponse> Match(CampaignQuery query, std::stop_token stop) const;
     // Of all placements for none.
     std::vector<const Campaign*> GetActiveCampaigns(const std::string& placement, CampaignSelectionPolicy policy) const;
@@ -67,6 +73,7 @@ private:
     std::optional<CappingServiceWithStorage> capping;  // none before the first update
     std::vector<Campaign> campaigns;
     std::set<std::string> displayedCampaigns;  // since all have had their turn
+    bool isDropped = false;
 };
 
 }  // namespace brisklane

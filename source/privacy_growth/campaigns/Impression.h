@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "privacy_growth/campaigns/CampaignRecords.h"
 
@@ -21,9 +22,17 @@ struct Impression {
 
 // What the popup shows.
 struct CrossPromoData {
+    // Promised, not given: whoever opens the popup gives it.
+    struct Reward {
+        std::string Id;  // "Coin" or a booster's name
+        int Count = 0;
+    };
+
     Impression ImpressionData;
     CreativeLocalization Texts;
+    std::vector<Reward> Rewards;
     std::string StoreURL;
+    std::string ViewAttributionURL;  // is asked for once it is shown, by which others count the views
 };
 
 // `placement` takes the place of the campaign's own one, unless it is empty. The campaign has a creative.

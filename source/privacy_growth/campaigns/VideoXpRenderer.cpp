@@ -9,8 +9,9 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(VideoXpRenderer);
 
-void VideoXpRenderer::Show(const std::string& bytes, const std::string& /*source*/) {
+void VideoXpRenderer::Show(const std::string& bytes, const Media& /*media*/) {
     film = std::make_unique<Film>(bytes);
+    sound->SetClip(AudioClip::OfFilm(bytes));
     ShowPicture(Sprite::FromPixels(*film->At(0)));
     Play();
     OnLoaded();
@@ -21,10 +22,17 @@ void VideoXpRenderer::Clear() {
     position = 0;
     isPaused = false;
     SetPlaying(false);
+    sound->SetClip({});
 }
 
 void VideoXpRenderer::SetPlaying(bool playing) {
-    if (std::exchange(isPlaying, playing) != playing) OnPlaying(playing);
+    if (std::exchange(isPlaying, playing) == playing) return;
+    // It may be shorter than the film.
+    if (playing && position < sound->Clip().Length())
+        sound->Play(static_cast<std::size_t>(position * AudioClip::framesPerSecond));
+    else
+        sound->Stop();
+    OnPlaying(playing);
 }
 
 void VideoXpRenderer::Play() {
@@ -51,6 +59,9 @@ void VideoXpRenderer::Update() {
     if (position < film->Length()) return;
     SetPlaying(false);
     OnReachedPlayEnd();
+    if (!loop) return;
+    position = 0;
+    Play();
 }
 
 int VideoXpRenderer::VideoLength() const { return film ? static_cast<int>(std::lround(film->Length())) : 0; }

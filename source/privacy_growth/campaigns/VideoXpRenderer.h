@@ -3,26 +3,31 @@
 #include <optional>
 
 #include "engine/draw/Film.h"
+#include "engine/sound/AudioSource.h"
 #include "privacy_growth/campaigns/XpRenderer.h"
 
 namespace brisklane {
 
-// Films are silent, and go by real time: an advert's place may be taken while the game stands still.
+// Films go by real time: an advert's place may be taken while the game stands still.
 class VideoXpRenderer : public XpRenderer {
 public:
     bool SupportsPlaying() const override { return true; }
     bool IsPlaying() const override { return isPlaying; }
     void Play() override;
     void Pause() override;
+    void SetRendererMuted(bool muted) override { sound->SetVolume(muted ? 0 : 1); }
     int VideoLength() const override;
     int WatchedTime() const override;
+
+    Ref<AudioSource> sound;
+    bool loop = false;  // begins again at its end
 
     void Update() override;
     // Who comes back goes on watching, unless it was paused before.
     void AppFocused(bool focused) override;
 
 protected:
-    void Show(const std::string& bytes, const std::string& source) override;
+    void Show(const std::string& bytes, const Media& media) override;
     void Clear() override;
 
 private:
@@ -33,6 +38,6 @@ private:
     bool isPlaying = false;
     bool isPaused = false;
 };
-BOOST_DESCRIBE_STRUCT(VideoXpRenderer, (XpRenderer), ())
+BOOST_DESCRIBE_STRUCT(VideoXpRenderer, (XpRenderer), (sound, loop))
 
 }  // namespace brisklane

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <stop_token>
 #include <string>
 
 #include "engine/core/Event.h"
 #include "engine/draw/Image.h"
 #include "engine/ui/Layout.h"
+#include "privacy_growth/campaigns/Media.h"
 
 namespace brisklane {
 
@@ -20,14 +20,15 @@ public:
     Event<bool> OnPlaying;
     Event<> OnReachedPlayEnd;
 
-    // From a file or an address.
-    void Initialize(const std::string& source);
+    // Takes the place of what it shows or still loads.
+    void Initialize(const Media& media);
     void Reset();
 
     virtual bool SupportsPlaying() const { return false; }
     virtual bool IsPlaying() const { return false; }
     virtual void Play() {}
     virtual void Pause() {}
+    virtual void SetRendererMuted(bool /*muted*/) {}
     // In whole seconds; 0 while it isn't known.
     virtual int VideoLength() const { return 0; }
     virtual int WatchedTime() const { return 0; }
@@ -39,7 +40,7 @@ public:
 
 protected:
     // What it throws becomes the error.
-    virtual void Show(const std::string& bytes, const std::string& source) = 0;
+    virtual void Show(const std::string& bytes, const Media& media) = 0;
     virtual void Clear() {}
     void ShowPicture(const Sprite& picture);
 
@@ -50,7 +51,7 @@ BOOST_DESCRIBE_STRUCT(XpRenderer, (Component), (display, shape))
 
 class ImageXpRenderer : public XpRenderer {
 protected:
-    void Show(const std::string& bytes, const std::string& source) override;
+    void Show(const std::string& bytes, const Media& media) override;
 };
 BOOST_DESCRIBE_STRUCT(ImageXpRenderer, (XpRenderer), ())
 

@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/profile/Saved.h"
 #include "game/utilities/Utility.h"
 #include "social/accounts/AccountReset.h"
@@ -36,6 +37,15 @@ std::string NameOf(Authentication_Type network) {
 void Remember(Authentication_Type network, bool connected) {
     if (network == Authentication_Type::FACEBOOK) Saved<int>("FB") = connected;
     if (network == Authentication_Type::GOOGLE) Saved<int>("Google") = connected;
+}
+
+// The provider's own name for the player stays with the profile that is linked to it.
+using AssignId = void (UserData::*)(const std::string&);
+Callback AndKeepId(Callback callback, AssignId assign, const std::string& id) {
+    return [callback = std::move(callback), assign, id](AccountResult result) {
+        if (result == AccountResult::ACCOUNT_LINKED) (LocalDataManager::Instance().UserData.*assign)(id);
+        callback(result);
+    };
 }
 
 // While one lives, the return from a provider's sheet is none to the game.
@@ -70,16 +80,20 @@ Task<Link> SignInWithGoogle() {
     const Task<std::optional<GoogleSignIn::Credentials>> asking = Providers().googleAuthManager.LogIn();
     const std::optional<GoogleSignIn::Credentials> credentials = co_await asking;
     if (!credentials) co_return Link();
-    co_return Link(
-        [credentials](Callback callback) { Accounts().LinkWithGoogle(credentials->AuthToken, std::move(callback)); });
+    co_return Link([credentials](Callback callback) {
+        Accounts().LinkWithGoogle(credentials->AuthToken,
+                                  AndKeepId(std::move(callback), &UserData::AssignGoogleUserId, credentials->UserID));
+    });
 }
 
 Task<Link> SignInWithApple() {
     const Task<std::optional<AppleCredentials>> asking = Providers().appleAuthManager.LogIn();
     const std::optional<AppleCredentials> credentials = co_await asking;
     if (!credentials) co_return Link();
-    co_return Link(
-        [credentials](Callback callback) { Accounts().LinkWithApple(credentials->Token, std::move(callback)); });
+    co_return Link([credentials](Callback callback) {
+        Accounts().LinkWithApple(credentials->Token,
+                                 AndKeepId(std::move(callback), &UserData::AssignAppleUserId, credentials->UserId));
+    });
 }
 
 Task<Link> SignIn(Authentication_Type network) {

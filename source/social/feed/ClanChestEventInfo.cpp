@@ -1,8 +1,7 @@
 #include "social/feed/ClanChestEventInfo.h"
 
-#include "engine/core/Exception.h"
-#include "engine/core/Log.h"
 #include "game/profile/Saved.h"
+#include "game/rewards/GrantReward.h"
 #include "game/timers/ServerTime.h"
 
 namespace brisklane {
@@ -46,17 +45,7 @@ void ClanChestEventInfo::SetRewardCollected() { KnownEvent().collectedWeekId = E
 
 GenericRewardData ClanChestEventInfo::Reward() const {
     GenericRewardData reward;
-    for (const auto& [type, quantity] : RewardList) {
-        if (type == "Coin") {
-            reward.CoinReward = quantity;
-            continue;
-        }
-        try {
-            reward.Boosters.push_back({GetBoostTypeFromStr(type), quantity});
-        } catch (const FormatException& unknown) {  // a newer game may have it
-            LogWarning("Team chest: {}", unknown.what());
-        }
-    }
+    for (const auto& [type, quantity] : RewardList) AddNamed(reward, type, quantity);
     return reward;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
+#include "game/screen_parts/UIIconAnimation.h"
 #include "game/timers/CountDownTimer.h"
 #include "store/offers/OffersManager.h"
 
@@ -20,7 +21,7 @@ void OfferIcon::Init() {
     Object().SetActive(offers.CanShowOffer(offerType));
     if (!Object().IsActiveSelf()) return;
     const RunningOffer& offer = *offers.Current(offerType);
-    if (const Sprite own = Sprite::Find(offer.Data.IconSkinName)) picture->sprite = own;
+    if (!offer.Data.IconSkinName.empty()) anim->SetSpecificAnimation(offer.Data.IconSkinName);
     timer->AddListner([self = Ref(this)] {
         if (self) self->HideWhenOver();
     });

@@ -33,6 +33,11 @@ bool CanShowOffer(const std::string& offerId, ePlacementForOffer placement) {
     return !shown || *shown > now || now - *shown >= std::chrono::seconds(CoolDownTimer(placement));
 }
 
+void OfferExpired(const std::string& offerId) {
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<ePlacementForOffer>>(
+        [&](auto placement) { Preferences::Delete(KeyOf(offerId, placement.value)); });
+}
+
 int CoolDownTimer(ePlacementForOffer placement) {
     const auto& miscellaneous = LoadedGameConfigurations::Instance().miscellaneousConfigs;
     if (!miscellaneous) return usualCooldown;

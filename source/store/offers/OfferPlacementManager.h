@@ -11,6 +11,8 @@ namespace OfferPlacementManager {
 
 void OfferShown(const std::string& offerId, ePlacementForOffer placement);
 bool CanShowOffer(const std::string& offerId, ePlacementForOffer placement);
+// It need not rest any more.
+void OfferExpired(const std::string& offerId);
 int CoolDownTimer(ePlacementForOffer placement);  // seconds
 
 }  // namespace OfferPlacementManager

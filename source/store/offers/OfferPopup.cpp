@@ -8,7 +8,7 @@
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "meta_shell/TopHudManager.h"
-#include "meta_shell/news/PictureCache.h"
+#include "store/offers/OfferPictures.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferRules.h"
 #include "store/shop/Selling.h"
@@ -44,9 +44,8 @@ void OfferPopup::InitData() {
     offer = given.offer;
     if (given.placement) OfferPlacementManager::OfferShown(offer.Data.Id, *given.placement);
     header->text = TextOf(offer.Data.Title, "Offer");
-    bgImage->Object().SetActive(!offer.Data.BgImageUrl.empty());
-    PictureCache::LoadImage(*bgImage, offer.Data.BgImageUrl);
     layout = CreateFromTemplate(LayoutPath(offer.Data.PopupLayout), offerDataLayoutParent.Get())->Get<OfferLayout>();
+    OfferPictures::Show(offer.Data.BgImageUrl, *bgImage, layout->backdrop);
     UpdateOfferUI(offer.Data.OfferPacks[0]);
     CountDown();
 }

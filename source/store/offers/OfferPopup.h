@@ -20,9 +20,11 @@ public:
     Ref<Label> footer, bannerText, price, strikePrice;
     Ref<PackContents> contents;
     Ref<Button> buy;
-    Ref<SceneObject> tick;  // it is bought
+    Ref<SceneObject> tick;                   // it is bought
+    std::vector<Ref<SceneObject>> backdrop;  // gives way to an offer's own picture
 };
-BOOST_DESCRIBE_STRUCT(OfferLayout, (Component), (timer, footer, bannerText, price, strikePrice, contents, buy, tick))
+BOOST_DESCRIBE_STRUCT(OfferLayout, (Component),
+                      (timer, footer, bannerText, price, strikePrice, contents, buy, tick, backdrop))
 
 // Sells one special offer.
 class OfferPopup : public BasePopup {

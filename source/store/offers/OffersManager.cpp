@@ -12,7 +12,7 @@
 #include "game/rewards/GrantReward.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
-#include "meta_shell/news/PictureCache.h"
+#include "store/offers/OfferPictures.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
@@ -35,21 +35,13 @@ bool IsFeatureOn() {
 // Whether it can be shown and sold: the document may come from the network and name what this version lacks.
 bool IsSound(const OfferConfigData& offer) {
     return TypeOf(offer) && !offer.OfferPacks.empty() && !RewardItems(offer.OfferPacks[0].PackItems).empty() &&
-           FindInCatalogue(offer.OfferPacks[0].ProductIDAndroid) && OfferPopup::HasLayout(offer.PopupLayout);
+           FindInCatalogue(offer.OfferPacks[0].ProductIDAndroid) && OfferPopup::HasLayout(offer.PopupLayout) &&
+           OfferPictures::AreNamed(offer);
 }
 
 // Before the next one may come.
 Ticks LongestPause(const OfferConfigData& offer) {
     return ToTicks(static_cast<double>(std::max(offer.CooldownTimeOnExpiry, offer.CooldownTimeOnPurchase)));
-}
-
-// They are shown only with all their pictures.
-std::vector<std::string> MissingPictures(const OfferConfigData& offer) {
-    std::vector<std::string> urls{offer.BgImageUrl};
-    if (TypeOf(offer) != eOfferType::ONE_TIME_SURFACE) urls.push_back(offer.ShopPanelImageUrl);
-    std::erase(urls, std::string());
-    std::erase_if(urls, [](const std::string& url) { return std::filesystem::exists(PictureCache::FileOf(url)); });
-    return urls;
 }
 
 }  // namespace
@@ -77,8 +69,17 @@ void OffersManager::GetOffersDetails() {
     for (const auto& offer : current) {
         if (!offer) continue;
         LogInfo("GetOffersDetails : {}", offer->Data.Id);
-        for (const std::string& url : MissingPictures(offer->Data)) PictureCache::Load(url);
+        OfferPictures::Fetch(offer->Data);
     }
+}
+
+void OffersManager::RemoveOffer(const std::string& offerId) {
+    auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
+    const auto found = std::ranges::find(offers, offerId, &OfferConfigData::Id);
+    if (found == offers.end()) return;
+    offers.erase(found);
+    OfferPlacementManager::OfferExpired(offerId);
+    GetOffersDetails();
 }
 
 void OffersManager::Continue() {
@@ -145,7 +146,7 @@ void OffersManager::Begin(const OfferConfigData& offer, LocalMoment end) {
 
 bool OffersManager::CanShowOffer(eOfferType type) {
     auto& offer = Of(type);
-    if (!offer || !MissingPictures(offer->Data).empty()) return false;
+    if (!offer || !OfferPictures::AreThere(offer->Data)) return false;
     if (type == eOfferType::ONE_TIME_SURFACE) return !saved.IsOfferSurfaced(offer->Data.Id);
     return OfferClock(type) < offer->LocalEndTime;
 }

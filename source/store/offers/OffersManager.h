@@ -28,6 +28,8 @@ public:
 
     // Goes on with the offers of the player's profile, or picks new ones.
     void GetOffersDetails();
+    // Off the list until the document is loaded anew: the next one takes its place.
+    void RemoveOffer(const std::string& offerId);
     // Also for a while after its showing has ended.
     const std::optional<RunningOffer>& Current(eOfferType type) const { return current[Index(type)]; }
     bool CanShowOffer(eOfferType type);

@@ -8,6 +8,8 @@
 #include "engine/core/Records.h"
 #include "game/config/records/OffersConfig.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/FileTime.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/utilities/Utility.h"
 
 RECORD_JSON(brisklane::OffersSaveData)
@@ -18,6 +20,17 @@ namespace {
 constexpr const char* saveKey = "OffersSaveData";
 
 LocalMoment In(std::int64_t seconds) { return Clock::LocalNow() + ToTicks(static_cast<double>(seconds)); }
+
+// Reports tell since when the player has it before them.
+constexpr const char* starterPack = "starter_pack";
+
+void NoteStarterPack(const std::string& begun) {
+    UserData& player = LocalDataManager::Instance().UserData;
+    if (begun == starterPack)
+        player.StarterPackInitTimestamp = ToFileTime(Clock::UtcNow());
+    else
+        player.ExpireStarterPack();
+}
 
 bool Contains(const std::vector<std::string>& ids, const std::string& id) { return std::ranges::count(ids, id) > 0; }
 void AddOnce(std::vector<std::string>& ids, const std::string& id) {
@@ -70,6 +83,7 @@ void OffersSaveData::CreatePlayerOFfer(const OfferConfigData& offer, LocalMoment
     PlayerOfferEndTime = ToOfferTime(endTime);
     PlayerOfferExpireTime = ToOfferTime(endTime + ToTicks(static_cast<double>(offer.CooldownTimeOnExpiry)));
     PlayerFollowupOfferId = offer.FollowUpOfferOnExpiry;
+    NoteStarterPack(offer.Id);
     SaveData();
 }
 
@@ -93,6 +107,7 @@ void OffersSaveData::OfferPurchase(const OfferConfigData& offer) {
         PlayerOfferEndTime = ToOfferTime(Clock::LocalNow());
         PlayerOfferExpireTime = ToOfferTime(In(offer.CooldownTimeOnPurchase));
         PlayerFollowupOfferId = offer.FollowUpOfferOnPurchase;
+        NoteStarterPack("");
     }
     if (offer.Id == UniversalOfferId) {
         UniversalOfferEndTime = ToOfferTime(Utility::PstNow());

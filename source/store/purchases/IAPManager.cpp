@@ -69,7 +69,9 @@ void IAPManager::Initialize() {
 
 void IAPManager::Init() {
     const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig;
-    if (isInitInProgress || !catalogue) return;
+    if (!catalogue) return;
+    DeliverKept();
+    if (isInitInProgress) return;
     isInitInProgress = true;
     std::vector<PurchaseService::CatalogueItem> products;
     for (const StoreIAPItem& item : catalogue->IAPItemsList)
@@ -155,20 +157,56 @@ void IAPManager::Deliver(const std::string& productId, const std::string& orderI
     // Whoever sells the season pass activates it in the answer.
     const bool buyerGrants =
         isAwaited && !orderId.empty() && item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK;
-    if (!buyerGrants && (!item || !GrantSale(*item, orderId))) {
+    if (buyerGrants || (item && GrantSale(*item, orderId))) {
+        CountSale(*item, orderId);
+    } else {
         LogError("Nobody knows what the paid product {} gives; its order {} is kept", productId, orderId);
         LocalDataManager::Instance().AddPendingSuccessfulPurchase(productId, orderId);
     }
-    const bool isFirst = LocalDataManager::Instance().UserData.TotalIAPAmount <= 0;
-    if (item) CountSpending(item->DefaultPrice);
-    Guarded("report of a purchase", [&] {
-        const PurchaseReport report{.productId = productId, .placement = placement};
-        report.PostOutcome({.status = TransactionStatus::Completed, .code = -1, .orderId = orderId});
-        report.PostBought(orderId, isFirst);
-    });
     // Screens that fly the coins home show them from there on.
     if (!isAwaited) LocalDataManager::Instance().UserData.MainUIUpdateCallback();
     EndPurchase({productId, true, PurchaseFailureReason::Unknown, orderId});
+}
+
+void IAPManager::CountSale(const StoreIAPItem& item, const std::string& orderId) {
+    const bool isFirst = LocalDataManager::Instance().UserData.TotalIAPAmount <= 0;
+    CountSpending(item.DefaultPrice);
+    Guarded("report of a purchase", [&] {
+        const PurchaseReport report{.productId = item.ProductIDAndroid, .placement = placement};
+        report.PostOutcome({.status = TransactionStatus::Completed, .code = -1, .orderId = orderId});
+        report.PostBought(orderId, isFirst);
+    });
+}
+
+void IAPManager::DeliverKept() {
+    LocalDataManager& owner = LocalDataManager::Instance();
+    if (!owner.PendingPurchase()) return;
+    const std::vector<PurchaseItem> kept = owner.PendingPurchase()->SuccessfulPendingPurchases;
+    std::vector<PurchaseItem> unknown;
+    std::vector<const StoreIAPItem*> delivered;
+    for (const PurchaseItem& order : kept) {
+        const StoreIAPItem* item = FindInCatalogue(order.ProductId);
+        if (item && DeliverKept(*item, order.TransactionId))
+            delivered.push_back(item);
+        else
+            unknown.push_back(order);
+    }
+    // Still on the list, the orders are only taken from it at the next try.
+    if (delivered.empty() || !IsProfileSaved()) return;
+    owner.SetPendingSuccessfulPurchases(std::move(unknown));
+    for (const StoreIAPItem* item : delivered) ForgetSale(*item);
+    owner.UserData.MainUIUpdateCallback();
+}
+
+bool IAPManager::DeliverKept(const StoreIAPItem& item, const std::string& orderId) {
+    // The order itself counts as delivered since it was kept, so that the store can forget it.
+    const std::string goodsId = "goods of " + orderId;
+    if (!orderId.empty() && DeliveredOrders::Has(goodsId)) return true;
+    const SavedTogether goods;
+    if (!GrantSale(item, orderId)) return false;
+    DeliveredOrders::Add(goodsId);
+    CountSale(item, orderId);
+    return true;
 }
 
 void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason) {

@@ -9,6 +9,8 @@
 
 namespace brisklane {
 
+struct StoreIAPItem;
+
 // The way to the phone's store: sells its products, and gives the player what was paid for, exactly once, whether a
 // screen still waits for it or not. The order's id is saved with the goods; only then is the purchase confirmed.
 class IAPManager : public SceneSingleton<IAPManager>, public Purchases {
@@ -34,6 +36,11 @@ private:
     // Whether the player has it for good: on the disk.
     bool ProcessPurchase(const PurchaseService::Purchase& purchase);
     void Deliver(const std::string& productId, const std::string& orderId);
+    void CountSale(const StoreIAPItem& item, const std::string& orderId);
+    // Gives what was paid for before the catalogue knew it.
+    void DeliverKept();
+    // Whether the player has the goods now.
+    bool DeliverKept(const StoreIAPItem& item, const std::string& orderId);
     void ShowProcessing(bool on);
     // The answer to the screen that waits for this product, if one does.
     void EndPurchase(const PurchaseOutcome& outcome);

@@ -3,7 +3,7 @@
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
-#include "meta_shell/news/PictureCache.h"
+#include "store/offers/OfferPictures.h"
 #include "store/shop/Selling.h"
 
 namespace brisklane {
@@ -20,8 +20,7 @@ bool OfferPackItem::UpdateUI() {
     Object().SetActive(offer.has_value());
     if (!offer) return false;
     const OfferPack& pack = offer->Data.OfferPacks[0];
-    serverBg->Object().SetActive(!offer->Data.ShopPanelImageUrl.empty());
-    PictureCache::LoadImage(*serverBg, offer->Data.ShopPanelImageUrl);
+    OfferPictures::Show(offer->Data.ShopPanelImageUrl, *serverBg, defaultBg);
     packTitle->text = TextOf(offer->Data.Title, "Offer");
     packPriceText->text = PriceText(pack.ProductIDAndroid);
     contents->Show(pack.PackItems);

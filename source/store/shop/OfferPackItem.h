@@ -14,7 +14,8 @@ namespace brisklane {
 class OfferPackItem : public Component {
 public:
     eOfferType offerType = eOfferType::PLAYER_SPECIFIC;
-    Ref<Image> serverBg;  // shown in place of the usual ground when the offer has a picture of its own
+    Ref<Image> serverBg;                      // the offer's own picture
+    std::vector<Ref<SceneObject>> defaultBg;  // shown when it has none
     Ref<Label> packTitle, packPriceText;
     Ref<PackContents> contents;
     Ref<Button> buyBtn;
@@ -27,6 +28,6 @@ private:
     std::optional<RunningOffer> offer;
 };
 BOOST_DESCRIBE_STRUCT(OfferPackItem, (Component),
-                      (offerType, serverBg, packTitle, packPriceText, contents, buyBtn, OnPurchase))
+                      (offerType, serverBg, defaultBg, packTitle, packPriceText, contents, buyBtn, OnPurchase))
 
 }  // namespace brisklane

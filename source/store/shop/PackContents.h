@@ -18,14 +18,17 @@ public:
     // All of it flies to where the player keeps it.
     void FlyAway();
 
-    // Its parent is hidden for a pack without coins.
     Ref<Label> coins;
     Ref<SceneObject> rows;
     Template row;
+    // So many stand side by side; more make them smaller. 0: they go on in the next line.
+    int fitting = 0;
 
 private:
+    void FitInLine();
+
     int coinCount = 0;
 };
-BOOST_DESCRIBE_STRUCT(PackContents, (Component), (coins, rows, row))
+BOOST_DESCRIBE_STRUCT(PackContents, (Component), (coins, rows, row, fitting))
 
 }  // namespace brisklane

@@ -1,6 +1,7 @@
 #include "store/shop/PackItem.h"
 
 #include "engine/scene/Describe.h"
+#include "game/screen_parts/RemotePicture.h"
 #include "store/purchases/Sale.h"
 #include "store/shop/Selling.h"
 #include "store/shop/ShopPacks.h"
@@ -14,7 +15,10 @@ void PackItem::Show(const StoreIAPItem& item) {
     title->SetStringId(pack.TitleStringId);
     tag->Object().Parent()->SetActive(!pack.PackTag.empty());
     if (!pack.PackTag.empty()) tag->SetStringId(pack.PackTag);
-    if (const Sprite own = Sprite::Find(pack.AddressableKey)) picture->sprite = own;
+    if (const Sprite own = Sprite::Find(pack.AddressableKey))
+        picture->sprite = own;
+    else if (!pack.AddressableKey.empty())
+        ShowRemotePicture(pack.AddressableKey, picture);
     contents->Show(Sale::Of(pack).Reward);
     UpdatePrice();
 }

@@ -170,9 +170,19 @@ TEST_F(Audio, ADevicePlaysOnByItself) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
+TEST_F(Audio, PlaysTheSoundOfAFilm) {
+    const std::string film = *Content::Read("films/kites.ogv");
+    const AudioClip clip = AudioClip::OfFilm(film);
+    EXPECT_NEAR(clip.Length(), 8, 0.1);
+    EXPECT_EQ(SamplesOf(clip), SamplesOf(AudioClip("film_kites")));
+    for (const std::string& silent : {std::string(), film.substr(5000), std::string("no film")})
+        EXPECT_FALSE(AudioClip::OfFilm(silent));
+}
+
 TEST_F(Audio, BakedSoundsNeitherClickNorClip) {
-    const std::set<std::string> loops{"area_shimmer", "fireworks",    "music_bonus",      "music_home",
-                                      "music_level",  "rainbow_glow", "propeller_flight", "reward_box_shake_loop"};
+    const std::set<std::string> loops{"area_shimmer", "film_kites",       "fireworks",
+                                      "music_bonus",  "music_home",       "music_level",
+                                      "rainbow_glow", "propeller_flight", "reward_box_shake_loop"};
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator(Content::Root() / "sounds")) {
         if (file.path().extension() == ".txt") continue;

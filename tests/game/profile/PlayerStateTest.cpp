@@ -12,6 +12,7 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/neighbours/ProfileBackend.h"
+#include "game/profile/EditedLevels.h"
 #include "game/profile/ProfileFile.h"
 #include "game/timers/ServerTime.h"
 #include "game/utilities/Utility.h"
@@ -176,8 +177,11 @@ TEST_F(PlayerState, BeginsWithItsDefaultsAndASegment) {
     EXPECT_FALSE(player.GDPRConsent());
 
     const eUserSegment drawn = player.UserSegment;
+    std::string reported;
+    GameReports::UserProperty.Add([&](const std::string&, const std::string& value) { reported = value; });
     Restart();
     EXPECT_EQ(player.UserSegment, drawn);
+    EXPECT_EQ(reported, boost::describe::enum_to_string(drawn, "")) << "at each start";
     EXPECT_EQ(log.Count("Segment set"), 1);
 }
 
@@ -412,6 +416,13 @@ TEST_F(PlayerState, LevelTextsComeFromTheBundlesFirst) {
     EXPECT_EQ(owner.GetLevelTextAsset(1'000'000, true), std::nullopt);
     EXPECT_EQ(owner.CurrentLevelLoadSource(), "local");
     EXPECT_GT(owner.GetAPFTUEScript().value().MaxLevels, 0);
+
+    EditedLevels::Store("levels/3", "mine");
+    EXPECT_NE(owner.GetLevelTextAsset(3, true), "mine");
+    EditedLevels::Allow(true);
+    EXPECT_EQ(owner.GetLevelTextAsset(3, true), "mine");
+    EXPECT_EQ(owner.CurrentLevelLoadSource(), "Edited");
+    EXPECT_NE(owner.GetLevelTextAsset(3, false), "mine");
 }
 
 TEST_F(PlayerState, PaidPurchasesSurviveUntilTheyAreDelivered) {

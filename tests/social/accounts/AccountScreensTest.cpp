@@ -87,6 +87,7 @@ TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
         EXPECT_TRUE(settings.CloudSaveButton->IsActive());
         EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
     }
+    EXPECT_EQ(player.GoogleUserId.Get(), "ann");
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 

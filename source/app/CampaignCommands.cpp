@@ -1,0 +1,114 @@
+#include <cstdio>
+#include <sstream>
+
+#include "app/RemoteHand.h"
+#include "engine/core/Json.h"
+#include "engine/data/Files.h"
+#include "engine/scene/ReadText.h"
+#include "foundation/logging/LogChannels.h"
+#include "foundation/storage/Paths.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
+
+namespace brisklane {
+
+namespace {
+
+CrossPromoManager& Manager() {
+    if (!Campaigns::Exists()) throw Exception("the game has not come to the campaigns yet");
+    return CrossPromoManager::Instance();
+}
+
+// A file, an address, or a key of the content: "league_poster", "kites.ogv".
+Media FindMedia(const std::string& source) {
+    const bool isFilm = source.ends_with(".ogv");
+    if (auto bytes = ReadFile(source)) return {isFilm, Media::Place::Memory, std::move(*bytes)};
+    if (source.find("://") != source.npos) return {isFilm, Media::Place::Address, source};
+    return {isFilm, Media::Place::Content, isFilm ? source.substr(0, source.size() - 4) : source};
+}
+
+// As a campaign would; it is reported only where somebody counts its views.
+void ShowCreative(const std::string& rest) {
+    std::istringstream words(rest);
+    std::string source;
+    words >> source;
+    if (source.empty()) throw FormatException("a picture or film is wanted");
+    CrossPromoData data;
+    data.Texts.TitleText = std::filesystem::path(source).stem();
+    for (std::string word; words >> word;) {
+        const auto sign = word.find('=');
+        if (word.find("://") != word.npos)
+            data.ViewAttributionURL = word;
+        else
+            data.Rewards.push_back(
+                {word.substr(0, sign), sign == word.npos ? 1 : int(ReadNumber(word.substr(sign + 1)))});
+    }
+    CrossPromoManager& manager = Manager();
+    if (!data.ViewAttributionURL.empty()) return manager.OpenPopup(FindMedia(source), data);
+    CrossPromoPresenter& popup = manager.GetPopupInstance();
+    popup.Object().SetActive(true);
+    popup.Present(FindMedia(source), data, nullptr, PresentationType::CrossPromo);
+}
+
+// Instead of those of the services, until the game starts anew. A picture or film that lies beside the file, with the
+// name at the end of its address, needs no download.
+void UseCampaigns(const std::string& file) {
+    const auto text = ReadFile(file);
+    if (!text) throw Exception("can't read " + file);
+    const auto given = FromJson<GetCampaignsResponse>(*text);
+    const Log logger(LogChannels::Console("cross_promo", LogLevel::All));
+    const auto requester = std::make_shared<HttpRequester>(logger);
+    CrossPromoManager& manager = Manager();
+    manager.Init(logger, requester,
+                 DefaultCampaignService::WithCampaigns(logger, requester, MediaCachingPolicy::Automatic, given));
+    for (const Campaign& campaign : given.Campaigns.value_or(std::vector<Campaign>())) {
+        const std::string source = campaign.Creative ? campaign.Creative->Source : "";
+        const std::filesystem::path name = std::filesystem::path(source).filename();
+        if (name.empty()) continue;
+        if (auto bytes = ReadFile(std::filesystem::path(file).replace_filename(name)))
+            manager.CacheContent(Paths::Filename(source), std::move(*bytes));
+    }
+    manager.Find("HomeIcon");  // for the icon that is there already
+}
+
+}  // namespace
+
+void RemoteHand::AddCampaigns() {
+    commands["campaigns"] = {"FILE.json", UseCampaigns};
+    commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]", ShowCreative};
+    commands["download-campaign"] = {"PLACEMENT [SECONDS]",
+                                     [this](const std::string& rest) { DownloadCampaign(rest); }};
+}
+
+// Makes the picture or film of the campaign that comes next there ready to be shown.
+void RemoteHand::DownloadCampaign(const std::string& rest) {
+    std::istringstream words(rest);
+    std::string placement;
+    int seconds = 0;
+    words >> placement >> seconds;
+    CrossPromoManager& manager = Manager();
+    const auto campaign = manager.GetActiveCampaign(placement);
+    if (!campaign) throw Exception("no campaign runs there");
+    struct : Referable {
+        std::string failure = "it is no download, or on its way already";
+    } listener;
+    manager.CreativeCached.Add(
+        &listener, [](const std::string& name, std::int64_t bytes, std::chrono::milliseconds took) {
+            std::printf("%s: %lld bytes in %lld ms\n", name.c_str(), (long long)bytes, (long long)took.count());
+        });
+    manager.CreativeCacheFailed.Add(
+        &listener, [&listener](const std::string&, const std::string& address, const std::string& error) {
+            listener.failure = address + ": " + error;
+        });
+    if (seconds > 0) manager.SetCreativeContentCacheRequestTimeoutSeconds(seconds);
+    const Task<bool> caching = manager.CacheCreativeContent(*campaign);
+    try {
+        StepUntil([&caching] { return caching.IsDone(); }, manager.CreativeContentCacheRequestTimeoutSeconds(),
+                  placement);
+    } catch (const Exception&) {
+        manager.CancelActiveCacheDownloads();
+        throw;
+    }
+    if (!caching.Result()) throw Exception(listener.failure);
+}
+
+}  // namespace brisklane

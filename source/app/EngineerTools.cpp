@@ -1,0 +1,269 @@
+#include "app/EngineerTools.h"
+
+#include <boost/algorithm/string/join.hpp>
+#include <deque>
+
+#include "analytics/PipelineState.h"
+#include "analytics/mirror/FirebaseApplication.h"
+#include "app/App.h"
+#include "app/RemoteHand.h"
+#include "engine/core/Content.h"
+#include "engine/core/Json.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Describe.h"
+#include "engine/scene/ReadText.h"
+#include "engine/ui/Button.h"
+#include "foundation/build/DebugBuild.h"
+#include "foundation/build/EnvironmentHandler.h"
+#include "foundation/network/NetworkConnectionListener.h"
+#include "foundation/network/RequestMonitorHttpRequester.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/EditedLevels.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/utilities/FPSData.h"
+#include "game/utilities/RestRequestManager.h"
+#include "game/utilities/Utility.h"
+#include "game_data/GamedataTools.h"
+#include "social/accounts/AccountReset.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(EngineerPopup);
+
+namespace {
+
+constexpr int badLine = 1000;  // milliseconds that the button adds to each request
+
+Task<std::string> Say(std::string text) { return FinishedTask(std::move(text)); }
+template <class Member>
+std::string NameOf(Member member) {
+    return boost::describe::enum_to_string(member, "?");
+}
+
+// --- the build and the device
+
+Task<std::string> TellOfBuild(std::string) {
+    const Details details = Details::Instance() ? *Details::Instance() : Details();
+    const auto& build = EnvironmentHandler::CachedBuildEnvironment;
+    std::string text = fmt::format("Build {} {}\n", details.BuildIdentifier, details.BuildNumber);
+    if (build) text += build->ToString() + "Defines: " + build->ScriptingDefineString();
+    return Say(text);
+}
+
+Task<std::string> TellOfFrames(std::string) {
+    if (!FPSData::Instance()) {
+        FPSData::Init();
+        return Say("Counting from now on");
+    }
+    return Say(fmt::format("{:.0f} frames a second, {} on average", FPSData::Instance()->CurrentFPS(),
+                           FPSData::Instance()->AvgFPS()));
+}
+
+Task<std::string> TellOfScreens(std::string) {
+    return Say(fmt::format("{}; before that {}", Utility::GetQueuedScreens(), Utility::GetPreviousScreen()));
+}
+
+// Files of the folder "settings", in the content and in the player's data.
+struct SettingsKind {
+    const char* id;
+    const char* title;
+    const char* description;
+};
+constexpr SettingsKind settingsKinds[] = {
+    {"quvo.logging.channels", "Logging Channel Settings",
+     "By default channels levels are defined in code, but you can override them here."},
+    {"quvo.network.connection.listener", "NetworkConnectionListener Settings",
+     "Configures settings used by the NetworkConnectionListener."},
+    {"quvo.analytics.package", "Quvo Analytics Package Settings",
+     "Configures internal settings for the analytics package."},
+    {"quvo.analytics.project", "Quvo Analytics Project Settings",
+     "Configures project settings for the analytics package."},
+    {"quvo.pylon.default", "Pylon Settings", "Configures settings used by the DefaultPylonBuilder."},
+    {"quvo.google-ump.debug", "Google UMP Debug Settings",
+     "Configures settings used for debug User Management Platform SDK( UMP)."},
+    {"com.quvo.helpshift", "Helpshift Settings", "Helpshift credentials to be used when initializing HelpShift."},
+};
+
+Task<std::string> TellOfSettings(std::string) {
+    std::string text;
+    for (const SettingsKind& kind : settingsKinds) {
+        const std::string file = fmt::format("settings/{}.json", kind.id);
+        const char* source = std::filesystem::exists(DataFolder::Root() / file) ? ", changed on this device"
+                             : Content::Exists(file)                            ? ", from the game's files"
+                                                                                : "";
+        text += fmt::format("{} ({}{})\n{}\n", kind.title, file, source, kind.description);
+    }
+    return Say(text);
+}
+
+// --- the network
+
+Task<std::string> GoOffline(std::string) {
+    const bool offline = Device::InternetReachability() != Reachability::None;
+    Device::SetOffline(offline);
+    NetworkConnectionListener::Instance().SetNetworkStatus(offline ? NetworkStatus::NoConnection
+                                                                   : NetworkStatus::ConnectedToOther);
+    return Say(offline ? "As if there were no line" : "As the device says");
+}
+
+Task<std::string> Ping(std::string) {
+    NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
+    const Task<bool> checking = listener.ScheduleInternetConnectionCheck();
+    const bool online = co_await checking;
+    co_return fmt::format("{} (network status {}), {} ms", online ? "online" : "offline",
+                          static_cast<int>(listener.CurrentNetworkStatus()), listener.LastInternetCheckTimeMS());
+}
+
+Task<std::string> SlowDown(std::string rest) {
+    int& delay = RequestMonitorHttpRequester::DelayDuration;
+    constexpr int longest = 60'000;
+    delay = rest.empty() ? (delay == 0 ? badLine : 0) : static_cast<int>(ReadWholeNumber(rest, 0, longest));
+    return Say(fmt::format("Each request waits {} ms", delay));
+}
+
+// The last requests, from the first look or the start of a script on.
+struct Heard : Singleton<Heard> {
+    static constexpr std::size_t most = 20;
+    std::deque<std::string> requests;
+
+    Heard() {
+        RequestMonitorHttpRequester::RequestSucceeded.push_back(
+            [this](IHttpRequester&, const HttpRequest& request, const HttpResponse& response, RequestElapsed time) {
+                Note(request, std::to_string(response.Status), time);
+            });
+        RequestMonitorHttpRequester::RequestFailed.push_back(
+            [this](IHttpRequester&, const HttpRequest& request, RequestElapsed time, const std::exception_ptr& error) {
+                Note(request, TypeName(error), time);
+            });
+    }
+    void Note(const HttpRequest& request, const std::string& outcome, RequestElapsed time) {
+        const std::string& uri = request.ShownUri.empty() ? request.Uri : request.ShownUri;
+        requests.push_back(fmt::format("{} {} {} {} ms", request.Method, uri, outcome, time.Duration));
+        if (requests.size() > most) requests.pop_front();
+    }
+};
+
+Task<std::string> TellOfRequests(std::string) {
+    const std::deque<std::string>& requests = Heard::Instance().requests;
+    return Say(requests.empty() ? "None yet" : boost::join(requests, "\n"));
+}
+
+Task<std::string> Post(std::string rest) {
+    const std::size_t blank = std::min(rest.find(' '), rest.size());
+    const TaskSource<bool> answered;
+    RestRequestManager::Get().HttpPostReuest(rest.substr(0, blank), rest.substr(std::min(blank + 1, rest.size())),
+                                             [answered](bool failed) { answered.SetResult(failed); });
+    const Task<bool> posting = answered.GetTask();
+    const bool failed = co_await posting;
+    co_return failed ? "failed" : "done";
+}
+
+// --- reports
+
+Task<std::string> TellOfEvents(std::string) {
+    const PipelineState pipeline = PipelineState::Now();
+    std::string text = fmt::format("Platform {}; {} chunks sent, {}; last answer {} {}",
+                                   NameOf(FirebaseApplication::FirebaseStatus()), pipeline.ChunksBegun,
+                                   pipeline.InFlush ? "at it" : "at rest", pipeline.LastAnswer, pipeline.LastFailure);
+    for (const Value& event : pipeline.KeptEvents) {
+        const auto& fields = *event.As<Value::Map>();
+        text +=
+            fmt::format("\n{} {}", *fields.Find("event_name")->As<std::string>(), WriteJson(*fields.Find("custom")));
+    }
+    return Say(text);
+}
+
+// --- the player
+
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+
+Task<std::string> ChangeCountry(std::string rest) {
+    if (!rest.empty()) Player().AssignCountry(rest);
+    return Say(Player().PlayerCountry + (Player().IsPlayerTopTierCountry() ? ", of the top tier" : ""));
+}
+
+Task<std::string> SwitchLessons(std::string) {
+    bool& skips = LocalDataManager::Instance().SkipFtue;
+    skips = !skips;
+    return Say(skips ? "No lessons until the game ends" : "Lessons as usual");
+}
+
+// Takes the file for the player's next level, or goes back to the game's own texts.
+Task<std::string> EditLevel(std::string file) {
+    EditedLevels::Allow(!file.empty());
+    if (file.empty()) return Say("Levels as the game has them");
+    const auto text = ReadFile(file);
+    if (!text) throw Exception("can't read " + file);
+    const int level = Player().CurrentMatchThreeLevel;
+    EditedLevels::Store(fmt::format("levels/{}", level), *text);
+    return Say(fmt::format("Level {} is played as edited", level));
+}
+
+// The account, too, if there is one.
+Task<std::string> Forget(std::string) {
+    CustomDataManager& store = *CustomDataManager::Instance();
+    const bool hadAccount = store.DeleteData();
+    if (!hadAccount) store.DeleteLocalData();
+    ForgetPlayer();
+    StartAnew();
+    return Say(hadAccount ? "Forgotten, here and by the services" : "Forgotten on this device");
+}
+
+const EngineerTool tools[] = {
+    {"build", "", "Build", TellOfBuild},
+    {"frames", "", "Frame rate", TellOfFrames},
+    {"screens", "", "Screens", TellOfScreens},
+    {"settings", "", "Settings", TellOfSettings},
+    {"offline", "", "Offline", GoOffline},
+    {"ping", "", "Ping", Ping},
+    {"slow", "[MILLISECONDS]", "Slow line", SlowDown},
+    {"requests", "", "Requests", TellOfRequests},
+    {"post", "ADDRESS JSON", "", Post},
+    {"events", "", "Events", TellOfEvents},
+    {"documents", "", "Game data", [](std::string) { return GamedataTools::TellSet(); }},
+    {"document", "NAME [packaged|published]", "", GamedataTools::TellDocument},
+    {"country", "[CODE]", "Country", ChangeCountry},
+    {"lessons", "", "No lessons", SwitchLessons},
+    {"edit", "[FILE]", "", EditLevel},
+    {"forget", "", "Forget player", Forget},
+};
+
+}  // namespace
+
+std::span<const EngineerTool> EngineerTools() { return tools; }
+
+void EngineerPopup::Wake() {
+    if (!IsDebugBuild()) Object().Destroy();
+}
+
+void EngineerPopup::Start() {
+    for (const EngineerTool& tool : EngineerTools()) {
+        if (!*tool.button) continue;
+        SceneObject& made = *button.Create(buttons.Get());
+        made.GetInChildren<Label>(true)->text = tool.button;
+        made.Get<Button>()->pressed.Add(this, [this, &tool] { Use(tool); });
+    }
+}
+
+void EngineerPopup::Use(const EngineerTool& tool) {
+    const Task<std::string> asking = tool.run("");
+    asking.WhenDone([self = Ref(this), asking] {
+        if (self) self->answer->text = asking.IsFailed() ? Message(asking.Error()) : asking.Result();
+    });
+}
+
+void RemoteHand::AddEngineerTools() {
+    Heard::Instance();
+    for (const EngineerTool& tool : EngineerTools())
+        commands[tool.name] = {tool.usage, [this, &tool](const std::string& rest) {
+                                   constexpr double longestAnswer = 60;
+                                   const Task<std::string> answering = tool.run(rest);
+                                   StepUntil([&] { return answering.IsDone(); }, longestAnswer, tool.name);
+                                   std::puts(answering.Result().c_str());
+                               }};
+}
+
+}  // namespace brisklane

@@ -1,0 +1,93 @@
+#include "game_data/GamedataTools.h"
+
+#include <boost/describe/enum_to_string.hpp>
+#include <fmt/format.h>
+
+#include "analytics/pipeline/AnalyticsEvent.h"
+#include "foundation/Settings.h"
+#include "foundation/logging/LogChannels.h"
+#include "game_data/DefaultPylonBuilder.h"
+#include "game_data/PylonConfigDataManager.h"
+
+namespace brisklane::GamedataTools {
+namespace {
+
+using Service = std::shared_ptr<DefaultPylonService>;
+
+std::string TellOrigin(const DefaultPylonService::Loaded& loaded) {
+    return fmt::format("{} {} {}/{}\n", boost::describe::enum_to_string(loaded.origin, ""), loaded.set.Identifier.Key,
+                       loaded.experiment.experiment, loaded.experiment.variant);
+}
+
+Service RunningService() {
+    const Service& service = PylonConfigDataManager::Instance().pylonService;
+    if (!service) throw InvalidOperationException("the game data is not loaded yet");
+    return service;
+}
+
+Service BuildService(const std::string& folder, GamedataSources sources, GamedataStorage storage) {
+    const Log log(LogChannels::Console("pylon", LogLevel::All));
+    return DefaultPylonBuilder::FromSettings(
+        Settings::Fetch<DefaultPylonSettings>().get(), log,
+        std::make_shared<HttpRequester>(log, HttpRequester::Configuration{.Timeout = 10, .Concurrency = 2}), folder,
+        sources, storage);
+}
+
+// Fetches what the service has for this player's experiment.
+Task<> TakeOver(Service service) {
+    const Task<> setting = service->SetExperiment(RunningService()->ExperimentTarget(), {});
+    co_await setting;
+    const Task<bool> asking = service->UpdateManifest({});
+    if (!co_await asking) co_return;
+    const Task<> staging = service->StageGamedataUpdate({});
+    co_await staging;
+    const Task<> applying = service->ApplyGamedataUpdate({});
+    co_await applying;
+}
+
+Task<std::string> Tell(Service service, std::string name) {
+    const Task<DefaultPylonService::Loaded> loading =
+        service->LoadGamedataWithMetaInformation(std::vector<std::string>{std::move(name)}, {});
+    const DefaultPylonService::Loaded loaded = co_await loading;
+    co_return TellOrigin(loaded) + loaded.objects[0].Content;
+}
+
+Task<std::string> TellPublished(std::string name) {
+    // Gone with the answer.
+    struct Folder {
+        const std::filesystem::path path = std::filesystem::temp_directory_path() / NewGuid();
+        ~Folder() {
+            std::error_code ignored;
+            std::filesystem::remove_all(path, ignored);
+        }
+    };
+    const Folder folder;
+    const Service service = BuildService(folder.path.string(), GamedataSources::All, GamedataStorage::Ephemeral);
+    const Task<> fetching = TakeOver(service);
+    co_await fetching;
+    const Task<std::string> telling = Tell(service, std::move(name));
+    co_return co_await telling;
+}
+
+}  // namespace
+
+Task<std::string> TellSet() {
+    const Task<DefaultPylonService::Loaded> loading =
+        RunningService()->LoadGamedataWithMetaInformation(std::vector<std::string>(), {});
+    const DefaultPylonService::Loaded loaded = co_await loading;
+    std::string text = TellOrigin(loaded);
+    for (const GamedataObjectIdentifier& object : loaded.set.Objects()) text += object.Name + "\n";
+    co_return text;
+}
+
+Task<std::string> TellDocument(std::string wanted) {
+    const auto blank = std::min(wanted.find(' '), wanted.size());
+    const std::string name = wanted.substr(0, blank), place = wanted.substr(std::min(blank + 1, wanted.size()));
+    if (place == "published") return TellPublished(name);
+    if (place == "packaged")
+        return Tell(BuildService({}, GamedataSources::StreamingAssets, GamedataStorage::None), name);
+    if (!place.empty()) throw ArgumentException("NAME, NAME packaged or NAME published");
+    return Tell(RunningService(), name);
+}
+
+}  // namespace brisklane::GamedataTools

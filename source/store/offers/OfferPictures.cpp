@@ -1,0 +1,55 @@
+#include "store/offers/OfferPictures.h"
+
+#include <algorithm>
+
+#include "engine/data/DataFolder.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/SceneObject.h"
+#include "meta_shell/news/PictureCache.h"
+#include "store/offers/OfferRules.h"
+
+namespace brisklane::OfferPictures {
+namespace {
+
+constexpr std::size_t longestName = 200;  // a file system takes 255, and the file is first written under a longer one
+
+std::vector<std::string> AddressesOf(const OfferConfigData& offer) {
+    std::vector<std::string> urls{offer.BgImageUrl};
+    if (TypeOf(offer) != eOfferType::ONE_TIME_SURFACE) urls.push_back(offer.ShopPanelImageUrl);
+    std::erase(urls, std::string());
+    return urls;
+}
+
+std::string NameOf(const std::string& url) { return url.substr(url.rfind('/') + 1); }
+
+std::filesystem::path FileOf(const std::string& url) { return engine::DataFolder::Root() / "Offers" / NameOf(url); }
+
+bool IsFileName(const std::string& name) {
+    const auto isUnusable = [](unsigned char sign) { return sign < ' ' || sign == '\\'; };
+    return !name.empty() && name != "." && name != ".." && name.size() <= longestName &&
+           std::ranges::none_of(name, isUnusable);
+}
+
+}  // namespace
+
+bool AreNamed(const OfferConfigData& offer) {
+    return std::ranges::all_of(AddressesOf(offer), [](const std::string& url) { return IsFileName(NameOf(url)); });
+}
+
+bool AreThere(const OfferConfigData& offer) {
+    return std::ranges::all_of(AddressesOf(offer),
+                               [](const std::string& url) { return std::filesystem::exists(FileOf(url)); });
+}
+
+void Fetch(const OfferConfigData& offer) {
+    for (const std::string& url : AddressesOf(offer))
+        if (!std::filesystem::exists(FileOf(url))) PictureCache::Load(url, FileOf(url));
+}
+
+void Show(const std::string& url, engine::Image& image, const std::vector<engine::Ref<engine::SceneObject>>& designed) {
+    image.Object().SetActive(!url.empty());
+    for (const engine::Ref<engine::SceneObject>& part : designed) part->SetActive(url.empty());
+    if (!url.empty()) PictureCache::LoadImage(image, url, FileOf(url));
+}
+
+}  // namespace brisklane::OfferPictures
