@@ -100,6 +100,7 @@ RemoteHand::RemoteHand(App& app) : app(app) {
     AddBasics();
     AddBoard();
     AddPopups();
+    AddAdverts();
     AddEngineerTools();
     AddCampaigns();
 }

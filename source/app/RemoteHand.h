@@ -31,6 +31,7 @@ private:
     void AddBasics();
     void AddBoard();
     void AddPopups();
+    void AddAdverts();
     void AddEngineerTools();
     void AddCampaigns();
     void DownloadCampaign(const std::string& rest);

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "app/SimulatedPlayer.h"
+#include "board/Areas.h"
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/goals/Score.h"
+#include "board/matching/Swaps.h"
 #include "board/moves/MoveCycle.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
@@ -20,6 +22,18 @@ constexpr double frame = 0.25;
 constexpr double timedFrame = 1.0 / 30;
 // Longer than any level lasts: a level that has not ended by then never will.
 constexpr double longestGame = 3600;
+
+int CountSwaps(const BoardData& board) {
+    int swaps = 0;
+    for (Cell from = 0; from < board.Count(); ++from) {
+        if (!board.Piece(from) || !board.CanGoOut(from)) continue;
+        for (const Cell to : GetSquaresCross(board, from))
+            if ((to > from || !board.Piece(to)) && board.CanGoOut(to) && board.CanGoInto(to) &&
+                board.CanItemMove(from, to))
+                swaps += TestSwap(board, from, to).accepted;
+    }
+    return swaps;
+}
 
 }  // namespace
 
@@ -45,6 +59,8 @@ Trial PlayLevel(const std::string& text, int number, std::uint32_t seed) {
                 thought += step;
                 if (level.LC.limitType == LIMIT::TIME && thought < SimulatedPlayer::thinkingTime) break;
                 thought = 0;
+                ++trial.turns;
+                trial.tightTurns += CountSwaps(level.Board()) < 5;
                 player.MakeMove(level);
                 break;
             case GameState::Win:

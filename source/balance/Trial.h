@@ -13,6 +13,9 @@ struct Trial {
     // When the last goal was met.
     int limitLeft = 0;
     int reshuffles = 0;
+    int turns = 0;
+    // Those that offered fewer than five swaps.
+    int tightTurns = 0;
     int score = 0;
     int stars = 0;
 };

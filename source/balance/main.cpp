@@ -15,6 +15,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/data/LateSync.h"
 #include "engine/scene/World.h"
 
 // Plays level texts many times and prints a table of how it went.
@@ -30,11 +31,13 @@ constexpr const char* help =
 
 constexpr const char* explanation =
     "`balance` has made this; the README tells how. \"Left\" is the median of the moves or seconds that a won game\n"
-    "leaves over; the scores and stars are those of won games; reshuffles are counted for each game.\n";
+    "leaves over; the scores and stars are those of won games; reshuffles are counted for each game;\n"
+    "a turn is tight when it offers fewer than five swaps.\n";
 
 constexpr const char* tableHead =
-    "| level | difficulty | goals | limit | won | left | score of 5 / 50 / 80 % | 1 / 2 / 3 stars, % | reshuffles |\n"
-    "| ---: | --- | --- | ---: | ---: | ---: | --- | --- | ---: |\n";
+    "| level | difficulty | goals | limit | won | left | score of 5 / 50 / 80 % | 1 / 2 / 3 stars, % | reshuffles | "
+    "tight turns |\n"
+    "| ---: | --- | --- | ---: | ---: | ---: | --- | --- | ---: | ---: |\n";
 
 // The level texts of a folder by number, or the one file.
 std::vector<std::filesystem::path> FindLevels(const std::filesystem::path& place) {
@@ -81,13 +84,15 @@ bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     LevelConfig level;
     level.ProcessGameDataFromString(*text, 0);
 
-    int wins = 0, endless = 0, reshuffles = 0;
+    int wins = 0, endless = 0, reshuffles = 0, turns = 0, tightTurns = 0;
     std::array<int, 4> stars{};
     std::vector<int> left, scores;
     for (int game = 1; game <= games; ++game) {
         const Trial trial = PlayLevel(*text, NumberOf(file), game);
         endless += !trial.ended;
         reshuffles += trial.reshuffles;
+        turns += trial.turns;
+        tightTurns += trial.tightTurns;
         if (!trial.won) continue;
         ++wins;
         ++stars[std::clamp(trial.stars, 0, 3)];
@@ -96,11 +101,13 @@ bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     }
     if (setStars && !scores.empty()) WriteStars(file, *text, scores);
     const auto percent = [](int part, int whole) { return whole ? 100.0 * part / whole : 0; };
-    fmt::print("| {} | {} | {} | {}{} | {:.0f} % | {} | {} / {} / {} | {:.0f} / {:.0f} / {:.0f} | {:.2f} |\n",
-               file.stem().string(), boost::describe::enum_to_string(level.levelDifficulty, ""), DescribeGoals(level),
-               level.limit, level.limitType == LIMIT::TIME ? " s" : "", percent(wins, games), Quantile(left, 0.5),
-               Quantile(scores, 0.05), Quantile(scores, 0.5), Quantile(scores, 0.8), percent(stars[1], wins),
-               percent(stars[2], wins), percent(stars[3], wins), static_cast<double>(reshuffles) / games);
+    fmt::print(
+        "| {} | {} | {} | {}{} | {:.0f} % | {} | {} / {} / {} | {:.0f} / {:.0f} / {:.0f} | {:.2f} | {:.1f} % |\n",
+        file.stem().string(), boost::describe::enum_to_string(level.levelDifficulty, ""), DescribeGoals(level),
+        level.limit, level.limitType == LIMIT::TIME ? " s" : "", percent(wins, games), Quantile(left, 0.5),
+        Quantile(scores, 0.05), Quantile(scores, 0.5), Quantile(scores, 0.8), percent(stars[1], wins),
+        percent(stars[2], wins), percent(stars[3], wins), static_cast<double>(reshuffles) / games,
+        percent(tightTurns, turns));
     std::fflush(stdout);
     if (endless) fmt::print(stderr, "{}: {} games did not end\n", file.string(), endless);
     return !endless;
@@ -140,6 +147,7 @@ int main(int count, char** arguments) {
             for (const auto& file : FindLevels(place)) allEnded &= Measure(file, games, setStars);
         }
         World::Clear();
+        LateSync::Finish();  // it still writes into the folder
         std::filesystem::remove_all(data);
         return allEnded ? 0 : 1;
     } catch (const std::exception& error) {

@@ -1,62 +1,42 @@
 #pragma once
 
-#include <boost/describe/enum.hpp>
+#include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
+#include "sdk/AdvertRecords.h"
 
 namespace brisklane {
 
 using namespace engine;
 
-// The kinds of adverts, by the names under which they are reported.
-BOOST_DEFINE_ENUM_CLASS(AdUnitTypes, rewarded_video, interstitial)
-
-// The service on the phone that finds an advert among many networks and shows it over the game. All its events come on
-// the main thread, and never inside a call to it.
+// The service on the phone that finds an advert among many networks and shows it over the game. Its events come on the
+// main thread, and never inside a call to it.
 class AdvertMediation {
 public:
     // The one of this device: a simulation.
     static AdvertMediation& Instance();
     virtual ~AdvertMediation() = default;
 
-    // An advert that a network has sent.
-    struct Advert {
-        AdUnitTypes Unit = AdUnitTypes::rewarded_video;
-        std::string AuctionId;
-        std::string Network;
-        std::string InstanceName;
-        std::string InstanceId;
-        std::string Country;
-        std::string Ab;
-        std::string SegmentName;
-        double Revenue = 0;  // dollars
-        std::string Precision;
-        double LifetimeRevenue = 0;
-        std::string EncryptedCpm;
-    };
-    struct Failure {
-        int Code = 0;
-        std::string Description;
-    };
     struct UnitEvents {
-        Event<const Advert&> Available;  // one has come and can be shown
+        Event<const AdInfo&> Available;  // one has come and can be shown
         Event<> Unavailable;             // rewarded adverts alone: the next one is being fetched
-        Event<const Failure&> LoadFailed;
-        Event<> Opened;
-        Event<> Rewarded;  // also up to two seconds after the end
+        Event<const AdError&> LoadFailed;
+        Event<> Opened;                   // a banner: what it leads to, over the whole screen
+        Event<const AdReward&> Rewarded;  // also up to two seconds after the end
         Event<> Closed;
-        Event<const Failure&> ShowFailed;
+        Event<const AdError&> ShowFailed;
     };
+    UnitEvents& Events(AdUnitTypes unit) { return events[static_cast<std::size_t>(unit)]; }
 
     Event<> InitializationCompleted;
-    // An advert was seen and pays; the placement it was shown for.
-    Event<const Advert&, const std::string&> ImpressionDataReady;
-    UnitEvents RewardedVideo;
-    UnitEvents Interstitial;
-    UnitEvents& Events(AdUnitTypes unit) { return unit == AdUnitTypes::interstitial ? Interstitial : RewardedVideo; }
+    // The group of players that the networks count this one to.
+    Event<const std::string&> SegmentReceived;
+    // An advert was seen and pays. The one exception: it is called on a thread of the mediation's own. Set before Init.
+    std::function<void(const ImpressionData&)> ImpressionDataReady;
 
     // --- who the player is; before Init
     virtual void SetMetaData(const std::string& key, const std::string& value) = 0;
@@ -65,22 +45,34 @@ public:
     virtual void SetSegment(const Value::Map& segment) = 0;
     // Some networks have a switch of their own, a native class in the app's package.
     virtual void CallNetwork(const std::string& nativeClass, const std::string& method, const Value& argument = {}) = 0;
+    // Rewarded adverts are fetched from Init on, one after the other, unless this was called; all others when asked
+    // for.
+    virtual void SetManualLoadRewardedVideo() = 0;
 
-    // Rewarded adverts are fetched from here on, one after the other; interstitials when asked for.
     virtual void Init(const std::string& appKey, const std::vector<AdUnitTypes>& units) = 0;
     virtual void OnApplicationPause(bool paused) = 0;
 
-    virtual void LoadInterstitial() = 0;
+    // Rewarded adverts and interstitials.
+    virtual void Load(AdUnitTypes unit) = 0;
     virtual bool IsAvailable(AdUnitTypes unit) const = 0;
     // Whether the player has seen enough of them at this placement.
     virtual bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const = 0;
     // Ends in Closed or ShowFailed.
     virtual void Show(AdUnitTypes unit, const std::string& placement) = 0;
 
+    // --- the one banner, shown as soon as it has come unless it was hidden meanwhile
+    virtual void LoadBanner(const BannerSize& size, BannerPosition position, const std::string& placement) = 0;
+    virtual void DisplayBanner() = 0;
+    virtual void HideBanner() = 0;
+    virtual void DestroyBanner() = 0;
+
     // --- for developers
     virtual void SetAdaptersDebug(bool on) = 0;
     virtual void ShouldTrackNetworkState(bool on) = 0;
     virtual void ValidateIntegration() = 0;
+
+private:
+    std::array<UnitEvents, std::size(allAdUnits)> events;
 };
 
 }  // namespace brisklane

@@ -16,7 +16,8 @@ DESCRIBE_COMPONENT(AdvertSheet);
 
 namespace {
 constexpr Color finishedColor{0.4f, 1, 0.4f, 1};
-}
+constexpr Color failedColor{1, 0.3f, 0.3f, 1};
+}  // namespace
 
 Ref<AdvertSheet> AdvertSheet::Open(const std::string& name, Color color, float seconds) {
     if (PhoneSheet::Instance()) return {};
@@ -35,10 +36,15 @@ void AdvertSheet::Update() {
     if (left <= 0) return;
     left -= Clock::UnscaledFrameTime();
     timer->text = Format("{0} will finish in {1}", name, std::ceil(left));
-    if (left > 0) return;
-    timer->text = Format("{0} is finished", name);
-    timer->color = finishedColor;
-    Finished();
+    if (left <= 0) End();
+}
+
+void AdvertSheet::End() {
+    const bool isFinished = failure == Failure::None;
+    timer->text = Format(isFinished ? "{0} is finished" : "{0} has failed", name);
+    timer->color = isFinished ? finishedColor : failedColor;
+    if (isFinished) return Finished();
+    if (failure == Failure::Closes) Close();
 }
 
 void AdvertSheet::Close() {

@@ -17,6 +17,9 @@ public:
     // None while another sheet is open.
     static Ref<AdvertSheet> Open(const std::string& name, Color color, float seconds);
 
+    // It earns nothing at its end, and closes then by itself if it has to.
+    void FailAtEnd(bool closes) { failure = closes ? Failure::Closes : Failure::Stays; }
+
     Event<> Finished;  // watched to its end; it stays open
     Event<> Closed;
 
@@ -28,6 +31,9 @@ public:
     void Close();
 
 private:
+    void End();
+
+    enum class Failure { None, Stays, Closes } failure = Failure::None;
     std::string name;
     float left = 0;  // seconds
 };

@@ -6,32 +6,40 @@
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
 #include "sdk/AdvertMediation.h"
+#include "sdk/BannerSheet.h"
+#include "sdk/EditorAdConfiguration.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
 
-// Always has an advert a few seconds after it was asked, unless told otherwise:
+// Adverts come as content/phone/adverts.json says, unless told otherwise:
 //
 //     empty               no network has one
 //     failed              they come, but can't be shown
 //     closed              they close by themselves before the reward is earned
 //     capped [PLACEMENT]  the player has seen enough of them, there or everywhere
+//     from NETWORK        that network sends them
 class SimulatedAdverts : public AdvertMediation, public Simulation, public Singleton<SimulatedAdverts> {
 public:
     using Singleton<SimulatedAdverts>::Instance;
-    SimulatedAdverts() : Simulation("adverts") {}
+    SimulatedAdverts();
 
     void SetMetaData(const std::string& key, const std::string& value) override;
     void SetUserId(const std::string& id) override;
     void SetConsent(bool given) override;
     void SetSegment(const Value::Map& segment) override;
     void CallNetwork(const std::string& nativeClass, const std::string& method, const Value& argument) override;
+    void SetManualLoadRewardedVideo() override;
     void Init(const std::string& appKey, const std::vector<AdUnitTypes>& units) override;
     void OnApplicationPause(bool paused) override;
-    void LoadInterstitial() override;
+    void Load(AdUnitTypes unit) override;
     bool IsAvailable(AdUnitTypes unit) const override;
     bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const override;
     void Show(AdUnitTypes unit, const std::string& placement) override;
+    void LoadBanner(const BannerSize& size, BannerPosition position, const std::string& placement) override;
+    void DisplayBanner() override;
+    void HideBanner() override;
+    void DestroyBanner() override;
     void SetAdaptersDebug(bool on) override;
     void ShouldTrackNetworkState(bool on) override;
     void ValidateIntegration() override;
@@ -41,17 +49,35 @@ public:
 
 private:
     struct Stock {
-        std::optional<Advert> advert;
+        std::optional<AdInfo> advert;
         bool isFetching = false;
+    };
+    struct Banner {
+        BannerSize size;
+        BannerPosition position;
+        std::string placement;
+        bool isHidden = false;
+        Ref<BannerSheet> sheet;  // once it has come
     };
     Stock& StockOf(AdUnitTypes unit) { return stocks[static_cast<std::size_t>(unit)]; }
     const Stock& StockOf(AdUnitTypes unit) const { return stocks[static_cast<std::size_t>(unit)]; }
+    const EditorAdRequestConfiguration& Behaviour(AdUnitTypes unit) const;
     Task<> Begin(std::vector<AdUnitTypes> units);
     Task<> Fetch(AdUnitTypes unit);
     Task<> Present(AdUnitTypes unit, std::string placement);
+    Task<> Close(AdUnitTypes unit);
+    Task<> FetchBanner();
+    void ShowBannerNow();
+    void OpenWhatBannerLeadsTo();
+    AdInfo MakeAdvert(AdUnitTypes unit);
+    void ReportSeen(const AdInfo& advert, const std::string& placement) const;
 
+    EditorAdConfiguration configuration;
     std::string appKey;
+    std::string segment;
+    bool isLoadedByHand = false;
     std::array<Stock, 2> stocks;
+    std::optional<Banner> banner;
     int fetched = 0;
 };
 

@@ -29,7 +29,7 @@ void Simulation::SetAnswer(const std::string& service, std::string answer) {
     Phone::Instance().answers[service] = std::move(answer);
 }
 
-const std::string& Simulation::Answer() const { return Phone::Instance().answers[service]; }
+const std::string& Simulation::GetAnswer(const std::string& service) { return Phone::Instance().answers[service]; }
 
 void Simulation::Note(std::string call, Value::Map arguments) const {
     Phone::Instance().calls.push_back({service, std::move(call), std::move(arguments)});

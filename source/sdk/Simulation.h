@@ -34,6 +34,7 @@ public:
     // What the service of this name answers from now on; it may not have been used yet. Each knows its own words; ""
     // is the friendly answer.
     static void SetAnswer(const std::string& service, std::string answer);
+    static const std::string& GetAnswer(const std::string& service);
     static void ForgetCalls();
 
 protected:
@@ -42,7 +43,7 @@ protected:
 
     // Secrets stay out of the arguments.
     void Note(std::string call, Value::Map arguments = {}) const;
-    const std::string& Answer() const;
+    const std::string& Answer() const { return GetAnswer(service); }
 
 private:
     const std::string service;

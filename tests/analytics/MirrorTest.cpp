@@ -75,7 +75,10 @@ TEST_F(MirrorTest, BothChannelsGetTheirOwnOrderAndTypes) {
         const char* pipeline;
         const char* platform;  // the same when it is null
     };
-    const AdImpressionData impression{.AdDisplayTimeMS = 5'000'000'000, .AdUnit = "rv", .Revenue = 0.1};
+    ImpressionData impression;
+    impression.AdUnit = "rv";
+    impression.Revenue = 0.1f;
+    impression.AdDisplayTimeMS = 5000;
     const XPromoClickData click{{"c", "u"}, "closeAd", "cr", "home", std::nullopt, "app", 30, 4};
     const XPromoCampaignData campaign{{"c", "u"}, "cr", "home", "yes", "app", true};
     const Case cases[] = {
@@ -90,8 +93,8 @@ TEST_F(MirrorTest, BothChannelsGetTheirOwnOrderAndTypes) {
          R"(bootstrap_step {"id":"start","seq":null,"stage":"load","item":"x","status":"Completed","time_ms":1,"total_time_ms":2,"oid":3})",
          R"(bootstrap_step {"id":"start","stage":"load","item":"x","status":"Completed","time_ms":1,"total_time_ms":2,"oid":3})"},
         {[&] { AnalyticsWrapper::PostAdImpressionEvent(impression); },
-         R"(ad_impression {"ab":"","ad_unit":"rv","auction_id":"","conversion_value":0,"country":"","lifetime_revenue":0.0,"loading_ms":705032704,"revenue":0.1,"placement":"","ad_network":"","instance_name":"","precision":"","instance_id":"","segment_name":"","encrypted_cpm":""})",
-         R"(ad_impression {"ab":"","ad_unit":"rv","auction_id":"","country":"","placement":"","ad_network":"","instance_name":"","precision":"","instance_id":"","segment_name":"","encrypted_cpm":"","conversion_value":0,"loading_ms":5000000000,"lifetime_revenue":0.0,"revenue":0.1})"},
+         R"(ad_impression {"ab":"","ad_unit":"rv","auction_id":"","conversion_value":0,"country":"","lifetime_revenue":0.0,"loading_ms":5000,"revenue":0.1,"placement":"","ad_network":"","instance_name":"","precision":"","instance_id":"","segment_name":"","encrypted_cpm":""})",
+         R"(ad_impression {"ab":"","ad_unit":"rv","auction_id":"","country":"","placement":"","ad_network":"","instance_name":"","precision":"","instance_id":"","segment_name":"","encrypted_cpm":"","conversion_value":0,"loading_ms":5000,"lifetime_revenue":0.0,"revenue":0.1})"},
         {[&] { AnalyticsWrapper::PostXPromoClick(click); },
          R"(xp_click {"action":"closeAd","campaign_id":"c","creative_id":"cr","impression_uuid":"u","placement":"home","target_app_id":"app","trigger":null,"video_length":30,"watched":4})",
          R"(xp_click {"campaign_id":"c","creative_id":"cr","placement":"home","target_app_id":"app","impression_uuid":"u","action":"closeAd","video_length":30,"watched":4})"},

@@ -8,11 +8,12 @@
 #include "engine/scene/Scenes.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/sound/SoundBase.h"
-#include "privacy_growth/campaigns/BackfillAdManagerProvider.h"
 #include "privacy_growth/campaigns/CrossPromoLinks.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "sdk/AttributionSdk.h"
 #include "sdk/Browser.h"
+#include "store/adverts/library/AdDispatcher.h"
+#include "store/adverts/providers/BackfillAdManagerProvider.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -365,18 +366,37 @@ struct Line : IHttpRequester {
     }
 };
 
-TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
+class BackfillTest : public CampaignPopupTest {
+protected:
+    BackfillTest() { SceneObject::Create("AdsManager").Add<Pump>(); }
+
+    struct Pump : Component {
+        void Update() override { AdDispatcher::Update(); }
+    };
+    bool IsThereOne(AdUnitTypes unit) {
+        std::optional<ResponseStatus> status;  // answered at once
+        AdRequest request;
+        request.ResponseCallback = [&status](const AdResponse& response) { status = response.Status; };
+        provider.RequestAd(unit, request);
+        return status.value() == ResponseStatus::Success;
+    }
+
+    AdEvents events;
+    BackfillAdManagerProvider provider{Log(), &events};
+};
+
+TEST_F(BackfillTest, StandsInForAnAdvert) {
     const auto line = std::make_shared<Line>();
     NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
     listener.Start(line, std::make_shared<NCListenerSettings>());
-    BackfillAdManagerProvider provider;
     Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv"), Describe("c", "SessionStart")});
     for (const auto& [unit, placement] : {std::pair(AdUnitTypes::interstitial, "backfill_int.Place"),
                                           std::pair(AdUnitTypes::rewarded_video, "backfill_rv.Place")}) {
         std::string reported;
         manager.OnXPImpression.Add([&](const Impression& impression) { reported = impression.Placement; });
-        ASSERT_TRUE(BackfillAdverts::Get().IsAvailable(unit));
-        const Task<AdvertResult> showing = BackfillAdverts::Get().Show(unit, "Place");
+        ASSERT_TRUE(IsThereOne(unit));
+        const std::unique_ptr<AbstractAd> ad = provider.CreateAd(unit, "Place");
+        const Task<AdvertResult> showing = ad->Play();
         // The home screen's own campaign doesn't take its place.
         EXPECT_TRUE(Campaigns::Get().Find("SessionStart"));
         Campaigns::Get().Open("SessionStart");
@@ -389,15 +409,18 @@ TEST_F(CampaignPopupTest, StandsInForAnAdvert) {
     EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
     line->status = 503;
     Finish(listener.ScheduleInternetConnectionCheck());
-    EXPECT_FALSE(BackfillAdverts::Get().IsAvailable(AdUnitTypes::interstitial));
+    EXPECT_FALSE(IsThereOne(AdUnitTypes::interstitial));
 }
 
-TEST_F(CampaignPopupTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
-    const BackfillAdManagerProvider provider;
+TEST_F(BackfillTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
     std::string film = Describe("a", "backfill_rv");
     film.replace(film.find(".png"), 4, ".ogv");
     Fetch({film});
-    const auto show = [] { return BackfillAdverts::Get().Show(AdUnitTypes::rewarded_video, "Place"); };
+    std::unique_ptr<AbstractAd> ad;
+    const auto show = [&] {
+        ad = provider.CreateAd(AdUnitTypes::rewarded_video, "Place");
+        return ad->Play();
+    };
 
     Task<AdvertResult> showing = show();
     Popup().OnCloseButtonClicked();

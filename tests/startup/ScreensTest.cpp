@@ -150,9 +150,7 @@ TEST_F(ScreensTest, TheRunningGameAnswersAllThatItsRoomsAsk) {
     WaitFor("PlayNormal");
     const std::set<std::string> ofLevels{"LevelAnalytics", "LevelCharacter", "LevelScreens", "LevelTutorial",
                                          "PlayerState"};
-    std::set<std::string> expected = ofLevels;
-    expected.insert("BackfillAdverts");  // the game shows none
-    EXPECT_EQ(unanswered(), expected);
+    EXPECT_EQ(unanswered(), ofLevels);
     Press("PlayNormal");
     Press("Frame/Play");
     WaitForLevel();

@@ -10,10 +10,13 @@
 #include "game/neighbours/Audience.h"
 #include "game/timers/SecondsTimer.h"
 #include "sdk/AdvertSheet.h"
+#include "sdk/BannerSheet.h"
 #include "sdk/PhoneSheet.h"
 #include "sdk/SimulatedAdverts.h"
 #include "store/adverts/AdsManager.h"
 #include "store/adverts/library/AdManager.h"
+#include "store/adverts/test_suite/AdStartOptions.h"
+#include "store/adverts/test_suite/AdTestSuite.h"
 #include "tests/kit/DimmingScreen.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -149,7 +152,7 @@ TEST_F(AdvertsTest, ARewardCountsWhenItComesRightAfterTheEnd) {
     Sheet()->Close();
     Run(1);
     EXPECT_THAT(results, IsEmpty());
-    SimulatedAdverts::Instance().RewardedVideo.Rewarded();
+    SimulatedAdverts::Instance().Events(AdUnitTypes::rewarded_video).Rewarded({});
     RunFrame();
     EXPECT_THAT(results, ElementsAre(AdvertResult::Watched));
     ExpectGameRuns();
@@ -211,8 +214,13 @@ TEST_F(AdvertsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
     Run(1);  // six placements are asked for now, of which each takes 20 s
     std::string heard;
     const auto request = [&](RequestType type, std::string name) {
-        AdManager::Instance().Request(AdUnitTypes::interstitial, name, type,
-                                      [&heard, name](bool isReady) { heard += name + (isReady ? "+ " : "- "); });
+        AdRequest asked;
+        asked.Placement = name;
+        asked.Type = type;
+        asked.ResponseCallback = [&heard, name](const AdResponse& response) {
+            heard += name + (response.Status == ResponseStatus::Success ? "+ " : "- ");
+        };
+        AdManager::Instance().Request(AdUnitTypes::interstitial, asked);
     };
     request(RequestType::Multiple, "again");
     request(RequestType::Single, "once");
@@ -225,25 +233,42 @@ TEST_F(AdvertsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
     EXPECT_EQ(heard, "once- again+ ");
 }
 
-TEST_F(AdvertsTest, AnAdvertOfOurOwnStandsInWhenNoNetworkHasOne) {
-    struct : BackfillAdverts {
-        void Join() { Register(); }
-        bool IsAvailable(AdUnitTypes) override { return true; }
-        Task<AdvertResult> Show(AdUnitTypes, std::string placement) override {
-            shown = placement;
-            return FinishedTask(AdvertResult::Watched);
-        }
-        std::string shown;
-    } own;
-    own.Join();
-    Answer("empty");
-    Finish(AdsManager::Instance()->StartAds());
-    Run(22);
-    Show(AdPlacement::FreeGems);
-    EXPECT_EQ(own.shown, AdPlacement::FreeGems);
-    EXPECT_THAT(results, ElementsAre(AdvertResult::Watched));
-    EXPECT_EQ(CountShown(), 0);
+TEST_F(AdvertsTest, ABannerStandsOverTheGameAndStopsItOnlyWhileItsPageIsOpen) {
+    Start();
+    AdTestSuite& suite = AdTestSuite::Instance();
+    suite.banner = "SMART top";
+    suite.Do("Load", "Banner");
+    Run(4);
+    ASSERT_TRUE(BannerSheet::Instance());
+    EXPECT_FALSE(BannerSheet::Instance()->Object().IsActive());
+    suite.Do("Show", "Banner");
+    RunFrame();
+    EXPECT_TRUE(BannerSheet::Instance()->Object().IsActive());
     ExpectGameRuns();
+    BannerSheet::Instance()->Press();
+    RunFrame();
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    Sheet()->Close();
+    RunFrame();
+    ExpectGameRuns();
+    suite.Do("Destroy", "Banner");
+    EXPECT_FALSE(BannerSheet::Instance());
+    suite.Do("Show", "Banner");
+    EXPECT_EQ(suite.Heard().back(), "The is no banner loaded. Please call LoadBanner API.");
+}
+
+TEST_F(AdvertsTest, DevelopersTryThemAsAnotherPlayerAndLoadByHand) {
+    AdStartOptions{.player = "Child", .isLoadedByHand = true}.Save();
+    Finish(AdsManager::Instance()->StartAds());
+    EXPECT_EQ(SimulatedAdverts::Instance().AppKey(), "simulated-child");
+    Run(untilLoaded);
+    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
+    Show(AdPlacement::FreeGems);
+    Run(1);
+    Sheet()->Close();
+    Run(untilLoaded);  // the placement asks for the next one
+    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems));
+    EXPECT_EQ(std::ranges::count(Simulation::Calls(), "load", &Simulation::Call::name), 2);
 }
 
 class InterstitialsTest : public AdvertsTest {
@@ -307,13 +332,24 @@ TEST_F(InterstitialsTest, ALongAbsenceBeginsANewSession) {
     EXPECT_TRUE(Offer());
 }
 
+TEST_F(InterstitialsTest, EndWhenTheNextOneFailsToLoad) {
+    Interstitials::Get().ShowInterstitial(AdPlacement::LevelEndInterstitial, 1);
+    RunFrames(2);
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    SimulatedAdverts::Instance().Events(AdUnitTypes::interstitial).LoadFailed({509, "No ads to show"});
+    RunFrames(2);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_EQ(player.InterstitialSeen, 0);
+    Sheet()->Close();
+}
+
 TEST_F(AdvertsTest, WhatHappensIsReported) {
     FirebaseApplication::Init();
     Start();
     Show(AdPlacement::FreeGems);
     Run(untilWatched);
     Sheet()->Close();
-    RunFrames(3);
+    Await([this] { return log.Has("ad_impression") && log.Has("rewarded_ad_served"); });
     for (const char* event :
          {"ad_loaded", "rewarded_ad_clicked", "ad_will_play", "ad_impression", "rewarded_ad_served"})
         EXPECT_TRUE(log.Has(event)) << event;

@@ -3,42 +3,13 @@
 #include "analytics/events/EventParameters.h"
 #include "analytics/events/ReportRecords.h"
 #include "foundation/startup/BootstrapReports.h"
+#include "sdk/AdvertRecords.h"
 
 // The events that every game of the maker sends. AnalyticsManager posts them.
 namespace brisklane {
 
-struct AdImpressionParameters : EventParameters {
-    Parameter<std::string> Ab{this, "ab"};
-    Parameter<std::string> AdUnit{this, "ad_unit"};
-    Parameter<std::string> AuctionId{this, "auction_id"};
-    Parameter<int> ConversionValue{this, "conversion_value"};
-    Parameter<std::string> Country{this, "country"};
-    Parameter<float> LifetimeRevenue{this, "lifetime_revenue"};
-    Parameter<int> LoadingMS{this, "loading_ms"};
-    Parameter<float> Revenue{this, "revenue"};
-    Parameter<std::string> Placement{this, "placement"};
-    Parameter<std::string> AdNetwork{this, "ad_network"};
-    Parameter<std::string> InstanceName{this, "instance_name"};
-    Parameter<std::string> Precision{this, "precision"};
-    Parameter<std::string> InstanceID{this, "instance_id"};
-    Parameter<std::string> SegmentName{this, "segment_name"};
-    Parameter<std::string> EncryptedCPM{this, "encrypted_cpm"};
-};
-
 struct AdRequestedParameters : EventParameters {
     Parameter<std::string> AdUnit{this, "ad_unit"};
-};
-
-struct AdLoadedParameters : EventParameters {
-    Parameter<std::string> AdUnit{this, "ad_unit"};
-    Parameter<int> TimeMS{this, "time_ms"};
-    Parameter<std::string> AuctionId{this, "auction_id"};
-    Parameter<std::string> SegmentName{this, "segment_name"};
-    Parameter<std::string> AdNetwork{this, "ad_network"};
-    Parameter<std::string> InstanceName{this, "instance_name"};
-    Parameter<std::string> InstanceId{this, "instance_id"};
-    Parameter<double> Revenue{this, "revenue"};
-    Parameter<std::string> Precision{this, "precision"};
 };
 
 struct AdErrorParameters : EventParameters {
@@ -108,6 +79,8 @@ struct GameDataParameters : EventParameters {
     Parameter<std::string> SHA1{this, "sha1"};
 };
 
+using AdLoadedParameters = AdInfo;
+using AdImpressionParameters = ImpressionData;
 using XPromoImpressionParameters = XPromoImpressionData;
 using XPromoCampaignParameters = XPromoCampaignData;
 using XPromoClickParameters = XPromoClickData;

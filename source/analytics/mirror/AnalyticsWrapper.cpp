@@ -179,47 +179,13 @@ void AnalyticsWrapper::PostAdRequestedEvent(const std::string& adUnit) {
     Post(AnalyticsManager::PostAdRequestedEvent, parameters);
 }
 
-void AnalyticsWrapper::PostAdLoadedEvent(const AdData& ad) {
-    AdLoadedParameters parameters;
-    parameters.AdUnit = ad.AdUnit;
-    parameters.TimeMS = ad.LoadingTimeMS;
-    parameters.AuctionId = ad.AuctionId;
-    parameters.SegmentName = ad.SegmentName;
-    parameters.AdNetwork = ad.AdNetwork;
-    parameters.InstanceName = ad.InstanceName;
-    parameters.InstanceId = ad.InstanceId;
-    parameters.Revenue = ad.Revenue;
-    parameters.Precision = ad.Precision;
-    Post(AnalyticsManager::PostAdLoadedEvent, parameters);
-}
+void AnalyticsWrapper::PostAdLoadedEvent(const AdInfo& ad) { Post(AnalyticsManager::PostAdLoadedEvent, ad); }
 
-void AnalyticsWrapper::PostAdImpressionEvent(const AdImpressionData& ad) {
-    const double revenue = ad.Revenue.value_or(0);
-    const double lifetimeRevenue = ad.LifetimeRevenue.value_or(0);
-    AdImpressionParameters parameters;
-    parameters.Ab = ad.Ab;
-    parameters.AdUnit = ad.AdUnit;
-    parameters.AuctionId = ad.AuctionId;
-    parameters.ConversionValue = ad.ConversionValue.value_or(0);
-    parameters.Country = ad.Country;
-    parameters.LifetimeRevenue = static_cast<float>(lifetimeRevenue);
-    parameters.LoadingMS = static_cast<int>(ad.AdDisplayTimeMS);
-    parameters.Revenue = static_cast<float>(revenue);
-    parameters.Placement = ad.Placement;
-    parameters.AdNetwork = ad.AdNetwork;
-    parameters.InstanceName = ad.InstanceName;
-    parameters.Precision = ad.Precision;
-    parameters.InstanceID = ad.InstanceId;
-    parameters.SegmentName = ad.SegmentName;
-    parameters.EncryptedCPM = ad.EncryptedCPM;
-
-    Value::Map forPlatform = InOrder(
-        parameters.Parameters(), {"ab", "ad_unit", "auction_id", "country", "placement", "ad_network", "instance_name",
-                                  "precision", "instance_id", "segment_name", "encrypted_cpm", "conversion_value"});
-    forPlatform.Set("loading_ms", ad.AdDisplayTimeMS);
-    forPlatform.Set("lifetime_revenue", lifetimeRevenue);
-    forPlatform.Set("revenue", revenue);
-    Post(AnalyticsManager::PostAdImpressionEvent, parameters, std::move(forPlatform));
+void AnalyticsWrapper::PostAdImpressionEvent(const ImpressionData& ad) {
+    Post(AnalyticsManager::PostAdImpressionEvent, ad,
+         {"ab", "ad_unit", "auction_id", "country", "placement", "ad_network", "instance_name", "precision",
+          "instance_id", "segment_name", "encrypted_cpm", "conversion_value", "loading_ms", "lifetime_revenue",
+          "revenue"});
 }
 
 void AnalyticsWrapper::PostAdErrorEvent(const std::string& adUnit, const std::string& errorType, int errorCode) {

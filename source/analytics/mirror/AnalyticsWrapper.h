@@ -1,54 +1,20 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <string>
 
 #include "analytics/events/ReportRecords.h"
 #include "foundation/startup/BootstrapReports.h"
+#include "sdk/AdvertRecords.h"
 
 namespace brisklane {
-
-struct AdData {
-    std::string AuctionId;
-    std::string AdUnit;
-    std::string Country;
-    std::string AB;
-    std::string SegmentName;
-    std::string AdNetwork;
-    std::string InstanceName;
-    std::string InstanceId;
-    double Revenue = 0;
-    std::string Precision;
-    double LifetimeRevenue = 0;
-    std::string EncryptedCPM;
-    int LoadingTimeMS = 0;
-};
-
-struct AdImpressionData {
-    std::int64_t AdDisplayTimeMS = 0;
-    std::string AuctionId;
-    std::string AdUnit;
-    std::string AdNetwork;
-    std::string InstanceName;
-    std::string InstanceId;
-    std::string Country;
-    std::string Placement;
-    std::optional<double> Revenue;
-    std::string Precision;
-    std::string Ab;
-    std::string SegmentName;
-    std::optional<double> LifetimeRevenue;
-    std::string EncryptedCPM;
-    std::optional<int> ConversionValue;
-};
 
 // Reports what every game of the maker reports, to both channels: the pipeline and the app platform. Main thread.
 class AnalyticsWrapper {
 public:
     static void PostAdRequestedEvent(const std::string& adUnit);
-    static void PostAdLoadedEvent(const AdData& ad);
-    static void PostAdImpressionEvent(const AdImpressionData& ad);
+    static void PostAdLoadedEvent(const AdInfo& ad);
+    static void PostAdImpressionEvent(const ImpressionData& ad);
     static void PostAdErrorEvent(const std::string& adUnit, const std::string& errorType, int errorCode);
     static void PostAdWillPlayEvent(const std::string& adUnit, const std::string& auctionId,
                                     const std::string& placement, const std::string& adNetwork);

@@ -7,7 +7,6 @@
 
 #include "engine/core/Neighbour.h"
 #include "engine/core/Task.h"
-#include "sdk/AdvertMediation.h"
 
 namespace brisklane {
 
@@ -51,6 +50,8 @@ public:
                                 bool /*placementReload*/ = true) {
         callback(AdvertResult::Closed);
     }
+    // To whoever provides the adverts, whenever it changes.
+    virtual void SetUserConsent(bool /*given*/) {}
 };
 
 // Adverts between two screens, which pay nothing. They decide by themselves whether the player is to see one now.
@@ -59,15 +60,6 @@ public:
     virtual void LoadInterstitial(const std::string& /*placement*/) {}
     // `deductLevel` is taken off the player's level before it is compared with the first level that has adverts.
     virtual void ShowInterstitial(const std::string& /*placement*/, int /*deductLevel*/ = 0) {}
-};
-
-// Adverts of our own that stand in while no network has one.
-class BackfillAdverts : public engine::Neighbour<BackfillAdverts> {
-public:
-    virtual bool IsAvailable(AdUnitTypes /*unit*/) { return false; }
-    virtual engine::Task<AdvertResult> Show(AdUnitTypes /*unit*/, std::string /*placement*/) {
-        return engine::FinishedTask(AdvertResult::Failed);
-    }
 };
 
 }  // namespace brisklane

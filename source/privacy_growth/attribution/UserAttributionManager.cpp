@@ -1,7 +1,5 @@
 #include "privacy_growth/attribution/UserAttributionManager.h"
 
-#include <boost/describe/enum_to_string.hpp>
-
 #include "engine/core/Json.h"
 #include "engine/data/Resources.h"
 #include "engine/device/AppLinks.h"
@@ -44,10 +42,6 @@ void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
     OnReceivedConversionData.Add([this](const Value::Map& data) { TrackEvent("user_conversion", InTexts(data)); });
     OnReceivedAttributionData.Add([this](const Value::Map& data) { TrackEvent("user_attribution", data); });
     SendDeviceToken();
-    AdvertMediation::Instance().ImpressionDataReady.Add(
-        [this](const AdvertMediation::Advert& advert, const std::string& placement) {
-            TrackAdRevenue(advert, placement);
-        });
     FollowLinks();
 }
 
@@ -90,14 +84,14 @@ void UserAttributionManager::SendDeviceToken() {
     if (!token.empty()) provider->SetServerUninstallToken(token);
 }
 
-void UserAttributionManager::TrackAdRevenue(const AdvertMediation::Advert& advert, const std::string& placement) {
+void UserAttributionManager::TrackAdRevenue(const ImpressionData& seen) {
+    if (!provider) return;
     const std::pair<const char*, std::string> details[] = {
-        {"ad_unit_id", advert.InstanceId},   {"ad_unit_name", advert.InstanceName},
-        {"impression_id", advert.AuctionId}, {"network_name", advert.Network},
-        {"ad_placement_name", placement},    {"ad_type", boost::describe::enum_to_string(advert.Unit, "")},
-        {"precision", advert.Precision},
+        {"ad_unit_id", seen.InstanceId},  {"ad_unit_name", seen.InstanceName},   {"impression_id", seen.AuctionId},
+        {"network_name", seen.AdNetwork}, {"ad_placement_name", seen.Placement}, {"ad_type", seen.AdUnit},
+        {"precision", seen.Precision},
     };
-    AttributionSdk::AdData data{"IronSource", "USD", static_cast<float>(advert.Revenue), {}};
+    AttributionSdk::AdData data{"IronSource", "USD", seen.Revenue, {}};
     for (const auto& [key, value] : details)
         if (!value.empty()) data.Details.Set(key, value);
     provider->TrackAdRevenue(data);

@@ -5,7 +5,7 @@
 #include "engine/core/Singleton.h"
 #include "game/neighbours/LiveEvents.h"
 #include "privacy_growth/attribution/BaseProvider.h"
-#include "sdk/AdvertMediation.h"
+#include "sdk/AdvertRecords.h"
 
 namespace brisklane {
 
@@ -23,6 +23,7 @@ public:
     void TrackCompleteRegistration() { TrackEvent("complete_registration"); }
     void TrackFirstTimePurchase() { TrackEvent("first_time_purchase"); }
     void TrackIAP(double price, const std::string& currency);
+    void TrackAdRevenue(const ImpressionData& seen);
     void TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue);
     void SetGDPRConsent(bool given);
 
@@ -36,7 +37,6 @@ private:
     [[noreturn]] void Refuse(const char* reason) const;
     void FollowLinks();
     void SendDeviceToken();
-    void TrackAdRevenue(const AdvertMediation::Advert& advert, const std::string& placement);
 
     Log log;
     std::unique_ptr<BaseProvider> provider;

@@ -1,13 +1,13 @@
 #include "privacy_growth/consent/ConsentAnswers.h"
 
 #include "engine/core/Log.h"
+#include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
 #include "privacy_growth/consent/AdvertisingId.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/ConsentProvider.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
-#include "sdk/AdvertMediation.h"
 #include "social/accounts/AuthenticationManager.h"
 
 namespace brisklane {
@@ -70,7 +70,7 @@ bool ConsentAnswers::MayTrack() {
 void ConsentAnswers::SpreadGdprConsent(bool given) {
     LocalDataManager::Instance().UserData.SetGDPRConsent(given);
     UserAttributionManager::Instance().SetGDPRConsent(given);
-    AdvertMediation::Instance().SetConsent(given);
+    RewardedAdverts::Get().SetUserConsent(given);
     AuthenticationManager::Instance().facebookAuthManager.SetConsent(given);
     PublishAdvertisingId();
 }

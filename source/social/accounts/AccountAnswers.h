@@ -14,7 +14,11 @@ class AccountAnswers : public engine::SceneSingleton<AccountAnswers>, public Bac
 public:
     std::string UserId() override;
     bool HasLowMemory() override { return lowMemory; }
+    bool AreAdvertsEnabled() override { return enableAdSDK; }
     double Seconds() override { return seconds; }
+
+    // The scene can do without adverts: none is asked for or shown.
+    bool enableAdSDK = true;
 
     void Start() override;
     void Update() override;
@@ -26,6 +30,6 @@ private:
     double seconds = 0;
     bool lowMemory = false;
 };
-BOOST_DESCRIBE_STRUCT(AccountAnswers, (engine::Component), ())
+BOOST_DESCRIBE_STRUCT(AccountAnswers, (engine::Component), (enableAdSDK))
 
 }  // namespace brisklane

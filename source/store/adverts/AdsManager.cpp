@@ -14,9 +14,10 @@
 #include "game/neighbours/Audience.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
-#include "store/adverts/QuvoRewardedAd.h"
+#include "store/adverts/library/AdDispatcher.h"
 #include "store/adverts/library/AdManager.h"
-#include "store/adverts/library/AdUserData.h"
+#include "store/adverts/providers/BackfillAdManagerProvider.h"
+#include "store/adverts/test_suite/AdStartOptions.h"
 
 namespace brisklane {
 
@@ -57,6 +58,7 @@ void AdsManager::Initialize() {
     RewardedAdverts::Register();
     Interstitials::Register();
     AdManager& library = AdManager::Instance();
+    reports.ListenTo(library);
     library.OnProviderInitialized.Add(this, &AdsManager::PreloadRewardedAds);
     library.OnAnyAdOpened.Add(this, &AdsManager::PauseOnAd);
     library.OnAnyAdClosed.Add(this, &AdsManager::ResumeAfterAd);
@@ -69,12 +71,15 @@ Task<> AdsManager::StartAds() {
     const AdUserData player = DescribePlayer(age);
     // The game may start anew in the same process, with another player.
     if (AdManager::Instance().IsInitialized()) {
-        AdvertMediation::Instance().SetConsent(player.ConsentGiven());
+        AdManager::Instance().SetUserConsent(player.ConsentGiven());
         co_return;
     }
     Guarded("start of the adverts", [&player] {
         const Log logger(LogChannels::Console("AdsManager", LogLevel::All));
-        AdManager::Instance().Start(logger, player);
+        AdManager& library = AdManager::Instance();
+        const AdStartOptions options = AdStartOptions::Read();
+        auto backfill = options.hasBackfill ? std::make_unique<BackfillAdManagerProvider>(logger, &library) : nullptr;
+        library.Start(logger, options.Player().value_or(player), options.isLoadedByHand, std::move(backfill));
     });
 }
 
@@ -114,13 +119,13 @@ bool AdsManager::IsRewardedVideoAvailable(const std::string& placement) {
 }
 
 void AdsManager::LoadRewardedAd(const std::string& placement) {
-    if (AdManager::Instance().IsInitialized()) QuvoRewardedAd::Request(placement);
+    if (AdManager::Instance().IsInitialized()) rewardedAd.Request(placement);
 }
 
 void AdsManager::ShowRewardedAd(Callback callback, const std::string& placement, const std::string& screenName,
                                 bool placementReload) {
     if (!AdManager::Instance().IsInitialized()) return callback(AdvertResult::Closed);
-    QuvoRewardedAd::Show(placement, std::move(callback), screenName, placementReload);
+    rewardedAd.Show(placement, std::move(callback), screenName, placementReload);
     CustomAnalyticsEvent::LogEvent("rewarded_ad_clicked", {{"placement", placement}, {"available", 1}},
                                    eAnalyticsEventReportingType::Firebase);
 }
@@ -156,6 +161,15 @@ void AdsManager::ResumeAfterAd() {
     Clock::SetTimeScale(1);
     if (MusicBase::Instance()) MusicBase::Instance()->UnMute();
     Device::KeepScreenOn(false);
+}
+
+void AdsManager::SetUserConsent(bool given) { AdManager::Instance().SetUserConsent(given); }
+
+void AdsManager::Update() { AdDispatcher::Update(); }
+
+void AdsManager::AppQuit() {
+    rewardedAd.Close();
+    interstitialAd.Close();
 }
 
 void AdsManager::AppPaused(bool paused) {

@@ -5,8 +5,10 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/SceneSingleton.h"
 #include "game/neighbours/Adverts.h"
+#include "store/adverts/AdReports.h"
 #include "store/adverts/InterstitialCooldown.h"
 #include "store/adverts/QuvoInterstitialAd.h"
+#include "store/adverts/QuvoRewardedAd.h"
 
 namespace brisklane {
 
@@ -31,7 +33,11 @@ public:
     void LoadInterstitial(const std::string& placement) override;
     void ShowInterstitial(const std::string& placement, int deductLevel = 0) override;
 
+    void SetUserConsent(bool given) override;
+
+    void Update() override;
     void AppPaused(bool paused) override;
+    void AppQuit() override;
 
 private:
     void Initialize() override;
@@ -41,6 +47,8 @@ private:
     void ResumeAfterAd();
     bool MayShowInterstitials(int level) const;
 
+    AdReports reports;
+    QuvoRewardedAd rewardedAd;
     QuvoInterstitialAd interstitialAd;
     InterstitialCooldown cooldown;
     LocalMoment gamePausedAt;  // long ago, before the first time

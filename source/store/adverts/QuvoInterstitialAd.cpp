@@ -3,7 +3,6 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
 #include "game/profile/LocalDataManager.h"
-#include "store/adverts/library/AdManager.h"
 
 namespace brisklane {
 
@@ -20,11 +19,9 @@ Task<> Play(std::string placement) {
 }  // namespace
 
 void QuvoInterstitialAd::Request(const std::string& placement) {
-    AdManager& library = AdManager::Instance();
-    if (library.IsCapped(unit, placement)) return;
-    LogInfo("QuvoInterstitialAd Request {}", placement);
-    library.Request(unit, placement, RequestType::Single, [self = Ref(this)](bool isReady) {
-        if (self && isReady) self->isAvailable = true;
+    if (AdManager::Instance().IsCapped(unit, placement)) return;
+    QuvoAd::Request(unit, placement, [self = Ref(this)](const AdResponse& response) {
+        if (self && response.Status == ResponseStatus::Success) self->isAvailable = true;
     });
 }
 

@@ -2,15 +2,12 @@
 
 #include <string>
 
-#include "engine/core/Ref.h"
-#include "engine/core/Task.h"
+#include "store/adverts/QuvoAd.h"
 
 namespace brisklane {
 
-using namespace engine;
-
 // Loads and shows the adverts between two screens, and reports them. Needs the advert library.
-class QuvoInterstitialAd : public Referable {
+class QuvoInterstitialAd : public QuvoAd {
 public:
     void Request(const std::string& placement);
     void Show(const std::string& placement);

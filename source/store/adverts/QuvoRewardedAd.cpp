@@ -5,7 +5,6 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
 #include "game/profile/LocalDataManager.h"
-#include "store/adverts/library/AdManager.h"
 
 namespace brisklane {
 
@@ -24,25 +23,12 @@ void ReportServed(const std::string& placement, const std::string& screenName, b
     AnalyticsPostEventHelper::PostAdServedEvent(served);
 }
 
-// The reward is the caller's to give: once, on this one answer.
-Task<> Play(std::string placement, RewardedAdverts::Callback callback, std::string screenName, bool placementReload) {
-    const Task<AdvertResult> playing = AdManager::Instance().Play(unit, placement);
-    const AdvertResult result = co_await playing;
-    LogInfo("Rewarded advert {}: {}", placement, boost::describe::enum_to_string(result, ""));
-    const bool isWatched = result == AdvertResult::Watched;
-    if (isWatched) LocalDataManager::Instance().UserData.RewardedVideoCountBump();
-    Guarded("answer of an advert", [&] { callback(result); });
-    if (placementReload && result != AdvertResult::Failed) QuvoRewardedAd::Request(placement);
-    ReportServed(placement, screenName, isWatched);
-}
-
 }  // namespace
 
 void QuvoRewardedAd::Request(const std::string& placement) {
     AdManager& library = AdManager::Instance();
     if (library.IsCapped(unit, placement) || library.HasReady(unit, placement)) return;
-    LogInfo("QuvoRewardedAd Request {}", placement);
-    library.Request(unit, placement);
+    QuvoAd::Request(unit, placement);
 }
 
 void QuvoRewardedAd::Show(const std::string& placement, RewardedAdverts::Callback callback,
@@ -53,6 +39,20 @@ void QuvoRewardedAd::Show(const std::string& placement, RewardedAdverts::Callbac
     }
     callback(AdvertResult::Closed);
     Request(placement);
+}
+
+// The reward is the caller's to give: once, on this one answer.
+Task<> QuvoRewardedAd::Play(std::string placement, RewardedAdverts::Callback callback, std::string screenName,
+                            bool placementReload) {
+    const Ref self(this);
+    const Task<AdvertResult> playing = AdManager::Instance().Play(unit, placement);
+    const AdvertResult result = co_await playing;
+    LogInfo("Rewarded advert {}: {}", placement, boost::describe::enum_to_string(result, ""));
+    const bool isWatched = result == AdvertResult::Watched;
+    if (isWatched) LocalDataManager::Instance().UserData.RewardedVideoCountBump();
+    Guarded("answer of an advert", [&] { callback(result); });
+    if (self && placementReload && result != AdvertResult::Failed) Request(placement);
+    ReportServed(placement, screenName, isWatched);
 }
 
 }  // namespace brisklane

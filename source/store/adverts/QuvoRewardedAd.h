@@ -1,18 +1,23 @@
 #pragma once
 
 #include "game/neighbours/Adverts.h"
+#include "store/adverts/QuvoAd.h"
 
 namespace brisklane {
 
 // Loads and shows the adverts that the player watches for a reward, and reports how they went. Needs the advert
 // library.
-class QuvoRewardedAd {
+class QuvoRewardedAd : public QuvoAd {
 public:
     // Nothing happens while one is ready, or when the player has seen enough of them.
-    static void Request(const std::string& placement);
+    void Request(const std::string& placement);
     // Answers at once when none is ready, and requests one.
-    static void Show(const std::string& placement, RewardedAdverts::Callback callback, const std::string& screenName,
-                     bool placementReload);
+    void Show(const std::string& placement, RewardedAdverts::Callback callback, const std::string& screenName,
+              bool placementReload);
+
+private:
+    Task<> Play(std::string placement, RewardedAdverts::Callback callback, std::string screenName,
+                bool placementReload);
 };
 
 }  // namespace brisklane

@@ -8,6 +8,7 @@ std::vector<AdUnitTypes> AdConfiguration::AdUnits() const {
     std::vector<AdUnitTypes> units;
     if (RewardedVideo) units.push_back(AdUnitTypes::rewarded_video);
     if (Interstitials) units.push_back(AdUnitTypes::interstitial);
+    if (Banner) units.push_back(AdUnitTypes::banner);
     return units;
 }
 

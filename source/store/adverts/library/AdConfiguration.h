@@ -1,12 +1,11 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
-#include "sdk/AdvertMediation.h"
+#include "sdk/AdvertRecords.h"
+#include "store/adverts/library/AdUserData.h"
 
 namespace brisklane {
 
@@ -22,6 +21,7 @@ struct AdConfiguration {
     bool ValidateOnInitialize = false;
     bool RewardedVideo = true;
     bool Interstitials = true;
+    bool Banner = false;
     AdRequestConfiguration RewardedAdRequestConfig;
     AdRequestConfiguration InterstitialRequestConfig;
     int AdultAppAgeThreshold = 16;  // who is younger counts as a child
@@ -29,17 +29,21 @@ struct AdConfiguration {
     // The mediation knows the game by two keys and sends children other adverts.
     std::string AdultAndroidAppKey;
     std::string ChildAndroidAppKey;
+    std::vector<UserDataSet> UserDataSets;  // players to try adverts as
 
+    static constexpr const char* path = "GeneratedBuildResources/AdConfiguration";
     std::vector<AdUnitTypes> AdUnits() const;
     bool IsChildDirected(int age) const { return age < AdultAppAgeThreshold; }
-    const std::string& AppId(int age) const { return IsChildDirected(age) ? ChildAndroidAppKey : AdultAndroidAppKey; }
+    const std::string& AppId(const AdUserData& user) const {
+        return IsChildDirected(user.Age) || user.ForceCOPPAOnlyConfiguration ? ChildAndroidAppKey : AdultAndroidAppKey;
+    }
     const AdRequestConfiguration& RequestConfig(AdUnitTypes unit) const {
         return unit == AdUnitTypes::interstitial ? InterstitialRequestConfig : RewardedAdRequestConfig;
     }
 };
 BOOST_DESCRIBE_STRUCT(AdConfiguration, (),
-                      (MaxAdRequestRetries, Debug, ValidateOnInitialize, RewardedVideo, Interstitials,
+                      (MaxAdRequestRetries, Debug, ValidateOnInitialize, RewardedVideo, Interstitials, Banner,
                        RewardedAdRequestConfig, InterstitialRequestConfig, AdultAppAgeThreshold,
-                       ShouldTrackNetworkState, AdultAndroidAppKey, ChildAndroidAppKey))
+                       ShouldTrackNetworkState, AdultAndroidAppKey, ChildAndroidAppKey, UserDataSets))
 
 }  // namespace brisklane

@@ -2,93 +2,187 @@
 
 #include "engine/core/Json.h"
 #include "engine/data/Resources.h"
+#include "foundation/build/FindValidInstance.h"
 #include "store/adverts/library/AdUserData.h"
-#include "store/adverts/library/PlayAdvert.h"
-#include "store/adverts/library/StartMediation.h"
+#include "store/adverts/library/AdapterHooks.h"
 
 namespace brisklane {
 
-void AdManager::Start(const Log& log, const AdUserData& user) {
-    logger = log;
-    if (reports) return logger.Warning("Cannot initialize the ad system twice");
-    if (!user.Validate(logger)) return logger.Error("Invalid user data given. Check logs for more info.");
-    logger.Info("Initializing Ad Manager");
-    const auto text = Resources::Text("GeneratedBuildResources/AdConfiguration");
-    if (!text) return logger.Error("Unable to get active configuration");
-    configuration = FromJson<AdConfiguration>(*text);
-    StartMediation(configuration, user, logger);
+namespace {
 
-    reports = std::make_unique<AdReports>();
-    for (const AdUnitTypes unit : {AdUnitTypes::rewarded_video, AdUnitTypes::interstitial})
-        Of(unit).requests = std::make_unique<AdRequestQueue>(unit, *reports);
-    AdvertMediation::Instance().InitializationCompleted.Add([this] {
-        isInitialized = true;
-        OnProviderInitialized();
-    });
+constexpr const char* modules = "Quvo.Ads";  // whose names begin so
+constexpr const char* noAdLoaded = "NO_AD_LOAD_EVENT";
+constexpr double secondsBetweenBanners = 1;
+
+template <class Hook>
+void CallAdapters(void (Hook::*call)(const AdUserData&), const char* name, const AdUserData& user, const Log& logger) {
+    for (const auto& adapter : DerivedTypes<Hook>::GetAll(modules)) {
+        logger.InfoFormat("Calling {0} for class: {1}", name, adapter.Name);
+        (adapter.Make().get()->*call)(user);
+    }
 }
 
-void AdManager::Demand(const std::string& placement) const {
-    if (!isInitialized) throw AdManagerNotInitialized();
+void Demand(const std::string& placement) {
     if (placement.empty()) throw ArgumentException("Invalid placement ''");
 }
 
+}  // namespace
+
+AdManager::AdManager() {
+    OnAnyAdOpened.Add([this] { isAdPlaying = true; });
+    OnAnyAdClosed.Add([this] { isAdPlaying = false; });
+    OnSegmentReceived.Add([this](const std::string& name) { segment = name; });
+    for (const AdUnitTypes unit : allAdUnits) {
+        AdInfo& last = LoadedOf(unit).last;
+        last.AdUnit = NameOf(unit);
+        last.AuctionId = last.AdNetwork = noAdLoaded;
+        Of(unit).OnAdLoaded.Add([&last](const AdInfo& info) { last = info; });
+    }
+}
+
+void AdManager::Start(const Log& log, const AdUserData& user, bool disableAutoAdLoading,
+                      std::unique_ptr<BaseAdManagerProvider> backfillAdProvider) {
+    logger = log;
+    if (provider) return logger.Warning("Cannot initialize the ad system twice");
+    if (!user.Validate(logger)) return logger.Error("Invalid user data given. Check logs for more info.");
+    logger.Info("Initializing Ad Manager");
+    auto found = FindValidInstance<BaseAdManagerProvider>(modules, logger, logger, static_cast<AdEvents*>(this));
+    if (!found) return logger.Error("No provider found. Abort!");
+    const auto text = Resources::Text(AdConfiguration::path);
+    if (!text) return logger.Error("Unable to get active configuration");
+    const auto configuration = FromJson<AdConfiguration>(*text);
+
+    CallAdapters(&IAdapterOnPreInit::OnPreInit, "OnPreInit", user, logger);
+    const Task<> starting = found->Initialize(configuration, user, disableAutoAdLoading);
+    provider = std::move(found);
+    backfill = std::move(backfillAdProvider);
+    if (backfill) backfill->Initialize(configuration, user, disableAutoAdLoading);
+    CallAdapters(&IAdapterOnPostInit::OnPostInit, "OnPostInit", user, logger);
+    BeReadyAfter(starting);
+}
+
+Task<> AdManager::BeReadyAfter(Task<> starting) {
+    co_await starting;
+    isInitialized = true;
+    OnProviderInitialized();
+}
+
+BaseAdManagerProvider& AdManager::Provider() const {
+    if (!isInitialized) throw AdManagerNotInitialized();
+    return *provider;
+}
+
+void AdManager::SetUserConsent(bool given) {
+    if (provider) provider->SetUserConsent(given);
+}
+void AdManager::ValidateIntegration() { Provider().ValidateIntegration(); }
+
+void AdManager::OnApplicationPause(bool paused) {
+    if (provider) provider->OnApplicationPause(paused);
+}
+
+// --- rewarded adverts and interstitials
+
+bool AdManager::IsPlacementClientCapped(AdUnitTypes unit, const std::string& placement) const {
+    Provider();
+    return Capping.IsPlacementCapped(unit, placement);
+}
+
 bool AdManager::IsCapped(AdUnitTypes unit, const std::string& placement) const {
-    if (!isInitialized || Capping.IsPlacementCapped(unit, placement)) return true;
-    const auto ready = Of(unit).ready.find(placement);
-    const bool isBackfilled = ready != Of(unit).ready.end() && ready->second;
-    return !isBackfilled && AdvertMediation::Instance().IsPlacementCapped(unit, placement);
+    if (!isInitialized || IsPlacementClientCapped(unit, placement)) return true;
+    const auto ready = LoadedOf(unit).ready.find(placement);
+    return (ready == LoadedOf(unit).ready.end() ? *provider : *ready->second).IsCapped(unit, placement);
 }
 
-void AdManager::Request(AdUnitTypes unit, const std::string& placement, RequestType type,
-                        std::function<void(bool isReady)> callback) {
-    Demand(placement);
-    Of(unit).ready.erase(placement);
-    Of(unit).requests->Enqueue({.Callback =
-                                    [=, this](bool isLoaded) {
-                                        const bool isReady = Accept(unit, placement, isLoaded);
-                                        if (callback) callback(isReady);
-                                    },
-                                .Retries = type == RequestType::Multiple ? configuration.MaxAdRequestRetries : 0,
-                                .Timeout = static_cast<double>(configuration.RequestConfig(unit).RequestTimeout)});
+void AdManager::Request(AdUnitTypes unit, AdRequest request) {
+    Provider();
+    Demand(request.Placement);
+    LoadedOf(unit).ready.erase(request.Placement);
+    Ask(*provider, unit, request);
 }
 
-bool AdManager::Accept(AdUnitTypes unit, const std::string& placement, bool isLoaded) {
-    const bool isReady = isLoaded || BackfillAdverts::Get().IsAvailable(unit);
-    if (isReady) Of(unit).ready[placement] = !isLoaded;
-    return isReady;
+void AdManager::Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request) {
+    AdRequest asked = request;
+    asked.ResponseCallback = [this, &from, unit, request](const AdResponse& response) {
+        if (response.Status == ResponseStatus::Success)
+            LoadedOf(unit).ready[request.Placement] = &from;
+        else if (backfill && &from != backfill.get())
+            return Ask(*backfill, unit, request);
+        if (request.ResponseCallback) request.ResponseCallback(response);
+    };
+    from.RequestAd(unit, std::move(asked));
 }
 
 bool AdManager::HasReady(AdUnitTypes unit, const std::string& placement) const {
-    return Of(unit).ready.contains(placement);
+    return LoadedOf(unit).ready.contains(placement);
+}
+
+bool AdManager::HasAdAvailable(AdUnitTypes unit) const {
+    const BaseAdManagerProvider& asked = Provider();
+    return unit == AdUnitTypes::banner ? banner.has_value() : asked.HasAdAvailable(unit);
 }
 
 Task<AdvertResult> AdManager::Play(AdUnitTypes unit, std::string placement) {
+    BaseAdManagerProvider* from = &Provider();
     Demand(placement);
     if (isAdPlaying) co_return AdvertResult::Failed;
-    const auto ready = Of(unit).ready.extract(placement);
-    const bool isBackfilled = ready && ready.mapped();
-    if (!isBackfilled) reports->OnWillPlay(unit, placement);
-    SetAdPlaying(true);
+    if (const auto ready = LoadedOf(unit).ready.extract(placement)) from = ready.mapped();
+    if (from == provider.get()) OnAdWillPlay(LoadedOf(unit).last, placement);
+    OnAnyAdOpened();
     AdvertResult result = AdvertResult::Failed;
     try {
-        const Task<AdvertResult> playing =
-            isBackfilled ? BackfillAdverts::Get().Show(unit, placement) : PlayAdvert(unit, placement, logger);
+        const std::unique_ptr<AbstractAd> ad = from->CreateAd(unit, placement);
+        const Task<AdvertResult> playing = ad->Play();
         result = co_await playing;
     } catch (...) {
         LogCaught("advert");
     }
-    SetAdPlaying(false);
-    reports->OnPlayed(unit);
+    OnAnyAdClosed();
     co_return result;
 }
 
-void AdManager::SetAdPlaying(bool playing) {
-    isAdPlaying = playing;
-    playing ? OnAnyAdOpened() : OnAnyAdClosed();
+// --- the banner
+
+Task<BannerData> AdManager::LoadBanner(std::string placement, BannerSize size, BannerPosition position,
+                                       double timeout) {
+    BaseAdManagerProvider& from = Provider();
+    if (banner) {
+        DestroyBanner();
+        const Task<> pause = Delay(secondsBetweenBanners);
+        co_await pause;
+    }
+    if (isLoadingBanner) throw BannerLoadOperationInProgressException();
+    const Task<std::optional<AdError>> loading = from.LoadBanner(placement, size, position);
+    isLoadingBanner = true;
+    const std::vector<TaskBase> either{Delay(timeout), loading};
+    const Task<std::size_t> first = WhenAny(either);
+    const bool isLate = co_await first == 0;
+    isLoadingBanner = false;
+    if (isLate) {
+        Of(AdUnitTypes::banner).OnAdError("Timeout loading banner", 0);
+        throw BannerLoadTimeoutException();
+    }
+    if (const std::optional<AdError> error = loading.Result()) throw BannerLoadErrorException(error->ToString());
+    banner = BannerData{placement, size, position, LoadedOf(AdUnitTypes::banner).last.LoadingTimeMS};
+    co_return *banner;
 }
 
-void AdManager::OnApplicationPause(bool paused) {
-    if (reports) AdvertMediation::Instance().OnApplicationPause(paused);
+void AdManager::ShowBanner() {
+    BaseAdManagerProvider& from = Provider();
+    if (!banner) throw NoBannerLoadedException();
+    OnAdWillPlay(LoadedOf(AdUnitTypes::banner).last, banner->Placement);
+    from.ShowBanner();
+}
+
+void AdManager::HideBanner() {
+    BaseAdManagerProvider& from = Provider();
+    if (banner) from.HideBanner();
+}
+
+void AdManager::DestroyBanner() {
+    BaseAdManagerProvider& from = Provider();
+    if (banner) from.DestroyBanner();
+    banner.reset();
 }
 
 }  // namespace brisklane

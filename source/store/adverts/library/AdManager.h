@@ -1,71 +1,101 @@
 #pragma once
 
-#include <array>
 #include <map>
-#include <memory>
-#include <string>
 
 #include "engine/core/Singleton.h"
-#include "foundation/logging/Log.h"
-#include "game/neighbours/Adverts.h"
 #include "store/adverts/library/AdConfiguration.h"
-#include "store/adverts/library/AdReports.h"
-#include "store/adverts/library/AdRequestQueue.h"
+#include "store/adverts/library/BaseAdManagerProvider.h"
 #include "store/adverts/library/ClientCapping.h"
 
 namespace brisklane {
 
-struct AdUserData;
-
 struct AdManagerNotInitialized : InvalidOperationException {
     AdManagerNotInitialized() : InvalidOperationException("AdManager is not initialized.") {}
 };
+struct BannerLoadOperationInProgressException : InvalidOperationException {
+    BannerLoadOperationInProgressException()
+        : InvalidOperationException("Can't trigger LoadBanner while previous call is not completed") {}
+};
+struct NoBannerLoadedException : InvalidOperationException {
+    NoBannerLoadedException() : InvalidOperationException("The is no banner loaded. Please call LoadBanner API.") {}
+};
+struct BannerLoadTimeoutException : Exception {
+    BannerLoadTimeoutException() : Exception("Banner Load call timed out. Giving up on waiting for callback") {}
+};
+struct BannerLoadErrorException : Exception {
+    using Exception::Exception;
+};
 
-// Whether a caller goes on asking while no network has an advert.
-enum class RequestType { Single, Multiple };
+inline constexpr double BannerLoadTimeoutInSeconds = 30;
 
-// Loads adverts for placements, knows which of them have one ready, and plays it. Whether the player may see one now is
-// not its matter: the game asks AdsManager.
-class AdManager : public Singleton<AdManager> {
+struct BannerData {
+    std::string Placement;
+    BannerSize Size;
+    BannerPosition Position;
+    int LoadTimeMS = 0;
+};
+
+// Loads adverts for placements, knows which of them have one ready, and plays it, whoever provides it. Whether the
+// player may see one now is not its matter: the game asks AdsManager. What says nothing else throws an
+// AdManagerNotInitialized before the provider has started.
+class AdManager : public Singleton<AdManager>, public AdEvents {
 public:
-    // With bad user data or without a configuration it stays off, with a log line, and may be tried again.
-    void Start(const Log& logger, const AdUserData& user);
-    // Once the mediation has answered. Before that nothing can be requested or played.
-    bool IsInitialized() const { return isInitialized; }
+    AdManager();
 
-    Event<> OnProviderInitialized;
-    Event<> OnAnyAdOpened;
-    Event<> OnAnyAdClosed;  // follows every opening, however it ends
+    // With bad user data, without a configuration or a provider it stays off, with a log line, and may be tried again.
+    // The other provider fills in where the first has no advert; it may be none.
+    void Start(const Log& logger, const AdUserData& user, bool disableAutoAdLoading = false,
+               std::unique_ptr<BaseAdManagerProvider> backfillAdProvider = {});
+    bool IsInitialized() const { return isInitialized; }
+    // Nobody needs it before the start, which tells it.
+    void SetUserConsent(bool given);
+    // The group of players that the networks count this one to, once they have told it.
+    const std::string& SegmentName() const { return segment; }
 
     ClientCapping Capping;
-    // Also while it is not initialised.
+    bool IsPlacementClientCapped(AdUnitTypes unit, const std::string& placement) const;
+    // By the game or by the provider; also while it is not initialised.
     bool IsCapped(AdUnitTypes unit, const std::string& placement) const;
 
-    // Forgets what was ready for the placement.
-    void Request(AdUnitTypes unit, const std::string& placement, RequestType type = RequestType::Single,
-                 std::function<void(bool isReady)> callback = {});
+    // Forgets what was ready for the placement. Who cancels is not answered.
+    void Request(AdUnitTypes unit, AdRequest request);
+    // For the placement, and for any one.
     bool HasReady(AdUnitTypes unit, const std::string& placement) const;
+    bool HasAdAvailable(AdUnitTypes unit) const;
+    // Tries it, too, when nothing was requested.
     Task<AdvertResult> Play(AdUnitTypes unit, std::string placement);
     bool IsAdPlaying() const { return isAdPlaying; }
 
+    // The one banner, hidden until it is shown. One that was there before leaves first. Fails with the exceptions
+    // above.
+    Task<BannerData> LoadBanner(std::string placement, BannerSize size, BannerPosition position,
+                                double timeout = BannerLoadTimeoutInSeconds);
+    const std::optional<BannerData>& GetLoadedBanner() const { return banner; }
+    void ShowBanner();
+    void HideBanner();
+    void DestroyBanner();
+
+    void ValidateIntegration();
     void OnApplicationPause(bool paused);
 
 private:
-    struct Unit {
-        std::unique_ptr<AdRequestQueue> requests;
-        std::map<std::string, bool> ready;  // by placement: whether an advert of our own stands in
+    struct Loaded {
+        AdInfo last;
+        std::map<std::string, BaseAdManagerProvider*> ready;  // by placement: who has one
     };
-    Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
-    const Unit& Of(AdUnitTypes unit) const { return units[static_cast<std::size_t>(unit)]; }
-    void Demand(const std::string& placement) const;
-    // Whether there is one for the placement, be it of our own.
-    bool Accept(AdUnitTypes unit, const std::string& placement, bool isLoaded);
-    void SetAdPlaying(bool playing);
+    Loaded& LoadedOf(AdUnitTypes unit) { return loaded[static_cast<std::size_t>(unit)]; }
+    const Loaded& LoadedOf(AdUnitTypes unit) const { return loaded[static_cast<std::size_t>(unit)]; }
+    Task<> BeReadyAfter(Task<> starting);
+    BaseAdManagerProvider& Provider() const;
+    void Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request);
 
     Log logger;
-    AdConfiguration configuration;
-    std::unique_ptr<AdReports> reports;  // none before the mediation was started
-    std::array<Unit, 2> units;
+    std::unique_ptr<BaseAdManagerProvider> provider;  // none before the start
+    std::unique_ptr<BaseAdManagerProvider> backfill;
+    std::array<Loaded, std::size(allAdUnits)> loaded;
+    std::optional<BannerData> banner;
+    std::string segment;
+    bool isLoadingBanner = false;
     bool isInitialized = false;
     bool isAdPlaying = false;
 };

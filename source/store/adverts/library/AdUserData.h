@@ -1,6 +1,8 @@
 #pragma once
 
+#include <boost/describe/class.hpp>
 #include <string>
+#include <vector>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Value.h"
@@ -20,7 +22,8 @@ struct AdUserData {
     int Level = 0;
     int Age = 0;
     int NumberOfIAPs = 0;
-    bool ExplicitConsent = false;  // what the player answered, of whatever age
+    bool ExplicitConsent = false;              // what the player answered, of whatever age
+    bool ForceCOPPAOnlyConfiguration = false;  // the adverts for children, of whatever age
     Moment UserCreationDate;
     Value::Map ClientCustomParameters;
 
@@ -31,5 +34,24 @@ struct AdUserData {
     // Logs everything that is wrong with it.
     bool Validate(const Log& logger) const;
 };
+
+struct CustomUserDataProperty {
+    std::string Key;
+    std::string Value;
+};
+BOOST_DESCRIBE_STRUCT(CustomUserDataProperty, (), (Key, Value))
+
+// A player to try adverts as.
+struct UserDataSet {
+    std::string Name;
+    int Level = 0;
+    int Age = 1;
+    bool Consent = false;
+    int NumberOfIAPs = 0;
+    std::vector<CustomUserDataProperty> CustomProperties;
+
+    AdUserData Data() const;  // with an id of its own each time
+};
+BOOST_DESCRIBE_STRUCT(UserDataSet, (), (Name, Level, Age, Consent, NumberOfIAPs, CustomProperties))
 
 }  // namespace brisklane

@@ -1,0 +1,33 @@
+#include <cstdio>
+#include <sstream>
+
+#include "app/RemoteHand.h"
+#include "store/adverts/test_suite/AdTestSuite.h"
+
+namespace brisklane {
+
+namespace {
+
+void PrintAdverts() {
+    const AdTestSuite& suite = AdTestSuite::Instance();
+    std::puts(suite.DescribeLibrary().c_str());
+    for (const AdTestSuite::Advert& advert : AdTestSuite::Adverts())
+        std::printf("%s %s: %s\n", NameOf(advert.unit).c_str(), advert.placement.c_str(),
+                    suite.Describe(advert).c_str());
+    for (const std::string& line : suite.Heard()) std::printf("- %s\n", line.c_str());
+}
+
+}  // namespace
+
+void RemoteHand::AddAdverts() {
+    commands["adverts"] = {"[Load|Show|Cancel|Cap|Hide|Destroy|Check PLACEMENT [BANNER]]", [](const std::string& rest) {
+                               if (rest.empty()) return PrintAdverts();
+                               std::istringstream words(rest);
+                               std::string action, placement, banner;
+                               words >> action >> placement >> std::ws;
+                               if (std::getline(words, banner)) AdTestSuite::Instance().banner = banner;
+                               AdTestSuite::Instance().Do(action, placement);
+                           }};
+}
+
+}  // namespace brisklane

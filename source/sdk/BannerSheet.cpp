@@ -1,0 +1,27 @@
+#include "sdk/BannerSheet.h"
+
+#include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(BannerSheet);
+
+Ref<BannerSheet> BannerSheet::Open(const BannerSize& size, BannerPosition position) {
+    const Ref<SceneObject> made = CreateFromTemplate("phone/banner");
+    BannerSheet& sheet = *made->Get<BannerSheet>();
+    sheet.aspectRatio = size.AspectRatio;
+    sheet.position = position;
+    sheet.text->text = "BANNER " + size.Name;
+    made->SetActive(false);
+    return &sheet;
+}
+
+// The window may change its shape at any time.
+void BannerSheet::LateUpdate() {
+    const float edge = position == BannerPosition::Top ? 1 : 0;
+    const float height = Object().LocalRect().size.x / aspectRatio;
+    strip->SetRect({.anchorMin{0, edge}, .anchorMax{1, edge}, .pivot{0.5f, edge}, .size{0, height}});
+}
+
+}  // namespace brisklane

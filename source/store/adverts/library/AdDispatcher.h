@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+
+namespace brisklane {
+
+// Calls those who wait for an advert: on the main thread, in a later frame than what they are told, one in each frame.
+// There is one queue for the whole process.
+class AdDispatcher {
+public:
+    // From any thread. Throws a ConcurrentRingBufferException, and drops the call, while four are waiting.
+    static void Enqueue(std::function<void()> call);
+    // Once a frame.
+    static void Update();
+};
+
+}  // namespace brisklane

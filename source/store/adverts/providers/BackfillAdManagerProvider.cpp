@@ -1,0 +1,50 @@
+#include "store/adverts/providers/BackfillAdManagerProvider.h"
+
+#include "foundation/network/NetworkConnectionListener.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
+
+namespace brisklane {
+namespace {
+
+std::optional<Campaign> FindCampaign(AdUnitTypes unit) {
+    // Their placements, not those of the adverts.
+    return CrossPromoManager::Instance().GetActiveCampaign(unit == AdUnitTypes::interstitial ? "backfill_int"
+                                                                                             : "backfill_rv");
+}
+
+class BackfillAd : public AbstractAd {
+public:
+    BackfillAd(AdUnitTypes unit, const std::string& placement, const Log& logger, Campaign campaign)
+        : AbstractAd(unit, placement, logger), campaign(std::move(campaign)) {}
+
+private:
+    void PresentAd() override {
+        CrossPromoManager& manager = CrossPromoManager::Instance();
+        manager.OnXPromoOpen.Add(this, &BackfillAd::OnAdShown);
+        manager.OnXPromoSuccess.Add(this, [this] { OnAdSuccess({PlacementName}); });
+        manager.OnXPromoClosed.Add(this, &BackfillAd::OnAdClosed);
+        const bool isRewarded = Unit == AdUnitTypes::rewarded_video;
+        manager.OpenPopup(campaign,
+                          isRewarded ? PresentationType::RewardedAdBackfill : PresentationType::InterstitialBackfill,
+                          PlacementName);
+    }
+
+    const Campaign campaign;
+};
+
+}  // namespace
+
+void BackfillAdManagerProvider::RequestAd(AdUnitTypes unit, AdRequest request) {
+    const bool isOnline = NetworkConnectionListener::Instance().IsInternetAvailable();
+    AdResponse response;
+    if (isOnline && FindCampaign(unit)) response.Status = ResponseStatus::Success;
+    if (request.ResponseCallback) request.ResponseCallback(response);
+}
+
+std::unique_ptr<AbstractAd> BackfillAdManagerProvider::CreateAd(AdUnitTypes unit, const std::string& placement) {
+    std::optional<Campaign> campaign = FindCampaign(unit);
+    if (!campaign) throw ArgumentException("There is no campaign for " + placement);
+    return std::make_unique<BackfillAd>(unit, placement, logger, std::move(*campaign));
+}
+
+}  // namespace brisklane

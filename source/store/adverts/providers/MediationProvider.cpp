@@ -1,0 +1,213 @@
+#include "store/adverts/providers/MediationProvider.h"
+
+#include "store/adverts/library/AdUserData.h"
+
+namespace brisklane {
+
+namespace {
+
+const bool joined = AdManagerProviders::Add<MediationProvider>("Quvo.Ads.Mediation");
+
+constexpr double secondsForLateReward = 2;
+
+std::string Flag(bool on) { return on ? "true" : "false"; }
+
+int MillisecondsSince(double moment) { return static_cast<int>((Clock::RealTime() - moment) * 1000); }
+
+// Hears of the mediation's adverts as long as it lives: that is while it is shown.
+class MediationAd : public AbstractAd {
+public:
+    using AbstractAd::AbstractAd;
+
+private:
+    void PresentAd() override {
+        AdvertMediation& mediation = AdvertMediation::Instance();
+        AdvertMediation::UnitEvents& events = mediation.Events(Unit);
+        events.Opened.Add(this, &MediationAd::OnAdShown);
+        events.Rewarded.Add(this, &MediationAd::BeRewarded);
+        events.Closed.Add(this, &MediationAd::Close);
+        events.ShowFailed.Add(this, &MediationAd::Fail);
+        // The next one failing to load says that this one has failed, too.
+        if (Unit == AdUnitTypes::interstitial) events.LoadFailed.Add(this, &MediationAd::Fail);
+        mediation.Show(Unit, PlacementName);
+    }
+    void BeRewarded(const AdReward& reward) {
+        OnAdSuccess(reward);
+        if (isClosing) OnAdClosed();
+    }
+    void Close() {
+        isClosing = true;
+        if (Unit == AdUnitTypes::interstitial || Status() == AdStatus::Success) return OnAdClosed();
+        Delay(secondsForLateReward).WhenDone([self = Ref(this)] {
+            if (self) self->OnAdClosed();
+        });
+    }
+    void Fail(const AdError& error) {
+        if (isClosing) return;
+        logger.ErrorFormat("Advert show failed with error {0}, {1}", error.ErrorCode, error.ErrorType);
+        OnAdFailure();
+    }
+
+    bool isClosing = false;
+};
+
+}  // namespace
+
+MediationProvider::MediationProvider(const Log& logger, AdEvents* events)
+    : BaseAdManagerProvider(logger, events),
+      loads{Loads(*this, AdUnitTypes::rewarded_video), Loads(*this, AdUnitTypes::interstitial)} {}
+
+// --- the start
+
+Task<> MediationProvider::Initialize(const AdConfiguration& newConfiguration, const AdUserData& user,
+                                     bool disableAutoAdLoading) {
+    configuration = newConfiguration;
+    isLoadedByHand = disableAutoAdLoading;
+    const std::string& appKey = configuration.AppId(user);
+    if (appKey.empty()) {
+        logger.Error("App Key for IronSource cannot be empty.");
+        throw InvalidOperationException("App Key for IronSource cannot be empty");
+    }
+    Describe(user);
+    if (isLoadedByHand)
+        mediation.SetManualLoadRewardedVideo();
+    else
+        Of(AdUnitTypes::rewarded_video).loadingSince = Clock::RealTime();
+    for (const AdUnitTypes unit : allAdUnits) Follow(unit);
+    FollowBanner();
+    mediation.InitializationCompleted.Add(this, [this] { initialized.SetResult(); });
+    mediation.SegmentReceived.Add(this, [this](const std::string& segment) { events.OnSegmentReceived(segment); });
+    mediation.ImpressionDataReady = [self = Ref(this)](const ImpressionData& seen) {
+        MainQueue::Post([self, seen] {
+            if (self) self->ReportSeen(seen);
+        });
+    };
+    Protect(configuration.IsChildDirected(user.Age), user.ConsentGiven());
+    if (configuration.Debug) mediation.SetMetaData("is_test_suite", "enable");
+
+    mediation.Init(appKey, configuration.AdUnits());
+    mediation.SetAdaptersDebug(configuration.Debug);
+    mediation.ShouldTrackNetworkState(configuration.ShouldTrackNetworkState);
+    if (configuration.Debug && configuration.ValidateOnInitialize) mediation.ValidateIntegration();
+    return initialized.GetTask();
+}
+
+void MediationProvider::Describe(const AdUserData& user) {
+    const auto created = std::chrono::floor<std::chrono::seconds>(user.UserCreationDate);
+    mediation.SetMetaData("do_not_sell", Flag(!user.ConsentGiven()));
+    mediation.SetMetaData("Facebook_IS_CacheFlag", "ALL");
+    mediation.SetUserId(user.UserId);
+    mediation.SetConsent(user.ConsentGiven());
+    mediation.SetSegment({{"level", user.Level},
+                          {"userCreationDate", created.time_since_epoch().count()},
+                          {"iapt", user.NumberOfIAPs},
+                          {"age", user.Age},
+                          {"isPaying", user.IsPaying()},
+                          {"customs", user.AllCustomParameters()}});
+}
+
+// Each network has a word of its own for the same protection.
+void MediationProvider::Protect(bool isChild, bool hasConsent) {
+    const bool restricted = isChild || !hasConsent;
+    const std::pair<const char*, bool> flags[] = {
+        {"AdMob_TFCD", isChild},
+        {"AdMob_TFUA", isChild},
+        {"AppLovin_AgeRestrictedUser", isChild},
+        {"is_child_directed", isChild},
+        {"is_deviceid_optout", restricted},
+        {"AdColony_COPPA", isChild},
+        {"AdColony_APP_Child_Directed", restricted},
+        {"VideoNetwork_COPPA", isChild},
+        {"Vungle_coppa", isChild},
+        {"HyprMX_ageRestricted", isChild},
+        {"InMobi_AgeRestricted", isChild},
+    };
+    for (const auto& [key, on] : flags) mediation.SetMetaData(key, Flag(on));
+}
+
+// --- what the mediation does
+
+void MediationProvider::Follow(AdUnitTypes unit) {
+    const auto report = [this, unit](const char* type) {
+        return [this, unit, type](const AdError& error) { events.Of(unit).OnAdError(type, error.ErrorCode); };
+    };
+    AdvertMediation::UnitEvents& heard = mediation.Events(unit);
+    heard.Available.Add(this, [this, unit](const AdInfo& info) { ReportLoaded(unit, info); });
+    heard.LoadFailed.Add(this, report("load_fail"));
+    heard.ShowFailed.Add(this, report("show_fail"));
+    heard.Closed.Add(this, [this, unit] { Of(unit).playingSince.reset(); });
+    // It is fetching the next one by itself.
+    heard.Unavailable.Add(this, [this, unit] {
+        if (!isLoadedByHand && !Of(unit).loadingSince) Of(unit).loadingSince = Clock::RealTime();
+    });
+}
+
+void MediationProvider::BeginLoading(AdUnitTypes unit) {
+    Of(unit).loadingSince = Clock::RealTime();
+    events.Of(unit).OnAdRequested();
+}
+
+void MediationProvider::ReportLoaded(AdUnitTypes unit, AdInfo info) {
+    const std::optional<double> since = std::exchange(Of(unit).loadingSince, {});
+    if (!since) return;
+    info.LoadingTimeMS = MillisecondsSince(*since);
+    events.Of(unit).OnAdLoaded(info);
+}
+
+void MediationProvider::ReportSeen(ImpressionData seen) {
+    for (const AdUnitTypes unit : allAdUnits) {
+        if (NameOf(unit) != seen.AdUnit) continue;
+        if (const auto since = std::exchange(Of(unit).playingSince, {}))
+            seen.AdDisplayTimeMS = MillisecondsSince(*since);
+    }
+    events.OnAdImpressionSuccess(seen);
+}
+
+// --- rewarded adverts and interstitials
+
+void MediationProvider::Loads::OnStartRequest(const AdRequest&) {
+    if (provider.mediation.IsAvailable(unit)) return;
+    if (unit == AdUnitTypes::rewarded_video && !provider.isLoadedByHand) return;
+    provider.BeginLoading(unit);
+    provider.mediation.Load(unit);
+}
+
+void MediationProvider::RequestAd(AdUnitTypes unit, AdRequest request) {
+    request.Retries = request.Type == RequestType::Multiple ? configuration.MaxAdRequestRetries : 0;
+    request.Timeout = configuration.RequestConfig(unit).RequestTimeout;
+    loads.at(static_cast<std::size_t>(unit)).EnqueueRequest(std::move(request));
+}
+
+std::unique_ptr<AbstractAd> MediationProvider::CreateAd(AdUnitTypes unit, const std::string& placement) {
+    Of(unit).playingSince = Clock::RealTime();
+    return std::make_unique<MediationAd>(unit, placement, logger);
+}
+
+// --- the banner
+
+void MediationProvider::FollowBanner() {
+    AdvertMediation::UnitEvents& banner = mediation.Events(AdUnitTypes::banner);
+    banner.Available.Add(this, [this](const AdInfo&) { EndBannerLoad({}); });
+    banner.LoadFailed.Add(this, [this](const AdError& error) { EndBannerLoad(error); });
+    banner.Opened.Add(this, [this] { events.OnAnyAdOpened(); });
+    banner.Closed.Add(this, [this] { events.OnAnyAdClosed(); });
+}
+
+Task<std::optional<AdError>> MediationProvider::LoadBanner(const std::string& placement, const BannerSize& size,
+                                                           BannerPosition position) {
+    if (bannerLoad) bannerLoad->SetCancelled();
+    bannerLoad.emplace();
+    const auto loading = bannerLoad->GetTask();
+    logger.Info("Banner Ad load started:" + placement);
+    BeginLoading(AdUnitTypes::banner);
+    mediation.LoadBanner(size, position, placement);
+    mediation.HideBanner();
+    return loading;
+}
+
+void MediationProvider::EndBannerLoad(std::optional<AdError> error) {
+    if (error) logger.Error("Banner Ad load fail: " + error->ToString());
+    if (const auto load = std::exchange(bannerLoad, {})) load->SetResult(std::move(error));
+}
+
+}  // namespace brisklane

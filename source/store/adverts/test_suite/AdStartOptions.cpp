@@ -1,0 +1,46 @@
+#include "store/adverts/test_suite/AdStartOptions.h"
+
+#include <algorithm>
+
+#include "engine/core/Json.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "store/adverts/library/AdConfiguration.h"
+
+namespace brisklane {
+
+namespace {
+
+constexpr const char* playerKey = "AdvertsPlayer";
+constexpr const char* handKey = "AdvertsLoadedByHand";
+constexpr const char* backfillKey = "AdvertsBackfill";
+
+std::vector<UserDataSet> DataSets() {
+    return FromJson<AdConfiguration>(Resources::Text(AdConfiguration::path).value_or("{}")).UserDataSets;
+}
+
+}  // namespace
+
+AdStartOptions AdStartOptions::Read() {
+    return {Preferences::GetText(playerKey), Preferences::GetInt(handKey) == 1, Preferences::GetInt(backfillKey) == 1};
+}
+
+void AdStartOptions::Save() const {
+    Preferences::SetText(playerKey, player);
+    Preferences::SetInt(handKey, isLoadedByHand);
+    Preferences::SetInt(backfillKey, hasBackfill);
+}
+
+std::optional<AdUserData> AdStartOptions::Player() const {
+    const std::vector<UserDataSet> sets = player.empty() ? std::vector<UserDataSet>() : DataSets();
+    const auto found = std::ranges::find(sets, player, &UserDataSet::Name);
+    return found == sets.end() ? std::nullopt : std::optional(found->Data());
+}
+
+std::vector<std::string> AdStartOptions::AllPlayers() {
+    std::vector<std::string> names{""};
+    for (const UserDataSet& set : DataSets()) names.push_back(set.Name);
+    return names;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,49 @@
+#include "store/adverts/test_suite/AdvertsPopup.h"
+
+#include <boost/algorithm/string/join.hpp>
+
+#include "engine/scene/Describe.h"
+#include "engine/ui/Toggle.h"
+#include "game/popups/PopupManager.h"
+#include "sdk/Simulation.h"
+#include "store/adverts/test_suite/AdStartOptions.h"
+#include "store/adverts/test_suite/AdTestSuite.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(AdvertsPopup);
+DESCRIBE_COMPONENT(AdvertsDoor);
+
+void AdvertsDoor::OpenAdverts() { PopupManager::Open(PopupNamed("ADVERTS_POPUP"), {}, {.forceOpen = true}); }
+
+void AdvertsPopup::InitData() {
+    std::vector<std::string> placements;
+    for (const AdTestSuite::Advert& each : AdTestSuite::Adverts()) placements.push_back(each.placement);
+    advert->Offer(placements, "");
+    banner->Offer(AdTestSuite::Banners(), AdTestSuite::Instance().banner);
+    banner->Changed.Add([](const std::string& kind) { AdTestSuite::Instance().banner = kind; });
+    answer->Offer(AdTestSuite::Answers(), Simulation::GetAnswer("adverts"));
+    answer->Changed.Add([](const std::string& word) { Simulation::SetAnswer("adverts", word); });
+
+    const AdStartOptions options = AdStartOptions::Read();
+    player->Offer(AdStartOptions::AllPlayers(), options.player);
+    byHand->SetOnSilently(options.isLoadedByHand);
+    backfill->SetOnSilently(options.hasBackfill);
+}
+
+void AdvertsPopup::Update() {
+    const AdTestSuite& suite = AdTestSuite::Instance();
+    library->text = suite.DescribeLibrary();
+    for (const AdTestSuite::Advert& each : AdTestSuite::Adverts())
+        if (each.placement == advert->Chosen()) state->text = NameOf(each.unit) + ": " + suite.Describe(each);
+    heard->text = boost::join(suite.Heard(), "\n");
+}
+
+void AdvertsPopup::Do(std::string action) { AdTestSuite::Instance().Do(action, advert->Chosen()); }
+
+void AdvertsPopup::ClosePopup(bool playSound) {
+    AdStartOptions{player->Chosen(), byHand->IsOn(), backfill->IsOn()}.Save();
+    BasePopup::ClosePopup(playSound);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Records.h"
+#include "engine/scene/SceneObject.h"
+#include "sdk/SimulatedAdverts.h"
+#include "store/adverts/library/AdDispatcher.h"
+#include "store/adverts/library/AdManager.h"
+#include "store/adverts/library/ConcurrentRingBuffer.h"
+#include "store/adverts/library/NativeBridge.h"
+#include "tests/kit/WorldTest.h"
+
+namespace brisklane {
+namespace {
+
+using testing::ElementsAre;
+
+class AdvertLibraryTest : public kit::WorldTest {
+protected:
+    AdvertLibraryTest() {
+        struct Pump : Component {
+            void Update() override { AdDispatcher::Update(); }
+        };
+        SceneObject::Create("Pump").Add<Pump>();
+    }
+
+    void Start(bool disableAutoAdLoading = false) {
+        library.Start(Log(), {.UserId = "me", .Age = 30, .ExplicitConsent = true}, disableAutoAdLoading);
+        Run(1);
+    }
+    // What a failing load says.
+    std::string LoadBanner(double timeout = BannerLoadTimeoutInSeconds) {
+        try {
+            Finish(library.LoadBanner("Home", BannerSize::Standard(), BannerPosition::Top, timeout));
+            return "ready";
+        } catch (const Exception& error) {
+            return error.what();
+        }
+    }
+
+    AdManager& library = AdManager::Instance();
+};
+
+// --- threads
+
+TEST(ConcurrentRingBuffer, HandsEverythingOverInOrder) {
+    ConcurrentRingBuffer<std::string> buffer(3);
+    EXPECT_EQ(buffer.Capacity(), 4u);
+    constexpr int count = 1000;
+    std::thread producer([&buffer] {
+        for (int number = 0; number < count; ++number) buffer.Enqueue(std::to_string(number));
+    });
+    std::string item;
+    for (int number = 0; number < count; ++number) {
+        while (!buffer.TryDequeue(item)) std::this_thread::yield();
+        ASSERT_EQ(item, std::to_string(number));
+    }
+    producer.join();
+    EXPECT_FALSE(buffer.TryDequeue(item));
+}
+
+TEST_F(AdvertLibraryTest, FourCallsFromAnyThreadWaitForOneFrameEach) {
+    int called = 0;
+    std::atomic<int> refused = 0;
+    std::vector<std::thread> callers;
+    for (int caller = 0; caller < 6; ++caller)
+        callers.emplace_back([&] {
+            try {
+                AdDispatcher::Enqueue([&called] { ++called; });
+            } catch (const ConcurrentRingBufferException&) {
+                ++refused;
+            }
+        });
+    for (std::thread& caller : callers) caller.join();
+    EXPECT_EQ(refused, 2);
+    RunFrames(2);
+    EXPECT_EQ(called, 2);
+    RunFrames(3);
+    EXPECT_EQ(called, 4);
+}
+
+TEST_F(AdvertLibraryTest, WhatAnAdvertPaysComesFromTheMediationsThread) {
+    std::vector<std::string> seen;
+    library.OnAdImpressionSuccess.Add([&seen](const ImpressionData& impression) {
+        EXPECT_TRUE(MainQueue::IsMainThread());
+        seen.push_back(impression.Placement + " " + impression.AdUnit);
+    });
+    Start();
+    Run(4);
+    const Task<AdvertResult> playing = library.Play(AdUnitTypes::rewarded_video, "Gift");
+    EXPECT_TRUE(Await([&seen] { return !seen.empty(); }));
+    EXPECT_THAT(seen, ElementsAre("Gift rewarded_video"));
+}
+
+// --- requests
+
+TEST_F(AdvertLibraryTest, WhoCancelsHearsNothingAndTheNextIsServed) {
+    Start(true);
+    std::string heard;
+    std::stop_source cancellation;
+    for (const char* placement : {"first", "second"}) {
+        AdRequest request;
+        request.Placement = placement;
+        request.ResponseCallback = [&heard, placement](const AdResponse&) { heard += placement; };
+        if (heard.empty() && std::string(placement) == "first") request.Cancellation = cancellation.get_token();
+        library.Request(AdUnitTypes::rewarded_video, request);
+    }
+    cancellation.request_stop();
+    Run(5);
+    EXPECT_EQ(heard, "second");
+    EXPECT_TRUE(library.HasReady(AdUnitTypes::rewarded_video, "second"));
+    EXPECT_FALSE(library.HasReady(AdUnitTypes::rewarded_video, "first"));
+}
+
+TEST_F(AdvertLibraryTest, ABannerThatDoesNotComeSaysWhy) {
+    std::vector<std::string> errors;
+    library.Of(AdUnitTypes::banner).OnAdError.Add([&errors](const std::string& type, int) { errors.push_back(type); });
+    EXPECT_EQ(LoadBanner(), "AdManager is not initialized.");
+    Start();
+    EXPECT_THROW(library.ShowBanner(), NoBannerLoadedException);
+    EXPECT_EQ(LoadBanner(1), "Banner Load call timed out. Giving up on waiting for callback");
+    Simulation::SetAnswer("adverts", "empty");
+    EXPECT_EQ(LoadBanner(), "509 : No ads to show");
+    EXPECT_THAT(errors, ElementsAre("Timeout loading banner", "load_fail"));
+    Simulation::SetAnswer("adverts", "");
+
+    const Task<BannerData> loading = library.LoadBanner("Home", BannerSize::Standard(), BannerPosition::Top);
+    EXPECT_EQ(LoadBanner(), "Can't trigger LoadBanner while previous call is not completed");
+    EXPECT_EQ(Finish(loading).Placement, "Home");
+    EXPECT_TRUE(library.HasAdAvailable(AdUnitTypes::banner));
+}
+
+// --- the native part of the app
+
+struct Weather : NativeServiceResponse {
+    int degrees = 0;
+};
+BOOST_DESCRIBE_STRUCT(Weather, (), (Status, degrees))
+
+TEST_F(AdvertLibraryTest, ANativeAnswerCountsForItsOwnQuestionOnly) {
+    NativeBridgeService<Weather> service;
+    std::vector<std::function<void(const std::string&)>> plugin;
+    std::string heard;
+    const auto ask = [&] {
+        NativeServiceRequest<Weather> request;
+        request.Timeout = 1;
+        request.Execute = [&plugin](auto receiver) { plugin.push_back(receiver); };
+        request.ResponseCallback = [&heard](const Weather& answer) {
+            heard += answer.Status == ResponseStatus::Success ? std::to_string(answer.degrees) + " " : "late ";
+        };
+        service.EnqueueRequest(request);
+        RunFrames(3);
+    };
+    ask();
+    Run(2);
+    ask();
+    plugin[0](R"({"Status":1,"degrees":7})");
+    plugin[1](R"({"Status":1,"degrees":21})");
+    Run(1);
+    ask();
+    plugin[2]("rain");
+    Run(2);
+    EXPECT_EQ(heard, "late 21 ");
+    EXPECT_TRUE(log.Has("Could not parse result"));
+}
+
+}  // namespace
+}  // namespace brisklane
