@@ -137,10 +137,6 @@ void Animator::ResetTrigger(const std::string& name) { triggers.erase(name); }
 // --- states
 
 const std::string& Animator::CurrentState() const { return Plan().states[current].name; }
-float Animator::StateLength() const {
-    const AnimatorPlan::State& state = Plan().states[current];
-    return state.found->Length() / std::max(0.01f, state.speed * speed);
-}
 
 void Animator::Enabled() {
     Moving::Enabled();

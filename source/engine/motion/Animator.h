@@ -32,8 +32,6 @@ public:
     bool HasParameter(std::string_view name) const;
 
     const std::string& CurrentState() const;
-    // In seconds; above 0.
-    float StateLength() const;
     // At once, whatever the changes say.
     void Play(const std::string& state);
     // Over a tenth of a second.

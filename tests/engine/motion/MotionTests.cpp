@@ -278,7 +278,6 @@ TEST_F(Motion, MissingClipsAndAnimatorsAreLoggedOnceAndEndSoon) {
 
     Animator& animator = object.Add<Animator>();
     EXPECT_FALSE(animator.HasParameter("ClosePopup"));
-    EXPECT_GT(animator.StateLength(), 0);
 }
 
 TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
@@ -292,7 +291,7 @@ TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
     for (int round = 0; round < 2; ++round) {
         heard.heard.clear();
         EXPECT_EQ(animator.CurrentState(), "Open");
-        Run(animator.StateLength() + 0.05);
+        Run(0.25);
         EXPECT_EQ(heard.heard, Heard{"open"});
         EXPECT_EQ(animator.CurrentState(), "Shown");
         EXPECT_EQ(popup.Scale(), (Vec2{1, 1}));
@@ -434,7 +433,7 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
     each("animators", [&](const std::string& file) {
         auto& one = player.Add<Animator>();
         one.states = file;
-        one.StateLength();
+        one.HasParameter("");  // reads the file
     });
     each("templates/effects", [&](const std::string& file) {
         const Ref<SceneObject> effect = CreateFromTemplate("effects/" + file);
