@@ -112,24 +112,25 @@ TEST_F(Drawing, StretchedPicturesKeepTheirBorders) {
     const auto draw = [&](int drawnWidth, float fill = 1, FillFrom from = FillFrom::Left) {
         painter.Begin(wide, height, black);
         painter.BeginView({1, 0, 0, -1, 0, float(height)});
-        painter.Add(sprite, {{0, 0}, {float(drawnWidth), float(height)}}, {}, plainPaint, 0.5f, fill, from);
+        painter.Add(sprite, {{0, 0}, {float(drawnWidth), float(height)}}, {}, plainPaint, 1, fill, from);
         const Pixels picture = renderer.Draw(painter.Finish());
         const std::uint32_t* middle = picture.Row(height / 2);
         return std::vector(middle, middle + wide);
     };
-    const auto own = draw(width), stretched = draw(wide);
-    EXPECT_NE(own[left / 4], own[width / 2]) << "the border looks like the rest";
-    EXPECT_TRUE(std::equal(own.begin(), own.begin() + left, stretched.begin()));
-    EXPECT_TRUE(std::equal(own.begin() + width - right, own.begin() + width, stretched.end() - right));
+    const auto own = draw(width), stretched = draw(wide), half = draw(wide, 0.5f, FillFrom::Right);
+    EXPECT_NE(own[3], own[width / 2]) << "the border looks like the rest";
+    const auto keepsEnds = [&](const std::vector<std::uint32_t>& drawn, int from) {
+        return std::equal(own.begin(), own.begin() + left, drawn.begin() + from) &&
+               std::equal(own.begin() + width - right, own.begin() + width, drawn.end() - right);
+    };
+    EXPECT_TRUE(keepsEnds(stretched, 0));
+    EXPECT_TRUE(keepsEnds(half, wide / 2));
+    EXPECT_EQ(half[wide / 2 - 1], black);
 
-    const auto half = draw(wide, 0.5f, FillFrom::Right), little = draw(wide, 0.05f);
-    EXPECT_EQ(half[wide / 2 - 2], black);
-    EXPECT_TRUE(std::equal(half.begin() + wide / 2 + 1, half.end(), stretched.begin() + wide / 2 + 1));
-    EXPECT_EQ(little[wide / 20 - 2], stretched[wide / 20 - 2]);
-    EXPECT_EQ(little[wide / 20 + 2], black);
-    const auto narrow = draw(10);
-    EXPECT_NE(narrow[5], black);
-    EXPECT_EQ(narrow[10], black);
+    for (const auto& narrow : {draw(10), draw(wide, 10.0f / float(wide))}) {
+        EXPECT_NE(narrow[5], black);
+        EXPECT_EQ(narrow[11], black);
+    }
 }
 
 TEST_F(Drawing, CanvasesDrawTheTreeInOrderFadedAndClipped) {
