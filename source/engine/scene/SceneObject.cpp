@@ -221,13 +221,6 @@ void SceneObject::Attach(std::unique_ptr<Component> made, unsigned steps) {
     if (component.Exists()) Switch(component);
 }
 
-Component& SceneObject::Add(const ComponentType& type) {
-    auto made = type.make();
-    Component& component = *made;
-    Attach(std::move(made), type.steps);
-    return component;
-}
-
 // --- the end
 
 void SceneObject::EndComponents() {

@@ -79,7 +79,6 @@ public:
         Attach(std::move(made), Component::StepsOf<T>());
         return component;
     }
-    Component& Add(const ComponentType& type);
     template <class T>
     T* Get() const {
         for (const auto& component : components)
