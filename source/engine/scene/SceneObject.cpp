@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
-#include "engine/scene/ComponentType.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 

@@ -13,7 +13,6 @@
 namespace engine {
 
 class Scene;
-struct ComponentType;
 
 // Where a rectangle lies in the one around it. Anchors are parts of that one (0 left or bottom, 1 right or top).
 struct RectPlace {
