@@ -148,7 +148,9 @@ Task<> CloudProfileDataManager::Download() {
     };
     const Task<bool> download =
         Send({.Name = "DownloadProfileData", .Method = "GET", .Path = profilePath, .Answered = answered}, read);
+    const Ref self(this);
     const bool understood = co_await download;
+    if (!self) co_return;
     LogInfo("DownloadProfileData {}", server ? server->ToString() : "");
     if (account != Session().account || (!understood && !SaysThereIsNone(status))) co_return;
 
@@ -165,8 +167,9 @@ Task<> CloudProfileDataManager::Merge(std::optional<DataContainer> server) {
     if (merge == ProfileMerge::AskPlayer) {
         const int account = Session().account;
         const Task<ProgressionType> choice = AskPlayer(*server, store.DataContainer());
+        const Ref self(this);
         const ProgressionType chosen = co_await choice;
-        if (account != Session().account) co_return;
+        if (!self || account != Session().account) co_return;
         if (chosen == ProgressionType::Local) {
             merge = ProfileMerge::KeepLocal;
             QuvoTeamManager::Instance().ReplaceUser();
