@@ -60,16 +60,15 @@ Event<> LevelManager::OnLevelLoaded;
 Event<> LevelManager::OnMenuPlay;
 Event<> LevelManager::OnMenuComplete;
 Event<> LevelManager::OnStartPlay;
-Event<> LevelManager::OnPreFailed;
 Event<> LevelManager::OnLose;
 Event<> LevelManager::OnWin;
 Event<int> LevelManager::OnLevelBroken;
 
 static const AtForgetting forget([] {
     LevelManager::GivenText.clear();
-    for (Event<>* event : {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
-                           &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnPreFailed,
-                           &LevelManager::OnLose, &LevelManager::OnWin})
+    for (Event<>* event :
+         {&LevelManager::OnEnterGame, &LevelManager::OnLevelLoaded, &LevelManager::OnMenuPlay,
+          &LevelManager::OnMenuComplete, &LevelManager::OnStartPlay, &LevelManager::OnLose, &LevelManager::OnWin})
         event->Clear();
     LevelManager::OnLevelBroken.Clear();
 });
@@ -435,7 +434,6 @@ void LevelManager::CountLoss() {
     ++continues->nCurrLevelFails;
     difficulty->CountLostLevel();
     reports->NoteLoss();
-    OnPreFailed();
     CallLater(failedPopupDelay, [] { LevelScreens::Get().OfferContinue(); });
 }
 

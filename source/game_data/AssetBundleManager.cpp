@@ -68,7 +68,7 @@ Task<> Load(const Kind& kind, Ref<Bundle>& held, std::string url, std::string ch
     try {
         const std::uint32_t checksum = ToNumber(checksumText);
         const std::uint32_t version = ToNumber(versionText);
-        Bundles::Unload(held, Bundles::Objects::Keep);
+        Bundles::Unload(held);
         kind.handOver({});
 
         step = kind.loader;

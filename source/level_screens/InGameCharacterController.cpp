@@ -79,6 +79,8 @@ float InGameCharacterController::SetState(CharacterState wanted) {
     const bool alwaysTaken = wanted == CharacterState::Idle || wanted == CharacterState::BonusReaction ||
                              wanted == CharacterState::LessMoveTimeReaction;
     if (!alwaysTaken && state != CharacterState::Idle) return 0;
+    // Some boards have no room for her. Nobody may wait for what she does there.
+    if (wanted != CharacterState::Idle && !animator->IsActive()) return 0;
     idling.Stop();
     state = wanted;
     Show(hands, state == CharacterState::Idle);
@@ -99,6 +101,10 @@ std::optional<Vec2> InGameCharacterController::Hand(bool right) {
 }
 
 void InGameCharacterController::Update() {
+    if (!animator->IsActive()) {
+        if (state != CharacterState::Idle) SetState(CharacterState::Idle);
+        return;
+    }
     const bool staysAway = state == CharacterState::DervoOut;
     if (animator->IsComplete() && !staysAway && !reactions[static_cast<std::size_t>(state)].then) SetState(previous);
 }

@@ -50,5 +50,17 @@ TEST_F(CharacterTest, AGuestGoesOnUntilTheBoosterEnds) {
     EXPECT_EQ(figure->Current(), "zabel loop");
 }
 
+// On a board without room for her, the power rush's plane would wait for ever.
+TEST_F(CharacterTest, LetsNobodyWaitWhereSheIsNotSeen) {
+    SceneObject& window = SceneObject::Create("Window");
+    gardener->animator = &window.Add<Figure>();
+    gardener->SetState(DervoOut);
+    window.SetActive(false);
+    Run(0.1);
+    EXPECT_EQ(gardener->State(), Idle);
+    EXPECT_EQ(gardener->SetState(ThunderRushAction), 0);
+    EXPECT_EQ(gardener->State(), Idle);
+}
+
 }  // namespace
 }  // namespace brisklane

@@ -17,6 +17,7 @@
 #include "store/adverts/library/AdManager.h"
 #include "store/adverts/test_suite/AdStartOptions.h"
 #include "store/adverts/test_suite/AdTestSuite.h"
+#include "tests/kit/DimmingScreen.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -54,9 +55,10 @@ protected:
     void ExpectGameRuns() {
         EXPECT_EQ(Sheet(), nullptr);
         EXPECT_EQ(Clock::TimeScale(), 1);
-        EXPECT_FALSE(Device::IsScreenKeptOn());
+        EXPECT_FALSE(screen.IsKeptOn());
     }
 
+    kit::DimmingScreen screen;
     std::vector<AdvertResult> results;
 };
 
@@ -132,7 +134,7 @@ TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
         if (one.watched > 0) {
             ASSERT_TRUE(Sheet());
             EXPECT_EQ(Clock::TimeScale(), 0);
-            EXPECT_TRUE(Device::IsScreenKeptOn());
+            EXPECT_TRUE(screen.IsKeptOn());
             Run(one.watched);
         }
         if (Sheet()) Sheet()->Close();

@@ -8,6 +8,7 @@
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OffersManager.h"
 #include "store/purchases/IAPManager.h"
+#include "tests/kit/DimmingScreen.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -46,6 +47,7 @@ protected:
             {product, R"({"Payload":"{\"json\":\"{\\\"orderId\\\":\\\")" + order + R"(\\\"}\"}"})"});
     }
 
+    kit::DimmingScreen screen;
     std::vector<PurchaseOutcome> outcomes;
 };
 
@@ -127,7 +129,7 @@ TEST_F(PurchasesTest, AnOfferThatAParentPaysADayLaterGivesWhatWasShown) {
     Run(untilDone);
     ASSERT_EQ(outcomes.size(), 1);
     EXPECT_EQ(outcomes[0].reason, PurchaseFailureReason::ExistingPurchasePending);
-    EXPECT_FALSE(Device::IsScreenKeptOn());
+    EXPECT_FALSE(screen.IsKeptOn());
 
     Restart(true);
     configs.offersConfig->OffersList.clear();

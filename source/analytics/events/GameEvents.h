@@ -114,7 +114,8 @@ struct LevelEndParameters : EventParameters {
     Parameter<ItemMap> CreatedPwrupUse{this, "created_pwrup_use"};
 };
 
-struct LevelOomReqParameters : EventParameters {
+// Of the offer to go on behind the last move.
+struct LevelOomParameters : EventParameters {
     Parameter<std::string> Location{this, "location"};
     Parameter<int> Level{this, "level"};
     Parameter<int> RoundNo{this, "round_no"};
@@ -123,18 +124,13 @@ struct LevelOomReqParameters : EventParameters {
     Parameter<std::string> ItemName{this, "item_name"};
     Parameter<int> Price{this, "price"};
     Parameter<ItemMap> ItmOffered{this, "itm_offered"};
+};
+
+struct LevelOomReqParameters : LevelOomParameters {
     Parameter<int> Timeout{this, "timeout"};
 };
 
-struct LevelOomRespParameters : EventParameters {
-    Parameter<std::string> Location{this, "location"};
-    Parameter<int> Level{this, "level"};
-    Parameter<int> RoundNo{this, "round_no"};
-    Parameter<int> TierNum{this, "tier_num"};
-    Parameter<bool> AdAvailable{this, "ad_available"};
-    Parameter<std::string> ItemName{this, "item_name"};
-    Parameter<int> Price{this, "price"};
-    Parameter<ItemMap> ItmOffered{this, "itm_offered"};
+struct LevelOomRespParameters : LevelOomParameters {
     Parameter<std::string> ContinueChoice{this, "continue_choice"};
     Parameter<bool> Continued{this, "continued"};
 };

@@ -19,6 +19,7 @@
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Chance.h"
+#include "game/utilities/Util.h"
 
 namespace brisklane {
 
@@ -209,7 +210,7 @@ Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
     std::vector<Square*> squares = MeteorArea(*target);
     const Ref<SceneObject> region = level.effects->PlayEffect("meteor_region", target->Position(), 0);
     Random& random = Random::Rules();
-    co_await Seconds(random.Range(delayShowerStart.x, delayShowerStart.y));
+    co_await Seconds(Util::GetRandomFloat(delayShowerStart));
     int left = meteors;
     for (bool launched = true; left > 0 && launched;) {
         launched = false;
@@ -222,9 +223,9 @@ Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
             --left;
             ++nMeteorsActive;
             level.StartOnBoard(Meteor(tool.picture, square, square->col > target->col));
-            co_await Seconds(random.Range(delayBetwMeteors.x, delayBetwMeteors.y));
+            co_await Seconds(Util::GetRandomFloat(delayBetwMeteors));
         }
-        co_await Seconds(random.Range(delayBetwBatches.x, delayBetwBatches.y));
+        co_await Seconds(Util::GetRandomFloat(delayBetwBatches));
     }
     for (float waited = 0; nMeteorsActive > 0 && waited < longestMeteorWait; waited += meteorPoll)
         co_await Seconds(meteorPoll);

@@ -55,10 +55,6 @@ Moment Clock::UtcNow() {
 }
 LocalMoment Clock::LocalNow() { return ToLocal(UtcNow()); }
 LocalMoment Clock::ToLocal(Moment moment) { return LocalMoment(moment.time_since_epoch() + EastOfUtc(moment)); }
-Moment Clock::ToUtc(LocalMoment moment) {
-    const Moment asIfUtc(moment.time_since_epoch());
-    return asIfUtc - EastOfUtc(asIfUtc - EastOfUtc(asIfUtc));
-}
 milliseconds Clock::Uptime() {
     const auto simulated = duration_cast<milliseconds>(Ticks(slept));
     if (driven) return duration_cast<milliseconds>(Ticks(drivenTicks)) + hours(1) + simulated;

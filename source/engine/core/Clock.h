@@ -43,7 +43,6 @@ public:
     static Moment UtcNow();
     static LocalMoment LocalNow();
     static LocalMoment ToLocal(Moment moment);
-    static Moment ToUtc(LocalMoment moment);
     static std::chrono::milliseconds Uptime();
 
     // Begins the next frame, `seconds` of real time after the last.

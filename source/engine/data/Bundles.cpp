@@ -109,9 +109,8 @@ Task<Ref<Bundle>> Bundles::Load(std::string address, std::uint32_t version, std:
     co_return Ref<Bundle>(Loaded().back().get());
 }
 
-void Bundles::Unload(Ref<Bundle> bundle, Objects loaded) {
+void Bundles::Unload(Ref<Bundle> bundle) {
     if (!bundle) return;
-    if (loaded == Objects::Unload) bundle->UnloadedWithObjects();
     std::erase_if(Loaded(), [&bundle](const auto& one) { return one.get() == bundle.Get(); });
 }
 

@@ -8,7 +8,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Task.h"
 
@@ -23,8 +22,6 @@ public:
     std::optional<std::string> Text(std::string_view name) const;
     // Any file by its whole name, for those who make pictures and templates of it.
     const std::string* File(std::string_view name) const;
-    // Those who made something of its files hear here that it must go with the bundle.
-    Event<> UnloadedWithObjects;
 
 private:
     std::map<std::string, std::string, std::less<>> files;
@@ -42,8 +39,7 @@ class Bundles {
 public:
     // Fails with the reason as its message. A checksum (CRC-32 of the whole) other than 0 is verified.
     static Task<Ref<Bundle>> Load(std::string address, std::uint32_t version, std::uint32_t checksum);
-    enum class Objects { Keep, Unload };
-    static void Unload(Ref<Bundle> bundle, Objects loaded);
+    static void Unload(Ref<Bundle> bundle);
 
     static bool IsCached(const std::string& address, std::uint32_t version);
     static BundleDownload Download(const std::string& address, std::uint32_t version, std::uint32_t checksum);

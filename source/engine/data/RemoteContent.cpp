@@ -73,13 +73,9 @@ Task<std::string> RemoteContent::ReadFile(std::string key, std::string extension
     const Ref<Bundle> bundle = co_await loading;
     const std::string* file = bundle->File(name);
     const std::optional<std::string> bytes = file ? std::optional(*file) : std::nullopt;
-    Bundles::Unload(bundle, Bundles::Objects::Keep);
+    Bundles::Unload(bundle);
     if (!bytes) throw ArgumentException("The pack of \"" + key + "\" lacks \"" + name + "\".");
     co_return *bytes;
-}
-
-ContentHandle<std::string> RemoteContent::LoadText(std::string key) {
-    return ContentHandle<std::string>(ReadFile(std::move(key), ".txt"));
 }
 
 }  // namespace engine

@@ -58,7 +58,6 @@ public:
 
     // The file KEY + extension, downloaded first where needed. Pictures and templates are made of it where they live.
     static Task<std::string> ReadFile(std::string key, std::string extension);
-    static ContentHandle<std::string> LoadText(std::string key);
 };
 
 }  // namespace engine

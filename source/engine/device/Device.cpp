@@ -21,7 +21,6 @@ namespace engine {
 namespace {
 
 std::atomic<bool> offline = false;
-bool screenKeptOn = false;
 
 std::string FirstLine(const char* path) {
     std::string line;
@@ -116,14 +115,12 @@ Reachability Device::InternetReachability() {
 void Device::SetOffline(bool value) { offline = value; }
 
 void Device::KeepScreenOn(bool on) {
-    screenKeptOn = on;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;  // without a window
     if (on)
         SDL_DisableScreenSaver();
     else
         SDL_EnableScreenSaver();
 }
-bool Device::IsScreenKeptOn() { return screenKeptOn; }
 
 void Device::CopyToClipboard(const std::string& text) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());

@@ -134,8 +134,6 @@ Film::Film(std::string_view bytes) : inside(std::make_unique<Inside>(bytes)) {
 
 Film::~Film() = default;
 
-int Film::Width() const { return inside->picture.width; }
-int Film::Height() const { return inside->picture.height; }
 double Film::Length() const { return double(inside->Count()) / inside->Rate(); }
 
 const Pixels* Film::At(double seconds) {

@@ -16,8 +16,6 @@ public:
     Film(const Film&) = delete;
     Film& operator=(const Film&) = delete;
 
-    int Width() const;
-    int Height() const;
     double Length() const;  // seconds
 
     // What is to be seen that many seconds after the beginning; none while it is the same as at the last call.

@@ -41,9 +41,7 @@ Page::Page(Pixels pixels, int levelCount) : levelCount(levelCount), id(NextId())
     }
 }
 
-Page::~Page() { ++lost; }
-
-std::uint32_t Page::lost = 0;
+Page::~Page() = default;
 
 // Pictures shrink best from a copy that is at most one and a half times too large.
 int Page::LevelFor(float length, float shown) const {

@@ -40,8 +40,6 @@ public:
     void Changed() { ++revision; }
     std::uint32_t Revision() const { return revision; }
     std::uint32_t Id() const { return id; }
-    // Counts the pages that are gone: until it changes, two equal pointers mean the same page.
-    static std::uint32_t Lost() { return lost; }
 
 private:
     std::array<Level, pageLevels> levels{};
@@ -49,7 +47,6 @@ private:
     std::array<Pixels, pageLevels> owned;
     std::unique_ptr<boost::interprocess::mapped_region> mapped;
     std::uint32_t id;
-    static std::uint32_t lost;
     std::uint32_t revision = 0;
 };
 

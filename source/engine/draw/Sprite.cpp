@@ -137,13 +137,6 @@ Sprite Sprite::FromImage(std::string_view bytes, std::string name) {
     return FromPixels(pixels, std::move(name));
 }
 
-Sprite Sprite::WithBorder(const Border& border) const {
-    if (!data) return {};
-    auto changed = std::make_shared<Data>(*data);
-    changed->border = border;
-    return Sprite(std::move(changed));
-}
-
 const std::string& Sprite::Name() const {
     static const std::string none;
     return data ? data->name : none;

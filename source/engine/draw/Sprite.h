@@ -37,7 +37,6 @@ public:
     // In the units of its SVG file, or pixels. 100 of them are one unit of the world, one is a unit of the interface.
     Vec2 Size() const { return data ? data->size : Vec2(); }
     Vec2 Pivot() const { return data ? data->pivot : Vec2{0.5f, 0.5f}; }
-    Sprite WithBorder(const Border& border) const;
     Border GetBorder() const { return data ? data->border : Border(); }
 
     // What there is to draw: the transparent rim of a picture is left out.

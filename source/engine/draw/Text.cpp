@@ -322,12 +322,4 @@ void Text::Build(const Look& wanted, bool settled) {
     pass(ToPaint(colors.fill), 0, {}, true);
 }
 
-Vec2 MeasureText(std::string_view text, const TextStyle& style, float width) {
-    Text measured;
-    TextStyle plain = style;
-    plain.smallest = 0;
-    measured.Set(text, plain, {width, 0});
-    return measured.Size();
-}
-
 }  // namespace engine

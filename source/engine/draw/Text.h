@@ -48,8 +48,6 @@ public:
     // What the text takes up, at most its space unless it overflows.
     Vec2 Size() const { return size; }
     int LineCount() const { return int(lines.size()); }
-    // After shrinking.
-    float FontSize() const { return fontSize; }
     // Letters and pictures, without blanks at the ends of lines.
     int LetterCount() const { return int(letters.size()); }
     struct Link {
@@ -118,8 +116,5 @@ private:
     bool lookSettled = false;
     std::vector<Quad> quads;
 };
-
-// How much room a text takes within a width; 0 for one that never wraps.
-Vec2 MeasureText(std::string_view text, const TextStyle& style, float width = 0);
 
 }  // namespace engine

@@ -24,9 +24,8 @@ struct AnimatorPlan {
     struct Change {
         std::string from;  // any when empty
         std::string to;
-        std::string when = {};  // "Trigger" or "number=3"
+        std::string when = {};  // the trigger
         float fade = 0;
-        std::optional<int> value = {};
     };
 
     std::string file;
@@ -75,13 +74,7 @@ AnimatorPlan ReadPlan(const std::string& file, const Markup& markup) {
             if (!state.trigger.empty()) plan.changes.push_back({"", state.name, state.trigger});
             plan.states.push_back(std::move(state));
         } else if (child.name == "change") {
-            auto change = ReadAttributes<AnimatorPlan::Change>(child);
-            if (const auto equals = change.when.find('='); equals != change.when.npos) {
-                change.value = 0;
-                ReadText(std::string_view(change.when).substr(equals + 1), *change.value);
-                change.when.erase(equals);
-            }
-            plan.changes.push_back(std::move(change));
+            plan.changes.push_back(ReadAttributes<AnimatorPlan::Change>(child));
         } else {
             throw MarkupError(child, "no \"" + child.name + "\" here; " + Suggest(child.name, {"state", "change"}));
         }
@@ -140,17 +133,10 @@ void Animator::SetTrigger(const std::string& name) {
     if (HasParameter(name)) triggers.insert(name);
 }
 void Animator::ResetTrigger(const std::string& name) { triggers.erase(name); }
-void Animator::SetInt(const std::string& name, int value) {
-    if (HasParameter(name)) numbers[name] = value;
-}
 
 // --- states
 
 const std::string& Animator::CurrentState() const { return Plan().states[current].name; }
-float Animator::StateLength() const {
-    const AnimatorPlan::State& state = Plan().states[current];
-    return state.found->Length() / std::max(0.01f, state.speed * speed);
-}
 
 void Animator::Enabled() {
     Moving::Enabled();
@@ -182,7 +168,6 @@ void Animator::Enter(int index, float fade) {
     inState = true;
     playback.Start(state.found, Object(), fade);
     if (!state.enter.IsEmpty()) state.enter.Call(Object());
-    if (entry == entries) StateEntered(state.name, StateLength());
 }
 
 void Animator::Move(float seconds) {
@@ -197,17 +182,13 @@ void Animator::Move(float seconds) {
 
 void Animator::TakeChanges() {
     for (int count = 0; count < mostChangesAtOnce && IsActive(); ++count) {
-        if (triggers.empty() && numbers.empty()) return;
+        if (triggers.empty()) return;
         const auto& changes = Plan().changes;
         const auto next = std::find_if(changes.begin(), changes.end(), [this](const AnimatorPlan::Change& change) {
-            if (!change.from.empty() && change.from != CurrentState()) return false;
-            if (!change.value) return triggers.contains(change.when);
-            // A number stays set: it leads into a state, not again and again into the same one.
-            const auto number = numbers.find(change.when);
-            return number != numbers.end() && number->second == *change.value && change.to != CurrentState();
+            return (change.from.empty() || change.from == CurrentState()) && triggers.contains(change.when);
         });
         if (next == changes.end()) return;
-        if (!next->value) triggers.erase(next->when);
+        triggers.erase(next->when);
         Enter(Plan().Find(next->to), next->fade);
     }
 }

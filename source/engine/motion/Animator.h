@@ -1,9 +1,7 @@
 #pragma once
 
-#include <map>
 #include <set>
 
-#include "engine/core/Event.h"
 #include "engine/motion/Moving.h"
 #include "engine/motion/Playback.h"
 
@@ -12,13 +10,13 @@ namespace engine {
 struct AnimatorPlan;
 
 // Leads its object through the states of a file of content/animators. Each plays a clip, of a file or its own;
-// triggers and numbers lead on:
+// triggers lead on:
 //
 //     <animator clips="popup" unscaled="true">
 //       <state name="Open" clip="open" end="OpenPopupEventComplete" next="Shown"/>
 //       <state name="Shown"/>
 //       <state name="Close" trigger="ClosePopup" end="FadeOut"><move stretch="0: 1, 0.2: 0"/></state>
-//       <change from="Shown" to="Star" when="stars=3" fade="0.1"/>
+//       <change from="Shown" to="Star" when="Won" fade="0.1"/>
 //     </animator>
 //
 // It begins with the first state whenever its object is shown. The calls of a state (enter, exit, end) come even when
@@ -31,21 +29,15 @@ public:
     // Stays set until a change uses it or the object is hidden. One that the file does not know is ignored.
     void SetTrigger(const std::string& name);
     void ResetTrigger(const std::string& name);
-    void SetInt(const std::string& name, int value);
     bool HasParameter(std::string_view name) const;
 
     const std::string& CurrentState() const;
-    // In seconds; above 0.
-    float StateLength() const;
     // At once, whatever the changes say.
     void Play(const std::string& state);
     // Over a tenth of a second.
     void CrossFade(const std::string& state);
     // Back to the first state; what its clips added is gone, and later triggers work.
     void Rest();
-
-    // With the state's name and length.
-    Event<const std::string&, float> StateEntered;
 
     void Enabled() override;
     void Disabled() override;
@@ -60,7 +52,6 @@ private:
 
     mutable std::shared_ptr<const AnimatorPlan> plan;
     std::set<std::string, std::less<>> triggers;  // those that are set
-    std::map<std::string, int, std::less<>> numbers;
     Playback playback;
     int current = 0;
     int entries = 0;

@@ -10,8 +10,9 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
+namespace {
 
-struct TweenRecord : Referable {
+struct TweenRecord {
     Ref<const Referable> owner;
     float seconds = 0;
     std::function<void(float part)> step;
@@ -20,8 +21,6 @@ struct TweenRecord : Referable {
     long bornFrame = 0;
     bool stopped = false;
 };
-
-namespace {
 
 using Records = std::vector<std::unique_ptr<TweenRecord>>;
 
@@ -53,7 +52,7 @@ void Advance(TweenRecord& tween) {
     if (tween.owner) Guarded(tween.options.end);
 }
 
-Ref<TweenRecord> Start(const Referable& owner, float seconds, std::function<void(float)> step, TweenOptions options) {
+void Start(const Referable& owner, float seconds, std::function<void(float)> step, TweenOptions options) {
     auto made = std::make_unique<TweenRecord>();
     made->owner = &owner;
     made->seconds = seconds;
@@ -61,13 +60,12 @@ Ref<TweenRecord> Start(const Referable& owner, float seconds, std::function<void
     made->options = std::move(options);
     made->bornFrame = Clock::Frame();
     All().push_back(std::move(made));
-    return All().back().get();
 }
 
 // Between the place where the object is found and `to`.
-Ref<TweenRecord> StartVec2(SceneObject& object, Vec2 (SceneObject::*get)() const, void (SceneObject::*set)(Vec2),
-                           Vec2 to, float seconds, TweenOptions options) {
-    return Start(
+void StartVec2(SceneObject& object, Vec2 (SceneObject::*get)() const, void (SceneObject::*set)(Vec2), Vec2 to,
+               float seconds, TweenOptions options) {
+    Start(
         object, seconds,
         [&object, get, set, to, from = std::optional<Vec2>()](float part) mutable {
             if (!from) from = (object.*get)();
@@ -76,13 +74,13 @@ Ref<TweenRecord> StartVec2(SceneObject& object, Vec2 (SceneObject::*get)() const
         std::move(options));
 }
 
-Ref<TweenRecord> StartNumbers(SceneObject& object, std::string_view property, const Numbers& to, float seconds,
-                              TweenOptions options) {
+void StartNumbers(SceneObject& object, std::string_view property, const Numbers& to, float seconds,
+                  TweenOptions options) {
     struct Way {
         Property property;
         Numbers from;
     };
-    return Start(
+    Start(
         object, seconds,
         [&object, name = std::string(property), to, ways = std::optional<std::vector<Way>>()](float part) mutable {
             if (!ways) {
@@ -128,65 +126,51 @@ private:
     std::array<float, steps> lengths{};
 };
 
-Ref<TweenRecord> StartPath(SceneObject& object, void (SceneObject::*set)(Vec2), const CubicPath& path, float seconds,
-                           TweenOptions options) {
-    return Start(
+void StartPath(SceneObject& object, void (SceneObject::*set)(Vec2), const CubicPath& path, float seconds,
+               TweenOptions options) {
+    Start(
         object, seconds, [&object, set, way = MeasuredPath(path)](float part) { (object.*set)(way.At(part)); },
         std::move(options));
 }
 
 }  // namespace
 
-Tween Tween::Move(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
-    return Tween(StartVec2(object, &SceneObject::Position, &SceneObject::SetPosition, to, seconds, std::move(options)));
+void Tween::Move(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
+    StartVec2(object, &SceneObject::Position, &SceneObject::SetPosition, to, seconds, std::move(options));
 }
-Tween Tween::MoveWorld(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
-    return Tween(StartVec2(object, &SceneObject::WorldPosition, &SceneObject::SetWorldPosition, to, seconds,
-                           std::move(options)));
+void Tween::MoveWorld(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
+    StartVec2(object, &SceneObject::WorldPosition, &SceneObject::SetWorldPosition, to, seconds, std::move(options));
 }
-Tween Tween::Follow(SceneObject& object, const CubicPath& path, float seconds, TweenOptions options) {
-    return Tween(StartPath(object, &SceneObject::SetPosition, path, seconds, std::move(options)));
+void Tween::FollowWorld(SceneObject& object, const CubicPath& path, float seconds, TweenOptions options) {
+    StartPath(object, &SceneObject::SetWorldPosition, path, seconds, std::move(options));
 }
-Tween Tween::FollowWorld(SceneObject& object, const CubicPath& path, float seconds, TweenOptions options) {
-    return Tween(StartPath(object, &SceneObject::SetWorldPosition, path, seconds, std::move(options)));
+void Tween::Scale(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
+    StartVec2(object, &SceneObject::Scale, &SceneObject::SetScale, to, seconds, std::move(options));
 }
-Tween Tween::Scale(SceneObject& object, Vec2 to, float seconds, TweenOptions options) {
-    return Tween(StartVec2(object, &SceneObject::Scale, &SceneObject::SetScale, to, seconds, std::move(options)));
-}
-Tween Tween::Turn(SceneObject& object, float degrees, float seconds, TweenOptions options) {
+void Tween::Turn(SceneObject& object, float degrees, float seconds, TweenOptions options) {
     // Adds what is new each time, so that several turns of one object add up.
-    return Tween(Start(
+    Start(
         object, seconds,
         [&object, degrees, done = 0.0f](float part) mutable {
             object.SetRotation(object.Rotation() + degrees * part - done);
             done = degrees * part;
         },
-        std::move(options)));
+        std::move(options));
 }
-Tween Tween::Tint(SceneObject& object, Color to, float seconds, TweenOptions options) {
-    return Tween(StartNumbers(object, "color", {to.r, to.g, to.b, to.a}, seconds, std::move(options)));
+void Tween::Tint(SceneObject& object, Color to, float seconds, TweenOptions options) {
+    StartNumbers(object, "color", {to.r, to.g, to.b, to.a}, seconds, std::move(options));
 }
-Tween Tween::Fade(SceneObject& object, float alpha, float seconds, TweenOptions options) {
-    return Tween(StartNumbers(object, "alpha", {alpha}, seconds, std::move(options)));
+void Tween::Fade(SceneObject& object, float alpha, float seconds, TweenOptions options) {
+    StartNumbers(object, "alpha", {alpha}, seconds, std::move(options));
 }
-Tween Tween::Value(const Referable& owner, float from, float to, float seconds, std::function<void(float)> step,
-                   TweenOptions options) {
-    return Tween(Start(
+void Tween::Value(const Referable& owner, float from, float to, float seconds, std::function<void(float)> step,
+                  TweenOptions options) {
+    Start(
         owner, seconds, [=, step = std::move(step)](float part) { step(std::lerp(from, to, part)); },
-        std::move(options)));
+        std::move(options));
 }
-Tween Tween::Call(const Referable& owner, float delay, std::function<void()> call, bool unscaled) {
-    return Tween(Start(owner, 0, {}, {.delay = delay, .unscaled = unscaled, .end = std::move(call)}));
-}
-
-bool Tween::IsRunning() const {
-    const TweenRecord* running = record.Get();
-    return running && !running->stopped && running->owner;
-}
-
-void Tween::Stop() {
-    if (TweenRecord* running = record.Get()) running->stopped = true;
-    record = {};
+void Tween::Call(const Referable& owner, float delay, std::function<void()> call, bool unscaled) {
+    Start(owner, 0, {}, {.delay = delay, .unscaled = unscaled, .end = std::move(call)});
 }
 
 void Tween::StopAll(const Referable& owner) {

@@ -11,7 +11,6 @@
 namespace engine {
 
 class SceneObject;
-struct TweenRecord;
 
 struct TweenOptions {
     Ease ease = Ease::Linear;
@@ -30,37 +29,28 @@ using CubicPath = std::array<Vec2, 4>;
 //     Tween::Move(coin, purse, 0.5f, {.ease = Ease::InOutQuad, .end = [self = Ref(this)] { … }});
 //
 // It starts from what it finds when its delay is over, goes on while its target is hidden, and dies quietly with it.
-// The value is a handle, harmless once the tween has ended.
 class Tween {
 public:
     // Positions are those of the parent's frame unless they say World.
-    static Tween Move(SceneObject& object, Vec2 to, float seconds, TweenOptions options = {});
-    static Tween MoveWorld(SceneObject& object, Vec2 to, float seconds, TweenOptions options = {});
+    static void Move(SceneObject& object, Vec2 to, float seconds, TweenOptions options = {});
+    static void MoveWorld(SceneObject& object, Vec2 to, float seconds, TweenOptions options = {});
     // Along a curve, at an even speed but for the ease.
-    static Tween Follow(SceneObject& object, const CubicPath& path, float seconds, TweenOptions options = {});
-    static Tween FollowWorld(SceneObject& object, const CubicPath& path, float seconds, TweenOptions options = {});
-    static Tween Scale(SceneObject& object, Vec2 to, float seconds, TweenOptions options = {});
-    static Tween Turn(SceneObject& object, float degrees, float seconds, TweenOptions options = {});  // by, not to
+    static void FollowWorld(SceneObject& object, const CubicPath& path, float seconds, TweenOptions options = {});
+    static void Scale(SceneObject& object, Vec2 to, float seconds, TweenOptions options = {});
+    static void Turn(SceneObject& object, float degrees, float seconds, TweenOptions options = {});  // by, not to
     // The colour or transparency of what the object shows; of all that its descendants show when it shows nothing.
-    static Tween Tint(SceneObject& object, Color to, float seconds, TweenOptions options = {});
-    static Tween Fade(SceneObject& object, float alpha, float seconds, TweenOptions options = {});
+    static void Tint(SceneObject& object, Color to, float seconds, TweenOptions options = {});
+    static void Fade(SceneObject& object, float alpha, float seconds, TweenOptions options = {});
     // Any other number; `step` hears every value, the last one exactly. Ends with `owner`.
-    static Tween Value(const Referable& owner, float from, float to, float seconds, std::function<void(float)> step,
-                       TweenOptions options = {});
+    static void Value(const Referable& owner, float from, float to, float seconds, std::function<void(float)> step,
+                      TweenOptions options = {});
     // Calls once, later.
-    static Tween Call(const Referable& owner, float delay, std::function<void()> call, bool unscaled = false);
+    static void Call(const Referable& owner, float delay, std::function<void()> call, bool unscaled = false);
 
-    Tween() = default;
-    bool IsRunning() const;
-    void Stop();
     static void StopAll(const Referable& owner);
 
     // The place in a frame where all of them move.
     static void RunFrame();
-
-private:
-    explicit Tween(Ref<TweenRecord> record) : record(record) {}
-    Ref<TweenRecord> record;
 };
 
 }  // namespace engine

@@ -56,9 +56,6 @@ struct ComponentType {
     const OperationType* FindOperation(std::string_view operation) const;
 };
 
-// Adds a component by the name of its class; none when there is no such class.
-Component* AddComponent(SceneObject& object, std::string_view type);
-
 // A call that scene files and clips name: "OnPlayClicked", "OnTab(2)" or, to an object by path, "Frame/Tabs.OnTab(2)".
 // It goes to the nearest component, from the object upwards, that has the operation.
 class NamedCall {

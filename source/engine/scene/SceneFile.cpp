@@ -356,15 +356,6 @@ SceneObject& CopyObject(const SceneObject& original, SceneObject* parent) {
     return SceneBuilder().Copy(original, parent ? parent : original.Parent());
 }
 
-Component* AddComponent(SceneObject& object, std::string_view name) {
-    const ComponentType* type = ComponentType::Find(name);
-    if (!type) {
-        LogError("There is no component {}; {}", name, Suggest(name, ComponentType::Names()));
-        return nullptr;
-    }
-    return &object.Add(*type);
-}
-
 void ReadText(std::string_view text, Template& value) {
     if (!HasTemplate(text)) throw FormatException("there is no templates/" + std::string(text) + ".xml");
     value.path = text;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
-#include "engine/scene/ComponentType.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 
@@ -219,13 +218,6 @@ void SceneObject::Attach(std::unique_ptr<Component> made, unsigned steps) {
     component.woken = true;
     component.Tell("Wake", &Component::Wake);
     if (component.Exists()) Switch(component);
-}
-
-Component& SceneObject::Add(const ComponentType& type) {
-    auto made = type.make();
-    Component& component = *made;
-    Attach(std::move(made), type.steps);
-    return component;
 }
 
 // --- the end

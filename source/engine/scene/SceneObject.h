@@ -13,7 +13,6 @@
 namespace engine {
 
 class Scene;
-struct ComponentType;
 
 // Where a rectangle lies in the one around it. Anchors are parts of that one (0 left or bottom, 1 right or top).
 struct RectPlace {
@@ -79,7 +78,6 @@ public:
         Attach(std::move(made), Component::StepsOf<T>());
         return component;
     }
-    Component& Add(const ComponentType& type);
     template <class T>
     T* Get() const {
         for (const auto& component : components)

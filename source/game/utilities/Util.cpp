@@ -136,13 +136,7 @@ float Lerp(float f1, float f2, float f3, float t) {
     return std::lerp(f2, f3, std::clamp(2 * (t - 0.5f), 0.0f, 1.0f));
 }
 
-SceneObject* FindInDecendents(std::string_view name, const SceneObject& parent) {
-    for (const auto& child : parent.Children()) {
-        if (child->name == name) return child.get();
-        if (SceneObject* found = FindInDecendents(name, *child)) return found;
-    }
-    return nullptr;
-}
+SceneObject* FindInDecendents(std::string_view name, const SceneObject& parent) { return parent.FindDescendant(name); }
 
 Sprite GetSprFromPath(const std::filesystem::path& path) {
     const auto bytes = ReadFile(path);

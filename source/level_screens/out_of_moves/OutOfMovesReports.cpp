@@ -30,8 +30,7 @@ ItemMap OfferedItems(const ContinueOffer& offer) {
     return items;
 }
 
-template <class Parameters>
-void Describe(Parameters& parameters, const ContinueOffer& offer, bool withAdvert) {
+void Describe(LevelOomParameters& parameters, const ContinueOffer& offer, bool withAdvert) {
     const PlayerSituation player = PlayerSituation::Now();
     parameters.AdAvailable = withAdvert;
     parameters.ItemName = "coins";

@@ -1,5 +1,7 @@
 #include "level_screens/tutorials/APFtueManager.h"
 
+#include <boost/describe/enum_to_string.hpp>
+
 #include "board/LevelManager.h"
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/LevelCharacter.h"
@@ -37,24 +39,15 @@ const StepKind stepKinds[] = {
     {eAPStepType::WaitForLevelComplete, Add<APFtueWaitForLevelComplete>},
 };
 
-// Empty when the level has none; with it comes how many lessons there are up to this one.
-std::pair<APFTUEStage, int> FindStage() {
-    // A level text that somebody tries out is not the one that the script knows.
-    const LocalDataManager& data = LocalDataManager::Instance();
-    if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue ||
-        MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
-        return {};
-    try {
-        const auto script = LocalDataManager::Instance().GetAPFTUEScript();
-        if (!script) return {};
-        const auto stage =
-            std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);
-        if (stage != script->StagesData.end())
-            return {*stage, static_cast<int>(stage - script->StagesData.begin()) + 1};
-    } catch (const std::exception& error) {
-        LogError("Levels are played without their lessons: {}", error.what());
-    }
-    return {};
+bool IsLeague() { return MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION; }
+
+const std::string& TextOf(const APFTUEStepData& step) { return step.Data.at(1); }
+// By the level's text: the board does not stand yet when the lesson is chosen.
+bool ShowsWhatLiesOn(const LevelConfig& level, const APFTUEStepData& step) {
+    const std::string& subject = step.Data.at(step.StepType == eAPStepType::NarrationWithSwap ? 2 : 5);
+    return std::ranges::any_of(level.levelSquares, [&](const SquareBlocks& square) {
+        return subject == boost::describe::enum_to_string(square.obstacle, "");
+    });
 }
 
 // Whom the lesson called away from the board.
@@ -68,6 +61,36 @@ void CallGardenerBack() {
 void APFtueManager::Initialize() {
     Register();
     LevelManager::OnEnterGame.Add(this, &APFtueManager::Begin);
+}
+
+// Empty when the level has none; with it comes how many lessons there are up to this one.
+std::pair<APFTUEStage, int> APFtueManager::FindStage() const {
+    // A level text that somebody tries out is not the one that the script knows.
+    const LocalDataManager& data = LocalDataManager::Instance();
+    if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue)
+        return {};
+    try {
+        const auto script = data.GetAPFTUEScript();
+        if (!script) return {};
+        if (IsLeague()) return {LeagueStage(*script), 0};
+        const auto stage =
+            std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);
+        if (stage != script->StagesData.end())
+            return {*stage, static_cast<int>(stage - script->StagesData.begin()) + 1};
+    } catch (const std::exception& error) {
+        LogError("Levels are played without their lessons: {}", error.what());
+    }
+    return {};
+}
+
+APFTUEStage APFtueManager::LeagueStage(const APFTUEScriptData& script) const {
+    const LevelManager& level = *LevelManager::Instance();
+    APFTUEStage stage{.level = level.currentLevel};
+    for (const APFTUEStepData& step : script.LeagueSteps)
+        if (!explainedInLeague.Contains(TextOf(step)) && ShowsWhatLiesOn(level.LC, step))
+            stage.StepsData.push_back(step);
+    if (!stage.StepsData.empty()) stage.StepsData.push_back({.StepType = eAPStepType::WaitForLevelComplete});
+    return stage;
 }
 
 void APFtueManager::Begin() {
@@ -97,9 +120,10 @@ void APFtueManager::StartNewStep() {
 
 void APFtueManager::GotoNextStep() {
     const bool wasLesson = IsStepPending();
+    if (wasLesson && IsLeague()) explainedInLeague.Add(TextOf(stageForCurrentLevel.StepsData[stepIdx]));
     ++stepIdx;
     StartNewStep();
-    if (wasLesson && selectedStep && stageForCurrentLevel.level <= lastReportedLevel)
+    if (wasLesson && !IsLeague() && selectedStep && stageForCurrentLevel.level <= lastReportedLevel)
         LevelAnalytics::Get().LogLevelStep(
             fmt::format("level_{}_tutorial_{}_done", stageForCurrentLevel.level, stepIdx));
 }

@@ -9,6 +9,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/HttpClient.h"
 #include "engine/draw/Image.h"
+#include "game/utilities/Util.h"
 
 namespace brisklane {
 
@@ -29,7 +30,7 @@ std::int32_t HashOf(const std::string& text) {
 
 Sprite ReadKept(const std::filesystem::path& file) {
     try {
-        if (const std::optional<std::string> bytes = ReadFile(file)) return Sprite::FromImage(*bytes);
+        return Util::GetSprFromPath(file);
     } catch (const std::exception&) {
         LogCaught("reading a kept picture");
     }

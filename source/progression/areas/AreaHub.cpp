@@ -157,6 +157,7 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
 Routine AreaHub::Reach(eTaskVAlignment height, eTaskHAlignment side) {
     const Ref gardener = MetaCharacterController::Instance();
     if (!gardener || height == eTaskVAlignment::None) co_return;
+    SoundBase::PlayOneShot(&SoundBase::construction);
     const bool isLow = height == eTaskVAlignment::Bottom;
     const float seconds = gardener->SetState(isLow                            ? CharacterStates::LowerPartAction
                                              : height == eTaskVAlignment::Top ? CharacterStates::HighPartAction

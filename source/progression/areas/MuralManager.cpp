@@ -1,5 +1,6 @@
 #include "progression/areas/MuralManager.h"
 
+#include "engine/core/Log.h"
 #include "engine/data/RemoteContent.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Describe.h"

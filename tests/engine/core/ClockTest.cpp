@@ -27,7 +27,6 @@ TEST_F(DeviceZone, FollowsSummerTime) {
     for (const auto& [day, east] : {std::pair{sys_days(2026y / 1 / 10), 1h}, std::pair{sys_days(2026y / 7 / 10), 2h}}) {
         const Moment noon = day + 12h;
         EXPECT_EQ(Clock::ToLocal(noon).time_since_epoch() - noon.time_since_epoch(), east);
-        EXPECT_EQ(Clock::ToUtc(Clock::ToLocal(noon)), noon);
     }
 }
 

@@ -31,10 +31,7 @@ TEST_F(BundlesTest, OnceDownloadedAreServedOffline) {
     EXPECT_FALSE(bundle->Text("STAGES"));
     EXPECT_THROW(Finish(Bundles::Load(address, 4, checksum)), Exception) << "another version, nobody there";
 
-    bool told = false;
-    bundle->UnloadedWithObjects.Add([&told] { told = true; });
-    Bundles::Unload(bundle, Bundles::Objects::Unload);
-    EXPECT_TRUE(told);
+    Bundles::Unload(bundle);
     EXPECT_FALSE(bundle);
 }
 
@@ -80,8 +77,8 @@ TEST_F(BundlesTest, ContentByKeyComesFromTheGameOrFromItsPack) {
     EXPECT_EQ(*download.Received, static_cast<std::int64_t>(packed.size()));
     EXPECT_EQ(Finish(RemoteContent::DownloadSize("arcade")), 0);
 
-    auto near = RemoteContent::LoadText("league");
-    auto far = RemoteContent::LoadText("arcade");
+    ContentHandle near(RemoteContent::ReadFile("league", ".txt"));
+    ContentHandle far(RemoteContent::ReadFile("arcade", ".txt"));
     EXPECT_EQ(Finish(near.Loading()), "at hand");
     EXPECT_EQ(Finish(far.Loading()), "from far");
     EXPECT_TRUE(far.Succeeded());

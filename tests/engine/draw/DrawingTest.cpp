@@ -104,35 +104,33 @@ TEST_F(Drawing, CamerasConvertPointsBothWaysAndCanBeSwitched) {
 }
 
 TEST_F(Drawing, StretchedPicturesKeepTheirBorders) {
-    // Red border of 20 units around green.
-    Pixels framed(60, 60);
-    for (int y = 0; y < 60; ++y)
-        for (int x = 0; x < 60; ++x) framed.Row(y)[x] = x >= 20 && x < 40 && y >= 20 && y < 40 ? green : red;
+    const Sprite sprite("ui/counter");
+    const int width = int(sprite.Size().x), height = int(sprite.Size().y), left = int(sprite.GetBorder().left),
+              right = int(sprite.GetBorder().right), wide = width + 100;
     Painter painter;
     SoftwareRenderer renderer;
-    const Sprite sprite = Sprite::FromPixels(framed).WithBorder({20, 20, 20, 20});
-    const auto draw = [&](Rect rect, float fill, FillFrom from) {
-        painter.Begin(100, 100, black);
-        painter.BeginView({1, 0, 0, -1, 0, 100});
-        painter.Add(sprite, rect, {}, plainPaint, 0.5f, fill, from);
-        return renderer.Draw(painter.Finish());
+    const auto draw = [&](int drawnWidth, float fill = 1, FillFrom from = FillFrom::Left) {
+        painter.Begin(wide, height, black);
+        painter.BeginView({1, 0, 0, -1, 0, float(height)});
+        painter.Add(sprite, {{0, 0}, {float(drawnWidth), float(height)}}, {}, plainPaint, 1, fill, from);
+        const Pixels picture = renderer.Draw(painter.Finish());
+        const std::uint32_t* middle = picture.Row(height / 2);
+        return std::vector(middle, middle + wide);
     };
-    const Pixels whole = draw({{0, 0}, {100, 100}}, 1, FillFrom::Left);
-    EXPECT_EQ(whole.Row(50)[5], red);
-    EXPECT_EQ(whole.Row(50)[15], green);
-    EXPECT_EQ(whole.Row(85)[50], green);
-    EXPECT_EQ(whole.Row(95)[50], red);
-    const Pixels half = draw({{0, 0}, {100, 100}}, 0.5f, FillFrom::Right);
-    EXPECT_EQ(half.Row(50)[45], black);
-    EXPECT_EQ(half.Row(50)[55], red);
-    EXPECT_EQ(half.Row(50)[75], green);
-    EXPECT_EQ(half.Row(50)[95], red);
-    const Pixels little = draw({{0, 0}, {100, 100}}, 0.05f, FillFrom::Left);
-    EXPECT_EQ(little.Row(50)[3], red);
-    EXPECT_EQ(little.Row(50)[7], black);
-    const Pixels narrow = draw({{0, 0}, {10, 100}}, 1, FillFrom::Left);
-    EXPECT_EQ(narrow.Row(50)[5], red);
-    EXPECT_EQ(narrow.Row(50)[10], black);
+    const auto own = draw(width), stretched = draw(wide), half = draw(wide, 0.5f, FillFrom::Right);
+    EXPECT_NE(own[3], own[width / 2]) << "the border looks like the rest";
+    const auto keepsEnds = [&](const std::vector<std::uint32_t>& drawn, int from) {
+        return std::equal(own.begin(), own.begin() + left, drawn.begin() + from) &&
+               std::equal(own.begin() + width - right, own.begin() + width, drawn.end() - right);
+    };
+    EXPECT_TRUE(keepsEnds(stretched, 0));
+    EXPECT_TRUE(keepsEnds(half, wide / 2));
+    EXPECT_EQ(half[wide / 2 - 1], black);
+
+    for (const auto& narrow : {draw(10), draw(wide, 10.0f / float(wide))}) {
+        EXPECT_NE(narrow[5], black);
+        EXPECT_EQ(narrow[11], black);
+    }
 }
 
 TEST_F(Drawing, CanvasesDrawTheTreeInOrderFadedAndClipped) {

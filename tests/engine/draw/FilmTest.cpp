@@ -9,9 +9,9 @@ namespace {
 
 TEST(Film, ShowsWhatIsDue) {
     Film film(*Content::Read("films/kites.ogv"));
-    EXPECT_EQ(film.Width(), 640);
     EXPECT_EQ(film.Length(), 8);
     const Pixels first = *film.At(0);
+    EXPECT_EQ(first.width, 640);
     const std::uint32_t sky = first.Row(10)[320];
     EXPECT_NEAR(sky >> 16 & 255, 0x58, 8);
     EXPECT_NEAR(sky & 255, 0xe8, 8);

@@ -11,8 +11,14 @@ using TextTest = kit::WorldTest;
 
 constexpr TextStyle plain{.size = 40};
 
+Vec2 Measure(std::string_view words, const TextStyle& style) {
+    Text text;
+    text.Set(words, style, {});
+    return text.Size();
+}
+
 TEST_F(TextTest, WrapsAtBlanksAndBreaksWordsThatAreTooLong) {
-    const float width = MeasureText("one two", plain).x;
+    const float width = Measure("one two", plain).x;
     Text text;
     const auto lines = [&](const char* words, float space) {
         text.Set(words, plain, {space, 500});
@@ -45,13 +51,12 @@ TEST_F(TextTest, ShrinksUntilItFitsButNotBelowItsSmallestSize) {
     Text text;
     TextStyle style{.size = 90, .smallest = 10};
     text.Set("Continue", style, {400, 120});
-    const float roomy = text.FontSize();
+    EXPECT_GT(text.Size().x, 200);
     text.Set("Continue", style, {200, 120});
-    EXPECT_LT(text.FontSize(), roomy);
     EXPECT_LE(text.Size().x, 200.1f);
     EXPECT_EQ(text.LineCount(), 1);
     text.Set("Continue", style, {10, 5});
-    EXPECT_FLOAT_EQ(text.FontSize(), 10);
+    EXPECT_FLOAT_EQ(text.Size().y, text.LineCount() * Measure("C", {.size = 10}).y);
 }
 
 TEST_F(TextTest, ReadsTagsAndLeavesOtherBracketsAlone) {
@@ -66,8 +71,8 @@ TEST_F(TextTest, ReadsTagsAndLeavesOtherBracketsAlone) {
     EXPECT_EQ(letters("</i></color>a"), 1);
     EXPECT_EQ(letters("caf\xC3\xA9 \xFF\xE2"), 7);
     EXPECT_EQ(letters("<sprite=missing/icon> 5"), 3);
-    const float small = MeasureText("<size=20>ab</size>", plain).x;
-    EXPECT_NEAR(small * 2, MeasureText("ab", plain).x, 0.5f);
+    const float small = Measure("<size=20>ab</size>", plain).x;
+    EXPECT_NEAR(small * 2, Measure("ab", plain).x, 0.5f);
 }
 
 TEST_F(TextTest, FindsTheLinkUnderAPoint) {
@@ -102,7 +107,7 @@ TEST_F(TextTest, FillsItsRectangleFromTheChosenSide) {
                 if (picture.Row(y)[x] >> 24 > 127) left = x;
         return float(left);
     };
-    const float width = MeasureText("HHH", plain).x;
+    const float width = Measure("HHH", plain).x;
     EXPECT_NEAR(leftmost(TextAlign::Left, 0), 3, 2);
     EXPECT_NEAR(leftmost(TextAlign::Center, 0), 200 - width / 2 + 3, 2);
     EXPECT_NEAR(leftmost(TextAlign::Right, 0), 400 - width + 3, 2);

@@ -122,7 +122,7 @@ TEST_F(Motion, TweensArriveExactlyAndEndOnceInScaledOrUnscaledTime) {
 TEST_F(Motion, PathIsFollowedEvenlyWithItsSecondPointBesideTheEnd) {
     // Goes up from the start and comes down to the end.
     const CubicPath path{{{0, 0}, {8, 4}, {0, 4}, {8, 0}}};
-    Tween::Follow(object, path, 1);
+    Tween::FollowWorld(object, path, 1);
     std::vector<Vec2> places;
     for (int frame = 0; frame < 62; ++frame) {
         RunFrame();
@@ -144,9 +144,8 @@ TEST_F(Motion, DeadTargetsEndTweensQuietlyAndFlightsAreCountedAllTheSame) {
             Tween::Move(*coins.back(), {9, 9}, 0.2f * (coin + 1), {.end = flights.Add([&] { ++landed; })});
         }
     }
-    Tween tween = Tween::Call(object, 0.1f, [&] { ++stopped; });
-    tween.Stop();
-    EXPECT_FALSE(tween.IsRunning());
+    Tween::Call(object, 0.1f, [&] { ++stopped; });
+    Tween::StopAll(object);
     Run(0.3);
     EXPECT_EQ(landed, 1);
     coins[2]->Destroy();
@@ -279,7 +278,6 @@ TEST_F(Motion, MissingClipsAndAnimatorsAreLoggedOnceAndEndSoon) {
 
     Animator& animator = object.Add<Animator>();
     EXPECT_FALSE(animator.HasParameter("ClosePopup"));
-    EXPECT_GT(animator.StateLength(), 0);
 }
 
 TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
@@ -293,7 +291,7 @@ TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
     for (int round = 0; round < 2; ++round) {
         heard.heard.clear();
         EXPECT_EQ(animator.CurrentState(), "Open");
-        Run(animator.StateLength() + 0.05);
+        Run(0.25);
         EXPECT_EQ(heard.heard, Heard{"open"});
         EXPECT_EQ(animator.CurrentState(), "Shown");
         EXPECT_EQ(popup.Scale(), (Vec2{1, 1}));
@@ -306,24 +304,21 @@ TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
     }
 }
 
-TEST_F(Motion, StatesFollowTriggersAndNumbersAndTellOfIt) {
+TEST_F(Motion, StatesFollowTriggers) {
     SceneObject& piece = BuildObject(ParseMarkup("<object><Animator states='piece'/></object>", "piece"));
     Animator& animator = *piece.Get<Animator>();
-    std::vector<std::string> entered;
-    animator.StateEntered.Add([&](const std::string& state, float length) {
-        entered.push_back(state);
-        EXPECT_EQ(length, animator.StateLength());
-    });
     animator.SetTrigger("tip");
     animator.ResetTrigger("tip");
     animator.SetTrigger("stop");
     Run(0.1);
+    EXPECT_EQ(animator.CurrentState(), "land");
     EXPECT_NE(animator.Object().GetPose(), Pose{});
     animator.SetTrigger("tip");
     RunFrame();
+    EXPECT_EQ(animator.CurrentState(), "tip");
     animator.CrossFade("New State");
     Run(0.2);
-    EXPECT_EQ(entered, (Heard{"land", "tip", "New State"}));
+    EXPECT_EQ(animator.CurrentState(), "New State");
     EXPECT_EQ(animator.Object().GetPose(), Pose{});
     EXPECT_TRUE(animator.HasParameter("FRM-L1B2"));
     EXPECT_FALSE(animator.HasParameter("FRM-"));
@@ -438,7 +433,7 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
     each("animators", [&](const std::string& file) {
         auto& one = player.Add<Animator>();
         one.states = file;
-        one.StateLength();
+        one.HasParameter("");  // reads the file
     });
     each("templates/effects", [&](const std::string& file) {
         const Ref<SceneObject> effect = CreateFromTemplate("effects/" + file);

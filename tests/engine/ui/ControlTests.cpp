@@ -4,7 +4,6 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Screen.h"
-#include "engine/scene/BoxCollider.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
@@ -275,22 +274,4 @@ TEST_F(Controls, LookTellsWhatCanBeReadAndPressedTopmostFirst) {
     for (const Sight& one : LookAtInterface())
         seen += one.path + ": " + one.text + (one.isControl ? " *\n" : one.outOfReach ? " (covered)\n" : "\n");
     EXPECT_EQ(seen, "Home/Panel/Title: Level 7\nHome/Covered: Sell (covered)\nHome/Play: Play now *\n");
-}
-
-TEST_F(Controls, PointQueryAnswersTheFrontmostCollider) {
-    const auto add = [](const char* name, float depth) -> BoxCollider& {
-        SceneObject& object = SceneObject::Create(name);
-        object.SetPosition({2, 0});
-        object.SetDepth(depth);
-        return object.Add<BoxCollider>();
-    };
-    add("square", 0);
-    BoxCollider& wire = add("wire", -0.5f);
-    BoxCollider& piece = add("piece", -0.2f);
-    EXPECT_EQ(ColliderAt({2.4f, -0.4f}), &wire);
-    wire.SetEnabled(false);
-    EXPECT_EQ(ColliderAt({2.4f, -0.4f}), &piece);
-    piece.Object().SetScale(0);
-    EXPECT_EQ(ColliderAt({2.4f, -0.4f})->Object().name, "square");
-    EXPECT_EQ(ColliderAt({2.6f, 0}), nullptr);
 }

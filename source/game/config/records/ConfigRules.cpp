@@ -1,12 +1,12 @@
 // The rules that documents carry with their numbers.
 #include <algorithm>
-#include <numeric>
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
+#include "game/utilities/Util.h"
 
 namespace brisklane {
 
@@ -23,15 +23,11 @@ BoostType BoosterRewardConfig::GenerateReward() const {
     });
     engine::LogInfo("{} {}", kept.size(), BoosterProbabilities.size());
 
-    const int total = std::accumulate(kept.begin(), kept.end(), 0,
-                                      [](int sum, const BoostersCountData& entry) { return sum + entry.Count; });
-    const int drawn = Random::Rules().Range(0, total);
-    int sum = 0;
-    for (const BoostersCountData& entry : kept) {
-        sum += entry.Count;
-        if (entry.Count > 0 && sum >= drawn) return entry.BoosterType;
-    }
-    return BoostType::ExtraMoves;
+    std::erase_if(kept, [](const BoostersCountData& entry) { return entry.Count <= 0; });
+    std::vector<int> weights;
+    for (const BoostersCountData& entry : kept) weights.push_back(entry.Count);
+    const std::vector<int> drawn = Util::SelectItemsFromProbabilitiesList(weights, 1);
+    return drawn.empty() ? BoostType::ExtraMoves : kept[drawn.front()].BoosterType;
 }
 
 bool ExtraMoveProbability::IsProbabiltyTrue(int currLevel) const {

@@ -47,6 +47,7 @@ Routine AreaUnlockPopup::Unlock() {
         MuralManager::Instance()->LoadHomeMural([isThere] { *isThere = true; });
         const Wait loaded = Until([isThere] { return *isThere; });
         co_await loaded;
+        SoundBase::PlayOneShot(&SoundBase::pathUnlock);
     }
     if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0);
     AreaHub::Refresh();
