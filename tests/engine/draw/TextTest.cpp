@@ -36,7 +36,7 @@ TEST_F(TextTest, WrapsAtBlanksAndBreaksWordsThatAreTooLong) {
 }
 
 TEST_F(TextTest, LeavesNoWordAloneBelowCentredLines) {
-    const float width = MeasureText("one two one two", plain).x;
+    const float width = Measure("one two one two", plain).x;
     Text text;
     TextStyle style = plain;
     text.Set("one two one two one", style, {width + 1, 500});
