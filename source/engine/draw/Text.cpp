@@ -43,6 +43,16 @@ bool StaysWithWordBefore(char32_t letter) {
 // Above this length in pixels letters are enlarged instead of drawn anew.
 constexpr int largestGlyph = 400;
 
+// Goes from a good value towards a bad one, as far as it stays good.
+template <typename Test>
+float FarthestGood(float good, float bad, float precision, const Test& isGood) {
+    while (std::abs(bad - good) > precision) {
+        const float middle = (good + bad) / 2;
+        (isGood(middle) ? good : bad) = middle;
+    }
+    return good;
+}
+
 }  // namespace
 
 void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpace) {
@@ -54,16 +64,23 @@ void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpac
     if (!sameText) Parse();
     shaped = true;
 
-    Shape(style.size);
-    const auto fits = [this] { return !hasBrokenWord && size.x <= space.x + 0.01f && size.y <= space.y + 0.01f; };
-    if (style.smallest > 0 && !fits()) {
-        float low = std::min(style.smallest, style.size), high = style.size;
-        while (high - low > 0.5f) {
-            const float middle = (low + high) / 2;
-            Shape(middle);
-            (fits() ? low : high) = middle;
-        }
-        Shape(low);
+    const auto fits = [this](float fontSize) {
+        Shape(fontSize);
+        return !hasBrokenWord && size.x <= space.x + 0.01f && size.y <= space.y + 0.01f;
+    };
+    if (!fits(style.size) && style.smallest > 0)
+        Shape(FarthestGood(std::min(style.smallest, style.size), style.size, 0.5f, fits));
+
+    // Centred lines become about equally long: no word hangs alone below the others.
+    const std::size_t count = lines.size();
+    if (style.align == TextAlign::Center && style.wrap && space.x > 0 && count > 1 && !hasBrokenWord) {
+        const auto keepsLines = [this, count](float width) {
+            space.x = width;
+            Shape(fontSize);
+            return lines.size() == count && !hasBrokenWord;
+        };
+        keepsLines(FarthestGood(size.x, size.x / 2, fontSize / 4, keepsLines));
+        space = newSpace;
     }
     look.alpha = -1;
 }

@@ -35,6 +35,18 @@ TEST_F(TextTest, WrapsAtBlanksAndBreaksWordsThatAreTooLong) {
     EXPECT_LT(text.Size().x, width) << "the mark stands alone on its line";
 }
 
+TEST_F(TextTest, LeavesNoWordAloneBelowCentredLines) {
+    const float width = Measure("one two one two", plain).x;
+    Text text;
+    TextStyle style = plain;
+    text.Set("one two one two one", style, {width + 1, 500});
+    EXPECT_EQ(text.LineCount(), 2);
+    EXPECT_LT(text.Size().x, width - 1);
+    style.align = TextAlign::Left;
+    text.Set("one two one two one", style, {width + 1, 500});
+    EXPECT_FLOAT_EQ(text.Size().x, width);
+}
+
 TEST_F(TextTest, ShrinksUntilItFitsButNotBelowItsSmallestSize) {
     Text text;
     TextStyle style{.size = 90, .smallest = 10};
