@@ -56,11 +56,14 @@ int Quantile(std::vector<int> values, double share) {
     return *place;
 }
 
-// What three stars and one are worth: see the help. Only the narrowest wins stay below the mark of the first.
+// What three stars and one are worth: see the help. A win is never without a star, so that the first mark is free to
+// stand well apart from the second.
 std::string StarLine(const std::vector<int>& scores) {
     constexpr int unit = 100;
-    const auto mark = [&](double share, int least) { return std::max(Quantile(scores, share) / unit, least) * unit; };
-    return fmt::format("STARS {}/{}/{}", mark(0.02, 1), mark(0.25, 2), mark(0.75, 3));
+    const auto mark = [&](double share, int least) { return std::max(Quantile(scores, share) / unit, least); };
+    const int second = mark(0.25, 2);
+    return fmt::format("STARS {}/{}/{}", std::max(std::min(mark(0.02, 1), second * 4 / 5), 1) * unit, second * unit,
+                       mark(0.75, 3) * unit);
 }
 
 void WriteStars(const std::filesystem::path& file, const std::string& text, const std::vector<int>& scores) {
