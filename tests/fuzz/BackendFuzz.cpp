@@ -52,5 +52,5 @@ FUZZ(StoredIdentity, "tests/fuzz/seeds/StoredIdentity") {
     const std::filesystem::path folder = DataFolder::Root() / "auth/default";
     std::filesystem::remove_all(folder);
     ReplaceFile(folder / "identity", input);
-    AuthStorage(Log()).FetchIdentity().User.ToString();
+    AuthStorage(Log(), {}).FetchIdentity().User.ToString();
 }
