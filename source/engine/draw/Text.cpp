@@ -79,7 +79,7 @@ void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpac
             Shape(fontSize);
             return lines.size() == count && !hasBrokenWord;
         };
-        keepsLines(FarthestGood(size.x, size.x / 2, fontSize / 4, keepsLines));
+        keepsLines(FarthestGood(newSpace.x, size.x / 2, fontSize / 4, keepsLines));
         space = newSpace;
     }
     look.alpha = -1;
