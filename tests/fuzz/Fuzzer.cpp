@@ -13,6 +13,9 @@
 
 static const FuzzTarget* target = nullptr;
 
+// It loses some bytes of a broken file that it refuses.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libvorbisfile"; }
+
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
     const char* name = std::getenv("BRISKLANE_FUZZ");
     const auto found = FuzzTarget::All().find(name ? name : "");
