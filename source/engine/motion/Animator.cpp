@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/core/Log.h"
-#include "engine/device/MemoryWarning.h"
+#include "engine/motion/PlanCache.h"
 #include "engine/motion/ReadAttributes.h"
 #include "engine/scene/Describe.h"
 
@@ -92,26 +92,11 @@ AnimatorPlan ReadPlan(const std::string& file, const Markup& markup) {
     return plan;
 }
 
-std::map<std::string, std::shared_ptr<const AnimatorPlan>> plans;
-const AtLowMemory forgetPlans([](Needless) {
-    std::erase_if(plans, [](const auto& one) { return one.second.use_count() <= 1; });
-});
+PlanCache<AnimatorPlan> plans("animator");
 
 std::shared_ptr<const AnimatorPlan> FindPlan(const std::string& name) {
-    auto& plan = plans[name];
-    if (plan) return plan;
-    try {
-        if (const auto markup = ReadMarkup("animators/" + name + ".xml"))
-            plan = std::make_shared<const AnimatorPlan>(ReadPlan(name, *markup));
-        else if (!name.empty())
-            LogWarning("There is no animator \"{}\"", name);
-    } catch (const std::exception& error) {
-        LogError("The animator \"{}\" can't be used: {}", name, error.what());
-    }
-    // One that stands still.
-    if (!plan)
-        plan = std::make_shared<const AnimatorPlan>(ReadPlan(name, ParseMarkup("<animator><state/></animator>", "")));
-    return plan;
+    return plans.Find(name, ReadPlan,
+                      [&name] { return ReadPlan(name, ParseMarkup("<animator><state/></animator>", "")); });
 }
 
 }  // namespace

@@ -4,9 +4,9 @@
 #include <map>
 
 #include "engine/core/Log.h"
-#include "engine/device/MemoryWarning.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/PlanCache.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 
@@ -48,24 +48,10 @@ FigurePlan ReadPlan(const std::string& file, const Markup& markup) {
     return plan;
 }
 
-std::map<std::string, std::shared_ptr<const FigurePlan>> plans;
-const AtLowMemory forgetPlans([](Needless) {
-    std::erase_if(plans, [](const auto& one) { return one.second.use_count() <= 1; });
-});
+PlanCache<FigurePlan> plans("figure");
 
 std::shared_ptr<const FigurePlan> FindPlan(const std::string& name) {
-    auto& plan = plans[name];
-    if (plan) return plan;
-    try {
-        if (const auto markup = ReadMarkup("figures/" + name + ".xml"))
-            plan = std::make_shared<const FigurePlan>(ReadPlan(name, *markup));
-        else if (!name.empty())
-            LogWarning("There is no figure \"{}\"", name);
-    } catch (const std::exception& error) {
-        LogError("The figure \"{}\" can't be used: {}", name, error.what());
-    }
-    if (!plan) plan = std::make_shared<const FigurePlan>(FigurePlan{name, {"object", {}, {}, nullptr, 0}, {}, {}});
-    return plan;
+    return plans.Find(name, ReadPlan, [&name] { return FigurePlan{name, {"object", {}, {}, nullptr, 0}, {}, {}}; });
 }
 
 }  // namespace
