@@ -76,11 +76,6 @@ std::string WithoutQuotes(const std::string& text) {
     return text.size() > 1 && text.front() == '"' && text.back() == '"' ? text.substr(1, text.size() - 2) : text;
 }
 
-std::string ValueText(const Value& value) {
-    const auto* text = value.As<std::string>();
-    return text ? *text : WriteJson(value);
-}
-
 const Sight* FindSight(const std::vector<Sight>& sights, const std::string& target) {
     const auto find = [&](auto matches) -> const Sight* {
         const auto found = std::find_if(sights.begin(), sights.end(), matches);
@@ -164,7 +159,7 @@ void RemoteHand::AddBasics() {
     commands["prefs"] = {"[KEY]", [](const std::string& rest) {
                              for (const auto& [key, value] : Preferences::All())
                                  if (rest.empty() || rest == key)
-                                     std::printf("%s=%s\n", key.c_str(), ValueText(value).c_str());
+                                     std::printf("%s=%s\n", key.c_str(), PlainText(value).c_str());
                          }};
     commands["profile"] = {"[KEY]", [](const std::string& rest) {
                                if (!CustomDataManager::Instance()) throw Exception("the profile is not loaded yet");

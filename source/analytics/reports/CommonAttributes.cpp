@@ -47,10 +47,7 @@ Value::Map PrepareCommonAttributesList() {
 }
 
 void SetCrashKeys(const Value::Map& values) {
-    for (const auto& [key, value] : values) {
-        const auto* text = value.As<std::string>();
-        CustomAnalyticsEvent::SetCrashKey(key, text ? *text : WriteJson(value));
-    }
+    for (const auto& [key, value] : values) CustomAnalyticsEvent::SetCrashKey(key, PlainText(value));
 }
 
 }  // namespace brisklane

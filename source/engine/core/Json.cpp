@@ -170,4 +170,9 @@ std::string WriteJson(const Value::Map& map, JsonLayout layout) {
     return std::move(writer.text);
 }
 
+std::string PlainText(const Value& value) {
+    const auto* text = value.As<std::string>();
+    return text ? *text : WriteJson(value);
+}
+
 }  // namespace engine

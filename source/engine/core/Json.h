@@ -21,6 +21,8 @@ enum class JsonLayout { Compact, Indented };
 // Texts keep their UTF-8 bytes; numbers that JSON cannot hold (not-a-number, infinities) are written as null.
 std::string WriteJson(const Value& value, JsonLayout layout = JsonLayout::Compact);
 std::string WriteJson(const Value::Map& map, JsonLayout layout = JsonLayout::Compact);
+// A text as it is, all else as JSON: for those who take texts only.
+std::string PlainText(const Value& value);
 
 // --- records: structs whose members stand in their BOOST_DESCRIBE_STRUCT
 //

@@ -14,10 +14,7 @@ namespace {
 // The service takes nothing else.
 Value::Map InTexts(const Value::Map& data) {
     Value::Map texts;
-    for (const auto& [key, value] : data) {
-        const auto* text = value.As<std::string>();
-        texts.Set(key, text ? *text : value.IsNone() ? "" : WriteJson(value));
-    }
+    for (const auto& [key, value] : data) texts.Set(key, value.IsNone() ? "" : PlainText(value));
     return texts;
 }
 
