@@ -76,7 +76,7 @@ protected:
 TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
     player.CurrentMatchThreeLevel = 19;
     Visit();
-    EXPECT_EQ(On("Locked/Level").Get<Label>()->text, "Teams open at level 20");
+    EXPECT_EQ(On("Locked/Level").Get<Label>()->text, "Teams unlock at level 20");
     EXPECT_TRUE(IsSeen("Locked"));
     player.CurrentMatchThreeLevel = 20;
     Device::SetOffline(true);
@@ -152,7 +152,7 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     EXPECT_TRUE(Await([] { return Told() == Text("strAlreadyApplied"); }));
     player.CurrentMatchThreeLevel = 19;
     asked.ApplyBtnDelegate();
-    EXPECT_EQ(Told(), "Teams open at level 20");
+    EXPECT_EQ(Told(), "Teams unlock at level 20");
     player.CurrentMatchThreeLevel = 60;
     PopupManager::Instance()->PopFromStack();
     Run(1);
