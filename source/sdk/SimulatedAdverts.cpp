@@ -131,7 +131,8 @@ void SimulatedAdverts::Show(AdUnitTypes unit, const std::string& placement) {
 }
 
 Task<> SimulatedAdverts::Present(AdUnitTypes unit, std::string placement) {
-    co_await Yield();
+    const Task<> frame = Yield();
+    co_await frame;
     const EditorAdRequestConfiguration& behaviour = Behaviour(unit);
     if (behaviour.AdOpenDelay > 0) {
         const Task<> opening = Delay(behaviour.AdOpenDelay);

@@ -24,7 +24,8 @@ constexpr double longestWaitForCampaigns = 0.5;  // seconds, from the full bar o
 
 // Fails once the game starts anew: its next start-up loads the home screen.
 Task<> NextFrame(std::stop_token stop) {
-    co_await Yield();
+    const Task<> frame = Yield();
+    co_await frame;
     if (stop.stop_requested()) throw TaskCanceledException();
 }
 

@@ -344,7 +344,8 @@ TEST_F(Life, ListenersComeAndGoWhileAnEventIsCalled) {
 namespace {
 Task<int> AddLater(Task<int> left, double delay) {
     const int value = co_await left;
-    co_await Delay(delay);
+    const Task<> pause = Delay(delay);
+    co_await pause;
     co_return value + 1;
 }
 Task<> WaitForever(Task<int> never, std::shared_ptr<int> held) {

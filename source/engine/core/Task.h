@@ -99,10 +99,12 @@ public:
         void await_suspend(std::coroutine_handle<> waiting) const { state->Resume(waiting); }
         T await_resume() const { return Task(std::static_pointer_cast<State>(state)).Result(); }
     };
-    Awaiter operator co_await() const {
+    // Only a task with a name: g++ 12 destroys the arguments of a call twice that stands behind co_await.
+    Awaiter operator co_await() const& {
         state->observed = true;
         return {state};
     }
+    Awaiter operator co_await() const&& = delete;
 };
 
 // The other end of a task that is finished by hand, from any thread. The first outcome counts.

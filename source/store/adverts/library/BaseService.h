@@ -78,7 +78,8 @@ private:
     }
 
     Task<ResponseStatus> Try(const Request& request) {
-        co_await Yield();
+        const Task<> frame = Yield();
+        co_await frame;
         OnStartRequest(request);
         for (const double start = Clock::RealTime(); !IsRequestCompleted(request);) {
             const Task<> pause = Delay(secondsBetweenLooks);
