@@ -1,9 +1,10 @@
 // How the features of higher rooms join the home screen, which knows none of them.
 //
-// - An icon beside the Play button is a template content/templates/home_icons/NAME.xml; scenes/mainui.xml lists the
-//   names and thereby the order. "common/home_icon" is what they look like. Its component derives from HomeIcon.
+// - An icon beside the Play button is a template content/templates/home_icons/NAME.xml; templates/home/hub.xml lists
+//   the names and thereby the order. "common/home_icon" is what they look like. Its component derives from HomeIcon;
+//   one that only opens a popup needs none but a PopupDoor.
 // - What belongs to the area that the player builds (its tasks, its bar) is the template
-// content/templates/home/area.xml.
+//   content/templates/home/area.xml.
 // - The screen of a tab is a template content/templates/home_screens/NAME.xml (shop, map, clan, leaderboard) with a
 //   component derived from BaseScreen. It wakes with the home scene and is hidden until its tab is chosen.
 // - Popups that are due when the player comes home are opened by a HomePopups, whose turn is fixed here:

@@ -173,8 +173,6 @@ void CheatPopup::EndBattlePassEvent() {
     changes = true;
 }
 
-void CheatPopup::OnEngineer() { PopupManager::Open(PopupNamed("ENGINEER_POPUP"), {}, {.forceOpen = true}); }
-
 // --- what is done at the end
 
 void CheatPopup::ClosePopup(bool playSound) {

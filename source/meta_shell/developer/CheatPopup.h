@@ -37,7 +37,6 @@ public:
     void OnPassPlus() { ChangePassTier(1); }
     void OnPowerRushPlus();
     void EndBattlePassEvent();
-    void OnEngineer();
 
     Ref<InputField> levelTxt;
     Ref<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt, powerRushTierTxt;
@@ -72,6 +71,6 @@ BOOST_DESCRIBE_STRUCT(CheatPopup, (BasePopup),
                       (levelTxt, coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt,
                        powerRushTierTxt, questMilestoneGO, switches, segmentObj, toggle, OnInputEnd, OnLevelMinus,
                        OnLevelPlus, OnCoinsPlus, OnSuppliesPlus, OnAreaMinus, OnAreaPlus, OnQuestMilestoneMinus,
-                       OnQuestMilestonePlus, OnPassMinus, OnPassPlus, OnPowerRushPlus, EndBattlePassEvent, OnEngineer))
+                       OnQuestMilestonePlus, OnPassMinus, OnPassPlus, OnPowerRushPlus, EndBattlePassEvent))
 
 }  // namespace brisklane

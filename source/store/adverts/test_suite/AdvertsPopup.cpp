@@ -4,7 +4,6 @@
 
 #include "engine/scene/Describe.h"
 #include "engine/ui/Toggle.h"
-#include "game/popups/PopupManager.h"
 #include "sdk/Simulation.h"
 #include "store/adverts/test_suite/AdStartOptions.h"
 #include "store/adverts/test_suite/AdTestSuite.h"
@@ -12,9 +11,6 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(AdvertsPopup);
-DESCRIBE_COMPONENT(AdvertsDoor);
-
-void AdvertsDoor::OpenAdverts() { PopupManager::Open(PopupNamed("ADVERTS_POPUP"), {}, {.forceOpen = true}); }
 
 void AdvertsPopup::InitData() {
     std::vector<std::string> placements;

@@ -25,11 +25,4 @@ public:
 BOOST_DESCRIBE_STRUCT(AdvertsPopup, (BasePopup),
                       (advert, banner, answer, player, library, state, heard, byHand, backfill, Do))
 
-// For the button that leads there.
-class AdvertsDoor : public Component {
-public:
-    void OpenAdverts();
-};
-BOOST_DESCRIBE_STRUCT(AdvertsDoor, (Component), (OpenAdverts))
-
 }  // namespace brisklane
