@@ -30,9 +30,11 @@
 #include "engine/scene/World.h"
 #include "engine/sound/AudioMixer.h"
 #include "foundation/Settings.h"
+#include "foundation/build/DebugBuild.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "sdk/AnalyticsBridge.h"
+#include "sdk/Simulation.h"
 #include "trial/OpenTrial.h"
 
 namespace brisklane {
@@ -95,6 +97,8 @@ App::App(const Options& asked) : options(asked) {
     const bool ordinary =
         !options.headless && options.script.empty() && options.level.empty() && options.scene == Options().scene;
     if (ordinary) log.emplace(DataFolder::Root());
+    // No network sends adverts to a desktop. Developers see stand-ins for them.
+    if (ordinary && !IsDebugBuild()) Simulation::SetAnswer("adverts", "empty");
     constexpr int ageOfScripts = 30;
     if (const int age = options.age.value_or(options.headless ? ageOfScripts : 0))
         AnswerFirstQuestions(age, options.profile);

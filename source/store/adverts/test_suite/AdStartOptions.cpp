@@ -5,6 +5,7 @@
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "foundation/build/DebugBuild.h"
 #include "store/adverts/library/AdConfiguration.h"
 
 namespace brisklane {
@@ -22,7 +23,8 @@ std::vector<UserDataSet> DataSets() {
 }  // namespace
 
 AdStartOptions AdStartOptions::Read() {
-    return {Preferences::GetText(playerKey), Preferences::GetInt(handKey) == 1, Preferences::GetInt(backfillKey) == 1};
+    return {Preferences::GetText(playerKey), Preferences::GetInt(handKey) == 1,
+            Preferences::GetInt(backfillKey, !IsDebugBuild()) == 1};
 }
 
 void AdStartOptions::Save() const {
