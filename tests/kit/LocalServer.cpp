@@ -1,13 +1,23 @@
 #include "tests/kit/LocalServer.h"
 
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/ssl/stream.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http.hpp>
 #include <condition_variable>
-#include <httplib.h>
+#include <thread>
 
 #include "services/frame/Identity.h"
 
 namespace kit {
 namespace {
 
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+using asio::ip::tcp;
 using services::Identity;
 
 const Identity& TheIdentity() {
@@ -20,30 +30,89 @@ const Identity& TheIdentity() {
 struct LocalServer::Inside {
     Script script;
     Protocol protocol;
-    std::unique_ptr<httplib::Server> server;
-    int port = 0;
+    asio::ssl::context security{asio::ssl::context::tls_server};
+    asio::io_context io;
+    tcp::acceptor entrance{io, {asio::ip::address_v4::loopback(), 0}};
     std::thread listening;
+    std::vector<std::thread> talks;  // of the listening thread, until it has ended
 
     std::mutex lock;
     std::condition_variable changed;
     bool closing = false;
+    std::set<int> lines;
     std::vector<Request> requests;
     int atOnce = 0;
     int mostAtOnce = 0;
 
-    void Serve(const httplib::Request& from, httplib::Response& to) {
-        Request request{from.method, from.target, {}, from.body};
-        for (const auto& [name, value] : from.headers) {
-            std::string key = name;
-            std::transform(key.begin(), key.end(), key.begin(),
-                           [](unsigned char letter) { return std::tolower(letter); });
-            request.Headers[key] = value;
+    // Callers are met one after the other, and heard side by side.
+    void Welcome() {
+        for (;;) {
+            boost::system::error_code closed;
+            auto line = std::make_shared<tcp::socket>(entrance.accept(closed));
+            const std::lock_guard guard(lock);
+            if (closing) return;
+            if (closed) continue;
+            lines.insert(line->native_handle());
+            talks.emplace_back([this, line] {
+                try {
+                    Meet(*line);
+                } catch (const boost::system::system_error&) {
+                    // The caller hung up.
+                }
+                const std::lock_guard guard(lock);
+                lines.erase(line->native_handle());
+                line->close();
+            });
+        }
+    }
+
+    void Meet(tcp::socket& line) {
+        line.set_option(tcp::no_delay(true));
+        if (protocol == Protocol::Http) return Talk(line);
+        asio::ssl::stream<tcp::socket&> secret(line, security);
+        secret.handshake(asio::ssl::stream_base::server);
+        Talk(secret);
+    }
+
+    template <class Stream>
+    void Talk(Stream& stream) {
+        beast::flat_buffer heard;
+        http::request_parser<http::string_body> parser;
+        parser.body_limit(boost::none);
+        http::read_header(stream, heard, parser);
+        if (beast::iequals(parser.get()[http::field::expect], "100-continue"))
+            http::write(stream, http::response<http::empty_body>(http::status::continue_, 11));
+        http::read(stream, heard, parser);
+
+        const std::optional<Answer> answer = Serve(parser.get());
+        if (!answer) return;
+        http::response<http::string_body> said(http::status::ok, 11, answer->Body);
+        said.result(static_cast<unsigned>(answer->Status));
+        said.set(http::field::content_type, "text/plain");
+        for (const auto& [name, value] : answer->Headers) said.set(name, value);
+        said.keep_alive(false);
+        if (answer->Status >= 200 && answer->Status != 204 && answer->Status != 304)
+            said.content_length(answer->Body.size() + (answer->Cut ? 1 : 0));
+        http::write(stream, said);
+        if constexpr (!std::is_same_v<Stream, tcp::socket>) {
+            boost::system::error_code hungUp;
+            if (!answer->Cut) stream.shutdown(hungUp);
+        }
+    }
+
+    // None when the caller is to hear nothing.
+    std::optional<Answer> Serve(const http::request<http::string_body>& from) {
+        Request request{from.method_string(), from.target(), {}, from.body()};
+        for (const auto& field : from) {
+            std::string name(field.name_string());
+            std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+            request.Headers[name] = field.value();
         }
         std::unique_lock guard(lock);
         requests.push_back(request);
         mostAtOnce = std::max(mostAtOnce, ++atOnce);
         guard.unlock();
-        const Answer answer = script(request);
+        Answer answer = script(request);
         guard.lock();
         const auto isClosing = [this] { return closing; };
         if (answer.Silent)
@@ -51,24 +120,8 @@ struct LocalServer::Inside {
         else
             changed.wait_for(guard, std::chrono::duration<double>(answer.Delay), isClosing);
         --atOnce;
-
-        to.status = answer.Status;
-        std::string type = "text/plain";
-        for (const auto& [name, value] : answer.Headers) {
-            if (name == "Content-Type")
-                type = value;
-            else
-                to.set_header(name, value);
-        }
-        if (!answer.Cut) {
-            to.set_content(answer.Body, type);
-            return;
-        }
-        to.set_content_provider(answer.Body.size() + 1, type,
-                                [body = answer.Body](std::size_t, std::size_t, httplib::DataSink& sink) {
-                                    sink.write(body.data(), body.size());
-                                    return false;
-                                });
+        if (answer.Silent) return {};
+        return answer;
     }
 };
 
@@ -78,39 +131,25 @@ LocalServer::LocalServer(Answer always, Protocol protocol)
 LocalServer::LocalServer(Script script, Protocol protocol) : inside(std::make_unique<Inside>()) {
     inside->script = std::move(script);
     inside->protocol = protocol;
-    if (protocol == Protocol::Https)
-        inside->server = std::make_unique<httplib::SSLServer>([](SSL_CTX& context) {
-            TheIdentity().Enter(context);
-            return true;
-        });
-    else
-        inside->server = std::make_unique<httplib::Server>();
-
-    httplib::Server& server = *inside->server;
-    server.new_task_queue = [] { return new httplib::ThreadPool(16); };
-    server.set_keep_alive_max_count(1);  // a kept line would hold a thread and delay the end
-    const auto serve = [inside = inside.get()](const httplib::Request& from, httplib::Response& to) {
-        inside->Serve(from, to);
-    };
-    server.Get(".*", serve).Post(".*", serve).Put(".*", serve).Patch(".*", serve).Delete(".*", serve);
-    inside->port = server.bind_to_any_port("127.0.0.1");
-    if (inside->port <= 0) throw std::runtime_error("no port for the local server");
-    inside->listening = std::thread([&server] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();
+    TheIdentity().Enter(*inside->security.native_handle());
+    inside->listening = std::thread([inside = inside.get()] { inside->Welcome(); });
 }
 
 LocalServer::~LocalServer() {
     {
-        std::lock_guard guard(inside->lock);
+        const std::lock_guard guard(inside->lock);
         inside->closing = true;
+        shutdown(inside->entrance.native_handle(), SHUT_RDWR);
+        for (const int line : inside->lines) shutdown(line, SHUT_RDWR);
     }
     inside->changed.notify_all();
-    inside->server->stop();
     inside->listening.join();
+    for (std::thread& talk : inside->talks) talk.join();
 }
 
 std::string LocalServer::Address(const std::string& host) const {
-    return (inside->protocol == Protocol::Https ? "https://" : "http://") + host + ":" + std::to_string(inside->port);
+    return (inside->protocol == Protocol::Https ? "https://" : "http://") + host + ":" +
+           std::to_string(inside->entrance.local_endpoint().port());
 }
 std::vector<LocalServer::Request> LocalServer::Requests() const {
     std::lock_guard guard(inside->lock);
