@@ -5,33 +5,14 @@
 #include <vector>
 
 #include "analytics/events/EventParameters.h"
-#include "game/rewards/GenericRewardData.h"
+#include "game/BoostType.h"
 
 namespace brisklane {
 
 enum class eAnalyticsEventReportingType { Firebase, Quvo, Both };  // the app platform, the pipeline
 
-// How a level ended.
-struct EventLevelOverEventArgs {
-    int Level = 0;  // stages of the league from 100001 on
-    std::string Difficulty;
-    int RoundNo = 0;
-    int Moves = 0;
-    int MovesLeft = 0;
-    std::string Result;  // "win", "lose" or "quit"
-    int Score = 0;
-    int Stars = 0;
-    int Duration = 0;    // seconds
-    int CoinsSpent = 0;  // on continuing
-    std::map<BoostType, int> BoostersUsed;
-    std::map<BoostType, int> InfiniteBoostersUsed;  // those of them that cost nothing
-    GenericRewardData LevelReward;
-    ItemMap GoalsList;  // counts by name, as the next two
-    ItemMap GoalsCompletedList;
-    ItemMap PowerupsDetonatedList;
-    int AdditionalMoves = 0;
-    int OutOfMoveShown = 0;
-};
+struct EventLevelOverEventArgs;
+struct GenericRewardData;
 
 // The game's way to the app platform, and its richest reports, which go to both channels. Main thread.
 class CustomAnalyticsEvent {

@@ -2,7 +2,7 @@
 
 #include "board/neighbours/PlayerState.h"
 #include "engine/scene/SceneSingleton.h"
-#include "game/config/records/RewardsData.h"
+#include "game/config/records/ExtraMovesConfig.h"
 
 namespace brisklane {
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/EventLevelOver.h"
 #include "analytics/mirror/FirebaseApplication.h"
 #include "analytics/reports/PlayerSituation.h"
 #include "engine/core/Json.h"

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "analytics/EventLevelOver.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/Goals.h"
 #include "board/level_flow/LevelReports.h"

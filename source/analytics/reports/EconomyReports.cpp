@@ -4,6 +4,7 @@
 #include "engine/core/Json.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/Currencies.h"
+#include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
 namespace {

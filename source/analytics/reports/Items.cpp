@@ -5,6 +5,7 @@
 #include "engine/core/Json.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/Currencies.h"
+#include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
 namespace {

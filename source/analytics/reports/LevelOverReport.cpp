@@ -2,6 +2,7 @@
 #include <boost/algorithm/string/case_conv.hpp>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "analytics/EventLevelOver.h"
 #include "analytics/events/GameEvents.h"
 #include "analytics/reports/PlayerSituation.h"
 #include "engine/core/Format.h"

@@ -3,6 +3,7 @@
 #include <boost/algorithm/string/case_conv.hpp>
 #include <boost/describe/enum_to_string.hpp>
 
+#include "analytics/EventLevelOver.h"
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/BonusPhase.h"

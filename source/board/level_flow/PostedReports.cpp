@@ -4,6 +4,7 @@
 #include <boost/describe/enum_to_string.hpp>
 
 #include "analytics/CommonAttributes.h"
+#include "analytics/EventLevelOver.h"
 #include "analytics/events/GameEvents.h"
 #include "analytics/reports/PlayerSituation.h"
 #include "board/neighbours/PlayerState.h"

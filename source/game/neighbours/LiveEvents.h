@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "engine/core/Neighbour.h"
-#include "game/BoardKinds.h"
 
 namespace brisklane {
 
+enum class ItemsTypes;
 struct LivesInvertoryItemInfo;
 
 class CurrentArea : public engine::Neighbour<CurrentArea> {

@@ -3,10 +3,12 @@
 #include <boost/describe/enum.hpp>
 
 #include "engine/core/Event.h"
+#include "game/BoostType.h"
 #include "game/profile/UserRecords.h"
-#include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
+
+struct BoostersCountData;
 
 // The groups in which variants of the game are tried.
 BOOST_DEFINE_ENUM_CLASS(eUserSegment, NONE, SEGMENT_A, SEGMENT_B, SEGMENT_C)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Exception.h"
+#include "game/rewards/GenericRewardData.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {

@@ -4,6 +4,7 @@
 
 #include "engine/sound/AudioClip.h"
 #include "game/profile/UserData.h"
+#include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
 

@@ -9,6 +9,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Control.h"
+#include "game/BoardKinds.h"
 
 namespace brisklane {
 

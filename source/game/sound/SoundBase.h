@@ -6,12 +6,14 @@
 
 #include "engine/scene/SceneSingleton.h"
 #include "engine/sound/AudioSource.h"
-#include "game/BoardKinds.h"
 #include "game/sound/SoundClips.h"
 
 namespace brisklane {
 
 using namespace engine;
+
+enum class SquareTypes;  // of game/BoardKinds.h
+enum class TargetType;
 
 struct ClipVol {
     AudioClip clip;
@@ -20,13 +22,13 @@ struct ClipVol {
 BOOST_DESCRIBE_STRUCT(ClipVol, (), (clip, vol))
 
 struct TargetCollectSnd {
-    TargetType targetType = TargetType::NONE;
+    TargetType targetType{};
     AudioClip clip;
 };
 BOOST_DESCRIBE_STRUCT(TargetCollectSnd, (), (targetType, clip))
 
 struct SquareDestroySnd {
-    SquareTypes sqType = SquareTypes::NONE;
+    SquareTypes sqType{};
     std::vector<AudioClip> clips;  // one a layer
 };
 BOOST_DESCRIBE_STRUCT(SquareDestroySnd, (), (sqType, clips))

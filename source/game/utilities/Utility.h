@@ -5,10 +5,13 @@
 #include <string_view>
 
 #include "engine/core/Clock.h"
-#include "game/BoardKinds.h"
 
 // Times and numbers as players read them, the clock of events, the device's connection and country, the player's skill
 // and last screens. Plain calculations stand in Util.
+namespace brisklane {
+enum class PlayerSkillLevel;
+}
+
 namespace brisklane::Utility {
 
 using namespace engine;

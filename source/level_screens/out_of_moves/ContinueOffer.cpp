@@ -6,6 +6,7 @@
 #include "board/level_flow/Continues.h"
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/RewardsData.h"
 #include "game/neighbours/Adverts.h"
 
 namespace brisklane {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/config/records/RewardsData.h"
+#include "game/config/records/ExtraMovesConfig.h"
 
 namespace brisklane {
 

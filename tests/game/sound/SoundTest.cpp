@@ -4,6 +4,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
+#include "game/BoardKinds.h"
 #include "game/screen_parts/EffectsHelper.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
