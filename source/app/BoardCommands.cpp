@@ -5,6 +5,7 @@
 #include "app/App.h"
 #include "app/RemoteHand.h"
 #include "app/SimulatedPlayer.h"
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
@@ -52,9 +53,11 @@ struct LevelReport {
     int skillLevel = 0;
     // One swap away from a power-up, at the last refill.
     std::string patterns;
+    // What keeps the board from resting.
+    std::vector<std::string> busy;
 };
 BOOST_DESCRIBE_STRUCT(LevelReport, (),
-                      (number, state, limitKind, movesLeft, score, stars, goals, seed, skillLevel, patterns))
+                      (number, state, limitKind, movesLeft, score, stars, goals, seed, skillLevel, patterns, busy))
 
 template <class Member>
 std::string NameOf(Member member) {
@@ -107,7 +110,7 @@ char PieceSign(const Square& square) {
 }
 
 char CellSign(const Square& square) {
-    const bool isDouble = square.Type() == SquareTypes::BLOCK && square.blocks > 1;
+    const bool isDouble = square.Type() == SquareTypes::BLOCK && square.Blocks() > 1;
     return KindOf(isDouble ? SquareTypes::DOUBLEBLOCK : square.Type()).sign;
 }
 
@@ -131,7 +134,8 @@ void PrintLevel() {
                        .stars = level.score->stars,
                        .seed = level.seed,
                        .skillLevel = static_cast<int>(level.playerSkillLevel) + 1,
-                       .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString()};
+                       .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString(),
+                       .busy = level.ledger->WhoIsBusy()};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});
     std::puts(ToJson(report).c_str());
 }
@@ -169,7 +173,7 @@ void GivePowerups(const std::string& what) {
 
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance().Get();
-    if (!level || !level->moves->IsQuiet()) return false;
+    if (!level || !level->ledger->IsAtRest()) return false;
     switch (level->gameStatus()) {
         case GameState::Playing:
         case GameState::Pause:
