@@ -18,6 +18,7 @@
 #include "board/moves/MoveCycle.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Camera.h"
@@ -203,9 +204,14 @@ bool RemoteHand::FollowLesson() {
 
 void RemoteHand::PlayLevel(const std::function<void()>& makeMove) {
     const auto isPlaying = [] { return Level().gameStatus() == GameState::Playing; };
+    int last = -1;
+    double lastMade = 0;
     while (true) {
         StepUntil([&] { return !isPlaying() || IsSettled(); }, longestWait, "a board at rest");
         if (!isPlaying()) return;
+        if (const int made = Level().turn.moveID; std::exchange(last, made) != made) lastMade = Clock::RealTime();
+        if (Clock::RealTime() - lastMade > longestWait)
+            throw Exception(fmt::format("no move has reached the board for {} s: something covers it", longestWait));
         if (FollowLesson()) continue;
         makeMove();
     }
