@@ -165,7 +165,7 @@ Task<> PylonConfigDataManager::BootstrapFromLocalManifest(std::stop_token stop) 
         co_await updating;
         co_return;
     } catch (const OperationCanceledException&) {
-        throw;  // the next start brings its own
+        throw TaskCanceledException();  // the next start brings its own
     } catch (...) {
         LogError("BootstrapFromLocalManifest Exception {}", Describe(std::current_exception()));
     }

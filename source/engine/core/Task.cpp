@@ -169,12 +169,16 @@ private:
         std::unique_ptr<MainQueue::OutsideWork> mark;
     };
     void Run(std::stop_token stop) {
+        const std::stop_callback wakeAtEnd(stop, [this] {
+            const std::lock_guard guard(lock);
+            posted.notify_all();
+        });
         std::unique_lock guard(lock);
         for (;;) {
             ++idle;
-            const bool isPosted = posted.wait(guard, stop, [this] { return !jobs.empty(); });
+            posted.wait(guard, [&] { return !jobs.empty() || stop.stop_requested(); });
             --idle;
-            if (!isPosted) return;
+            if (jobs.empty()) return;
             {
                 Job job = std::move(jobs.front());
                 jobs.pop_front();
@@ -186,7 +190,7 @@ private:
     }
 
     std::mutex lock;
-    std::condition_variable_any posted;
+    std::condition_variable posted;
     std::deque<Job> jobs;
     int idle = 0;
     int threads = 0;

@@ -80,8 +80,14 @@ public:
 
 private:
     void Run(std::stop_token stop) {
+        const std::stop_callback wakeAtEnd(stop, [this] {
+            const std::lock_guard guard(lock);
+            changed.notify_all();
+        });
         std::unique_lock guard(lock);
-        while (changed.wait(guard, stop, [this] { return !waiting.empty(); })) {
+        for (;;) {
+            changed.wait(guard, [&] { return !waiting.empty() || stop.stop_requested(); });
+            if (waiting.empty()) return;
             const Written next = waiting.front();
             waiting.pop_front();
             busy = true;
@@ -100,7 +106,7 @@ private:
     }
 
     std::mutex lock;
-    std::condition_variable_any changed;
+    std::condition_variable changed;
     std::list<Written> waiting;
     std::set<std::filesystem::path> refused;
     bool busy = false;
