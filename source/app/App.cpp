@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <chrono>
+#include <csignal>
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <random>
@@ -25,6 +26,7 @@
 #include "engine/device/WindowInput.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/DisplayLoss.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
@@ -74,9 +76,25 @@ void LockDataFolder() {
         throw Exception("The game is running already; --data names another folder for a second one");
 }
 
+volatile std::sig_atomic_t isEndSignalled = 0;
+
+// Ctrl+C, a closed terminal and the system's own end close the game as its player does: with all that is done on
+// leaving. A second one of a kind ends it at once.
+void HearEndSignals() {
+    for (const int kind : {SIGHUP, SIGINT, SIGTERM}) {
+        struct sigaction action {};
+        sigaction(kind, nullptr, &action);
+        if (action.sa_handler == SIG_IGN) continue;  // it was started to outlive its terminal
+        action.sa_handler = [](int) { isEndSignalled = 1; };
+        action.sa_flags = static_cast<int>(SA_RESETHAND);
+        sigaction(kind, &action, nullptr);
+    }
+}
+
 }  // namespace
 
 App::App(const Options& asked) : options(asked) {
+    HearEndSignals();
     // The game silences its own log; what goes wrong shall still be seen.
     AddDiagnosticSink([](const LogLine& line) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
@@ -147,6 +165,7 @@ void App::OpenWindow() {
     if (!window) throw Exception("There is no display for a window; --headless plays without one");
     Guarded("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
     Display::Open(std::move(window));
+    LeaveWithDisplay([this] { Leave(); });
     World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
 }
 
@@ -163,7 +182,9 @@ void App::NoteWindow() const {
     Preferences::SetText(placeKey, place.Write());
 }
 
-App::~App() {
+App::~App() { Leave(); }
+
+void App::Leave() {
     // A phone's app is always left before it ends, and much is done on leaving: reminders, the time for the next gift.
     SetPaused(true);
     World::SendQuit();
@@ -177,7 +198,7 @@ App::~App() {
     if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
 }
 
-bool App::IsOver() const { return over || World::IsEndAsked(); }
+bool App::IsOver() const { return over || isEndSignalled || World::IsEndAsked(); }
 
 void App::ReadWindow() {
     SDL_Event event;
@@ -279,6 +300,7 @@ void App::Restart() {
     for (std::string& argument : arguments) pointers.push_back(argument.data());
     pointers.push_back(nullptr);
     log.reset();
+    close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);  // libraries leave their lines open to the next program
     execv(program.c_str(), pointers.data());
     throw Exception("The game can't be started again");
 }

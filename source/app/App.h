@@ -33,6 +33,8 @@ public:
 
 private:
     static constexpr double shortestSoundPause = 2;
+    // With all that is done when a player closes the game.
+    void Leave();
     void ReadWindow();
     void OpenWindow();
     void NoteWindow() const;

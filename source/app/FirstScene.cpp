@@ -40,8 +40,6 @@ void BringThePlayer() {
     ConfigManager::Instance().InitConfigManager();
     LocalDataManager::Instance().Init();
     PowerRushEventManager::Init();
-    SoundBase::Init();
-    MusicBase::Init();
     SecondsTimer::Init();
     AdsManager::CreateObject();
     AdsManager::Instance()->StartAds();
@@ -83,11 +81,15 @@ void ShowTemplate(const std::string& name) {
 void BeginWith(const std::string& name) {
     const bool isScene = Content::Exists("scenes/" + name + ".xml");
     if (!isScene && !HasTemplate(name)) RefuseName(name);
-    if (name != "presplash") BringThePlayer();
+    const bool isWholeGame = name == "presplash";
+    if (!isWholeGame) BringThePlayer();
     if (isScene)
         Scenes::LoadAlone(name);
     else if (!OpenPopup(name))
         ShowTemplate(name);
+    if (isWholeGame) return;
+    SoundBase::Init();
+    MusicBase::Init();
 }
 
 }  // namespace brisklane

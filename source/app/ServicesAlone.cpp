@@ -28,8 +28,7 @@ void RunServicesAlone(const Options& options) {
 
     sigset_t ends;  // the threads of the services inherit that they don't take them
     sigemptyset(&ends);
-    sigaddset(&ends, SIGINT);
-    sigaddset(&ends, SIGTERM);
+    for (const int kind : {SIGHUP, SIGINT, SIGTERM}) sigaddset(&ends, kind);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
     const std::filesystem::path folder = Folder(options);

@@ -58,8 +58,10 @@ std::uint32_t ToNumber(const std::string& text) {
     return number;
 }
 
-// `held` is the place of this kind's bundle; it lasts as long as the process.
-Task<> Load(const Kind& kind, Ref<Bundle>& held, std::string url, std::string checksumText, std::string versionText) {
+// The place lasts as long as the process.
+Task<> Load(const Kind& kind, AssetBundleManager::Place& place, std::string url, std::string checksumText,
+            std::string versionText) {
+    const int number = ++place.loads;
     if (url.empty() || checksumText.empty() || versionText.empty()) {
         LogInfo("{} {}", kind.operation, kind.missing);
         co_return;
@@ -68,17 +70,22 @@ Task<> Load(const Kind& kind, Ref<Bundle>& held, std::string url, std::string ch
     try {
         const std::uint32_t checksum = ToNumber(checksumText);
         const std::uint32_t version = ToNumber(versionText);
-        Bundles::Unload(held);
+        Bundles::Unload(place.bundle);
         kind.handOver({});
 
         step = kind.loader;
         LogInfo("{} {} {} {}", step, checksum, version, url);
         const Task<Ref<Bundle>> loading = Bundles::Load(url, version, checksum);
-        held = co_await loading;
+        const Ref<Bundle> bundle = co_await loading;
+        if (number != place.loads) {
+            Bundles::Unload(bundle);
+            co_return;
+        }
+        place.bundle = bundle;
         LogInfo("{} {}", kind.loaded, ToText(true));
 
         step = kind.operation;
-        kind.handOver(held);
+        kind.handOver(bundle);
     } catch (const std::exception& error) {
         LogError("{} {}", step, error.what());
     }
@@ -88,7 +95,7 @@ Task<> Load(const Kind& kind, Ref<Bundle>& held, std::string url, std::string ch
 
 // New documents bring new tables of texts.
 AssetBundleManager::AssetBundleManager() {
-    LoadedGameConfigurations::Instance().AllLoaded.Add([this] { HandOverBattlePass(battlePass); });
+    LoadedGameConfigurations::Instance().AllLoaded.Add([this] { HandOverBattlePass(battlePass.bundle); });
 }
 
 Task<> AssetBundleManager::LoadLevelAssetBundle() {

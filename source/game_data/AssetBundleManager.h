@@ -22,12 +22,18 @@ public:
     Task<> LoadBattlePassAssetBundle(std::string url);
 
     // None before it was loaded, and after anybody has unloaded it.
-    const Ref<Bundle>& BattlePassBundle() const { return battlePass; }
+    const Ref<Bundle>& BattlePassBundle() const { return battlePass.bundle; }
+
+    // The bundle of a kind. A later load gives up an earlier one, however long that takes.
+    struct Place {
+        Ref<Bundle> bundle;
+        int loads = 0;
+    };
 
 private:
-    Ref<Bundle> levels;
-    Ref<Bundle> stages;
-    Ref<Bundle> battlePass;
+    Place levels;
+    Place stages;
+    Place battlePass;
 };
 
 }  // namespace brisklane

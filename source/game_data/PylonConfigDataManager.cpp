@@ -77,8 +77,9 @@ void PassGamedataObjectsToSystems(const GamedataObjects& objects) {
 }
 
 Task<> BootstrapFromLocalGamedata(Service service, std::stop_token stop) {
-    const Task<GamedataObjects> loading = service->LoadGamedata(std::move(stop));
+    const Task<GamedataObjects> loading = service->LoadGamedata(stop);
     const GamedataObjects objects = co_await loading;
+    if (stop.stop_requested()) throw TaskCanceledException();
     PassGamedataObjectsToSystems(objects);
 }
 
@@ -112,6 +113,8 @@ Task<bool> UpdateGamedata(Service service, std::stop_token stop) {
         const Task<> handingOver = BootstrapFromLocalGamedata(service, stop);
         co_await handingOver;
         co_return true;
+    } catch (const OperationCanceledException&) {
+        throw;
     } catch (...) {
         LogWarning("UpdateGamedata Exception {}", Describe(std::current_exception()));
         co_return false;
@@ -161,6 +164,8 @@ Task<> PylonConfigDataManager::BootstrapFromLocalManifest(std::stop_token stop) 
         const Task<> updating = BringUpToDate(service, stop);
         co_await updating;
         co_return;
+    } catch (const OperationCanceledException&) {
+        throw TaskCanceledException();  // the next start brings its own
     } catch (...) {
         LogError("BootstrapFromLocalManifest Exception {}", Describe(std::current_exception()));
     }

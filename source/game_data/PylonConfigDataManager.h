@@ -29,7 +29,7 @@ public:
     Task<> FetchDataAsync();
     void InitializePylonService();
     // Whatever happens, ConfigManager gets its documents: new ones, those on the device, or its own. Fails only when
-    // those can't be read.
+    // those can't be read, or the start is given up.
     Task<> BootstrapFromLocalManifest(std::stop_token stop);
 };
 

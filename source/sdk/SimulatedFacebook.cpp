@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Finally.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/AppLinks.h"
 #include "engine/device/Device.h"
@@ -54,6 +55,7 @@ Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(std::
 
 Task<std::string> SimulatedFacebook::AskPlayer() {
     GameShown(false);
+    const Finally shownAgain([this] { GameShown(true); });
     std::string answer = CurrentProfileName();
     if (answer.empty()) {
         const Task<std::string> asking = SignInSheet::Ask("FACEBOOK");
@@ -63,7 +65,6 @@ Task<std::string> SimulatedFacebook::AskPlayer() {
             ServiceSheet::Ask("FACEBOOK (SIMULATED)", "Brisklane would like to see your friends.", "Allow", "Not now");
         if (!co_await asking) answer = "cancelled";
     }
-    GameShown(true);
     co_return answer;
 }
 

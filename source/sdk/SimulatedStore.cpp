@@ -4,6 +4,7 @@
 #include <array>
 #include <boost/describe/enum_from_string.hpp>
 
+#include "engine/core/Finally.h"
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
 #include "engine/core/Records.h"
@@ -46,7 +47,7 @@ SimulatedStore::SimulatedStore() : Simulation("store") {
     SavedFiles::Instance().Read(BooksPath(), [this](const std::string& text) { books = FromJson<Books>(text); });
 }
 
-void SimulatedStore::Save() const { SavedFiles::Instance().Replace(BooksPath(), ToJson(books)); }
+void SimulatedStore::Save(const Books& books) { SavedFiles::Instance().Replace(BooksPath(), ToJson(books)); }
 
 SimulatedStore::Order* SimulatedStore::Find(const std::string& orderId) {
     const auto found = std::ranges::find(books.Unconfirmed, orderId, &Order::Id);
@@ -84,42 +85,50 @@ void SimulatedStore::InitiatePurchase(const std::string& productId) {
 }
 
 Task<> SimulatedStore::Sell(std::string productId) {
+    // The buyer waits behind a cover until one answer comes.
+    std::optional<PurchaseFailureReason> failure = PurchaseFailureReason::Unknown;
+    const Finally answering([&] {
+        if (failure) PurchaseFailed(productId, *failure);
+    });
     const Task<> answered = Delay(secondsToAnswer);
     co_await answered;
     const Product* product = FindProduct(productId);
     const auto open = std::ranges::find(books.Unconfirmed, productId, &Order::ProductId);
     if (!product) {
-        PurchaseFailed(productId, PurchaseFailureReason::ProductUnavailable);
+        failure = PurchaseFailureReason::ProductUnavailable;
     } else if (open != books.Unconfirmed.end()) {
-        PurchaseFailed(productId, open->Paid ? PurchaseFailureReason::DuplicateTransaction
-                                             : PurchaseFailureReason::ExistingPurchasePending);
+        failure = open->Paid ? PurchaseFailureReason::DuplicateTransaction
+                             : PurchaseFailureReason::ExistingPurchasePending;
     } else if (Answer().empty() || Answer() == "sheet") {
         const Task<std::string> asking = PurchaseSheet::Ask(*product);
-        Settle(productId, co_await asking);
+        failure = Settle(productId, co_await asking);
     } else {
-        Settle(productId, Answer());
+        failure = Settle(productId, Answer());
     }
 }
 
-void SimulatedStore::Settle(const std::string& productId, const std::string& answer) {
+std::optional<PurchaseFailureReason> SimulatedStore::Settle(const std::string& productId, const std::string& answer) {
     Note("answered", {{"product", productId}, {"answer", answer}});
     if (answer == "bought" || answer == "deferred") {
         const bool paid = answer == "bought";
-        const std::string id = Format("{0}-{1}", Device::UniqueId().substr(0, 8), ++books.Count);
-        books.Unconfirmed.push_back({id, productId, paid});
-        Save();
+        const std::string id = Format("{0}-{1}", Device::UniqueId().substr(0, 8), books.Count + 1);
+        Books written = books;
+        ++written.Count;
+        written.Unconfirmed.push_back({id, productId, paid});
+        Save(written);  // nobody pays for an order that is not in the books
+        books = std::move(written);
         if (paid) {
             Deliver(id);
         } else {
             PurchaseDeferred(productId);
             AwaitParent(id);
         }
-        return;
+        return std::nullopt;
     }
     PurchaseFailureReason reason = PurchaseFailureReason::Unknown;
     if (answer == "cancelled") reason = PurchaseFailureReason::UserCancelled;
     boost::describe::enum_from_string(answer.c_str(), reason);
-    PurchaseFailed(productId, reason);
+    return reason;
 }
 
 Task<> SimulatedStore::AwaitParent(std::string orderId) {
@@ -130,7 +139,7 @@ Task<> SimulatedStore::AwaitParent(std::string orderId) {
     Order* order = Find(orderId);
     if (!order || order->Paid) co_return;
     order->Paid = true;
-    Save();
+    Save(books);
     Deliver(orderId);
 }
 
@@ -143,7 +152,7 @@ Task<> SimulatedStore::Deliver(std::string orderId) {
 void SimulatedStore::ConfirmPurchase(const Purchase& purchase) {
     Note("confirm", {{"product", purchase.ProductId}});
     std::erase_if(books.Unconfirmed, [&](const Order& order) { return ToPurchase(order).Receipt == purchase.Receipt; });
-    Save();
+    Save(books);
 }
 
 }  // namespace brisklane

@@ -2,6 +2,7 @@
 
 #include <boost/describe/class.hpp>
 #include <map>
+#include <optional>
 
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
@@ -45,9 +46,10 @@ private:
     Task<> Sell(std::string productId);
     Task<> Deliver(std::string orderId);
     Task<> AwaitParent(std::string orderId);
-    void Settle(const std::string& productId, const std::string& answer);
+    // Why nothing is sold; none when it is, or will be.
+    std::optional<PurchaseFailureReason> Settle(const std::string& productId, const std::string& answer);
     Order* Find(const std::string& orderId);
-    void Save() const;
+    static void Save(const Books& books);
 
     std::map<std::string, Product> products;
     Books books;

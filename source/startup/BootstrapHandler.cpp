@@ -99,10 +99,7 @@ void BootstrapHandler::Begin() {
     constexpr auto allButDebug = static_cast<LogLevel>(7);
     Bootstrapper runner(Log(LogChannels::Console("bootstrap", allButDebug)), std::make_shared<SplashProgress>());
     // The runner logs what fails; the game then stands still behind the splash overlay.
-    runner.Execute(*BuildTree(), scene.get_token()).WhenDone([] {});
+    runner.Execute(*BuildTree(), Scenes::Wanted()).WhenDone([] {});
 }
-
-// The last step unloads the scene itself. Whoever loads another one earlier begins anew.
-void BootstrapHandler::Destroyed() { scene.request_stop(); }
 
 }  // namespace brisklane

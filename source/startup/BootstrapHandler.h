@@ -1,7 +1,6 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <stop_token>
 
 #include "engine/scene/Component.h"
 
@@ -13,13 +12,10 @@ using namespace engine;
 class BootstrapHandler : public Component {
 public:
     void Start() override;
-    void Destroyed() override;
 
 private:
     void Begin();
     void AskAboutUnreadProgress();
-
-    std::stop_source scene;  // stopped when it is left
 };
 BOOST_DESCRIBE_STRUCT(BootstrapHandler, (Component), ())
 

@@ -22,11 +22,10 @@ namespace {
 
 constexpr double longestWaitForCampaigns = 0.5;  // seconds, from the full bar on
 
-// Fails once the game starts anew: its next start-up loads the home screen.
 Task<> NextFrame(std::stop_token stop) {
     const Task<> frame = Yield();
     co_await frame;
-    if (stop.stop_requested()) throw TaskCanceledException();
+    StartUpStep::ThrowUnlessWanted(stop);
 }
 
 // Goes on after the start-up when the answer takes long; the home screen then shows them from its next time on.
@@ -65,6 +64,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     while (!SplashBase::Instance()->IsBarFull()) co_await NextFrame(stop);
     const Task<std::size_t> campaignsOrEnough = WhenAny({campaigns, Delay(longestWaitForCampaigns, stop)});
     co_await campaignsOrEnough;
+    ThrowUnlessWanted(stop);
 
     Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");

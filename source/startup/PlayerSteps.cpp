@@ -47,6 +47,7 @@ Task<UserLocationData> Locate(std::stop_token stop) {
         const Task<UserLocationData> asking = RequestUserLocationData(requester, stop);
         co_return co_await asking;
     } catch (const std::exception& error) {
+        StartUpStep::ThrowUnlessWanted(stop);
         LogWarning("GDPRBootstrapper RequestUserLocationData {}", error.what());
     }
     co_return UserLocationData();

@@ -7,10 +7,14 @@
 namespace brisklane {
 
 Task<> StartUpStep::Execute(const IBootstrapContext& context) {
-    if (context.Token().stop_requested()) throw TaskCanceledException();
+    ThrowUnlessWanted(context.Token());
     const std::string name = boost::core::demangle(typeid(*this).name());
     LogInfo("{} {}{}", name.substr(name.rfind(':') + 1), Clock::RealTime() - made, Facts());
     return Run(context.Token());
+}
+
+void StartUpStep::ThrowUnlessWanted(const std::stop_token& stop) {
+    if (stop.stop_requested()) throw TaskCanceledException();
 }
 
 }  // namespace brisklane

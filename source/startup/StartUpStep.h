@@ -13,6 +13,8 @@ class StartUpStep : public IBootstrapExecutable {
 public:
     // Logs that the step begins, and when. Fails with a TaskCanceledException when the game has started anew meanwhile.
     Task<> Execute(const IBootstrapContext& context) final;
+    // To be asked after each wait, before anything changes that the next start sees.
+    static void ThrowUnlessWanted(const std::stop_token& stop);
 
 private:
     // What this step gets done. A restart in the middle of it stops the token.

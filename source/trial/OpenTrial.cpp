@@ -65,10 +65,10 @@ void OpenTrial(const std::string& file) {
     SetLogEnabled(false);
     LanguageManager::Instance().LoadBuiltInTexts();
     ConfigManager::Instance().InitConfigManager();
-    SoundBase::Init();
-    MusicBase::Init();
     Scenes::LoadAlone("game");
     Scenes::LoadInBackground("trial");
+    SoundBase::Init();
+    MusicBase::Init();
 }
 
 }  // namespace brisklane

@@ -1,21 +1,66 @@
 #include <boost/process.hpp>
+#include <signal.h>
 
 #include "engine/data/Preferences.h"
 #include "tests/kit/WorldTest.h"
 
-// Whoever closes the window has left the game just as one who turns to another app: the next start looks for the
-// moment.
-TEST(Leaving, AClosedGameKnowsWhenThePlayerLeft) {
-    namespace bp = boost::process;
-    const kit::FreshData data;
-    // The game itself lies beside these tests.
-    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
+namespace {
+
+namespace bp = boost::process;
+
+// The real game in a process of its own, driven by text. It lies beside these tests.
+class Game {
+public:
+    explicit Game(const std::filesystem::path& data)
+        : process(bp::exe = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane").string(),
+                  bp::args = {"--headless", "--data", data.string(), "--script", "-"},
+                  bp::std_in<script, bp::std_out> answers, bp::std_err > bp::null) {}
+
+    void Do(const std::string& command) {
+        script << command << std::endl;
+        for (std::string line; std::getline(answers, line) && line != "ok";) EXPECT_FALSE(line.starts_with("error"));
+    }
+    void Signal(int kind) { kill(process.id(), kind); }
+    int Wait() {
+        process.wait();
+        return process.native_exit_code();
+    }
+    std::ptrdiff_t OpenFiles() const {
+        const std::filesystem::directory_iterator files("/proc/" + std::to_string(process.id()) + "/fd");
+        return std::distance(begin(files), end(files));
+    }
+
+private:
     bp::opstream script;
-    bp::child game(bp::exe = program.string(),
-                   bp::args = {"--headless", "--data", data.folder.string(), "--script", "-"},
-                   bp::std_in<script, bp::std_out> bp::null, bp::std_err > bp::null);
-    script << "until Play 20\nquit" << std::endl;
-    game.wait();
-    engine::Preferences::Reload();
-    EXPECT_TRUE(engine::Preferences::Has("SessionEndTimeStamp"));
+    bp::ipstream answers;
+    bp::child process;
+};
+
+}  // namespace
+
+// Whoever closes the window, or the terminal behind it, has left the game just as one who turns to another app: the
+// next start looks for the moment.
+TEST(Leaving, AClosedGameKnowsWhenThePlayerLeft) {
+    for (const int signal : {0, SIGHUP, SIGINT, SIGTERM}) {
+        const kit::FreshData data;
+        Game game(data.folder);
+        game.Do("until Play 20");
+        signal ? game.Signal(signal) : game.Do("quit");
+        EXPECT_EQ(game.Wait(), 0) << signal;
+        engine::Preferences::Reload();
+        EXPECT_TRUE(engine::Preferences::Has("SessionEndTimeStamp")) << signal;
+    }
+}
+
+TEST(Leaving, ARestartedGameHoldsNothingOfTheOneBefore) {
+    const kit::FreshData data;
+    Game game(data.folder);
+    std::vector<std::ptrdiff_t> open;
+    for (int start = 0; start < 3; ++start) {
+        if (start > 0) game.Do("restart");
+        game.Do("until Play 20");
+        open.push_back(game.OpenFiles());
+    }
+    constexpr int more = 5;  // as many as a request or two may have at the moment
+    EXPECT_LT(open.back(), open.front() + more);
 }

@@ -203,6 +203,20 @@ TEST_F(Life, SceneLoadedAloneComesAfterTheFrameAndSparesWhatIsKept) {
     EXPECT_EQ(Take(), Notes{"update"});
 }
 
+TEST_F(Life, AGameThatBeginsAnewGivesUpWhatWasOnItsWay) {
+    const std::stop_token wanted = Scenes::Wanted();
+    const auto late = Scenes::LoadInBackground("late"), held = Scenes::LoadInBackground("held", false);
+    Scenes::LoadAlone("first");
+    EXPECT_TRUE(wanted.stop_requested());
+    Scenes::LoadAlone("last");
+    const auto beside = Scenes::LoadInBackground("beside");
+    RunFrame();
+    for (const auto& loading : {late, held, beside}) EXPECT_TRUE(loading->done) << "whoever waits for it goes on";
+    for (const char* name : {"late", "held", "first"}) EXPECT_FALSE(Scenes::IsLoaded(name)) << name;
+    for (const char* name : {"last", "beside"}) EXPECT_TRUE(Scenes::IsLoaded(name)) << name;
+    EXPECT_FALSE(Scenes::Wanted().stop_requested());
+}
+
 TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
     Diary& diary = AddDiary("a");
     diary.StartRoutine(diary.Walk());

@@ -53,6 +53,20 @@ TEST_F(AssetBundlesTest, LevelsComeFromTheirBundleOnceItIsThere) {
     EXPECT_EQ(Level(1), packaged);
 }
 
+TEST_F(AssetBundlesTest, ASlowBundleNeverTakesTheNextOnesPlace) {
+    kit::LocalServer server([](const kit::LocalServer::Request& request) -> kit::LocalServer::Answer {
+        return {.Body = Bundles::Pack({{"1.txt", request.Target}}), .Delay = request.Target == "/old" ? 0.3 : 0};
+    });
+    const auto load = [&](const std::string& name) {
+        Configure(server.Address() + name, "0", "1");
+        return bundles.LoadLevelAssetBundle();
+    };
+    const Task<> old = load("/old"), next = load("/next");
+    Finish(next);
+    Finish(old);
+    EXPECT_EQ(Level(1), "/next");
+}
+
 TEST_F(AssetBundlesTest, StagesHaveABundleOfTheirOwn) {
     kit::LocalServer server({.Body = Bundles::Pack({{"1.txt", "new stage"}})});
     configs.stageAssetBundleConfig->AndroidStageAssetBundleURL = server.Address();

@@ -178,6 +178,19 @@ TEST_F(ScreensTest, TheGameStartsAgainInTheSameProcess) {
     EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 
+// Each step of the start-up has something under way when it is left.
+TEST_F(ScreensTest, AStartThatIsLeftNeverReachesIntoTheNext) {
+    for (const int frames : {8, 10, 12, 14, 25}) {
+        SCOPED_TRACE(frames);
+        Scenes::LoadAlone("presplash");
+        RunFrames(frames);
+        Scenes::LoadAlone("splash");
+        WaitFor("PlayNormal");
+        EXPECT_EQ(Scenes::FindAll<MainUI>().size(), 1u);
+        EXPECT_EQ(Errors(), std::vector<std::string>());
+    }
+}
+
 TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
     const std::filesystem::path profile = data.folder / "data.bin";
     DataContainer saved = ReadProfile(ReadFile(profile).value(), ProfileLayout::Current);

@@ -88,6 +88,23 @@ TEST_F(PurchasesTest, WhatWasPaidForComesOnceWheneverTheGameIsKilled) {
     EXPECT_EQ(player.TotalIAPCount, paid);
 }
 
+TEST_F(PurchasesTest, ABuyerHearsOfAPurchaseThatTheDiskRefuses) {
+    Answer("bought");
+    const std::filesystem::path inTheWay = data.folder / "phone_store.json.new";
+    std::filesystem::create_directory(inTheWay);
+    Buy(coins);
+    Run(untilDone);
+    ASSERT_EQ(outcomes.size(), 1);
+    EXPECT_FALSE(outcomes[0].bought);
+    EXPECT_FALSE(screen.IsKeptOn()) << "it waits no longer";
+
+    std::filesystem::remove(inTheWay);
+    Buy(coins);
+    Run(untilDone);
+    ASSERT_EQ(outcomes.size(), 2);
+    EXPECT_TRUE(outcomes[1].bought) << "nothing is left of the first try";
+}
+
 TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
     const int before = player.CoinsCount;
     TellAgain(coins, "order-1");

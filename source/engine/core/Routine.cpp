@@ -30,7 +30,6 @@ struct RoutineRecord : Referable {
 
 namespace {
 
-std::vector<std::unique_ptr<RoutineRecord>> records;
 long fixedSteps = 0;
 long endPhases = 0;
 
@@ -38,37 +37,33 @@ long endPhases = 0;
 constexpr std::size_t grain = 64;
 constexpr std::size_t largest = 1024;
 constexpr std::size_t kept = 256;
-struct FramePool {
-    std::array<std::vector<void*>, largest / grain + 1> free;
-    ~FramePool() {
-        for (auto& list : free)
-            for (void* memory : list) ::operator delete(memory);
-    }
-};
+using FramePool = std::array<std::vector<void*>, largest / grain + 1>;
 #if defined(__SANITIZE_ADDRESS__)
 constexpr bool pooled = false;  // so that a touch of a freed frame is seen
 #else
 constexpr bool pooled = true;
 #endif
-FramePool pool;
+// Both stay until the very end: a process may end in the middle of a routine.
+FramePool& pool = *new FramePool;
+auto& records = *new std::vector<std::unique_ptr<RoutineRecord>>;
 
 }  // namespace
 
 void* Routine::promise_type::operator new(std::size_t size) {
     const std::size_t bin = (size + grain - 1) / grain;
     if (!pooled || size > largest) return ::operator new(size);
-    if (pool.free[bin].empty()) return ::operator new(bin* grain);
-    void* memory = pool.free[bin].back();
-    pool.free[bin].pop_back();
+    if (pool[bin].empty()) return ::operator new(bin* grain);
+    void* memory = pool[bin].back();
+    pool[bin].pop_back();
     return memory;
 }
 
 void Routine::promise_type::operator delete(void* memory, std::size_t size) {
     const std::size_t bin = (size + grain - 1) / grain;
-    if (!pooled || size > largest || pool.free[bin].size() >= kept)
+    if (!pooled || size > largest || pool[bin].size() >= kept)
         ::operator delete(memory);
     else
-        pool.free[bin].push_back(memory);
+        pool[bin].push_back(memory);
 }
 
 void Routine::promise_type::WaitAwaiter::await_suspend(Handle waiting) {

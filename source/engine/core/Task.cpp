@@ -4,15 +4,31 @@
 #include <deque>
 #include <list>
 #include <mutex>
-#include <thread>
 
+#include "engine/core/BackgroundThreads.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
 namespace engine {
 
+namespace {
+
+bool IsCancellation(const std::exception_ptr& error) {
+    try {
+        if (error) std::rethrow_exception(error);
+    } catch (const OperationCanceledException&) {
+        return true;
+    } catch (...) {
+    }
+    return false;
+}
+
+}  // namespace
+
+// Who cancels a task needs no word of it.
 TaskState::~TaskState() {
-    if (error && !observed) LogError("A task failed and nobody waited for it: {}", Describe(error));
+    if (error && !observed && !IsCancellation(error))
+        LogError("A task failed and nobody waited for it: {}", Describe(error));
 }
 
 void TaskState::Finish() { FinishAndPassOn().resume(); }
@@ -50,16 +66,7 @@ void TaskState::WhenDone(std::function<void()> call) {
 
 void TaskState::Resume(std::coroutine_handle<> waiting) { waiters.push_back({{}, waiting}); }
 
-bool TaskBase::IsCancelled() const {
-    if (!IsFailed()) return false;
-    try {
-        std::rethrow_exception(state->error);
-    } catch (const OperationCanceledException&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
-}
+bool TaskBase::IsCancelled() const { return IsFailed() && IsCancellation(state->error); }
 
 Task<> FinishedTask() {
     TaskSource<> source;
@@ -143,7 +150,7 @@ Task<> WhenAll(std::vector<TaskBase> tasks) {
 
 namespace {
 
-// A few threads for files, pictures and requests. They end with the process.
+// A few threads for files and pictures. What was posted before the end of the process is still done.
 class Workers {
 public:
     void Post(std::function<void()> work) {
@@ -151,7 +158,7 @@ public:
         jobs.push_back({std::move(work), std::make_unique<MainQueue::OutsideWork>()});
         if (idle < static_cast<int>(jobs.size()) && threads < 8) {
             ++threads;
-            std::thread([this] { Run(); }).detach();
+            BackgroundThreads::Begin(BackgroundThreads::Workers, [this](std::stop_token stop) { Run(stop); });
         }
         posted.notify_one();
     }
@@ -161,12 +168,17 @@ private:
         std::function<void()> work;
         std::unique_ptr<MainQueue::OutsideWork> mark;
     };
-    void Run() {
+    void Run(std::stop_token stop) {
+        const std::stop_callback wakeAtEnd(stop, [this] {
+            const std::lock_guard guard(lock);
+            posted.notify_all();
+        });
         std::unique_lock guard(lock);
         for (;;) {
             ++idle;
-            posted.wait(guard, [this] { return !jobs.empty(); });
+            posted.wait(guard, [&] { return !jobs.empty() || stop.stop_requested(); });
             --idle;
+            if (jobs.empty()) return;
             {
                 Job job = std::move(jobs.front());
                 jobs.pop_front();

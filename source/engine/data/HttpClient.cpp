@@ -8,8 +8,8 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <thread>
 
+#include "engine/core/BackgroundThreads.h"
 #include "engine/core/Log.h"
 #include "engine/data/Detour.h"
 
@@ -138,6 +138,7 @@ struct Exchange {
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_ERRORBUFFER, error);
         Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_QUICK_EXIT, 1L);  // no waiting for the name of a host that nobody wants any more
         Set(CURLOPT_PROXY, "");
         Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));  // later ones have no reason phrase
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -242,7 +243,7 @@ struct Exchange {
 
 std::atomic<bool> started = false;
 
-// The one thread that all requests share. It ends with the process.
+// The one thread that all requests share.
 class Network {
 public:
     Network() {
@@ -250,7 +251,7 @@ public:
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
         if (!multi) throw TransportException(TransportStatus::UnknownError, "no network");
-        std::thread([this] { Run(); }).detach();
+        BackgroundThreads::Begin(BackgroundThreads::Network, [this](std::stop_token stop) { Run(stop); });
     }
 
     void Post(std::unique_ptr<Exchange> exchange) {
@@ -263,14 +264,11 @@ public:
     void Wake() { curl_multi_wakeup(multi); }
 
 private:
-    void Run() {
-        for (;;) {
+    void Run(std::stop_token stop) {
+        const std::stop_callback wakeAtEnd(stop, [this] { Wake(); });
+        while (!stop.stop_requested()) {
             Begin();
-            std::erase_if(running, [this](const auto& entry) {
-                if (!entry.second->IsOver()) return false;
-                curl_multi_remove_handle(multi, entry.first);
-                return true;
-            });
+            BreakOff([](const Exchange& exchange) { return exchange.IsOver(); });
             int count = 0;
             curl_multi_perform(multi, &count);
             while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
@@ -283,6 +281,15 @@ private:
             }
             curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
         }
+        BreakOff([](const Exchange&) { return true; });
+    }
+
+    void BreakOff(bool (*isOver)(const Exchange&)) {
+        std::erase_if(running, [&](const auto& entry) {
+            if (!isOver(*entry.second)) return false;
+            curl_multi_remove_handle(multi, entry.first);
+            return true;
+        });
     }
 
     void Begin() {

@@ -8,9 +8,9 @@
 #include <mutex>
 #include <set>
 #include <system_error>
-#include <thread>
 #include <unistd.h>
 
+#include "engine/core/BackgroundThreads.h"
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/Files.h"
@@ -55,7 +55,8 @@ public:
             earlier = next;
         }
         waiting.push_back(written);
-        if (!std::exchange(started, true)) std::thread([this] { Run(); }).detach();
+        if (!std::exchange(started, true))
+            BackgroundThreads::Begin(BackgroundThreads::Disk, [this](std::stop_token stop) { Run(stop); });
         changed.notify_all();
     }
 
@@ -78,10 +79,15 @@ public:
     }
 
 private:
-    void Run() {
+    void Run(std::stop_token stop) {
+        const std::stop_callback wakeAtEnd(stop, [this] {
+            const std::lock_guard guard(lock);
+            changed.notify_all();
+        });
         std::unique_lock guard(lock);
         for (;;) {
-            changed.wait(guard, [this] { return !waiting.empty(); });
+            changed.wait(guard, [&] { return !waiting.empty() || stop.stop_requested(); });
+            if (waiting.empty()) return;
             const Written next = waiting.front();
             waiting.pop_front();
             busy = true;
@@ -107,7 +113,6 @@ private:
     bool started = false;
 };
 
-// The thread ends with the process.
 Queue& TheQueue() {
     static Queue& queue = *new Queue;
     return queue;

@@ -16,6 +16,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/draw/DisplayLoss.h"
 
 namespace engine {
 namespace {
@@ -115,7 +116,7 @@ Reachability Device::InternetReachability() {
 void Device::SetOffline(bool value) { offline = value; }
 
 void Device::KeepScreenOn(bool on) {
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;  // without a window
+    if (!SDL_WasInit(SDL_INIT_VIDEO) || IsDisplayLost()) return;
     if (on)
         SDL_DisableScreenSaver();
     else

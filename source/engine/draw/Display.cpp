@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-std::unique_ptr<Screen> screen;
+auto& screen = *new std::unique_ptr<Screen>;  // a process that ends by itself leaves the window to the desktop
 std::vector<Drawable*> drawables;
 Painter painter;
 

@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
+#include "engine/draw/DisplayLoss.h"
 #include "engine/draw/GpuRenderer.h"
 #include "engine/draw/SoftwareRenderer.h"
 
@@ -79,6 +80,10 @@ public:
         SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &Device::Facts().ScreenDpi, nullptr, nullptr);
     }
     ~WindowScreen() override {
+        if (IsDisplayLost()) {
+            gpu.release();
+            return;
+        }
         gpu.reset();
         SDL_DestroyWindow(window);
     }

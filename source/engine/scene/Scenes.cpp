@@ -32,7 +32,18 @@ void DestroyRoots(Scene& scene) {
     while (!scene.Roots().empty()) scene.Roots().back()->Destroy();
 }
 
+std::stop_source& Standing() {
+    static std::stop_source& standing = *new std::stop_source;
+    return standing;
+}
+std::stop_token BeginAnew() {
+    Standing().request_stop();
+    Standing() = std::stop_source();
+    return Standing().get_token();
+}
+
 const AtForgetting forget([] {
+    BeginAnew();
     for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
 });
 
@@ -73,24 +84,29 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool al
     struct Step {
         std::string name;
         std::shared_ptr<SceneLoading> loading;
+        std::stop_token wanted;
         void operator()() const {
+            const bool isWanted = !wanted.stop_requested();
             if (loading->progress < 0.9f) loading->progress = 0.9f;
-            if (!loading->allowActivation) return World::AfterFrame(*this);
-            Load(name);
+            if (isWanted && !loading->allowActivation) return World::AfterFrame(*this);
+            if (isWanted) Load(name);
             loading->progress = 1;
             loading->done = true;
         }
     };
-    World::AfterFrame(Step{std::move(name), loading});
+    World::AfterFrame(Step{std::move(name), loading, Wanted()});
     return loading;
 }
 
 void Scenes::LoadAlone(std::string name) {
-    World::AfterFrame([name = std::move(name)] {
+    World::AfterFrame([name = std::move(name), wanted = BeginAnew()] {
+        if (wanted.stop_requested()) return;  // somebody had another wish in the same frame
         for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
         SetActive(Load(name)->name);
     });
 }
+
+std::stop_token Scenes::Wanted() { return Standing().get_token(); }
 
 std::shared_ptr<SceneLoading> Scenes::Unload(std::string_view name) {
     auto leaving = std::make_shared<SceneLoading>();

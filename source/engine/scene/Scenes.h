@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <stop_token>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,7 +31,7 @@ private:
 struct SceneLoading {
     float progress = 0;
     bool allowActivation = true;
-    bool done = false;
+    bool done = false;  // also once nobody wants it any more
 };
 
 // The scenes that are loaded. Reads them from scenes/NAME.xml of the content.
@@ -40,8 +41,11 @@ public:
     static Ref<Scene> Load(std::string_view name);
     // Beside the others, over the next frames.
     static std::shared_ptr<SceneLoading> LoadInBackground(std::string name, bool allowActivation = true);
-    // After the running frame: destroys everything that is not kept across scenes, then loads this one.
+    // The game begins anew with this one: after the running frame, everything goes that is not kept across scenes.
+    // Loads in the background that were begun before the call are given up.
     static void LoadAlone(std::string name);
+    // Stopped once the game begins anew. Whoever works over several frames for what stands now asks it after each wait.
+    static std::stop_token Wanted();
     static std::shared_ptr<SceneLoading> Unload(std::string_view name);
     static bool IsLoaded(std::string_view name);
     // Where new objects go.

@@ -136,7 +136,12 @@ void IAPManager::ShowProcessing(bool on) {
 // --- what comes of it
 
 void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
-    if (ProcessPurchase(purchase)) PurchaseService::Instance().ConfirmPurchase(purchase);
+    try {
+        if (ProcessPurchase(purchase)) PurchaseService::Instance().ConfirmPurchase(purchase);
+    } catch (...) {  // unconfirmed, it is told again
+        EndPurchase({purchase.ProductId, false, PurchaseFailureReason::Unknown, {}});
+        throw;
+    }
 }
 
 bool IAPManager::ProcessPurchase(const PurchaseService::Purchase& purchase) {

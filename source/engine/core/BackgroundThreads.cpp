@@ -1,0 +1,60 @@
+#include "engine/core/BackgroundThreads.h"
+
+#include <array>
+#include <mutex>
+#include <openssl/crypto.h>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace engine {
+namespace {
+
+class Threads {
+public:
+    void Begin(BackgroundThreads::Kind kind, std::function<void(std::stop_token)> run) {
+        const std::lock_guard guard(lock);
+        if (!ended) kinds[kind].emplace_back(std::move(run));
+    }
+
+    void End() {
+        for (std::vector<std::jthread>& kind : kinds) {
+            // One that ends may begin another.
+            for (std::vector<std::jthread> ending = Take(kind); !ending.empty();) {
+                for (std::jthread& thread : ending) thread.request_stop();
+                ending.clear();  // waits for them
+                ending = Take(kind);
+            }
+        }
+        const std::lock_guard guard(lock);
+        ended = true;
+    }
+
+private:
+    std::vector<std::jthread> Take(std::vector<std::jthread>& kind) {
+        const std::lock_guard guard(lock);
+        return std::exchange(kind, {});
+    }
+
+    std::mutex lock;
+    std::array<std::vector<std::jthread>, BackgroundThreads::Disk + 1> kinds;
+    bool ended = false;
+};
+
+Threads& TheThreads() {
+    static Threads& threads = *new Threads;  // usable until the very end
+    // What is set up first goes last: the ciphers free themselves at the end of the process, too.
+    [[maybe_unused]] static const int ciphers = OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CRYPTO_STRINGS, nullptr);
+    static const struct End {
+        ~End() { threads.End(); }
+    } end;
+    return threads;
+}
+
+}  // namespace
+
+void BackgroundThreads::Begin(Kind kind, std::function<void(std::stop_token)> run) {
+    TheThreads().Begin(kind, std::move(run));
+}
+
+}  // namespace engine

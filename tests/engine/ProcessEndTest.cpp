@@ -1,0 +1,50 @@
+#include <boost/process.hpp>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/core/Routine.h"
+#include "engine/data/Files.h"
+#include "engine/data/HttpClient.h"
+#include "tests/kit/LocalServer.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* serverMark = "BRISKLANE_TEST_SERVER";
+
+Routine WaitForever() {
+    for (;;) co_await NextFrame();
+}
+
+}  // namespace
+
+// Whoever ends the process in the middle of everything (the desktop's library does) must not make it crash: its threads
+// end before what they use. Each end is another process of these tests, with requests, files and routines under way.
+TEST(ProcessEnd, ComesInOrderWhateverIsUnderWay) {
+    if (const char* server = std::getenv(serverMark)) {
+        const kit::FreshData data;
+        HttpClient client;
+        for (int index = 0; index < 20; ++index) {
+            client.Send({.Uri = server});
+            PostToWorker([file = data.folder / std::to_string(index)] { ReplaceFileSoon(file, "kept"); });
+            Routines::Start(nullptr, WaitForever());
+        }
+        const auto untilExchangesRun = std::chrono::milliseconds(std::atoi(std::getenv("BRISKLANE_TEST_PAUSE")));
+        std::this_thread::sleep_for(untilExchangesRun);
+        std::exit(0);
+    }
+    const kit::FreshData data;
+    const kit::LocalServer server(kit::LocalServer::Answer{.Delay = 0.01}, kit::LocalServer::Protocol::Https);
+    namespace bp = boost::process;
+    for (int pause = 0; pause < 40; pause += 2) {
+        bp::environment surroundings = boost::this_process::environment();
+        surroundings[serverMark] = server.Address();
+        surroundings["BRISKLANE_TEST_PAUSE"] = std::to_string(pause);
+        surroundings["TMPDIR"] = data.folder.string();  // nobody tidies up behind such an end
+        const int code = bp::system("/proc/self/exe", "--gtest_filter=ProcessEnd.*", surroundings,
+                                    bp::std_out > bp::null, bp::std_err > bp::null);
+        EXPECT_EQ(code, 0) << pause;
+    }
+}
