@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
@@ -139,6 +140,7 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesTheBoards) {
     const kit::PlainPlayer ann;
     ASSERT_EQ(ann.Post("/v1.0/auth/google/connect", R"({"token":"google:ann"})"), 200);
     const std::string guest = Start();
+    Finish(Debts::Instance().Pay());  // boards show nobody without a name
     kit::PlainPlayer self;
     self.token = Backend().authIdentityToken.Token;
     self.Post("/v2.0/leaderboard/score", R"({"name":"","teamId":"","level":81,"stars":240,"metadata":null})");
