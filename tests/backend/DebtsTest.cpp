@@ -25,7 +25,9 @@ protected:
         QuvoAuthenticationManager::Instance().AuthServiceInitialise();
         Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity());
     }
-    void Pay() { Finish(Debts::Instance().Pay()); }
+    void Pay() {
+        for (int round = 0; round < 2; ++round) Finish(Debts::Instance().Pay());  // the first may be under way already
+    }
     static void OweStars(int stars) {
         Debts::Instance().Owe(DebtKind::LeagueStars,
                               R"({"scoredAt":"2026-03-01T12:00:00Z","stars":)" + std::to_string(stars) + "}");

@@ -327,7 +327,10 @@ Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     const Task<bool> taken = Send(request);
     if (co_await taken) co_return true;
     try {
-        const Task<AuthIdentityToken> renewed = Account().RefreshIdentityToken();
+        // Another call may have found out before that the backend knows the account no longer.
+        const bool isDropped = Account().State() == AuthState::None;
+        const Task<AuthIdentityToken> renewed =
+            isDropped ? Account().LoadAndRefresh() : Account().RefreshIdentityToken();
         const AuthIdentityToken token = co_await renewed;
         Backend().SignIn(token, Account().User().ID);
     } catch (const InvalidUserException&) {
