@@ -191,7 +191,8 @@ void RemoteHand::AddBasics() {
                              }};
     commands["power-rush"] = {"", [](const std::string&) { EventTools::Get().RaisePowerRush(); }};
     commands["link"] = {"ADDRESS", [](const std::string& rest) { AppLinks::Instance().opened(rest); }};
-    commands["services"] = {"up|offline|slow|garbage|STATUS [PATH], region COUNTRY", [this](const std::string& rest) {
+    commands["services"] = {"up|offline|slow|garbage|lost|STATUS [PATH], region COUNTRY",
+                            [this](const std::string& rest) {
                                 if (!app.Services()) throw Exception("the services run elsewhere");
                                 app.Services()->Obey(rest);
                             }};

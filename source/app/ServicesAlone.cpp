@@ -3,8 +3,10 @@
 #include <csignal>
 #include <cstdio>
 
+#include "board/LevelFaults.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
 #include "services/Services.h"
 
@@ -41,7 +43,18 @@ void RunServicesAlone(const Options& options) {
     sigwait(&ends, &signal);
 }
 
+// As the game will read them: a broken one would keep all players from going on.
+void CheckLevels(const std::filesystem::path& published) {
+    for (const char* kind : {"levels", "stages"}) {
+        if (!std::filesystem::is_directory(published / kind)) continue;
+        for (const auto& text : std::filesystem::directory_iterator(published / kind))
+            if (text.is_regular_file() && text.path().extension() != ".md")
+                TellLevelFaults(text.path().string(), ReadFile(text.path()).value_or(""));
+    }
+}
+
 void Publish(const Options& options) {
+    CheckLevels(options.publish);
     const std::string key = services::PublishGameData(options.publish, Folder(options), options.variant);
     std::printf("Published as %s\n", key.c_str());
 }

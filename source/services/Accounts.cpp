@@ -29,6 +29,11 @@ Accounts::Accounts(Store& store, Router& router) : store(store) {
         "CREATE TABLE IF NOT EXISTS refresh_tokens(token TEXT PRIMARY KEY, player TEXT NOT NULL, "
         "family TEXT NOT NULL, boughtBy TEXT NOT NULL)");
 
+    for (const char* index :
+         {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)",
+          "refresh_families ON refresh_tokens(family)"})
+        store.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
+
     router.whose = [this](const std::string& token) { return Whose(token); };
     router.AddOpen("POST /v1.0/auth/register", [this](const Request&) { return Register(); });
     router.AddOpen("POST /v1.0/auth/refresh", [this](const Request& request) { return Refresh(request); });
@@ -66,6 +71,10 @@ Answer Accounts::LogIn(const Request& request) {
         store.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
     if (!owner) throw Refusal(404, "nobody has linked this account");
     const std::string player = owner->Text("player");
+    // The guest that somebody was before signing in would stand beside them on the boards for good.
+    const std::string previous = Whose(request.Json().TextOr("previousToken", ""));
+    if (previous != player && !store.Row("SELECT 1 AS one FROM links WHERE player = ?", {previous}))
+        store.Run("DELETE FROM scores WHERE player = ?", {previous});
     return State(player, NewRefreshToken(player, {}, {}));
 }
 

@@ -94,17 +94,19 @@ bool Services::AreElsewhere() { return Detour::Find(backend).has_value(); }
 
 void Services::Behave(const std::string& how, const std::string& path) {
     Detour::Line line;
-    std::optional<WebAnswer> answer;
+    std::optional<Router::Behaviour> answer;
     if (how == "offline")
         line.offline = true;
     else if (how == "slow" || how.starts_with("slow:"))
         line.delay = how == "slow" ? slowSeconds : ReadNumber(how.substr(5));
     else if (how == "garbage")
-        answer = WebAnswer{.body = "\x1f{\"garbage"};
+        answer = {{.body = "\x1f{\"garbage"}};
+    else if (how == "lost")
+        answer = {{.status = 504}, true};
     else if (how.size() == 3 && std::all_of(how.begin(), how.end(), boost::is_digit()))
-        answer = WebAnswer{.status = std::stoi(how)};
+        answer = {{.status = std::stoi(how)}};
     else if (how != "up")
-        throw FormatException("up, offline, slow, garbage or a status is due, not " + how);
+        throw FormatException("up, offline, slow, garbage, lost or a status is due, not " + how);
 
     if (inside->detour)
         inside->detour->SetLine(path, line);

@@ -119,16 +119,8 @@ TEST_F(AccountTest, StartThatIsOvertakenByTheNextMakesNoGuest) {
     EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u);
 }
 
-TEST_F(AccountTest, RefusedOrDamagedIdentity) {
+TEST_F(AccountTest, DamagedIdentity) {
     BeGuest("ann");
-    for (const int status : {400, 404}) {
-        Answers("/v1.0/auth/refresh", {.Status = status});
-        SignIn();
-        EXPECT_EQ(backend.authService->State(), AuthState::None);
-        EXPECT_TRUE(std::filesystem::exists(IdentityFile()));
-    }
-    EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u) << "a refused player becomes no new one";
-
     // Half a file, cut off inside a token.
     const std::string whole = *ReadFile(IdentityFile());
     const std::string half = whole.substr(0, whole.find("secret-refresh") + 10);

@@ -201,6 +201,8 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
     building.DataItemList.push_back({"CurrentTaskNames", "fountain"});
     DataContainer foreign = level5;
     foreign.Find("QuvoUserID")->DataValue = "somebody";
+    DataContainer paid = level5;
+    paid.DataItemList.push_back({"DeliveredOrders", "order1"});
     const struct {
         const char* what;
         DataContainer server, local;
@@ -214,6 +216,7 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
         {"this device, this account", Played(9, 1, "here"), level5, KeepLocal},
         {"this device, another account", Played(9, 1, "here"), foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
+        {"another device, as far, but paid here", Played(5, 2000), paid, AskPlayer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
         {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
     };
@@ -318,6 +321,30 @@ TEST_F(CloudProfile, AsksOnlyOnceAlsoWhenUploadsFail) {
     Sync();
     Settle();
     EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "21");
+}
+
+TEST_F(CloudProfile, GoesUpAgainUntilTheServerHasIt) {
+    Sync();
+    cloud.RefuseUploads(true);
+    Win(5, 2000);
+    Settle();
+    EXPECT_NE(cloud.Value("CurrentMatchThreeLevel"), "5");
+    cloud.RefuseUploads(false);
+    EXPECT_TRUE(Await([this] { return cloud.Value("CurrentMatchThreeLevel") == "5"; }, 1))
+        << "nothing has changed since";
+}
+
+TEST_F(CloudProfile, AChoiceCountsForWhatItWasMadeOf) {
+    Win(3, 2100);
+    cloud.Set(Played(20, 9000));
+    const Task<> sync = SyncUntilAsked();
+    cloud.Set(Played(40, 9000));  // the other device plays on while the question stands there
+    Choose(ProgressionType::Local);
+    EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
+    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "40");
+    Choose(ProgressionType::Server);
+    RunUntilDone(sync);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 40);
 }
 
 TEST_F(CloudProfile, SurvivesAKillAtAnyMoment) {

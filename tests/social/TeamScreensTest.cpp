@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/mirror/FirebaseApplication.h"
+#include "backend/session/Debts.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/InputField.h"
@@ -31,8 +32,7 @@ protected:
         PopupsInOrder();
         player.CurrentMatchThreeLevel = 60;
         LeaderboardManager::Instance().PostScore();  // teams ask for a level
-        EXPECT_TRUE(
-            Await([this] { return std::ranges::count(services.Served(), "POST /v2.0/leaderboard/score 200") == 2; }));
+        EXPECT_TRUE(Await([] { return Debts::Instance().Bodies(DebtKind::Score).empty(); }));
     }
     ~TeamScreensTest() override { Device::SetOffline(false); }
 

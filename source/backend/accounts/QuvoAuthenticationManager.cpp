@@ -5,6 +5,7 @@
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
+#include "backend/session/Debts.h"
 #include "backend/session/PreviousAuthToken.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
@@ -35,18 +36,6 @@ void LogFailure(const std::string& operation) {
     LogWarning("{} {} {}", operation, TypeName(error), Message(error));
 }
 
-// Calls about the account report to nobody, and don't go out a second time.
-void TellOfAccount(const char* name, const char* path, std::string body, std::stop_token stop = {},
-                   std::function<void(bool)> callback = {}) {
-    Tell({.Name = name,
-          .Method = "POST",
-          .Path = path,
-          .Body = std::move(body),
-          .RefreshesToken = false,
-          .Stop = std::move(stop)},
-         std::move(callback));
-}
-
 }  // namespace
 
 // --- at the start
@@ -68,27 +57,41 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
 }
 
+enum class QuvoAuthenticationManager::Found { Account, Unconfirmed, Refused, Nobody, Already };
+
+Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(
+    Task<AuthIdentityToken> (DefaultAuthService::*load)(std::stop_token), std::stop_token stop) {
+    try {
+        const Task<AuthIdentityToken> loaded = (Account().*load)(std::move(stop));
+        co_await loaded;
+        co_return Found::Account;
+    } catch (const std::exception& error) {
+        LogFailure("LoadUserIdentity");
+        if (dynamic_cast<const IdentityNotAvailableException*>(&error)) co_return Found::Nobody;
+        if (dynamic_cast<const IdentityAlreadyLoadedException*>(&error)) co_return Found::Already;
+        if (dynamic_cast<const InvalidRefreshTokenException*>(&error) ||
+            dynamic_cast<const InvalidUserException*>(&error))
+            co_return Found::Refused;
+    }
+    co_return Found::Unconfirmed;
+}
+
 Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
     LogInfo("LoadUserIdentity");
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    enum { Confirmed, Unconfirmed, Nobody } found = Confirmed;
-    try {
-        const Task<AuthIdentityToken> loaded = Account().LoadAndRefresh(stop);
-        co_await loaded;
-    } catch (const NetworkException&) {
-        LogFailure("LoadUserIdentity");
-        found = Unconfirmed;
-    } catch (const IdentityNotAvailableException&) {
-        LogFailure("LoadUserIdentity");
-        found = Nobody;
-    } catch (const std::exception&) {
-        LogFailure("LoadUserIdentity");
-        co_return;
+    const Task<Found> looking = Look(&DefaultAuthService::LoadAndRefresh, stop);
+    Found found = co_await looking;
+    if (found == Found::Refused && service == Backend().authService) {
+        const Task<Found> lookingFurther = Look(&DefaultAuthService::ReturnToFormer, stop);
+        found = co_await lookingFurther;
+        if (found == Found::Unconfirmed) co_return;  // the next look may tell
     }
     // The game may have started anew meanwhile, and look for the account itself: a guest would take its place.
-    if (service != Backend().authService) co_return;
-    if (found == Unconfirmed) Guarded("loading the account without the backend", [&] { service->Load(); });
-    const Task<> signedIn = found == Nobody ? GuestAuthentication(stop) : TakeIdentityToken(stop);
+    if (found == Found::Already || service != Backend().authService) co_return;
+    if (found == Found::Unconfirmed && service->State() == AuthState::None)
+        Guarded("loading the account without the backend", [&] { service->Load(); });
+    const bool isNew = found == Found::Nobody || found == Found::Refused;
+    const Task<> signedIn = isNew ? GuestAuthentication(stop) : TakeIdentityToken(stop);
     co_await signedIn;
 }
 
@@ -103,9 +106,11 @@ Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
         failure = error.what();
     }
     if (failure.empty()) {
+        const bool hadName = !StoredPlayerName().empty();
         const Task<> signedIn = TakeIdentityToken(stop);
         co_await signedIn;
-        CreateSocialProfile(stop);
+        if (hadName) UpdatePlayerName(StoredPlayerName(), Utility::GetCountryCode());  // a new account has none
+        CreateSocialProfile();
     }
     if (callback) callback(failure);
 }
@@ -134,9 +139,8 @@ void QuvoAuthenticationManager::NameGuest() {
     RenamePlayer(name);
 }
 
-void QuvoAuthenticationManager::CreateSocialProfile(std::stop_token stop) {
-    TellOfAccount("CreateSocialProfile", "/v1.0/friends/profile",
-                  ToJson(CreateSocialProfileRequestData{StoredPlayerName()}), std::move(stop));
+void QuvoAuthenticationManager::CreateSocialProfile() {
+    Debts::Instance().Owe(DebtKind::SocialProfile, ToJson(CreateSocialProfileRequestData{StoredPlayerName()}));
 }
 
 // --- sign-in providers
@@ -169,8 +173,8 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     bool ownedByAnother = false;
     // The backend may know the device's account no longer, or was away when one was due.
     if (Backend().authService && !Backend().authService->User().IsValid()) {
-        const Task<> registered = GuestAuthentication({});
-        co_await registered;
+        const Task<> found = LoadUserIdentity();
+        co_await found;
     }
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
@@ -194,7 +198,12 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         if (co_await switched) result = AccountResult::ACCOUNT_LOGIN;
     }
     if (callback) callback(result);
-    if (signIn.SocialID && result != AccountResult::FAILED) LinkSocialID(*signIn.SocialID);
+    if (!signIn.SocialID || result == AccountResult::FAILED) co_return;
+    const std::string link = ToJson(LinkSocialIDRequestData{*signIn.SocialID, facebookProvider});
+    if (result == AccountResult::ACCOUNT_LINKED)
+        Debts::Instance().Owe(DebtKind::SocialLink, link);
+    else
+        Debts::TellOnce(DebtKind::SocialLink, link);
 }
 
 Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
@@ -203,10 +212,13 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
     try {
-        PreviousAuthToken::Set(service->Token().Token);
+        const std::string previous = service->Token().Token;
+        PreviousAuthToken::Set(previous);
         service->Unload();
         backend.isProfileLoaded = false;
-        const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(signIn.Credentials(signIn.Token));
+        AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
+        credentials.Parameters.Set("previousToken", previous);  // a guest's place on the boards ends here
+        const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(credentials);
         co_await loggedIn;
     } catch (const ProviderException&) {
         LogFailure(operation);
@@ -227,7 +239,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
 }
 
 void QuvoAuthenticationManager::LogoutWithFacebook(std::function<void(bool)> callback) {
-    TellOfAccount("UnlinkSocialID", "/v1.0/friends/social/link", ToJson(UnlinkSocialIDRequestData{facebookProvider}));
+    Debts::Instance().Owe(DebtKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
     Logout(AuthProvider::Facebook, "LogoutWithFacebook", std::move(callback));
 }
 void QuvoAuthenticationManager::LogoutWithApple(std::function<void(bool)> callback) {
@@ -255,21 +267,22 @@ bool QuvoAuthenticationManager::HasProvider(const AuthProvider& provider) const 
     return Backend().authService && Backend().authService->User().HasProvider(provider);
 }
 
-void QuvoAuthenticationManager::LinkSocialID(const std::string& socialID) {
-    TellOfAccount("LinkSocialID", "/v1.0/friends/social/link",
-                  ToJson(LinkSocialIDRequestData{socialID, facebookProvider}));
-}
-
+// No debt: they are read and told anew at each start.
 void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::string> friendsId) {
-    TellOfAccount("SocialBefriend", "/v1.0/friends/social/befriend",
-                  ToJson(SocialBefriendRequestData{std::move(friendsId), provider}), {}, [this](bool told) {
-                      if (told) FriendsTold();
-                  });
+    Tell({.Name = "SocialBefriend",
+          .Method = "POST",
+          .Path = "/v1.0/friends/social/befriend",
+          .Body = ToJson(SocialBefriendRequestData{std::move(friendsId), provider}),
+          .RefreshesToken = false},
+         [this](bool told) {
+             if (told) FriendsTold();
+         });
 }
 
 // --- name and end
 
 void QuvoAuthenticationManager::RenamePlayer(const std::string& name) {
+    const SavedTogether change;
     CustomDataManager::Instance()->SetString(playerNameKey, name);
     UpdatePlayerName(name, Utility::GetCountryCode());
 }
@@ -278,16 +291,7 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
     if (name.empty()) return;
     const std::string body = ToJson(PlayerNameChangeRequestData{name, countryCode});
     LogInfo("UpdatePlayerName request {}", body);
-    Tell({.Name = "UpdatePlayerName",
-          .Method = "POST",
-          .Path = "/v1.0/player",
-          .Body = body,
-          .Answered =
-              [](const HttpResponse& answer) {
-                  LogInfo("UpdatePlayerName {}", answer.Content);
-                  LogInfo("UpdatePlayerName {}", ToText(answer.IsSuccess()));
-              },
-          .RefreshesToken = false});
+    Debts::Instance().Owe(DebtKind::PlayerName, body);
 }
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
@@ -323,7 +327,10 @@ Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     const Task<bool> taken = Send(request);
     if (co_await taken) co_return true;
     try {
-        const Task<AuthIdentityToken> renewed = Account().RefreshIdentityToken();
+        // Another call may have found out before that the backend knows the account no longer.
+        const bool isDropped = Account().State() == AuthState::None;
+        const Task<AuthIdentityToken> renewed =
+            isDropped ? Account().LoadAndRefresh() : Account().RefreshIdentityToken();
         const AuthIdentityToken token = co_await renewed;
         Backend().SignIn(token, Account().User().ID);
     } catch (const InvalidUserException&) {

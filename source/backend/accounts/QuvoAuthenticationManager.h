@@ -13,6 +13,8 @@
 
 namespace brisklane {
 
+class DefaultAuthService;
+
 enum class AccountResult {
     ACCOUNT_LINKED,  // the player's account has the provider's link now
     ACCOUNT_LOGIN,   // the link belongs to another account: the player is there now, and the game has to start anew
@@ -28,7 +30,8 @@ public:
 
     // --- the start-up's: first this, then that
     void AuthServiceInitialise();
-    // The account of the last run, or a new guest. Never fails: then the player goes on without one.
+    // The account of the last run. Where there is none, or the backend refuses it for good, the player goes on as a new
+    // guest, with the same progress. Never fails: then the player goes on without one.
     Task<> LoadUserIdentity(std::stop_token stop = {});
 
     // Registers a guest; the callback hears "" or why it failed.
@@ -56,6 +59,8 @@ public:
 
 private:
     struct SignIn;
+    enum class Found;
+    Task<Found> Look(Task<AuthIdentityToken> (DefaultAuthService::*load)(std::stop_token), std::stop_token stop);
     Task<> Link(SignIn signIn, Callback callback);
     // To the one that the provider's link belongs to.
     Task<bool> SwitchAccount(SignIn signIn);
@@ -64,8 +69,7 @@ private:
     Task<> TakeIdentityToken(std::stop_token stop = {});
     void NameGuest();
     void RenamePlayer(const std::string& name);
-    void LinkSocialID(const std::string& socialID);
-    void CreateSocialProfile(std::stop_token stop);
+    void CreateSocialProfile();
     Task<bool> GDPRDeleteRequest();
 };
 

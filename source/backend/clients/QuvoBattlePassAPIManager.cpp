@@ -1,8 +1,8 @@
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 
-#include "backend/clients/AnswerLog.h"
-#include "backend/session/BackendCall.h"
+#include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 
 namespace brisklane {
@@ -11,14 +11,7 @@ void QuvoBattlePassAPIManager::UpdateBattlePass(BattlePassPostRequest postReques
                                                 std::function<void(bool)> callback) {
     LogInfo("UpdateBattlePass {}", postRequestData.transactionId.value_or(""));
     postRequestData.gamedataHash = QuvoBackendService::Instance().gamedataHash;
-    const AnswerLog log{.Name = "UpdateBattlePass", .OnlyOK = true, .RefusalWithReason = true};
-    Tell({.Name = log.Name,
-          .Method = "POST",
-          .Path = "/v1.0/battlepass",
-          .Body = ToJson(postRequestData),
-          .Answered = log,
-          .OnlyOK = true},
-         std::move(callback));
+    Debts::Instance().Owe(DebtKind::SeasonPass, ToJson(postRequestData), std::move(callback));
 }
 
 }  // namespace brisklane

@@ -2,6 +2,7 @@
 
 #include "backend/clients/AnswerLog.h"
 #include "backend/session/BackendCall.h"
+#include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "foundation/network/UriExtensions.h"
 
@@ -26,13 +27,7 @@ void QuvoLeagueManager::GetLeagueScore(std::function<void(std::optional<std::vec
 
 void QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback) {
     postRequestData.gamedataHash = QuvoBackendService::Instance().gamedataHash;
-    const AnswerLog log{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true};
-    Tell({.Name = log.Name,
-          .Method = "POST",
-          .Path = "/v1.0/champleague/scores",
-          .Body = ToJson(postRequestData),
-          .Answered = log},
-         std::move(callback));
+    Debts::Instance().Owe(DebtKind::LeagueStars, ToJson(postRequestData), std::move(callback));
 }
 
 void QuvoLeagueManager::EndLeague(std::function<void(bool)> callback) {

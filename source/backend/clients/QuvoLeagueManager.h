@@ -14,6 +14,8 @@ class QuvoLeagueManager : public engine::Singleton<QuvoLeagueManager> {
 public:
     void GetLeagueDetails(std::function<void(std::optional<LeagueResponse>)> callback);
     void GetLeagueScore(std::function<void(std::optional<std::vector<LeagueMemberData>>)> callback);
+    // Until the backend has answered the stars are its debt, and need no second post; the callback hears of the first
+    // try.
     void PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback);
     // The player is done with the league that has ended.
     void EndLeague(std::function<void(bool)> callback);

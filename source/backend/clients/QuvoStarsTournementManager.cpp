@@ -2,6 +2,7 @@
 
 #include "backend/clients/AnswerLog.h"
 #include "backend/session/BackendCall.h"
+#include "backend/session/Debts.h"
 
 namespace brisklane {
 
@@ -16,13 +17,7 @@ void QuvoStarsTournementManager::GetTournamentDetails(
 
 void QuvoStarsTournementManager::PostScore(const StarsTournamentPostScoreRequest& postRequestData,
                                            std::function<void(bool)> callback) {
-    const AnswerLog log{.Name = "Star Tournament PostScore", .OnlyOK = true};
-    Tell({.Name = log.Name,
-          .Method = "POST",
-          .Path = "/v1.0/startournament/score",
-          .Body = ToJson(postRequestData),
-          .Answered = log},
-         std::move(callback));
+    Debts::Instance().Owe(DebtKind::TournamentStars, ToJson(postRequestData), std::move(callback));
 }
 
 void QuvoStarsTournementManager::EndTournament(std::function<void(bool)> callback) {

@@ -12,6 +12,8 @@ namespace brisklane {
 class QuvoStarsTournementManager : public engine::Singleton<QuvoStarsTournementManager> {
 public:
     void GetTournamentDetails(std::function<void(std::optional<StarsTournamentResponse>)> callback);
+    // Until the backend has answered the stars are its debt, and need no second post; the callback hears of the first
+    // try.
     void PostScore(const StarsTournamentPostScoreRequest& postRequestData, std::function<void(bool)> callback);
     // The player is done with the tournament that has ended.
     void EndTournament(std::function<void(bool)> callback);

@@ -102,7 +102,15 @@ void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::str
     Tell({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)}, std::move(callback));
 }
 
+void QuvoTeamManager::Initialize() {
+    QuvoBackendService::Instance().AskAgain.Add([this] {
+        if (isReplaceDue) ReplaceUser();
+    });
+}
+
+// No debt: it names a token, which no profile must hold.
 void QuvoTeamManager::ReplaceUser() {
+    isReplaceDue = false;
     const std::string previous = PreviousAuthToken::Get();
     if (previous.empty()) return;
     const auto answered = [previous](const HttpResponse& answer) {
@@ -115,7 +123,11 @@ void QuvoTeamManager::ReplaceUser() {
           .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
           .Body = ToJson(ReplaceUserRequestData{previous}),
           .Answered = answered,
-          .RefreshesToken = false});
+          .RefreshesToken = false},
+         [this, previous](bool) {
+             isReplaceDue = PreviousAuthToken::Get() == previous;  // there was no answer
+             if (isReplaceDue) QuvoBackendService::Instance().AskAgainLater();
+         });
 }
 
 void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {

@@ -45,6 +45,12 @@ public:
     // Answers none when nobody knows whether the life was granted: claim it again.
     void ClaimLife(const std::string& gifterId, const DateTime& giftedAt,
                    std::function<void(std::optional<bool> claimed)> callback);
+
+private:
+    friend Singleton;
+    void Initialize() override;
+
+    bool isReplaceDue = false;
 };
 
 }  // namespace brisklane

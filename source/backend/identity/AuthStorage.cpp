@@ -12,6 +12,7 @@ namespace {
 constexpr const char* file = "identity";
 // An account that nobody can sign in to is lost for good.
 constexpr const char* copy = "identity.copy";
+constexpr const char* former = "identity.former";
 
 // A part that is left out is empty; a null in its place is refused.
 void RefuseNulls(const Value& file) {
@@ -67,6 +68,12 @@ void AuthStorage::StoreIdentity(const AuthIdentity& identity) {
     for (const char* name : {file, copy}) ReplaceFile(folder / name, ToJson(identity));
     remembered = identity;
 }
+
+void AuthStorage::KeepAsFormer() {
+    const AuthIdentity stored = FetchIdentity();
+    if (stored.RefreshToken.IsValid()) ReplaceFile(folder / former, ToJson(stored));
+}
+AuthIdentity AuthStorage::FetchFormer() const { return Read(folder / former); }
 
 void AuthStorage::Clear() {
     remembered.reset();

@@ -17,6 +17,9 @@ public:
     // An invalid one when there is none, or none that can be read.
     AuthIdentity FetchIdentity();
     void StoreIdentity(const AuthIdentity& identity);
+    // Keeps the stored one beside the next, in place of the one that was set aside before.
+    void KeepAsFormer();
+    AuthIdentity FetchFormer() const;
     void Clear();
 
 private:

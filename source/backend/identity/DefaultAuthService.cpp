@@ -53,6 +53,7 @@ void DefaultAuthService::Accept(const AuthIdentity& answer, int askedUnder) {
     identity = answer;
     if (!identity.RefreshToken.IsValid()) identity.RefreshToken = held;
     OnIdentityVerified(identity.User, identity.IdentityToken);
+    if (std::exchange(isStoredRefused, false)) storage.KeepAsFormer();
     storage.StoreIdentity(identity);
 }
 
@@ -68,7 +69,10 @@ Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthIdentity> answer, 
             log.Warning(context);
             log.Warning(std::string("-- message: ") + error.what());
         }
-        if (DropsTheAccount(error) && askedUnder == departures) Leave();
+        if (DropsTheAccount(error) && askedUnder == departures) {
+            Leave();
+            isStoredRefused = true;
+        }
         throw;
     }
 }
@@ -106,6 +110,7 @@ void DefaultAuthService::Unload() {
 
 void DefaultAuthService::Delete() {
     Leave();
+    isStoredRefused = false;
     storage.Clear();
 }
 
@@ -116,7 +121,15 @@ Task<AuthIdentityToken> DefaultAuthService::LoadAndRefresh(std::stop_token stop)
     if (!token.IsValid())
         throw IdentityNotAvailableException(
             "Unable to load identity from storage, no previous authentication exists. Please register instead.");
+    isStoredRefused = false;
     return TakeOver(backend->Refresh(token, std::move(stop)), "Error while refreshing identity");
+}
+
+Task<AuthIdentityToken> DefaultAuthService::ReturnToFormer(std::stop_token stop) {
+    CheckSignedOut("return to the former account");
+    const AuthRefreshToken token = storage.FetchFormer().RefreshToken;
+    if (!token.IsValid()) throw IdentityNotAvailableException("No account was set aside");
+    return TakeOver(backend->Refresh(token, std::move(stop)), "Error while returning to the former account");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token stop) {

@@ -34,8 +34,10 @@ public:
     Event<const AuthUser&, const AuthIdentityToken&> OnIdentityVerified;
 
     // The account of the last run, confirmed by the backend; fails with an IdentityNotAvailableException when there is
-    // none. A refused one is dropped, but stays on the device.
+    // none. A refused one is dropped, but stays on the device; the next account sets it aside.
     Task<AuthIdentityToken> LoadAndRefresh(std::stop_token stop = {});
+    // The same for the account that was set aside last: a backend may know it that doesn't know its successor.
+    Task<AuthIdentityToken> ReturnToFormer(std::stop_token stop = {});
     // The same without asking the backend.
     void Load();
     // The device keeps it.
@@ -70,6 +72,7 @@ private:
     AuthState state = AuthState::None;
     AuthIdentity identity;
     int departures = 0;  // how often an account was left
+    bool isStoredRefused = false;
 };
 
 }  // namespace brisklane

@@ -6,6 +6,8 @@
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/ProfileMerge.h"
 #include "backend/session/BackendCall.h"
+#include "backend/session/Debts.h"
+#include "backend/session/PreviousAuthToken.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/device/Device.h"
@@ -26,9 +28,8 @@ QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
 
 // Whether the answer tells that the account has no profile; other refusals tell nothing about it.
 bool SaysThereIsNone(int status) {
-    constexpr int noContent = 204, unauthorized = 401, requestTimeout = 408, tooManyRequests = 429;
-    if (status == unauthorized || status == requestTimeout || status == tooManyRequests) return false;
-    return status == noContent || (status >= 400 && status <= 499);
+    constexpr int noContent = 204;
+    return status == noContent || ReplyOf(status) == Reply::Refused;
 }
 
 // Who wrote the server's profile, beside who reads it.
@@ -47,7 +48,10 @@ Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer
 
 }  // namespace
 
-void CloudProfileDataManager::Initialize() { Register(); }
+void CloudProfileDataManager::Initialize() {
+    Register();
+    Session().AskAgain.Add(this, &CloudProfileDataManager::TryUploadAgain);
+}
 
 // --- what the player's state asks
 
@@ -77,15 +81,24 @@ Task<> CloudProfileDataManager::SendUploads() {
     while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.account != Session().account) continue;
-        const Task<bool> sent = Send({.Name = "UploadProfileData",
-                                      .Method = "POST",
-                                      .Path = profilePath,
-                                      .Body = upload.body,
-                                      .Answered = [](const HttpResponse& answer) {
-                                          LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
-                                      }});
-        co_await sent;
+        const auto answered = [](const HttpResponse& answer) {
+            LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
+        };
+        const Task<Reply> sent = Converse({.Name = "UploadProfileData",
+                                           .Method = "POST",
+                                           .Path = profilePath,
+                                           .Body = upload.body,
+                                           .Answered = answered});
+        const Reply reply = co_await sent;
+        if (!self) co_return;
+        isUploadDue = reply == Reply::None;
     }
+    if (self && isUploadDue) Session().AskAgainLater();
+}
+
+// As the profile is now.
+void CloudProfileDataManager::TryUploadAgain() {
+    if (isUploadDue && IsProfileLoaded() && CustomDataManager::Instance()) CustomDataManager::Instance()->SyncAllData();
 }
 
 void CloudProfileDataManager::FinishUploads() {
@@ -99,13 +112,17 @@ void CloudProfileDataManager::FinishUploads() {
 // --- down
 
 void CloudProfileDataManager::AppPaused(bool paused) {
-    if (paused || !Session().authService || SocialAuthInProgress) return;
-    Resume();
+    if (paused) return TryUploadAgain();
+    if (Session().authService && !SocialAuthInProgress) Resume();
 }
 
 Task<> CloudProfileDataManager::Resume() {
     const Task<AuthIdentityToken> renewed = Session().RefreshIdentityToken();
     co_await renewed;
+    if (!Session().Authenticated()) {
+        const Task<> found = QuvoAuthenticationManager::Instance().LoadUserIdentity();
+        co_await found;
+    }
     const Task<> synchronised = DownloadProfileData();
     co_await synchronised;
 }
@@ -120,15 +137,16 @@ Task<> CloudProfileDataManager::DownloadProfileData() {
 
 Task<> CloudProfileDataManager::Synchronise() {
     try {
-        const Task<> merged = Download();
-        co_await merged;
+        const Task<> compared = Compare();
+        co_await compared;
     } catch (...) {
         LogCaught("DownloadProfileData");
     }
 }
 
-Task<> CloudProfileDataManager::Download() {
+Task<> CloudProfileDataManager::Compare() {
     const int account = Session().account;
+    const Ref self(this);
     // The device may have slept since these were asked for, and another one may have played on.
     Session().isProfileLoaded = false;
     nextUpload.reset();
@@ -137,10 +155,45 @@ Task<> CloudProfileDataManager::Download() {
         co_await last;
     }
 
+    std::optional<ProgressionType> chosen;
+    std::optional<PlayerProgress> shown;
+    while (true) {
+        if (!self) co_return;
+        const Task<Copy> download = Download();
+        const Copy server = co_await download;
+        if (!self || account != Session().account || !server.isKnown) co_return;
+        const CustomDataManager& store = *CustomDataManager::Instance();
+        ProfileMerge merge = ProfileMerge::KeepLocal;
+        if (server.profile) LogOrigin(*server.profile);
+        if (server.profile)
+            merge = CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID);
+        if (merge != ProfileMerge::AskPlayer) co_return Settle(merge, server.profile);
+
+        const PlayerProgress there = PlayerProgress::Of(*server.profile);
+        // The question may have stood there for hours, while another device played on: the choice counts for what it
+        // was made of.
+        if (chosen && shown == there) {
+            const bool keepsLocal = chosen == ProgressionType::Local;
+            if (keepsLocal) {
+                QuvoTeamManager::Instance().ReplaceUser();
+            } else {
+                PreviousAuthToken::Delete();  // nothing of that account comes along
+                LocalProgressGivenUp();
+            }
+            co_return Settle(keepsLocal ? ProfileMerge::KeepLocal : ProfileMerge::TakeServer, server.profile);
+        }
+        shown = there;
+        const Task<ProgressionType> choice = AskPlayer(*server.profile, store.DataContainer());
+        chosen = co_await choice;
+        if (!self || account != Session().account) co_return;
+    }
+}
+
+Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
     int status = 0;
-    std::optional<DataContainer> server;
-    const std::function<void(const std::string&)> read = [&server](const std::string& body) {
-        server = ReadProfileBody(body);
+    Copy copy;
+    const std::function<void(const std::string&)> read = [&copy](const std::string& body) {
+        copy.profile = ReadProfileBody(body);
     };
     const auto answered = [&status](const HttpResponse& answer) {
         status = answer.Status;
@@ -148,44 +201,13 @@ Task<> CloudProfileDataManager::Download() {
     };
     const Task<bool> download =
         Send({.Name = "DownloadProfileData", .Method = "GET", .Path = profilePath, .Answered = answered}, read);
-    const Ref self(this);
     const bool understood = co_await download;
-    if (!self) co_return;
-    LogInfo("DownloadProfileData {}", server ? server->ToString() : "");
-    if (account != Session().account || (!understood && !SaysThereIsNone(status))) co_return;
-
-    const Task<> merged = Merge(std::move(server));
-    co_await merged;
+    LogInfo("DownloadProfileData {}", copy.profile ? copy.profile->ToString() : "");
+    copy.isKnown = understood || SaysThereIsNone(status);
+    co_return copy;
 }
 
-Task<> CloudProfileDataManager::Merge(std::optional<DataContainer> server) {
-    const CustomDataManager& store = *CustomDataManager::Instance();
-    ProfileMerge merge = ProfileMerge::KeepLocal;
-    if (server) LogOrigin(*server);
-    if (server) merge = CompareProfiles(*server, store.DataContainer(), Device::UniqueId(), Session().userID);
-
-    if (merge == ProfileMerge::AskPlayer) {
-        const int account = Session().account;
-        const Task<ProgressionType> choice = AskPlayer(*server, store.DataContainer());
-        const Ref self(this);
-        const ProgressionType chosen = co_await choice;
-        if (!self || account != Session().account) co_return;
-        if (chosen == ProgressionType::Local) {
-            merge = ProfileMerge::KeepLocal;
-            QuvoTeamManager::Instance().ReplaceUser();
-        } else {
-            merge = ProfileMerge::TakeServer;
-            LocalProgressGivenUp();
-        }
-    }
-    Settle(merge, server ? &*server : nullptr);
-
-    const std::string scene = Scenes::Active()->name;
-    // What is on screen, even a new player's home, was made from the profile that is gone.
-    if (merge != ProfileMerge::KeepLocal && scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
-}
-
-void CloudProfileDataManager::Settle(ProfileMerge merge, const DataContainer* server) {
+void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<DataContainer>& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     const bool replaced = merge != ProfileMerge::KeepLocal;
     if (replaced) store.LoadData(*server);
@@ -200,6 +222,11 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const DataContainer* se
     Session().isProfileLoaded = true;
     store.SyncAllData();
     store.SyncPendingData();
+    Debts::Instance().Pay();
+
+    const std::string scene = Scenes::Active()->name;
+    // What is on screen, even a new player's home, was made from the profile that is gone.
+    if (replaced && scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
 }
 
 }  // namespace brisklane

@@ -9,17 +9,17 @@
 #include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
 #include "game/neighbours/ProfileBackend.h"
+#include "game/profile/DataContainer.h"
 
 namespace brisklane {
 
 using namespace engine;
 
-struct DataContainer;
 enum class ProfileMerge;
 
 // Lets the player's profile follow the account from device to device: compares it with the server's copy at the start
-// and at each return to the game, and uploads it whenever the store asks. Until both were compared nothing is uploaded,
-// so that no failure can cost what another device has stored.
+// and at each return to the game, and uploads it whenever the store asks, again and again until the server has it.
+// Until both were compared nothing is uploaded, so that no failure can cost what another device has stored.
 class CloudProfileDataManager : public SceneSingleton<CloudProfileDataManager>, public ProfileBackend {
 public:
     // The player gives up this device's progress or leaves the account: what rooms keep of it outside the profile must
@@ -45,8 +45,14 @@ public:
     void UpdatePlayerName(const std::string& name, const std::string& countryCode) override;
 
     void AppPaused(bool paused) override;
+    void AppQuit() override { TryUploadAgain(); }
 
 private:
+    // What the server says of the profile; nothing when it doesn't answer.
+    struct Copy {
+        bool isKnown = false;
+        std::optional<DataContainer> profile;
+    };
     struct Upload {
         int account;
         std::string body;
@@ -55,15 +61,17 @@ private:
     void Initialize() override;
     Task<> Resume();
     Task<> Synchronise();
-    Task<> Download();
-    Task<> Merge(std::optional<DataContainer> server);
-    void Settle(ProfileMerge merge, const DataContainer* server);
+    Task<> Compare();
+    Task<Copy> Download();
+    void Settle(ProfileMerge merge, const std::optional<DataContainer>& server);
     Task<> SendUploads();
+    void TryUploadAgain();
 
     std::optional<Task<>> synchronising;
     int synchronisedAccount = 0;
     std::optional<Task<>> uploading;
     std::optional<Upload> nextUpload;
+    bool isUploadDue = false;  // the last one got no answer
 };
 BOOST_DESCRIBE_STRUCT(CloudProfileDataManager, (Component), ())
 

@@ -1,9 +1,12 @@
 #include "backend/profile/ProfileMerge.h"
 
+#include <algorithm>
+
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/scene/ReadText.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/SavedList.h"
 #include "game/profile/UserData.h"
 
 namespace brisklane {
@@ -29,6 +32,16 @@ int Number(const DataContainer& profile, const char* key, int fallback) {
 bool IsUntouched(const DataContainer& profile) {
     const bool hasOpenTask = !profile.GetValue("CurrentTaskNames").value_or("").empty();
     return !hasOpenTask && PlayerProgress::Of(profile) == newPlayer;
+}
+
+// Whether this device has delivered something paid that the server's profile knows nothing of.
+bool HoldsMoreOrders(const DataContainer& local, const DataContainer& server) {
+    const auto ordersOf = [](const DataContainer& profile) {
+        return SplitList(profile.GetValue("DeliveredOrders").value_or(""));
+    };
+    const std::vector<std::string> known = ordersOf(server);
+    return std::ranges::any_of(ordersOf(local),
+                               [&known](const std::string& order) { return !std::ranges::count(known, order); });
 }
 
 // Another build may make another one: then the player is asked once more.
@@ -59,7 +72,8 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     const bool isKnown = lastDevice == deviceId || local.GetValue(mergedKey) == Fingerprint(server);
     if (isKnown && local.GetValue("QuvoUserID") == userId) return ProfileMerge::KeepLocal;
     // As far on both sides, the server's may differ in things that aren't compared.
-    return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
+    const bool isAsFar = there == PlayerProgress::Of(local) && !HoldsMoreOrders(local, server);
+    return isAsFar ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
 }
 
 void RememberMerged(const DataContainer& server, CustomDataManager& store) {

@@ -41,7 +41,15 @@ Task<> RenewToken(std::string refused, std::stop_token stop) {
 
 }  // namespace
 
-Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {
+Reply ReplyOf(int status) {
+    constexpr int unauthorized = 401, requestTimeout = 408, tooEarly = 425, tooManyRequests = 429;
+    if (status >= 200 && status <= 299) return Reply::Taken;
+    for (const int passing : {unauthorized, requestTimeout, tooEarly, tooManyRequests})
+        if (status == passing) return Reply::None;
+    return status >= 400 && status <= 499 ? Reply::Refused : Reply::None;
+}
+
+Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> read) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     const int account = backend.account;
     const std::string token = backend.authIdentityToken.Token;
@@ -66,16 +74,21 @@ Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) 
         }
         if (account != backend.account) {
             LogInfo("{} was asked for an account that has been left", call.Name);
-            co_return false;
+            co_return Reply::None;
         }
-        if (!succeeded) co_return false;
+        if (!succeeded) co_return ReplyOf(answer.Status) == Reply::None ? Reply::None : Reply::Refused;
         if (read) read(answer.Content);
         if (call.LogsRecord && !again) LogInfo("{} {}", call.Name, answer.Content);
-        co_return true;
+        co_return Reply::Taken;
     } catch (...) {
         LogWarning("{} {} {}", call.Name, KindOfFailure(), Describe(std::current_exception()));
     }
-    co_return false;
+    co_return Reply::None;
+}
+
+Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {
+    const Task<Reply> asked = Converse(std::move(call), std::move(read));
+    co_return co_await asked == Reply::Taken;
 }
 
 Task<> Tell(BackendCall call, std::function<void(bool)> callback) {

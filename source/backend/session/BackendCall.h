@@ -43,8 +43,18 @@ struct BackendCall {
     std::stop_token Stop = {};
 };
 
-// Answers whether the call succeeded. What `read` throws at the body of the successful answer makes it a failure. An
-// answer for an account that the player has left meanwhile is none. Never fails.
+// What became of a call. Only the first two say something about what was asked.
+enum class Reply {
+    Taken,
+    Refused,  // for good: to ask the same again would change nothing
+    None,     // no line, no time, or a backend that can't answer at the moment
+};
+Reply ReplyOf(int status);
+
+// What `read` throws at the body of the successful answer makes it none. So is an answer for an account that the player
+// has left meanwhile. Never fails.
+Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
+// Answers whether the call succeeded.
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {});

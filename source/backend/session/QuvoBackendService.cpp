@@ -2,6 +2,7 @@
 
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
+#include "backend/session/UnderWay.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
@@ -11,6 +12,8 @@ RECORD_JSON(brisklane::BackendSettings)
 
 namespace brisklane {
 namespace {
+
+constexpr double secondsToNextTry = 30;
 
 ClientExperiment LoadedExperiment() {
     const auto& service = PylonConfigDataManager::Instance().pylonService;
@@ -29,7 +32,10 @@ std::string QuvoBackendService::LoadedExperimentName() const { return LoadedExpe
 std::string QuvoBackendService::LoadedVariantName() const { return LoadedExperiment().variant; }
 
 void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user) {
-    if (!userID.empty() && userID != user) ++account;
+    if (!userID.empty() && userID != user) {
+        ++account;
+        isProfileLoaded = false;
+    }
     authIdentityToken = std::move(token);
     userID = user;
 }
@@ -51,8 +57,23 @@ Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token
         LogWarning("RefreshIdentityToken IdentityNotAvailableException");
     } catch (const std::exception& error) {
         LogWarning("RefreshIdentityToken Exception {}", error.what());
+        // A refused account is left for good; the next look for one finds another.
+        if (authService->State() == AuthState::None) SignOut();
     }
     co_return authIdentityToken;
+}
+
+void QuvoBackendService::AskAgainLater() {
+    if (!isWaiting) Wait();
+}
+
+Task<> QuvoBackendService::Wait() {
+    {
+        const UnderWay waiting(isWaiting);
+        const Task<> pause = Delay(secondsToNextTry);
+        co_await pause;
+    }
+    AskAgain();
 }
 
 }  // namespace brisklane

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "backend/identity/AuthRecords.h"
+#include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "foundation/network/HttpRequester.h"
 #include "game_data/PylonConfigDataManager.h"
@@ -53,6 +54,14 @@ public:
 
     // Has the backend renew the token. Never fails: then the one that is held stays.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
+
+    // Whoever got no answer to something that matters asks for another try, and hears when it is time for it.
+    void AskAgainLater();
+    Event<> AskAgain;
+
+private:
+    Task<> Wait();
+    bool isWaiting = false;
 };
 
 }  // namespace brisklane

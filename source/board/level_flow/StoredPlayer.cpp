@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "board/LevelFaults.h"
+#include "board/level_text/LevelConfig.h"
+#include "engine/core/Log.h"
+#include "engine/data/Resources.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -23,6 +27,18 @@ namespace {
 UserData& User() { return LocalDataManager::Instance().UserData; }
 bool IsMainProgression() { return MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION; }
 
+bool CanBePlayed(const std::string& levelText) {
+    try {
+        LevelConfig level;
+        level.ProcessGameDataFromString(levelText, 1);
+        CheckBoard(level);
+        return true;
+    } catch (const LevelTextError& error) {
+        LogWarning("{}", error.what());
+        return false;
+    }
+}
+
 }  // namespace
 
 void StoredPlayer::Wake() {
@@ -34,7 +50,12 @@ int StoredPlayer::CurrentLevel() {
 }
 
 std::optional<std::string> StoredPlayer::GetLevelText(int level) {
-    return LocalDataManager::Instance().GetLevelTextAsset(level, IsMainProgression());
+    std::optional<std::string> text = LocalDataManager::Instance().GetLevelTextAsset(level, IsMainProgression());
+    if (text && !CanBePlayed(*text)) {
+        LogError("The published text of level {} is broken: the packaged one is played", level);
+        return Resources::Text((IsMainProgression() ? "levels/" : "stages/") + std::to_string(level));
+    }
+    return text;
 }
 
 int StoredPlayer::HighestLevel() { return User().CurrentMatchThreeLevel; }

@@ -5,6 +5,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "services/frame/Time.h"
 
 namespace services {
 namespace {
@@ -12,6 +13,10 @@ namespace {
 constexpr std::string_view place = "{}";
 constexpr std::size_t mostServedKept = 1000;
 constexpr std::string_view bearer = "Bearer ";
+constexpr const char* messageId = "quvo-message-id";
+constexpr std::size_t longestMessageId = 100;
+// Somebody may come back to a device after a long time.
+constexpr std::int64_t messagesRememberedFor = 400 * day;
 
 std::vector<std::string> Steps(const std::string& path) {
     std::vector<std::string> steps;
@@ -48,6 +53,12 @@ Fields Request::Json() const {
 
 Answer::Answer(const Value& json) : WebAnswer{.body = WriteJson(json)} {}
 
+Router::Router(Store& store) : store(store) {
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS messages(player TEXT REFERENCES players(id) ON DELETE CASCADE, id TEXT, "
+        "answer TEXT NOT NULL, taken INTEGER NOT NULL, PRIMARY KEY(player, id))");
+}
+
 void Router::Enter(const std::string& route, bool forPlayers, Handler handler, std::size_t largestBody) {
     const std::size_t blank = route.find(' ');
     routes.push_back(
@@ -61,9 +72,9 @@ std::size_t Router::LargestBody(const std::string& method, const std::string& as
     return usualBody;
 }
 
-void Router::Behave(const std::string& path, std::optional<WebAnswer> answer) {
+void Router::Behave(const std::string& path, std::optional<Behaviour> how) {
     std::lock_guard guard(lock);
-    behaviours.Set(path, std::move(answer));
+    behaviours.Set(path, std::move(how));
 }
 std::vector<std::string> Router::Served() {
     std::lock_guard guard(lock);
@@ -71,15 +82,15 @@ std::vector<std::string> Router::Served() {
 }
 
 WebAnswer Router::Serve(const WebRequest& request) {
-    std::optional<WebAnswer> answer = Spoiled(request.path);
-    if (!answer) answer = Find(request);
+    const std::optional<Behaviour> spoiled = Spoiled(request.path);
+    WebAnswer answer = spoiled && !spoiled->late ? spoiled->answer : Find(request);
     std::lock_guard guard(lock);
-    served.push_back(fmt::format("{} {} {}", request.method, request.path, answer->status));
+    served.push_back(fmt::format("{} {} {}", request.method, request.path, answer.status));
     if (served.size() > mostServedKept) served.pop_front();
-    return *answer;
+    return spoiled ? spoiled->answer : answer;
 }
 
-std::optional<WebAnswer> Router::Spoiled(const std::string& asked) {
+std::optional<Router::Behaviour> Router::Spoiled(const std::string& asked) {
     std::lock_guard guard(lock);
     return behaviours.Find(asked);
 }
@@ -107,6 +118,7 @@ WebAnswer Router::Find(const WebRequest& request) {
 }
 
 Answer Router::Call(const Route& route, Request request) {
+    if (!route.usesStore) return route.handler(request);
     if (route.method == "GET") {
         try {
             const Store::Look look(store);
@@ -128,7 +140,20 @@ Answer Router::Ask(const Route& route, Request& request) const {
             request.player = whose(header->second.substr(bearer.size()));
         if (request.player.empty()) throw Refusal(401, "no valid token");
     }
-    return route.handler(request);
+    return TakeOnce(route, request);
+}
+
+Answer Router::TakeOnce(const Route& route, const Request& request) const {
+    const auto id = request.headers.find(messageId);
+    if (id == request.headers.end() || route.method == "GET" || request.player.empty()) return route.handler(request);
+    if (id->second.size() > longestMessageId) throw Refusal(400, "an id is short");
+    const std::vector<Value> message{request.player, id->second};
+    if (const auto taken = store.Row("SELECT answer FROM messages WHERE player = ? AND id = ?", message))
+        return WebAnswer{.body = taken->Text("answer")};
+    Answer answer = route.handler(request);
+    store.Run("DELETE FROM messages WHERE player = ? AND taken < ?", {request.player, Now() - messagesRememberedFor});
+    store.Run("INSERT INTO messages VALUES(?, ?, ?, ?)", {request.player, id->second, answer.body, Now()});
+    return answer;
 }
 
 }  // namespace services

@@ -38,12 +38,13 @@ struct Answer : WebAnswer {
 
 // Finds who answers a request. Those that change the store come one at a time, and each change is kept as a whole
 // before the answer goes out, or not at all. A GET only looks, beside others; one that finds something to change begins
-// again.
+// again. A change that names itself in the header "quvo-message-id" is made once: whoever lost its answer asks again,
+// and hears the same.
 class Router {
 public:
     using Handler = std::function<Answer(const Request&)>;
 
-    explicit Router(Store& store) : store(store) {}
+    explicit Router(Store& store);
 
     static constexpr std::size_t usualBody = 64 << 10;
 
@@ -54,14 +55,24 @@ public:
     void AddOpen(const std::string& route, Handler handler, std::size_t largestBody = usualBody) {
         Enter(route, false, std::move(handler), largestBody);
     }
+    // An open route that has nothing to do with the store, and waits for nobody who changes it.
+    void AddAside(const std::string& route, Handler handler, std::size_t largestBody) {
+        AddOpen(route, std::move(handler), largestBody);
+        routes.back().usesStore = false;
+    }
     // Answers the player behind an identity token, or an empty text.
     std::function<std::string(const std::string& token)> whose;
 
     WebAnswer Serve(const WebRequest& request);
     std::size_t LargestBody(const std::string& method, const std::string& path) const;
 
-    // All paths that begin like this get this answer from now on, or the right one again.
-    void Behave(const std::string& path, std::optional<WebAnswer> answer);
+    // All paths that begin like this get this answer from now on, or the right one again. A late one comes once the
+    // request was served: the caller never hears what became of it.
+    struct Behaviour {
+        WebAnswer answer;
+        bool late = false;
+    };
+    void Behave(const std::string& path, std::optional<Behaviour> how);
     // "POST /v1.0/profile 200" of the latest requests, oldest first.
     std::vector<std::string> Served();
 
@@ -72,17 +83,19 @@ private:
         bool forPlayers;
         Handler handler;
         std::size_t largestBody;
+        bool usesStore = true;
     };
     void Enter(const std::string& route, bool forPlayers, Handler handler, std::size_t largestBody);
-    std::optional<WebAnswer> Spoiled(const std::string& asked);
+    std::optional<Behaviour> Spoiled(const std::string& asked);
     WebAnswer Find(const WebRequest& request);
     Answer Call(const Route& route, Request request);
     Answer Ask(const Route& route, Request& request) const;
+    Answer TakeOnce(const Route& route, const Request& request) const;
 
     Store& store;
     std::vector<Route> routes;
     std::mutex lock;  // the following
-    engine::ByPath<std::optional<WebAnswer>> behaviours;
+    engine::ByPath<std::optional<Behaviour>> behaviours;
     std::deque<std::string> served;
 };
 

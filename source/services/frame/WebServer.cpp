@@ -8,6 +8,7 @@
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/ssl/stream.hpp>
 #include <boost/asio/steady_timer.hpp>
+#include <boost/asio/strand.hpp>
 #include <boost/asio/thread_pool.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core/detect_ssl.hpp>
@@ -16,6 +17,7 @@
 #include <boost/beast/http.hpp>
 #include <curl/curl.h>
 #include <list>
+#include <mutex>
 #include <openssl/ssl.h>
 #include <thread>
 
@@ -32,18 +34,21 @@ namespace http = beast::http;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
-constexpr int threads = 8;
+constexpr int workers = 8;
+// TLS is most of the work that a request makes.
+const int listeners = std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2);
 // For a whole request, with the silence before it, and again for the whole answer.
 constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
 constexpr std::chrono::milliseconds restWithoutFiles(100);
 // Beyond these, whoever has let the server wait longest must call again.
-constexpr std::size_t mostWaiting = 200;
+constexpr std::size_t mostWaiting = 500;
 constexpr std::uint32_t largestHead = 16 << 10;
 
-using Waiting = std::list<beast::tcp_stream*>;
+using Waiting = std::list<std::shared_ptr<beast::tcp_stream>>;
 
 std::string Decoded(std::string_view text) {
+    if (text.empty()) return {};  // 0 would have the text measured, up to its end far behind
     int length = 0;
     const std::unique_ptr<char, decltype(&curl_free)> plain(
         curl_easy_unescape(nullptr, text.data(), static_cast<int>(text.size()), &length), curl_free);
@@ -94,11 +99,12 @@ bool IsFromThisMachine(const tcp::socket& line) {
 
 }  // namespace
 
-// One thread hears all callers and tells them their answers; the workers see whole requests only.
+// A few threads hear all callers and tell them their answers; the workers see whole requests only. What concerns one
+// caller happens one after the other.
 class WebServer::Door {
 public:
     Door(const std::string& host, int& port, const Identity& identity, Limit limit, Handler handler)
-        : limit(std::move(limit)), handler(std::move(handler)), entrance(io), workers(threads) {
+        : limit(std::move(limit)), handler(std::move(handler)), entrance(io), work(workers) {
         SSL_CTX_set_min_proto_version(security.native_handle(), TLS1_2_VERSION);
         identity.Enter(*security.native_handle());
         try {
@@ -107,75 +113,89 @@ public:
             entrance.set_option(tcp::acceptor::reuse_address(true));  // what an ended server has left
             entrance.bind(place);
             entrance.listen();
+            entrance.non_blocking(true);
         } catch (const boost::system::system_error& error) {
             throw engine::Exception(
                 fmt::format("The services can't listen at {}:{}: {}", host, port, error.code().message()));
         }
         port = entrance.local_endpoint().port();
         asio::co_spawn(io, Welcome(), asio::detached);
-        listening = std::thread([this] { io.run(); });
+        for (int number = 0; number < listeners; ++number) listening.emplace_back([this] { io.run(); });
     }
     ~Door() {
         io.stop();
-        listening.join();
-        workers.join();
+        listening.clear();
+        work.join();
     }
 
 private:
     // While one lives, the server waits for this caller, though not for ever.
     class Wait {
     public:
-        Wait(Door& door, beast::tcp_stream& line) : door(door), line(line) {
-            line.expires_after(patience);
-            door.waiting.push_back(&line);
+        Wait(Door& door, std::shared_ptr<beast::tcp_stream> caller) : door(door), line(std::move(caller)) {
+            line->expires_after(patience);
+            const std::lock_guard guard(door.lock);
+            door.waiting.push_back(line);
         }
-        ~Wait() { door.waiting.remove(&line); }
+        ~Wait() {
+            const std::lock_guard guard(door.lock);
+            door.waiting.remove(line);
+        }
 
     private:
         Door& door;
-        beast::tcp_stream& line;
+        const std::shared_ptr<beast::tcp_stream> line;
     };
 
     asio::awaitable<void> Welcome() {
         for (;;) {
             boost::system::error_code failed;
-            tcp::socket line = co_await entrance.async_accept(asio::redirect_error(use_awaitable, failed));
-            if (failed) {  // too many open files, most likely
-                asio::steady_timer rest(io, restWithoutFiles);
-                co_await rest.async_wait(use_awaitable);
-                continue;
+            co_await entrance.async_wait(tcp::acceptor::wait_read, asio::redirect_error(use_awaitable, failed));
+            while (!failed) {
+                const asio::any_io_executor own = asio::make_strand(io);
+                tcp::socket line = entrance.accept(own, failed);
+                if (!failed) Greet(std::make_shared<beast::tcp_stream>(std::move(line)));
             }
-            if (waiting.size() >= mostWaiting) {
-                waiting.front()->close();
-                waiting.pop_front();
-            }
-            asio::co_spawn(io, Meet(beast::tcp_stream(std::move(line))), [](std::exception_ptr) {
-                // The caller hung up, or was too slow or unclear.
-            });
+            if (failed == asio::error::would_block) continue;  // all are in
+            asio::steady_timer rest(io, restWithoutFiles);     // too many open files, most likely
+            co_await rest.async_wait(use_awaitable);
         }
     }
 
-    asio::awaitable<void> Meet(beast::tcp_stream line) {
-        line.socket().set_option(tcp::no_delay(true));
+    void Greet(std::shared_ptr<beast::tcp_stream> line) {
+        {
+            const std::lock_guard guard(lock);
+            if (waiting.size() >= mostWaiting) {
+                asio::post(waiting.front()->get_executor(), [longest = waiting.front()] { longest->close(); });
+                waiting.pop_front();
+            }
+        }
+        asio::co_spawn(line->get_executor(), Meet(line), [](std::exception_ptr) {
+            // The caller hung up, or was too slow or unclear.
+        });
+    }
+
+    asio::awaitable<void> Meet(std::shared_ptr<beast::tcp_stream> line) {
+        line->socket().set_option(tcp::no_delay(true));
         beast::flat_buffer heard;
         std::optional<Wait> wait(std::in_place, *this, line);
-        if (!co_await beast::async_detect_ssl(line, heard, use_awaitable)) {
+        if (!co_await beast::async_detect_ssl(*line, heard, use_awaitable)) {
             wait.reset();
-            co_await Talk(line, line, heard);
-            line.socket().shutdown(tcp::socket::shutdown_send);
-            co_return co_await HearOut(line, line);
+            co_await Talk(*line, line, heard);
+            line->socket().shutdown(tcp::socket::shutdown_send);
+            co_return co_await HearOut(*line, *line);
         }
-        asio::ssl::stream<beast::tcp_stream&> secret(line, security);
+        asio::ssl::stream<beast::tcp_stream&> secret(*line, security);
         heard.consume(co_await secret.async_handshake(asio::ssl::stream_base::server, heard.data(), use_awaitable));
         wait.reset();
         co_await Talk(secret, line, heard);
-        line.expires_after(farewell);
+        line->expires_after(farewell);
         co_await secret.async_shutdown(use_awaitable);
     }
 
     // Answers one request after the other, until either side wants no more.
     template <class Stream>
-    asio::awaitable<void> Talk(Stream& stream, beast::tcp_stream& line, beast::flat_buffer& heard) {
+    asio::awaitable<void> Talk(Stream& stream, std::shared_ptr<beast::tcp_stream> line, beast::flat_buffer& heard) {
         for (bool goesOn = true; goesOn;) {
             http::request_parser<http::string_body> parser;
             std::optional<Wait> wait(std::in_place, *this, line);
@@ -194,8 +214,8 @@ private:
                 co_await http::async_read(stream, heard, parser, use_awaitable);
                 wait.reset();
                 request.body = std::move(parser.get().body());
-                request.fromThisMachine = IsFromThisMachine(line.socket());
-                answer = co_await asio::co_spawn(workers, Work(request, most), use_awaitable);
+                request.fromThisMachine = IsFromThisMachine(line->socket());
+                answer = co_await asio::co_spawn(work, Work(request, most), use_awaitable);
             }
             goesOn = parser.is_done() && parser.keep_alive();
 
@@ -205,9 +225,9 @@ private:
             said.set(http::field::date, ToWebDate(Now()));
             said.keep_alive(goesOn);
             said.prepare_payload();
-            line.expires_after(patience);
+            line->expires_after(patience);
             co_await http::async_write(stream, said, use_awaitable);
-            if (!parser.is_done()) co_await HearOut(stream, line);
+            if (!parser.is_done()) co_await HearOut(stream, *line);
         }
     }
 
@@ -227,12 +247,13 @@ private:
 
     const Limit limit;
     const Handler handler;
+    std::mutex lock;  // the following
     Waiting waiting;  // the longest first
     asio::ssl::context security{asio::ssl::context::tls_server};
-    asio::io_context io{1};
+    asio::io_context io{listeners};
     tcp::acceptor entrance;
-    asio::thread_pool workers;
-    std::thread listening;
+    asio::thread_pool work;
+    std::vector<std::jthread> listening;
 };
 
 WebServer::WebServer(const std::string& host, int wanted, const Identity& identity, Limit limit, Handler handler)

@@ -1,5 +1,7 @@
 #include "services/social/Boards.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
+
 #include "engine/core/Json.h"
 #include "services/frame/Time.h"
 
@@ -8,6 +10,7 @@ namespace {
 
 constexpr int boardRows = 100;
 constexpr std::int64_t mostTrophies = 10000;
+constexpr const char* travellers = "";  // simulated players who stand on the board of every country
 
 }  // namespace
 
@@ -25,12 +28,17 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
         });
     };
     add("POST /v2.0/leaderboard/score", [this](const Request& request) { return Post(request); });
-    add("GET /v1.0/leaderboard/global/players",
-        [this](const Request& request) { return Players(request, anybody, {}); });
+    add("GET /v1.0/leaderboard/global/players", [this](const Request& request) -> Answer {
+        return Value::Map{{"rank", Rank(request.player, {})}, {"scores", Rows(anybody, {}, boardRows)}};
+    });
     add("GET /v1.0/leaderboard/global/teams", [this](const Request&) { return Teams(); });
-    add("GET /v1.0/leaderboard/{}/players", [this](const Request& request) {
-        return Players(request, "(upper(country) = upper(?) OR rival IS NOT NULL AND country = '')",
-                       {request.parts[0]});
+    add("GET /v1.0/leaderboard/{}/players", [this](const Request& request) -> Answer {
+        const std::string country = boost::to_upper_copy(request.parts[0]);
+        constexpr const char* best = "SELECT player FROM scores WHERE country = ? ORDER BY stars DESC, since LIMIT ?";
+        const std::string both =
+            fmt::format("scores.player IN (SELECT * FROM ({}) UNION ALL SELECT * FROM ({}))", best, best);
+        return Value::Map{{"rank", Rank(request.player, {country, travellers})},
+                          {"scores", Rows(both, {country, boardRows, travellers, boardRows}, boardRows)}};
     });
     add("GET /v1.0/leaderboard/teams/{}/members",
         [this](const Request& request) { return Rows("team = ?", {request.parts[0]}, boardRows); });
@@ -53,25 +61,32 @@ Answer Boards::Post(const Request& request) {
             if (const auto* pair = entry.As<Value::Map>(); pair && Fields(*pair).Text("key") == "league_trophies")
                 trophies = WholeIn(Fields(*pair).Text("value"), 0, mostTrophies);
     store.Run(
-        "INSERT INTO scores VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) DO UPDATE SET level = excluded.level, "
+        "INSERT INTO scores(player, level, stars, since, trophies) VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) DO UPDATE "
+        "SET level = excluded.level, "
         "since = IIF(stars = excluded.stars, since, excluded.since), stars = excluded.stars, "
         "trophies = excluded.trophies",
         {request.player, level, stars, Now(), trophies});
     return {};
 }
 
-Answer Boards::Players(const Request& request, const std::string& condition, const std::vector<Value>& values) const {
-    std::int64_t rank = 0;
-    if (const auto own = store.Row("SELECT stars, since FROM scores WHERE player = ?", {request.player})) {
-        std::vector<Value> all = values;
-        all.insert(all.end(), {own->Whole("stars"), own->Whole("since")});
-        rank = 1 + store
-                       .Row("SELECT COUNT(*) AS better FROM scores JOIN players ON id = player WHERE name <> '' AND " +
-                                condition + " AND (stars, -since) > (?, -?)",
-                            all)
-                       ->Whole("better");
+std::int64_t Boards::Rank(const std::string& player, const std::vector<std::string>& countries) const {
+    const auto own = store.Row("SELECT stars, since FROM scores WHERE player = ?", {player});
+    if (!own) return 0;
+    const std::int64_t stars = own->Whole("stars"), since = own->Whole("since");
+    std::int64_t rank = 1;
+    // Each counts a stretch of an index.
+    const auto count = [this, &rank](const std::string& condition, const std::vector<Value>& values) {
+        rank += store.Row("SELECT COUNT(*) AS better FROM scores WHERE " + condition, values)->Whole("better");
+    };
+    if (countries.empty()) {
+        count("stars > ?", {stars});
+        count("stars = ? AND since < ?", {stars, since});
     }
-    return Value::Map{{"rank", rank}, {"scores", Rows(condition, values, boardRows)}};
+    for (const std::string& country : countries) {
+        count("country = ? AND stars > ?", {country, stars});
+        count("country = ? AND stars = ? AND since < ?", {country, stars, since});
+    }
+    return rank;
 }
 
 Value::List Boards::Rows(const std::string& condition, std::vector<Value> values, int most) const {

@@ -16,6 +16,7 @@ Friends::Friends(Store& store, Router& router, World& world, const Boards& board
     store.Run(
         "CREATE TABLE IF NOT EXISTS friends(player TEXT REFERENCES players(id) ON DELETE CASCADE, socialId TEXT, "
         "PRIMARY KEY(player, socialId))");
+    store.Run("CREATE INDEX IF NOT EXISTS social_players ON social_ids(socialId)");
     router.Add("POST /v1.0/friends/social/link", [this](const Request& request) { return Link(request); });
     router.Add(
         "POST /v1.0/friends/social/befriend", [this](const Request& request) { return Befriend(request); },
@@ -62,14 +63,13 @@ Value::List Friends::Board(const std::string& player) const {
         const Rival standIn(static_cast<int>(Draw(socialId, 0, 0, World::rivals)));
         socialIds[real ? real->Text("player") : standIn.Id()] = socialId;
     }
-    Value::List rows;
-    for (Value& row : boards.Rows(Boards::anybody, {}, -1)) {
+    Value::List ids{player};
+    for (const auto& [id, socialId] : socialIds) ids.push_back(id);
+    Value::List rows = boards.Rows("scores.player IN (SELECT value FROM json_each(?))", {WriteJson(ids)}, -1);
+    for (Value& row : rows) {
         auto& fields = *row.As<Value::Map>();
-        const std::string id = Fields(fields).Text("uid");
-        const auto known = socialIds.find(id);
-        if (known == socialIds.end() && id != player) continue;
+        const auto known = socialIds.find(Fields(fields).Text("uid"));
         if (known != socialIds.end()) fields.Set("fbId", known->second);
-        rows.push_back(std::move(row));
     }
     return rows;
 }

@@ -23,11 +23,20 @@ Gifts::Gifts(Store& store, Router& router, Teams& teams, const World& world)
     store.Run(
         "CREATE TABLE IF NOT EXISTS life_requests(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "requested INTEGER NOT NULL)");
+    // A gift is the taker's: it outlives the giver's account.
+    const auto older = store.Row("SELECT sql FROM sqlite_master WHERE name = 'lives'");
+    const bool endsWithGiver = older && older->Text("sql").find("giver TEXT REFERENCES") != std::string::npos;
+    if (endsWithGiver) store.Run("ALTER TABLE lives RENAME TO older_lives");
     store.Run(
-        "CREATE TABLE IF NOT EXISTS lives(giver TEXT REFERENCES players(id) ON DELETE CASCADE, "
+        "CREATE TABLE IF NOT EXISTS lives(giver TEXT NOT NULL, "
         "taker TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER, gifted INTEGER NOT NULL, "
         "claimed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(taker, requested, giver))");
+    if (endsWithGiver) {
+        store.Run("INSERT INTO lives SELECT * FROM older_lives");
+        store.Run("DROP TABLE older_lives");
+    }
     store.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
+    store.Run("CREATE INDEX IF NOT EXISTS gift_ages ON lives(gifted)");
     teams.lookedAt.push_back([this](const std::string& team) { CatchUp(team); });
     teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
         answer.Set("gifting", Describe(player, team));
@@ -77,10 +86,11 @@ Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
     const std::int64_t now = Now();
     const GameRules rules = world.Rules();
     Value::List gifters, requesters;
-    for (const Fields& gift : store.Rows("SELECT id, name, seasonPass, " + IsoColumn("gifted") +
-                                             " AS gifted FROM lives JOIN players ON id = giver "
-                                             "WHERE taker = ? AND NOT claimed ORDER BY lives.gifted, id",
-                                         {player}))
+    for (const Fields& gift :
+         store.Rows("SELECT giver AS id, IFNULL(name, '') AS name, seasonPass, " + IsoColumn("gifted") +
+                        " AS gifted FROM lives LEFT JOIN players ON id = giver "
+                        "WHERE taker = ? AND NOT claimed ORDER BY lives.gifted, giver",
+                    {player}))
         gifters.push_back(gift.All());
     for (const Fields& row : store.Rows(
              "SELECT player FROM life_requests JOIN members USING(player) WHERE team = ? ORDER BY requested, player",

@@ -14,20 +14,38 @@ SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const Wor
     store.Run(
         "CREATE TABLE IF NOT EXISTS passes(purchase TEXT PRIMARY KEY, "  // the store's transaction
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, event TEXT NOT NULL, bought INTEGER NOT NULL)");
+    // What a purchase gave to those who were in the buyer's team then; theirs, whoever leaves.
+    const bool isNew = !store.Row("SELECT 1 AS one FROM sqlite_master WHERE name = 'pass_gifts'");
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
+        "mark INTEGER, event TEXT NOT NULL, giver TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
+    if (isNew) Give("1", {});
     teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
         answer.Set("battlePassRewards", GiftsFor(player, team));
     });
-    router.Add("POST /v1.0/battlepass", [&store, &world](const Request& request) -> Answer {
+    router.Add("POST /v1.0/battlepass", [this, &store, &world](const Request& request) -> Answer {
         const std::string purchase = request.Json().Text("transactionId", longestPurchase);
         if (purchase.empty()) throw Refusal(400, "no transaction");
         const std::string event = SeasonPass::At(Now(), world.Rules().passDays).id;
-        if (store.Run("INSERT OR IGNORE INTO passes VALUES(?, ?, ?, ?)", {purchase, request.player, event, Now()}))
+        if (store.Run("INSERT OR IGNORE INTO passes VALUES(?, ?, ?, ?)", {purchase, request.player, event, Now()})) {
             store.Run("UPDATE players SET seasonPass = ? WHERE id = ?", {event, request.player});
+            Give("purchase = ?", {purchase});
+        }
         return {};
     });
 }
 
-// From the others of the team, since the player joined it.
+void SeasonPasses::Give(const std::string& condition, const std::vector<Value>& values) {
+    store.Run(
+        "INSERT OR IGNORE INTO pass_gifts SELECT other.player, passes.rowid, event, name, bought FROM passes "
+        "JOIN players ON players.id = passes.player JOIN members AS buyer ON buyer.player = passes.player "
+        "JOIN members AS other ON other.team = buyer.team AND other.player <> passes.player AND other.joined <= bought "
+        "WHERE " +
+            condition,
+        values);
+}
+
+// From real players what was given; from simulated ones of the team what they bought since the player joined it.
 Value::List SeasonPasses::GiftsFor(const std::string& player, const std::string& team) const {
     const std::int64_t now = Now();
     const SeasonPass pass = SeasonPass::At(now, world.Rules().passDays);
@@ -37,11 +55,9 @@ Value::List SeasonPasses::GiftsFor(const std::string& player, const std::string&
         gifts.push_back(Value::Map{{"id", pass.id + "#" + mark}, {"name", name}, {"createdAt", ToIso(when)}});
     };
     for (const Fields& row :
-         store.Rows("SELECT passes.rowid AS mark, name, bought FROM passes JOIN players ON id = player "
-                    "JOIN members USING(player) WHERE team = ? AND player <> ? AND event = ? AND bought >= ? "
-                    "ORDER BY bought",
-                    {team, player, pass.id, joined}))
-        add(std::to_string(row.Whole("mark")), row.Text("name"), row.Whole("bought"));
+         store.Rows("SELECT mark, giver, bought FROM pass_gifts WHERE taker = ? AND event = ? ORDER BY bought",
+                    {player, pass.id}))
+        add(std::to_string(row.Whole("mark")), row.Text("giver"), row.Whole("bought"));
     for (const Fields& row :
          store.Rows("SELECT rival, name FROM players JOIN members ON player = id WHERE team = ? AND rival IS NOT NULL",
                     {team})) {

@@ -49,11 +49,12 @@ Teams::Teams(Store& store, Router& router, Accounts& accounts, World& world)
     store.Run(
         "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
+    store.Run("CREATE INDEX IF NOT EXISTS applicants ON applications(player)");
     accounts.leaving.push_back([this](const std::string& player) { Leave(player); });
 
     const auto add = [this, &router](const char* route, auto operation) {
         router.Add(route, [this, operation](const Request& request) {
-            CatchUp();
+            CatchUp(request);
             return (this->*operation)(request);
         });
     };
@@ -256,13 +257,14 @@ Fields Teams::RequireRoom(const std::string& player, const std::string& id) cons
     const auto score = store.Row("SELECT level FROM scores WHERE player = ?", {player});
     const std::string current = TeamOf(player);
     if (current == id) throw Refusal(409, "in this team already");
-    if (!current.empty()) throw Refusal(403, "in another team");
+    if (!current.empty() && !team->Flag("open")) throw Refusal(403, "in another team");
     if (team->Whole("size") >= mostMembers) throw Refusal(403, "the team is full");
     if ((score ? score->Whole("level") : 1) < team->Whole("requiredLevel")) throw Refusal(403, "the level is too low");
     return *team;
 }
 
 void Teams::Enter(const std::string& player, const std::string& team, std::int64_t when) {
+    Leave(player);  // whoever changes teams is never without one
     store.Run("INSERT INTO members VALUES(?, ?, 0, ?)", {player, team, when});
     store.Run("DELETE FROM applications WHERE player = ?", {player});
 }
@@ -281,24 +283,26 @@ void Teams::Leave(const std::string& player) {
             {team});
 }
 
-void Teams::CatchUp() {
+void Teams::CatchUp(const Request& request) {
     world.CatchUp();
     const std::int64_t now = Now();
-    AnswerApplications(now);
+    AnswerApplications(request.player, now);
+    const std::string asked = request.parts.empty() ? TeamOf(request.player) : request.parts[0];
     for (const Fields& team :
          store.Rows("SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
-                    "JOIN members ON team = teams.id JOIN players ON player = players.id WHERE owner AND rival IS NULL "
-                    "AND newcomers < ? "
+                    "JOIN members ON team = teams.id JOIN players ON player = players.id WHERE teams.id = ? "
+                    "AND owner AND rival IS NULL AND newcomers < ? "
                     "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
-                    {mostNewcomers, mostMembers - mostNewcomers}))
+                    {asked, mostNewcomers, mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
 
-void Teams::AnswerApplications(std::int64_t now) {
+void Teams::AnswerApplications(const std::string& applicant, std::int64_t now) {
     for (const Fields& row : store.Rows(
              "SELECT applications.team, applications.player, requested FROM applications JOIN members USING(team) "
-             "JOIN players ON id = members.player WHERE owner AND rival IS NOT NULL AND requested <= ?",
-             {now - ownersThinkFor})) {
+             "JOIN players ON id = members.player WHERE applications.player = ? AND owner AND rival IS NOT NULL "
+             "AND requested <= ?",
+             {applicant, now - ownersThinkFor})) {
         const std::string player = row.Text("player"), team = row.Text("team");
         store.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, player});
         try {

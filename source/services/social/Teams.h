@@ -41,14 +41,15 @@ private:
     Value::Map Describe(const std::string& team) const;
     Value::List Members(const std::string& team) const;
     void RequireOwner(const std::string& player, const std::string& team) const;
-    // Refuses a player who is in a team, or whom this one does not take.
+    // Refuses a player whom the team does not take. Whoever is in another one can change to open teams only.
     Fields RequireRoom(const std::string& player, const std::string& team) const;
     void Enter(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
 
-    void CatchUp();
+    // What has happened meanwhile to who asks and to the team that is asked for.
+    void CatchUp(const Request& request);
     // Simulated owners let everybody in, after a while.
-    void AnswerApplications(std::int64_t now);
+    void AnswerApplications(const std::string& applicant, std::int64_t now);
     // Simulated players find the teams of real ones.
     void SendNewcomers(const Fields& team, std::int64_t now);
 

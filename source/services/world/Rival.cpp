@@ -97,10 +97,11 @@ int Rival::Level(std::int64_t now, int levels) const {
     return 1 + std::min(levels, static_cast<int>(levels * reach * std::pow(age, 0.7)));
 }
 
-int Rival::Stars(std::int64_t now, int levels) const {
+int Rival::StarsAt(std::int64_t now, int level) const {
     const double perLevel = 1.5 + 0.015 * static_cast<double>(Draw("skill", Life(now), 101));
-    return static_cast<int>((Level(now, levels) - 1) * perLevel);
+    return static_cast<int>((level - 1) * perLevel);
 }
+int Rival::Stars(std::int64_t now, int levels) const { return StarsAt(now, Level(now, levels)); }
 
 int Rival::Trophies(std::int64_t now, int levels) const {
     return Level(now, levels) > levels ? static_cast<int>(Draw("trophies", Life(now), mostTrophies + 1)) : 0;

@@ -25,6 +25,7 @@ public:
     // The level that it plays next; at most one more than there are.
     int Level(std::int64_t now, int levels) const;
     int Stars(std::int64_t now, int levels) const;
+    int StarsAt(std::int64_t now, int level) const;  // in the life of that moment
     // Leagues that it has won: none before it has passed all levels.
     int Trophies(std::int64_t now, int levels) const;
     int StarsWithin(std::int64_t from, std::int64_t until) const;

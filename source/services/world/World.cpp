@@ -1,5 +1,6 @@
 #include "services/world/World.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/core/Json.h"
@@ -15,6 +16,7 @@ constexpr int badges = 19;
 constexpr int mostFounders = 12;
 constexpr int passHoldersInHundred = 12;
 constexpr std::int64_t passBoughtWithin = 5 * day;
+constexpr std::int64_t mostLevelsInASitting = 6;
 
 constexpr std::array kinds = {"Merry", "Sunny", "Sleepy", "Wild", "Golden", "Tiny", "Brave", "Lucky"};
 constexpr std::array crowds = {"Gardeners", "Plums", "Hedgehogs", "Bees", "Berries", "Robins", "Pumpkins"};
@@ -58,6 +60,15 @@ World::World(Store& store, const GameData& data) : store(store), data(data) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS scores(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "level INTEGER NOT NULL, stars INTEGER NOT NULL, since INTEGER NOT NULL, trophies INTEGER NOT NULL DEFAULT 0)");
+    // The board of a country: also those of simulated players who travel, under ''; nobody's is null.
+    if (!store.Row("SELECT 1 AS one FROM pragma_table_info('scores') WHERE name = 'country'"))
+        store.Run("ALTER TABLE scores ADD COLUMN country TEXT");
+    const std::string takeCountry =
+        " BEGIN UPDATE scores SET country = (SELECT IIF(country = '' AND rival IS NULL, NULL, upper(country)) "
+        "FROM players WHERE id = player) WHERE player = ";
+    store.Run("CREATE TRIGGER IF NOT EXISTS first_score AFTER INSERT ON scores" + takeCountry + "new.player; END");
+    store.Run("CREATE TRIGGER IF NOT EXISTS moved AFTER UPDATE OF country ON players" + takeCountry + "new.id; END");
+    store.Run("CREATE INDEX IF NOT EXISTS country_ranks ON scores(country, stars DESC, since)");
     store.Run("CREATE TABLE IF NOT EXISTS caught_up(moment INTEGER NOT NULL)");
     store.Run("CREATE INDEX IF NOT EXISTS ranks ON scores(stars DESC, since)");
     store.Run(
@@ -83,14 +94,21 @@ void World::CatchUp() {
         const Rival rival(number);
         const auto bought = pass.BoughtBy(number);
         const std::int64_t played = rival.LastPlayed(now);
+        int level = rival.Level(now, rules.levels);
+        // Step by step, also when many levels are published at once.
+        if (const auto known =
+                store.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number})) {
+            const std::int64_t rise = played > known->Whole("seen") ? mostLevelsInASitting : 0;
+            level = static_cast<int>(std::min<std::int64_t>(level, known->Whole("level") + rise));
+        }
         store.Run("UPDATE players SET name = ?, seen = ?, seasonPass = ? WHERE rival = ?",
                   {rival.Name(now), played, bought && *bought <= now ? Value(pass.id) : Value(), number});
         store.Run(
             "INSERT INTO scores(player, level, stars, since, trophies) VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) "
             "DO UPDATE SET level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
             "stars = excluded.stars, trophies = excluded.trophies",
-            {rival.Id(), rival.Level(now, rules.levels), rival.Stars(now, rules.levels), played,
-             rival.Trophies(now, rules.levels)});
+            {rival.Id(), level, rival.StarsAt(now, level), played,
+             level > rules.levels ? rival.Trophies(now, rules.levels) : 0});
     }
 }
 

@@ -5,6 +5,7 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/clients/QuvoLeaderboardManager.h"
+#include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -47,10 +48,11 @@ auto Into(Board<Row>& board, Read read) {
     board.IsAsked = true;
     return [&board, read](const auto& answer) {
         board.IsAsked = false;
-        board.IsLoaded = true;
+        board.IsLoaded = !std::exchange(board.IsOutdated, false);
         board.HasFailed = !answer;
         if (answer) board.Rows = read(*answer);
         board.Changed();
+        if (!board.IsLoaded) LeaderboardManager::Instance().UpdateLeaderboardData();
     };
 }
 
@@ -67,38 +69,33 @@ auto IntoPlayers(PlayerBoard& board) {
 
 LeaderboardManager::LeaderboardManager() {
     Register();
-    QuvoAuthenticationManager::Instance().FriendsTold.Add([this] { Friends.IsLoaded = false; });
+    QuvoAuthenticationManager::Instance().FriendsTold.Add([this] { Friends.Invalidate(); });
 }
 
 void LeaderboardManager::PostScore() {
     const LeaderboardPostRequestData totals = Totals();
     if (totals.stars > MostStarsAt(totals.level)) return engine::LogWarning("PostScore: TotalStars out of range");
-    isPostLost = false;
-    // One after the other: an older one that arrives late would undo the newer.
-    isPostDue = isPosting;
-    if (!std::exchange(isPosting, true))
-        Client().PostScore(totals, [this](bool posted) {
-            isPosting = false;
-            if (!posted) isPostLost = true;
-            if (std::exchange(isPostDue, false)) PostScore();
-            if (!isPosting && std::exchange(isUpdateDue, false)) FetchDueBoards();
-        });
+    Client().PostScore(totals);
     InvalidateLoad();
 }
 
 void LeaderboardManager::InvalidateLoad() {
-    World.IsLoaded = Country.IsLoaded = Friends.IsLoaded = Teams.IsLoaded = false;
+    World.Invalidate();
+    Country.Invalidate();
+    Friends.Invalidate();
+    Teams.Invalidate();
 }
 
 void LeaderboardManager::UpdateLeaderboardData() {
     if (!BackendServiceManager::Instance().IsInternetReachable()) return;
     ForgetOtherAccount();
-    // With the boards, so that a backend that refuses it isn't asked again and again.
-    if (isPostLost && World.IsDue()) PostScore();
-    if (isPosting)
-        isUpdateDue = true;  // the boards are to count them
-    else
-        FetchDueBoards();
+    if (Debts::Instance().Bodies(DebtKind::Score).empty()) return FetchDueBoards();
+    // The boards are to count them.
+    if (!std::exchange(isUpdateDue, true))
+        Debts::Instance().Pay().WhenDone([this] {
+            isUpdateDue = false;
+            FetchDueBoards();
+        });
 }
 
 void LeaderboardManager::FetchDueBoards() {

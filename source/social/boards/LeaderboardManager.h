@@ -21,7 +21,14 @@ struct Board {
     bool IsLoaded = false;
     bool HasFailed = false;
     bool IsAsked = false;
+    // What is on its way was asked for before the last change.
+    bool IsOutdated = false;
     engine::Event<> Changed;
+
+    void Invalidate() {
+        IsLoaded = false;
+        IsOutdated = IsAsked;
+    }
 
     bool IsDue() const { return !IsAsked && (!IsLoaded || HasFailed); }
 };
@@ -36,8 +43,7 @@ class LeaderboardManager : public engine::Singleton<LeaderboardManager>, public 
 public:
     LeaderboardManager();
 
-    // Posts the player's totals; all boards are then fetched anew. What gets lost on its way is posted again with the
-    // next update.
+    // Posts the player's totals; all boards are then fetched anew.
     void PostScore() override;
     void InvalidateLoad();
     // Fetches the boards that are missing; nothing without a connection.
@@ -58,10 +64,7 @@ private:
     // Nothing of the former account is left to be seen.
     void ForgetOtherAccount();
 
-    bool isPosting = false;
-    bool isPostDue = false;  // when the one on its way has its answer
-    bool isPostLost = false;
-    bool isUpdateDue = false;
+    bool isUpdateDue = false;  // once the backend has heard of the player's score
     int account = 0;
 };
 

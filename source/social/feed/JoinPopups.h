@@ -31,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(JoinClanOpenChestPopup, (BasePopup), (JoinBtnDelegate))
 // Asks whether to leave one team for another.
 class SwitchClanPopup : public BasePopup {
 public:
-    // `confirmed` leaves the one and joins the other.
+    // `confirmed` joins the other.
     static void Open(std::function<void()> confirmed, const ClanInfo& current, const ClanInfo& next,
                      PopupOptions options = {});
 

@@ -21,7 +21,10 @@ std::optional<LeagueData> LeagueData::LoadLeagueData() {
     return ReadKept<LeagueData>(savedLeague, Preferences::GetText(savedLeague));
 }
 
-void LeagueData::SaveLeagueData(const LeagueData& data) { Preferences::SetText(savedLeague, ToJson(data)); }
+void LeagueData::SaveLeagueData(const LeagueData& data) {
+    Preferences::SetText(savedLeague, ToJson(data));
+    Preferences::Save();
+}
 
 void LeagueData::ClearLocalLeagueData() {
     LogInfo("LeagueManager - ClearLocalLeagueData");

@@ -49,7 +49,7 @@ private:
     void Join();
 
     Saved<int> leagueActive{"LeagueActive"};
-    Contest<LeagueData> contest{CACHED_STARS, "LeagueEnding"};
+    Contest<LeagueData> contest{CACHED_STARS, DebtKind::LeagueStars, "LeagueEnding"};
 };
 
 }  // namespace brisklane

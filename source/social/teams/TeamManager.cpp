@@ -70,11 +70,18 @@ std::string GiverName(const std::string& id) {
 
 void TeamManager::CreateTeam(const std::string& name, const std::string& badge, const std::string& description,
                              eClanType type, int requiredLevel, Done callback) {
-    if (!IsReachable()) return Answer(callback, false);
+    if (!IsReachable()) {
+        Fee.Settle(false);
+        return Answer(callback, false);
+    }
     const CreateTeamRequestData request{name, type == eClanType::Open,
                                         WriteMetaData(badge, description, requiredLevel)};
+    isFounding = true;
     Client().CreateTeam(request, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& team) {
-        if (!team) return Answer(callback, false);
+        isFounding = false;
+        // Only the answer may have been lost.
+        if (!team) return GetMyTeam(callback);
+        Fee.Settle(true);
         loadsSettled = loadsBegun;
         isDataLoaded = true;
         myClan.emplace(*team).OwnerId = Account().UserId();
@@ -108,6 +115,7 @@ void TeamManager::GetMyTeam(Done callback) {
         if (!answer) return Answer(callback, false);  // a failure tells nothing of the team
         loadsSettled = load;
         isDataLoaded = true;
+        if (!isFounding) Fee.Settle(answer->team.has_value());
         if (!answer->team) {
             Leave();
             return Answer(callback, false);
@@ -171,7 +179,7 @@ void TeamManager::LoadMembers(Done callback) {
     const std::string team = myClan->ClanId;
     GetTeamMembers(team, [this, team, callback = std::move(callback)](auto members) {
         ClanInfo* clan = Mine(team);
-        if (clan) SetMembers(*clan, members ? std::move(*members) : std::vector<ClanMemberInfo>());
+        if (clan && members) SetMembers(*clan, std::move(*members));
         Answer(callback, clan != nullptr);
     });
     LeaderboardManager::Instance().GetTeamScore(team, [this, team](int score) {
@@ -185,7 +193,7 @@ void TeamManager::GetTeam(const std::string& teamId, std::function<void(std::opt
     Client().GetTeam(teamId, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& answer) {
         if (!answer) return Answer(callback, std::nullopt);
         GetTeamMembers(answer->id, [clan = ClanInfo(*answer), callback](auto members) mutable {
-            SetMembers(clan, members ? std::move(*members) : std::vector<ClanMemberInfo>());
+            if (members) SetMembers(clan, std::move(*members));
             Answer(callback, std::move(clan));
         });
     });
@@ -195,7 +203,7 @@ void TeamManager::GetTeamMembers(const std::string& teamId,
                                  std::function<void(std::optional<std::vector<ClanMemberInfo>>)> callback) {
     if (!IsReachable()) return Answer(callback, std::nullopt);
     Client().GetTeamMembers(teamId, [callback = std::move(callback)](std::optional<TeamMembersResponseData> answer) {
-        Answer(callback, answer ? Rank(std::move(answer->members)) : std::vector<ClanMemberInfo>());
+        Answer(callback, answer ? std::optional(Rank(std::move(answer->members))) : std::nullopt);
     });
 }
 

@@ -9,6 +9,7 @@
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
 #include "social/teams/ClanInfo.h"
+#include "social/teams/FoundingFee.h"
 #include "social/teams/LifeClaims.h"
 
 namespace brisklane {
@@ -29,6 +30,8 @@ public:
     int TeamNotificationCount() const { return teamNotificationCount; }
 
     // --- teams
+    // For whoever founds one; settled here.
+    FoundingFee Fee;
     void CreateTeam(const std::string& name, const std::string& badge, const std::string& description, eClanType type,
                     int requiredLevel, Done callback);
     void EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback);
@@ -78,6 +81,7 @@ private:
     // The team is asked for again and again, and answers may overtake each other.
     int loadsBegun = 0;
     int loadsSettled = 0;  // this one and those before it change nothing any more
+    bool isFounding = false;
     std::optional<ClanInfo> myClan;
     bool isDataLoaded = false;
     std::vector<ChatMessageInfo> teamActivities;

@@ -23,9 +23,9 @@ class Contest {
 public:
     using Done = std::function<void(bool)>;
 
-    // Where the preferences keep the stars, and the profile what is being ended.
-    Contest(const char* starsKey, const char* endingKey)
-        : unposted(starsKey), endingKey(endingKey), ending(endingKey) {}
+    // Where the profile keeps the stars and what is being ended, and what posts of stars are.
+    Contest(const char* starsKey, DebtKind post, const char* endingKey)
+        : unposted(starsKey, post), endingKey(endingKey), ending(endingKey) {}
 
     std::optional<Data> current;
     std::optional<Data> old;

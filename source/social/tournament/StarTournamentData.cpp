@@ -25,6 +25,7 @@ std::optional<StarTournamentData> StarTournamentData::GenerateFromSave() {
 
 void StarTournamentData::SaveLocalCurrentTournament(const StarTournamentData& data) {
     Preferences::SetText(savedTournament, ToJson(data));
+    Preferences::Save();  // without it, stars that are won offline would count for none
 }
 
 void StarTournamentData::ClearLocalCurrentTournament() { Preferences::Delete(savedTournament); }

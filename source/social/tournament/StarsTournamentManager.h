@@ -38,7 +38,7 @@ private:
     void TakeSaved();
     void Take(StarsTournamentResponse answer);
 
-    Contest<StarTournamentData> contest{CACHED_STARS, "StarTournamentEnding"};
+    Contest<StarTournamentData> contest{CACHED_STARS, DebtKind::TournamentStars, "StarTournamentEnding"};
 };
 
 }  // namespace brisklane

@@ -1,43 +1,77 @@
 #include "social/tournament/UnpostedStars.h"
 
-#include <algorithm>
 #include <utility>
 
+#include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
+#include "game/profile/CustomDataManager.h"
 
 namespace brisklane {
 
 using namespace engine;
 
-int UnpostedStars::Count() const { return Preferences::GetInt(key); }
+namespace {
 
-void UnpostedStars::Add(int stars) {
-    if (stars == 0) return;
-    Preferences::SetInt(key, std::max(0, Count() + stars));
+int StarsOf(const std::string& body) {
+    const Value json = ParseJson(body);
+    const Value::Map* post = json.As<Value::Map>();
+    const Value* stars = post ? post->Find("stars") : nullptr;
+    const auto* count = stars ? stars->As<std::int64_t>() : nullptr;
+    return count ? static_cast<int>(*count) : 0;
+}
+
+}  // namespace
+
+void UnpostedStars::TakeOverOlder() const {
+    const int older = Preferences::GetInt(key);
+    if (older == 0) return;
+    {
+        const SavedTogether now;
+        unsent.Add(older);
+    }
+    Preferences::Delete(key);
     Preferences::Save();
 }
 
+int UnpostedStars::Count() const {
+    TakeOverOlder();
+    int stars = unsent;
+    for (const std::string& body : Debts::Instance().Bodies(post)) stars += StarsOf(body);
+    return stars;
+}
+
+void UnpostedStars::Add(int stars) {
+    if (stars == 0) return;
+    const SavedTogether now;
+    unsent.Add(stars);
+}
+
 void UnpostedStars::Clear() {
-    underWay = 0;
     Preferences::Delete(key);
+    if (Count() == 0) return;
+    const SavedTogether now;
+    unsent = 0;
+    Debts::Instance().Forget(post);
 }
 
 void UnpostedStars::Post(Send send, Done done, bool evenNone) {
-    if (isPosting) return waiting.push_back({std::move(send), std::move(done), evenNone});
-    if (Count() == 0 && !evenNone) return done(false);
-    isPosting = true;
-    underWay = Count();
-    send(underWay, [this, done = std::move(done)](bool accepted) {
-        Answered(accepted);
+    if (auto last = Debts::Instance().Bodies(post); !last.empty()) {
+        Debts::Instance().Pay().WhenDone(
+            [this, last = std::move(last), send = std::move(send), done = std::move(done), evenNone] {
+                if (Debts::Instance().Bodies(post) == last) return done(false);  // nobody answers
+                Post(send, done, evenNone);
+            });
+        return;
+    }
+    TakeOverOlder();
+    const int stars = unsent;
+    if (stars == 0 && !evenNone) return done(false);
+    const SavedTogether now;
+    unsent = 0;  // from here on they are the post's
+    send(stars, [this, stars, done = std::move(done)](bool accepted) {
+        if (!accepted && stars == 0) Debts::Instance().Forget(post);  // whoever wanted to join tries again
         done(accepted);
-        for (Request& next : std::exchange(waiting, {}))
-            Post(std::move(next.send), std::move(next.done), next.evenNone);
     });
-}
-
-void UnpostedStars::Answered(bool accepted) {
-    isPosting = false;
-    if (accepted) Add(-std::exchange(underWay, 0));
 }
 
 }  // namespace brisklane

@@ -1,39 +1,36 @@
 #pragma once
 
 #include <functional>
-#include <vector>
+
+#include "backend/session/Debts.h"
+#include "game/profile/Saved.h"
 
 namespace brisklane {
 
-// Stars that were won for a contest and that the backend has not confirmed yet. They stay on this device, also when the
-// game is killed.
+// Stars that were won for a contest and that the backend has not confirmed yet: those that no post has taken along, and
+// those of posts without an answer. They stand in the profile.
 class UnpostedStars {
 public:
     using Done = std::function<void(bool accepted)>;
     using Send = std::function<void(int stars, Done)>;
 
-    // The key under which the preferences keep them.
-    explicit UnpostedStars(const char* key) : key(key) {}
+    // Where the profile keeps them, and what their posts are.
+    UnpostedStars(const char* key, DebtKind post) : key(key), post(post), unsent(key, 0, {.lowest = 0}) {}
 
     int Count() const;
     void Add(int stars);
     void Clear();
-    // Sends all of them; without any only when asked to. One post is under way at a time, or the same stars would
-    // count twice: the next one waits for its answer.
+    // Sends all of them; without any only when asked to. Waits for the answer to the last post, which may have to go
+    // out once more.
     void Post(Send send, Done done, bool evenNone = false);
 
 private:
-    struct Request {
-        Send send;
-        Done done;
-        bool evenNone;
-    };
-    void Answered(bool accepted);
+    // An older game has left some on this device.
+    void TakeOverOlder() const;
 
     const char* key;
-    bool isPosting = false;
-    int underWay = 0;
-    std::vector<Request> waiting;
+    DebtKind post;
+    mutable Saved<int> unsent;
 };
 
 }  // namespace brisklane

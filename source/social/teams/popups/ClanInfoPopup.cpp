@@ -42,21 +42,14 @@ void Arrive(bool hasTeam) {
     GetUserNamePopup::OpenForGuest();
 }
 
-// The popup may be closed by now.
+// The popup may be closed by now. Whoever is in another team leaves it by joining this one, and stays there if this one
+// does not take them.
 void Join(const std::string& teamId) {
     ShowLoading(true);
     Manager().JoinTeamRequest(teamId, [](bool joined, const std::string&) {
         ShowLoading(false);
-        if (joined) Manager().GetMyTeam(Arrive);
-    });
-}
-
-void Switch(const std::string& teamId) {
-    ShowLoading(true);
-    Manager().LeaveTeam([teamId](bool left) {
-        if (!left) return ShowLoading(false);
-        if (ClanScreen::Instance()) ClanScreen::Instance()->DisableClanPanel();
-        Join(teamId);
+        if (!joined) return TextFeedbackManager::Tell("strNoLBMsg");
+        Manager().GetMyTeam(Arrive);
     });
 }
 
@@ -122,7 +115,7 @@ void ClanInfoPopup::JoinBtnDelegate() {
     const ClanInfo* mine = Manager().MyClan();
     if (mine && mine->ClanId == clanInfo.ClanId) return TextFeedbackManager::Tell("strAlreadyInClan");
     if (mine)
-        SwitchClanPopup::Open([id = clanInfo.ClanId] { Switch(id); }, *mine, clanInfo);
+        SwitchClanPopup::Open([id = clanInfo.ClanId] { Join(id); }, *mine, clanInfo);
     else
         Join(clanInfo.ClanId);
     OnDarkLayerClicked();

@@ -30,8 +30,7 @@ namespace {
 
 int Cost() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost; }
 
-void Pay(const TeamInfo& team) {
-    LocalDataManager::Instance().UserData.AddCoins(-Cost(), false, true);
+void Report(const TeamInfo& team) {
     CustomAnalyticsEvent::LogItemBuyAnalytics(Cost(), ItemMap{{"team_creation", 1}}, "create_team");
     ReportTeamAction(team, "created");
 }
@@ -59,9 +58,9 @@ void CreateClanPanel::BrowseClanBadgeBtnDelegate() {
 void CreateClanPanel::CreateBtnDelegate() {
     const std::string name = boost::trim_copy(clanNameInputField->Text());
     if (!IsNameLongEnough(name)) return TextFeedbackManager::Tell("strClanNameAtleastThreeChar");
-    if (LocalDataManager::Instance().UserData.CoinsCount < Cost())
-        return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
-    if (!isCreating) Create(name);
+    if (isCreating) return;
+    if (!TeamManager::Instance().Fee.Take(Cost())) return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
+    Create(name);
 }
 
 void CreateClanPanel::Create(const std::string& name) {
@@ -71,7 +70,7 @@ void CreateClanPanel::Create(const std::string& name) {
                                        terms->RequiredLevel(), [self = Ref(this), team](bool created) {
                                            if (self) self->isCreating = false;
                                            if (!created) return TextFeedbackManager::Tell("strNoLBMsg");
-                                           Pay(team);
+                                           Report(team);
                                            if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
                                            if (self) self->Clear();
                                            GetUserNamePopup::OpenForGuest();

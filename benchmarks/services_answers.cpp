@@ -1,0 +1,117 @@
+#include <benchmark/benchmark.h>
+#include <filesystem>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Content.h"
+#include "engine/core/Json.h"
+#include "engine/data/HttpClient.h"
+#include "engine/scene/World.h"
+#include "services/Services.h"
+#include "services/frame/Store.h"
+#include "services/frame/Time.h"
+
+// What the services take for the answers that concern everybody stored, with 100,000 players who all are in teams, have
+// friends and helped somebody. Each is due within 10 ms.
+namespace services {
+namespace {
+
+constexpr int players = 100'000, teamSize = 25, friends = 200;
+
+class Crowd {
+public:
+    Crowd() {
+        std::filesystem::remove_all(folder);
+        { const Services empty(folder); }  // makes the tables
+        Fill();
+        services.emplace(folder);
+        const Value state = Send("POST", "/v1.0/auth/register");
+        token = Text(state, "idToken");
+        refreshToken = Text(state, "refreshToken");
+        Send("POST", "/v1.0/player", R"({"name":"Ann","countryCode":"DE"})");
+        Send("POST", "/v2.0/leaderboard/score", R"({"name":"Ann","teamId":"","level":9,"stars":9,"metadata":null})");
+        Send("POST", "/v1.0/teams/team7/requests");
+        Value::List ids;
+        for (int number = 0; number < friends; ++number) ids.push_back("social" + std::to_string(number * 97));
+        Send("POST", "/v1.0/friends/social/befriend", WriteJson(Value::Map{{"ids", ids}, {"provider", 1}}));
+    }
+    ~Crowd() {
+        services.reset();
+        std::filesystem::remove_all(folder);
+    }
+
+    Value Send(const std::string& method, const std::string& path, const std::string& body = {}) {
+        HttpRequest request{.Method = method, .Uri = "http://" + services->Address() + path};
+        if (!token.empty()) request.SetHeader("Authorization", "Bearer " + token);
+        if (!body.empty()) request.Content = body;
+        const Task<HttpResponse> answer = client.Send(std::move(request));
+        while (!answer.IsDone()) {
+            MainQueue::WaitForOutsideWork(std::chrono::seconds(5));
+            MainQueue::Run();
+        }
+        if (answer.Result().Status != 200) throw Exception(path + ": " + answer.Result().Content);
+        return ParseJson(answer.Result().Content);
+    }
+    void Refresh() {
+        refreshToken =
+            Text(Send("POST", "/v1.0/auth/refresh", R"({"refreshToken":")" + refreshToken + R"("})"), "refreshToken");
+    }
+
+private:
+    static std::string Text(const Value& object, const char* key) {
+        return *object.As<Value::Map>()->Find(key)->As<std::string>();
+    }
+
+    void Fill() const {
+        Store store(folder / "services.db");
+        Store::Change all(store);
+        const std::int64_t now = Now();
+        for (int number = 0; number < players; ++number) {
+            const std::string id = "player" + std::to_string(number), team = "team" + std::to_string(number / teamSize);
+            store.Run("INSERT INTO players(id, name, country) VALUES(?, 'Bob', ?)", {id, number % 3 ? "DE" : "FR"});
+            store.Run("INSERT INTO scores(player, level, stars, since) VALUES(?, 81, ?, ?)",
+                      {id, number * 7919 % 241, now - number});
+            store.Run("INSERT INTO social_ids VALUES(?, ?)", {id, "social" + std::to_string(number)});
+            store.Run("INSERT INTO identity_tokens VALUES(?, ?, ?)", {id, id, now + hour});
+            store.Run("INSERT INTO refresh_tokens VALUES(?, ?, ?, '')", {id, id, id});
+            if (number % teamSize == 0)
+                store.Run(
+                    "INSERT INTO teams(id, name, open, metadata, requiredLevel, created) VALUES(?, 'T', 1, '[]', 0, ?)",
+                    {team, now});
+            store.Run("INSERT INTO members VALUES(?, ?, ?, ?)", {id, team, number % teamSize == 0, now});
+            store.Run("INSERT INTO life_requests VALUES(?, ?)", {id, now - minute});
+            store.Run("INSERT INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
+                      {id, "player" + std::to_string(number / teamSize * teamSize), now - minute, now});
+        }
+        all.Keep();
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "brisklane-crowd";
+    std::optional<Services> services;
+    HttpClient client;
+    std::string token, refreshToken;
+};
+
+void Answers(benchmark::State& state, const std::function<void(Crowd&)>& ask) {
+    static Crowd crowd;
+    ask(crowd);
+    for (auto _ : state) ask(crowd);
+}
+
+const bool listed = [] {
+    const auto add = [](const char* name, std::function<void(Crowd&)> ask) {
+        benchmark::RegisterBenchmark((std::string("Services/") + name).c_str(), Answers, std::move(ask))
+            ->Unit(benchmark::kMillisecond)
+            ->UseRealTime();
+    };
+    const auto get = [](const char* path) { return [path](Crowd& crowd) { crowd.Send("GET", path); }; };
+    add("WorldBoard", get("/v1.0/leaderboard/global/players"));
+    add("CountryBoard", get("/v1.0/leaderboard/de/players"));
+    add("FriendsBoard", get("/v1.0/leaderboard/friends"));
+    add("OwnTeam", get("/v1.0/teams/user"));
+    add("Refresh", [](Crowd& crowd) { crowd.Refresh(); });
+    add("Register", [](Crowd& crowd) { crowd.Send("POST", "/v1.0/auth/register"); });
+    return true;
+}();
+
+}  // namespace
+}  // namespace services

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// What the backend must hear, whatever becomes of the line. How each goes out stands in a table in the source.
+enum class DebtKind {
+    PlayerName,
+    SocialProfile,
+    SocialLink,
+    SocialUnlink,
+    Score,
+    SeasonPass,
+    TournamentStars,
+    LeagueStars,
+};
+
+struct Debt {
+    std::string Call;  // its name in the table: another version of the game may know others
+    std::string Id;    // the same across all tries, so that the backend takes it once
+    std::string Body;  // JSON
+};
+BOOST_DESCRIBE_STRUCT(Debt, (), (Call, Id, Body))
+
+// Messages that the backend has yet to answer. They stand in the profile, saved with the change that caused them:
+//
+//     const SavedTogether change;
+//     playerName = name;
+//     Debts::Instance().Owe(DebtKind::PlayerName, ToJson(PlayerNameChangeRequestData{name, country}));
+//
+// and go out at once, one after the other, then again after a while, at each start and each return to the game, until
+// the backend has taken or refused them. Main thread.
+class Debts : public Singleton<Debts> {
+public:
+    using Answered = std::function<void(bool taken)>;
+
+    // `answered` hears once what becomes of the first try; none counts as false.
+    void Owe(DebtKind kind, std::string body, Answered answered = {});
+    // Without remembering it: for an account whose profile is yet to come, and with it that account's own debts.
+    static void TellOnce(DebtKind kind, std::string body);
+    // What of a kind the backend has yet to answer.
+    std::vector<std::string> Bodies(DebtKind kind) const;
+    // Nobody needs to hear of these any more.
+    void Forget(DebtKind kind);
+
+    // Sends what is due. Done when all of it was answered, or nobody answers.
+    Task<> Pay();
+
+private:
+    friend Singleton;
+    void Initialize() override;
+    Task<> PayAll();
+    // The profile may be another one than a moment ago.
+    std::vector<Debt> Read() const;
+    void Write(const std::vector<Debt>& debts);
+    void End(const Debt& debt);
+    void TellOfTry(const Debt& debt, bool taken);
+
+    std::string withoutProfile;  // for scenes that have none
+    bool isPaying = false;
+    Task<> paying = FinishedTask();
+    std::map<std::string, Answered> listeners;  // by id
+};
+
+}  // namespace brisklane

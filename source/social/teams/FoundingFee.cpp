@@ -1,0 +1,22 @@
+#include "social/teams/FoundingFee.h"
+
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+bool FoundingFee::Take(int coins) {
+    const SavedTogether fee;
+    if (!LocalDataManager::Instance().UserData.AddCoins(-coins)) return false;
+    taken.Add(coins);
+    return true;
+}
+
+void FoundingFee::Settle(bool founded) {
+    if (taken == 0) return;
+    const SavedTogether end;
+    if (!founded) LocalDataManager::Instance().UserData.AddCoins(taken);
+    taken = 0;
+}
+
+}  // namespace brisklane
