@@ -111,6 +111,8 @@ App::App(const Options& asked) : options(asked) {
 
     if (!options.level.empty()) KeepTrialApart();
     LockDataFolder();
+    // Scripts name buttons in English, whoever runs them.
+    if (!options.script.empty() || !options.language.empty()) Device::SetLocale(options.language);
     // Who starts a scene, a level or a script wants to see what the game says about it.
     const bool ordinary =
         !options.headless && options.script.empty() && options.level.empty() && options.scene == Options().scene;
@@ -293,6 +295,7 @@ void App::Restart() {
     if (!options.script.empty()) add("--script", "-");
     if (!options.level.empty()) add("--level", options.level);
     if (options.age) add("--age", std::to_string(*options.age));
+    if (!options.language.empty()) add("--language", options.language);
     if (options.seed) add("--seed", std::to_string(*options.seed));
     if (options.headless || options.now) add("--now", WriteMoment(Clock::UtcNow()));
     if (ownFolder) setenv(passedFolderMark, "1", 1);

@@ -79,6 +79,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.profile.push_back({item.substr(0, equals), item.substr(equals + 1)});
         } else if (name == "--link")
             options.link = value();
+        else if (name == "--language")
+            options.language = value();
         else if (name == "--seed")
             options.seed = ReadNumber(value());
         else if (name == "--now")
@@ -115,6 +117,7 @@ const char* Options::Help() {
   --publish FOLDER   no game, but new game data for all that ask the services; see the README
   --variant NAME     publishes it for players of this variant of an experiment only
   --headless         no window; time runs as fast as the machine can step it
+  --language CODE    such as de; without it a scripted game speaks English, and a player's the language of the system
   --script FILE      plays by commands, one a line ("-": from the standard input, as without a window); "help" lists them
 )";
 }

@@ -30,6 +30,7 @@ struct Options {
     std::optional<int> age;         // of a new player who has answered the first questions; 0: they are asked
     std::vector<DataItem> profile;  // what else the profile of a new player says
     std::string link;               // that opens the game
+    std::string language;           // in place of the system's
     std::optional<std::uint32_t> seed;
     std::optional<engine::Moment> now;
 

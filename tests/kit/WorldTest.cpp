@@ -22,7 +22,10 @@ constexpr unsigned longestTest = 600;  // seconds
 
 // Many tests share a process. After each one, of whatever kind, it is as good as new; one that hangs ends it.
 struct NewProcess : testing::EmptyTestEventListener {
-    NewProcess() { testing::UnitTest::GetInstance()->listeners().Append(this); }
+    NewProcess() {
+        testing::UnitTest::GetInstance()->listeners().Append(this);
+        for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) unsetenv(variable);  // tests read English texts
+    }
     void OnTestStart(const testing::TestInfo&) override { alarm(longestTest); }
     void OnTestEnd(const testing::TestInfo&) override {
         alarm(0);

@@ -40,18 +40,19 @@ void ReadCpu(DeviceFacts& facts) {
     }
 }
 
+std::string LocaleOfSystem() {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(variable); value && *value) return value;
+    return {};
+}
+
 // "de_CH.UTF-8" says all three.
-void ReadLocale(DeviceFacts& facts) {
+void ReadLocale(std::string locale, DeviceFacts& facts) {
     static const std::map<std::string, std::string> names = {
         {"en", "English"}, {"fr", "French"},     {"de", "German"},   {"it", "Italian"},
         {"es", "Spanish"}, {"pt", "Portuguese"}, {"nl", "Dutch"},    {"pl", "Polish"},
         {"ru", "Russian"}, {"tr", "Turkish"},    {"ja", "Japanese"}, {"ko", "Korean"},
     };
-    std::string locale;
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-        const char* value = std::getenv(variable);
-        if (locale.empty() && value) locale = value;
-    }
     locale = locale.substr(0, locale.find_first_of(".@"));
     const std::size_t split = locale.find('_');
     const auto name = names.find(locale.substr(0, split));
@@ -69,7 +70,7 @@ DeviceFacts Gather() {
     facts.SystemMemory =
         static_cast<int>(static_cast<long long>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) / (1024 * 1024));
     ReadCpu(facts);
-    ReadLocale(facts);
+    ReadLocale(LocaleOfSystem(), facts);
     return facts;
 }
 
@@ -86,6 +87,8 @@ DeviceFacts& Device::Facts() {
     static DeviceFacts facts = Gather();
     return facts;
 }
+
+void Device::SetLocale(std::string locale) { ReadLocale(std::move(locale), Facts()); }
 
 const std::string& Device::UniqueId() {
     static std::filesystem::path file;

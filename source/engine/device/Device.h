@@ -41,6 +41,8 @@ class Device {
 public:
     // Gathered at the first use; main thread. Tests and the window write into it.
     static DeviceFacts& Facts();
+    // "de_CH" in place of what the system says; "" for none of them.
+    static void SetLocale(std::string locale);
     // Made once and kept in the data folder.
     static const std::string& UniqueId();
 
