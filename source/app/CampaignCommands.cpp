@@ -23,6 +23,7 @@ Media FindMedia(const std::string& source) {
     const bool isFilm = source.ends_with(".ogv");
     if (auto bytes = ReadFile(source)) return {isFilm, Media::Place::Memory, std::move(*bytes)};
     if (source.find("://") != source.npos) return {isFilm, Media::Place::Address, source};
+    if (source.find('/') != source.npos) throw Exception("can't read " + source);
     return {isFilm, Media::Place::Content, isFilm ? source.substr(0, source.size() - 4) : source};
 }
 

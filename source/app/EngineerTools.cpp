@@ -208,6 +208,7 @@ Task<std::string> SwitchLessons(std::string) {
 
 // Takes the file for the player's next level, or goes back to the game's own texts.
 Task<std::string> EditLevel(std::string file) {
+    if (!CustomDataManager::Instance()) throw Exception("no player is there; --level plays its file as it stands");
     EditedLevels::Allow(!file.empty());
     if (file.empty()) return Say("Levels as the game has them");
     const auto text = ReadFile(file);

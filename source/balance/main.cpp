@@ -83,6 +83,8 @@ std::string DescribeGoals(const LevelConfig& level) {
 bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     const std::optional<std::string> text = engine::ReadFile(file);
     if (!text) throw engine::Exception("There is no level text " + file.string());
+    // Whatever was measured before: games against the clock count its ticks.
+    engine::Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     TellLevelFaults(file.string(), *text);
     LevelConfig level;
     level.ProcessGameDataFromString(*text, 0);
@@ -129,6 +131,8 @@ int main(int count, char** arguments) {
                 games = std::atoi(arguments[++i]);
             else if (arguments[i] == std::string_view("--stars"))
                 setStars = true;
+            else if (std::string_view(arguments[i]).starts_with('-'))
+                games = 0;
             else
                 places.emplace_back(arguments[i]);
         }
@@ -140,7 +144,6 @@ int main(int count, char** arguments) {
         if (!mkdtemp(data.data())) throw Exception("No temporary folder can be made");
         DataFolder::SetRoot(data);
         Content::SetRoot(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content");
-        Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
 
         fmt::print("# How the levels play\n\n{}", explanation);
         bool allEnded = true;
