@@ -193,7 +193,7 @@ Answer Teams::Show(const Request& request) const {
 
 Answer Teams::Page(const Request& request) const {
     Look(request.parts[0]);
-    return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}};
+    return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}, {"levels", world.Rules().levels}};
 }
 
 Answer Teams::Own(const Request& request) const {
