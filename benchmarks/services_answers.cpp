@@ -2,7 +2,6 @@
 #include <filesystem>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "engine/data/HttpClient.h"
 #include "engine/scene/World.h"

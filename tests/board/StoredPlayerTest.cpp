@@ -38,6 +38,14 @@ TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
     EXPECT_EQ(log.Count("Level 1 can't be played"), 3);
 }
 
+TEST_F(LevelLifeTest, ABrokenPublishedLevelGivesWayToThePackagedOne) {
+    const std::string packaged = *LocalDataManager::Instance().GetLevelTextAsset(1, true);
+    for (const std::string& broken : {std::string(), packaged.substr(0, packaged.size() / 2), std::string("<html>")}) {
+        LocalDataManager::Instance().LoadLevelAssets([broken](std::string_view) { return broken; });
+        EXPECT_EQ(SceneObject::Create("Game").Add<StoredPlayer>().GetLevelText(1), packaged) << broken;
+    }
+}
+
 TEST_F(LevelLifeTest, WhateverBreaksWhileALevelIsSetUpLeadsHomeWithTheLife) {
     struct BrokenScreens : LevelScreens {
         BrokenScreens() { Register(); }

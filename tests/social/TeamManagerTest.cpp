@@ -80,6 +80,12 @@ TEST_F(TeamManagerTest, RanksMembersAndDoubtsWhatCannotBe) {
     EXPECT_THAT(lines, ElementsAre(Format("1 last {0} 3 False", levels + 1), "2 full 10 27 False", "3 twin 10 27 True",
                                    "4 cheat 0 0 False", "5 beyond 0 0 False"));
     EXPECT_NEAR(ranked->front().LastActivityDuration, 60, 5);
+
+    // The others may have levels that this game has yet to load.
+    answers["/v1.0/teams/t1/members/page"].insert(1, Format("\"levels\":{0},", levels + 9));
+    const auto ahead =
+        Hear<std::optional<std::vector<ClanMemberInfo>>>([this](auto hear) { teams.GetTeamMembers("t1", hear); });
+    EXPECT_EQ(ahead->front().ID, "beyond");
 }
 
 TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {

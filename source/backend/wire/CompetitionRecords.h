@@ -41,8 +41,9 @@ BOOST_DESCRIBE_STRUCT(LeaderboardResponseItem, (),
 struct LeaderboardResponseData {
     int rank = 0;  // of the player who asked
     std::vector<LeaderboardResponseItem> scores;
+    int levels = 0;  // of the newest game data: others may play what this game has yet to load
 };
-BOOST_DESCRIBE_STRUCT(LeaderboardResponseData, (), (rank, scores))
+BOOST_DESCRIBE_STRUCT(LeaderboardResponseData, (), (rank, scores, levels))
 
 struct TeamLeaderboardResponseItem {
     std::string tid;

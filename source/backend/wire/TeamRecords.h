@@ -105,8 +105,9 @@ BOOST_DESCRIBE_STRUCT(SearchTeamResponseData, (), (teams, cursor))
 struct TeamMembersResponseData {
     std::vector<TeamMemberData> members;
     std::string cursor;  // to a further page
+    int levels = 0;      // of the newest game data
 };
-BOOST_DESCRIBE_STRUCT(TeamMembersResponseData, (), (members, cursor))
+BOOST_DESCRIBE_STRUCT(TeamMembersResponseData, (), (members, cursor, levels))
 
 struct JoinRequestData {
     std::string id;  // of the player who asks

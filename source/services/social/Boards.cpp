@@ -28,17 +28,20 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
         });
     };
     add("POST /v2.0/leaderboard/score", [this](const Request& request) { return Post(request); });
-    add("GET /v1.0/leaderboard/global/players", [this](const Request& request) -> Answer {
-        return Value::Map{{"rank", Rank(request.player, {})}, {"scores", Rows(anybody, {}, boardRows)}};
+    add("GET /v1.0/leaderboard/global/players", [this, &world](const Request& request) -> Answer {
+        return Value::Map{{"rank", Rank(request.player, {})},
+                          {"scores", Rows(anybody, {}, boardRows)},
+                          {"levels", world.Rules().levels}};
     });
     add("GET /v1.0/leaderboard/global/teams", [this](const Request&) { return Teams(); });
-    add("GET /v1.0/leaderboard/{}/players", [this](const Request& request) -> Answer {
+    add("GET /v1.0/leaderboard/{}/players", [this, &world](const Request& request) -> Answer {
         const std::string country = boost::to_upper_copy(request.parts[0]);
         constexpr const char* best = "SELECT player FROM scores WHERE country = ? ORDER BY stars DESC, since LIMIT ?";
         const std::string both =
             fmt::format("scores.player IN (SELECT * FROM ({}) UNION ALL SELECT * FROM ({}))", best, best);
         return Value::Map{{"rank", Rank(request.player, {country, travellers})},
-                          {"scores", Rows(both, {country, boardRows, travellers, boardRows}, boardRows)}};
+                          {"scores", Rows(both, {country, boardRows, travellers, boardRows}, boardRows)},
+                          {"levels", world.Rules().levels}};
     });
     add("GET /v1.0/leaderboard/teams/{}/members",
         [this](const Request& request) { return Rows("team = ?", {request.parts[0]}, boardRows); });

@@ -21,6 +21,7 @@ Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, World&
         "CREATE TABLE IF NOT EXISTS contestants(contest TEXT, start INTEGER, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, party INTEGER NOT NULL, stars INTEGER NOT NULL, "
         "since INTEGER NOT NULL, ended INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, contest, start))");
+    store.Run("CREATE INDEX IF NOT EXISTS parties ON contestants(contest, start, party)");
 }
 
 std::optional<Fields> Contest::Seat(const std::string& player) const {

@@ -11,6 +11,8 @@ constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
 constexpr std::int64_t remembered = 2 * week;
 
+// A CROSS JOIN looks up the team first: it has few members, whatever the database guesses.
+
 // How simulated members help.
 constexpr std::uint64_t helpfulInHundred = 60;
 constexpr std::int64_t returnsFavoursFor = 3 * day;
@@ -92,9 +94,9 @@ Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
                         "WHERE taker = ? AND NOT claimed ORDER BY lives.gifted, giver",
                     {player}))
         gifters.push_back(gift.All());
-    for (const Fields& row : store.Rows(
-             "SELECT player FROM life_requests JOIN members USING(player) WHERE team = ? ORDER BY requested, player",
-             {team}))
+    for (const Fields& row : store.Rows("SELECT player FROM members CROSS JOIN life_requests USING(player) WHERE team "
+                                        "= ? ORDER BY requested, player",
+                                        {team}))
         if (auto request = DescribeRequest(row.Text("player"), player)) requesters.push_back(std::move(*request));
     const auto last = store.Row("SELECT requested FROM life_requests WHERE player = ?", {player});
     return {{"nextRequest", ToIso(last ? last->Whole("requested") + rules.secondsBetweenRequests : now)},
@@ -132,17 +134,17 @@ void Gifts::CatchUp(const std::string& team) {
     if (store.Row("SELECT 1 AS one FROM lives WHERE gifted < ? LIMIT 1", {now - remembered}))
         store.Run("DELETE FROM lives WHERE gifted < ?", {now - remembered});
     for (const Fields& member : store.Rows("SELECT player, rival, joined, IFNULL(requested, 0) AS known FROM members "
-                                           "JOIN players ON id = player LEFT JOIN life_requests USING(player) "
+                                           "CROSS JOIN players ON id = player LEFT JOIN life_requests USING(player) "
                                            "WHERE team = ? AND rival IS NOT NULL",
                                            {team})) {
         const std::int64_t asked = Rival(static_cast<int>(member.Whole("rival"))).LastAskedForLives(now);
         if (asked >= member.Whole("joined") && asked != member.Whole("known"))
             store.Run("INSERT OR REPLACE INTO life_requests VALUES(?, ?)", {member.Text("player"), asked});
     }
-    for (const Fields& request :
-         store.Rows("SELECT player, requested, rival IS NULL AS real FROM life_requests JOIN members USING(player) "
-                    "JOIN players ON id = player WHERE team = ? AND requested > ?",
-                    {team, now - requestStaysOpen}))
+    for (const Fields& request : store.Rows(
+             "SELECT player, requested, rival IS NULL AS real FROM members CROSS JOIN life_requests USING(player) "
+             "JOIN players ON id = player WHERE team = ? AND requested > ?",
+             {team, now - requestStaysOpen}))
         SendFromRivals(request, team, now);
 }
 
@@ -152,7 +154,7 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
     std::multimap<std::int64_t, std::string> gifts;  // by their moment
     for (const Fields& member : store.Rows(
              "SELECT player, rival, EXISTS(SELECT 1 FROM lives WHERE giver = ? AND taker = player AND gifted > ?) "
-             "AS owesOne FROM members JOIN players ON id = player "
+             "AS owesOne FROM members CROSS JOIN players ON id = player "
              "WHERE team = ? AND rival IS NOT NULL AND player <> ? AND joined < ? "
              "AND player NOT IN (SELECT giver FROM lives WHERE taker = ? AND requested = ?)",
              {taker, requested - returnsFavoursFor, team, taker, requested, taker, requested})) {

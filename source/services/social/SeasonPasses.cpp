@@ -58,9 +58,9 @@ Value::List SeasonPasses::GiftsFor(const std::string& player, const std::string&
          store.Rows("SELECT mark, giver, bought FROM pass_gifts WHERE taker = ? AND event = ? ORDER BY bought",
                     {player, pass.id}))
         add(std::to_string(row.Whole("mark")), row.Text("giver"), row.Whole("bought"));
-    for (const Fields& row :
-         store.Rows("SELECT rival, name FROM players JOIN members ON player = id WHERE team = ? AND rival IS NOT NULL",
-                    {team})) {
+    for (const Fields& row : store.Rows(
+             "SELECT rival, name FROM members CROSS JOIN players ON player = id WHERE team = ? AND rival IS NOT NULL",
+             {team})) {
         const auto rival = static_cast<int>(row.Whole("rival"));
         const auto bought = pass.BoughtBy(rival);
         if (bought && *bought <= now && *bought >= joined) add(fmt::format("r{}", rival), row.Text("name"), *bought);

@@ -193,7 +193,7 @@ Answer Teams::Show(const Request& request) const {
 
 Answer Teams::Page(const Request& request) const {
     Look(request.parts[0]);
-    return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}};
+    return Value::Map{{"members", Members(request.parts[0])}, {"cursor", nullptr}, {"levels", world.Rules().levels}};
 }
 
 Answer Teams::Own(const Request& request) const {
@@ -213,11 +213,12 @@ void Teams::Look(const std::string& team) const {
 Value::Map Teams::Describe(const std::string& id) const {
     const auto team = store.Row("SELECT name, open, metadata FROM teams WHERE id = ?", {id});
     if (!team) throw Refusal(404, "no such team");
-    const std::int64_t helps =
-        store
-            .Row("SELECT COUNT(*) AS helps FROM lives JOIN members ON player = giver WHERE team = ? AND gifted > ?",
-                 {id, Now() - week})
-            ->Whole("helps");
+    const std::int64_t helps = store
+                                   .Row(
+                                       "SELECT COUNT(*) AS helps FROM members CROSS JOIN lives ON player = giver WHERE "
+                                       "team = ? AND gifted > ?",
+                                       {id, Now() - week})
+                                   ->Whole("helps");
     return {{"id", id},
             {"name", team->Text("name")},
             {"memberCount", store.Row("SELECT COUNT(*) AS size FROM members WHERE team = ?", {id})->Whole("size")},
@@ -288,12 +289,12 @@ void Teams::CatchUp(const Request& request) {
     const std::int64_t now = Now();
     AnswerApplications(request.player, now);
     const std::string asked = request.parts.empty() ? TeamOf(request.player) : request.parts[0];
-    for (const Fields& team :
-         store.Rows("SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
-                    "JOIN members ON team = teams.id JOIN players ON player = players.id WHERE teams.id = ? "
-                    "AND owner AND rival IS NULL AND newcomers < ? "
-                    "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
-                    {asked, mostNewcomers, mostMembers - mostNewcomers}))
+    for (const Fields& team : store.Rows(
+             "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
+             "CROSS JOIN members ON team = teams.id CROSS JOIN players ON player = players.id WHERE teams.id = ? "
+             "AND owner AND rival IS NULL AND newcomers < ? "
+             "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
+             {asked, mostNewcomers, mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
 

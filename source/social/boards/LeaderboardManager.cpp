@@ -59,7 +59,7 @@ auto Into(Board<Row>& board, Read read) {
 auto IntoPlayers(PlayerBoard& board) {
     return Into(board, [&board](const LeaderboardResponseData& answer) {
         const int maxLevels = LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels;
-        auto rows = RankPlayers(answer.scores, maxLevels);
+        auto rows = RankPlayers(answer.scores, std::max(maxLevels, answer.levels));
         board.OwnPlace = OwnPlace(rows, answer.rank);
         return rows;
     });

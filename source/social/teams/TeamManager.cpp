@@ -34,16 +34,17 @@ std::vector<KeyValue> WriteMetaData(const std::string& badge, const std::string&
 }
 
 // The games of other players tell it. What can't be is shown as nothing.
-void CheckProgress(TeamMemberData& member) {
+void CheckProgress(TeamMemberData& member, int levels) {
     constexpr std::int64_t starsALevel = 3;
-    const int levels = LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels;
     if (member.level <= levels + 1 && member.stars <= starsALevel * member.level - starsALevel) return;
     member.level = 0;
     member.stars = 0;
 }
 
-std::vector<ClanMemberInfo> Rank(std::vector<TeamMemberData> members) {
-    std::ranges::for_each(members, CheckProgress);
+std::vector<ClanMemberInfo> Rank(TeamMembersResponseData answer) {
+    const int levels = std::max(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels, answer.levels);
+    std::vector<TeamMemberData>& members = answer.members;
+    for (TeamMemberData& member : members) CheckProgress(member, levels);
     std::ranges::stable_sort(members, std::greater(),
                              [](const TeamMemberData& member) { return std::pair(member.level, member.stars); });
     std::vector<ClanMemberInfo> ranked;
@@ -203,7 +204,7 @@ void TeamManager::GetTeamMembers(const std::string& teamId,
                                  std::function<void(std::optional<std::vector<ClanMemberInfo>>)> callback) {
     if (!IsReachable()) return Answer(callback, std::nullopt);
     Client().GetTeamMembers(teamId, [callback = std::move(callback)](std::optional<TeamMembersResponseData> answer) {
-        Answer(callback, answer ? std::optional(Rank(std::move(answer->members))) : std::nullopt);
+        Answer(callback, answer ? std::optional(Rank(std::move(*answer))) : std::nullopt);
     });
 }
 
