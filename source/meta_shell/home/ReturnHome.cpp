@@ -11,6 +11,7 @@
 #include "game/neighbours/StoryTalk.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "level_screens/LoadingScreen.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
@@ -43,10 +44,11 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
-// It is no popup of the queue: it waits until that is empty and nobody talks.
+// It is no popup of the queue: it waits until that is empty and nobody talks, and doesn't follow into a level.
 void ShowSessionStartCrossPromo() {
     HomeScreen::Instance()->CallLater(campaignDelay, [] {
-        if (StoryTalk::Get().IsRunning() || PopupManager::Instance()->CountAll() > 0)
+        if (StoryTalk::Get().IsRunning() || PopupManager::Instance()->CountAll() > 0 ||
+            (LoadingScreen::Instance() && LoadingScreen::Instance()->IsChanging()))
             return ShowSessionStartCrossPromo();
         constexpr const char* placement = "SessionStart";
         if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);

@@ -125,7 +125,7 @@ void ClanInfoPopup::JoinBtnDelegate() {
         SwitchClanPopup::Open([id = clanInfo.ClanId] { Switch(id); }, *mine, clanInfo);
     else
         Join(clanInfo.ClanId);
-    OnDarkLayerClicked();
+    ClosePopup(true);
 }
 
 void ClanInfoPopup::ApplyBtnDelegate() {
