@@ -133,6 +133,8 @@ TEST_F(ReturnHomeTest, ACampaignDoesNotFollowThePlayerIntoALevel) {
     player.CurrentMatchThreeLevel = 100;
     player.DailyLoginClaimed(Clock::UtcNow());
     ComeHome();
+    Run(1.2);
+    ASSERT_EQ(otherGames.shown, 0);
     LoadingScreen::Instance()->LoadingAction(false, false);
     Run(5);
     EXPECT_EQ(otherGames.shown, 0);

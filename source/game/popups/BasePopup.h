@@ -42,6 +42,8 @@ public:
     // Open and on top of the stack.
     virtual void OnPopupOpenComplete() {}
     virtual void UpdateContents() {}
+    // The event of which it tells has gone on to its next round.
+    virtual void CloseAsOutdated() { BasePopup::ClosePopup(false); }
 
     // --- called by the manager
     void PutBack();

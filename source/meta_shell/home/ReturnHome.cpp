@@ -8,15 +8,14 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/StoryTalk.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "level_screens/LoadingScreen.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "meta_shell/home/CampaignIcon.h"
+#include "meta_shell/home/FreeScreen.h"
 #include "meta_shell/home/HomeGifts.h"
 #include "meta_shell/home/StarCollectionNew.h"
 #include "meta_shell/news/AppAnnouncementPopup.h"
@@ -24,8 +23,6 @@
 
 namespace brisklane {
 namespace {
-
-constexpr double campaignDelay = 0.5;
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
@@ -44,12 +41,9 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
-// It is no popup of the queue: it waits until that is empty and nobody talks, and doesn't follow into a level.
+// It is no popup of the queue.
 void ShowSessionStartCrossPromo() {
-    HomeScreen::Instance()->CallLater(campaignDelay, [] {
-        if (StoryTalk::Get().IsRunning() || PopupManager::Instance()->CountAll() > 0 ||
-            (LoadingScreen::Instance() && LoadingScreen::Instance()->IsChanging()))
-            return ShowSessionStartCrossPromo();
+    WhenScreenIsFree(*HomeScreen::Instance(), [] {
         constexpr const char* placement = "SessionStart";
         if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
     });
