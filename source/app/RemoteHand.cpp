@@ -9,13 +9,13 @@
 
 #include "app/App.h"
 #include "app/PlayerReport.h"
+#include "app/ScreenReport.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/AppLinks.h"
 #include "engine/device/Input.h"
 #include "engine/device/MemoryWarning.h"
-#include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/ReadText.h"
@@ -140,6 +140,7 @@ void RemoteHand::AddBasics() {
                                 std::printf("%s %s: %s\n", sight.isControl ? "*" : " ", sight.path.c_str(),
                                             sight.text.c_str());
                         }};
+    commands["screen"] = {"", [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }};
     commands["tap"] = {"TARGET", [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
     commands["drag"] = {"TARGET TARGET", [this](const std::string& rest) {
                             const std::vector<std::string> ends = Words(rest);
@@ -250,10 +251,7 @@ void RemoteHand::Drag(Vec2 from, Vec2 to) {
 
 Vec2 RemoteHand::FindTarget(const std::string& target) {
     float x = 0, y = 0;
-    if (std::sscanf(target.c_str(), "%f,%f", &x, &y) == 2) {
-        const Vec2 screen = Display::Size();
-        return Vec2{x, y} * std::min(screen.x / Canvas::reference.x, screen.y / Canvas::reference.y);
-    }
+    if (std::sscanf(target.c_str(), "%f,%f", &x, &y) == 2) return Vec2{x, y} * CanvasScale();
     // It may still be on its way, or covered.
     for (const double end = Clock::RealTime() + longestCover;; app.RunFrame()) {
         const std::vector<Sight> sights = LookAtInterface();

@@ -1,6 +1,5 @@
 #include "level_screens/IngameBasePopup.h"
 
-#include "board/LevelManager.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/ClipPlayer.h"
@@ -18,9 +17,7 @@ void IngameBasePopup::Enabled() {
     SetTouchable(true);
     hiding = false;
     hidepopup = {};
-    LevelManager* level = LevelManager::Instance().Get();
-    hasPausedLevel = level && level->gameStatus() == GameState::Playing;
-    if (hasPausedLevel) level->SetGameStatus(GameState::Pause);
+    pause = PauseLevel();
 }
 
 void IngameBasePopup::HidePopup(std::function<void()> callback) {
@@ -28,8 +25,7 @@ void IngameBasePopup::HidePopup(std::function<void()> callback) {
     if (std::exchange(hiding, true)) return;
     SoundBase::PlayOneShot(&SoundBase::popupClose);
     SetTouchable(false);
-    if (std::exchange(hasPausedLevel, false) && LevelManager::Instance())
-        LevelManager::Instance()->SetGameStatus(GameState::Playing);
+    pause.reset();
     Object().Get<ClipPlayer>()->Play("ClosePopupIngame");
 }
 

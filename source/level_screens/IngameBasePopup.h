@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "engine/scene/Component.h"
+#include "level_screens/LevelPause.h"
 
 namespace brisklane {
 
@@ -21,6 +22,7 @@ public:
 
     void Enabled() override;
     void Update() override;
+    void Disabled() override { pause.reset(); }
 
 private:
     void SetTouchable(bool on);
@@ -28,7 +30,7 @@ private:
 
     std::function<void()> hidepopup;
     bool hiding = false;
-    bool hasPausedLevel = false;
+    LevelPause pause;
 };
 BOOST_DESCRIBE_STRUCT(IngameBasePopup, (Component), (OnPopupClose))
 

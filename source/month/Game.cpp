@@ -22,13 +22,19 @@ bp::environment Surroundings(const Game::Start& start) {
     return all;
 }
 
+std::vector<std::string> Arguments(const Game::Start& start) {
+    std::vector<std::string> all{
+        "--headless", "--script", "-", "--now", start.now, "--seed", std::to_string(start.seed)};
+    if (!start.data.empty()) all.insert(all.end(), {"--data", start.data.string()});
+    all.insert(all.end(), start.options.begin(), start.options.end());
+    return all;
+}
+
 }  // namespace
 
 Game::Game(const Start& start)
-    : process(bp::exe = start.program.string(),
-              bp::args = {"--headless", "--script", "-", "--data", start.data.string(), "--now", start.now, "--seed",
-                          std::to_string(start.seed), "--age", "0"},
-              bp::std_in<commands, bp::std_out> answers, Surroundings(start)) {
+    : process(bp::exe = start.program.string(), bp::args = Arguments(start), bp::std_in<commands, bp::std_out> answers,
+              Surroundings(start)) {
     std::signal(SIGPIPE, SIG_IGN);  // the game's end is told by its answers
 }
 
@@ -83,6 +89,11 @@ void Game::Quit() {
     if (!process.running()) return;
     commands << "quit" << std::endl;
     process.wait();
+}
+
+bool Game::HasCrashed() {
+    process.wait();
+    return WIFSIGNALED(process.native_exit_code());
 }
 
 void Game::Kill() {

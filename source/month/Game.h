@@ -31,10 +31,11 @@ class Game {
 public:
     struct Start {
         std::filesystem::path program;
-        std::filesystem::path data;
+        std::filesystem::path data;  // none: it is forgotten at the end
         std::string now;
         int seed = 1;
-        std::string fault;  // as tests/faults/DiskFaults.cpp reads it
+        std::string fault;                                  // as tests/faults/DiskFaults.cpp reads it
+        std::vector<std::string> options = {"--age", "0"};  // others of the game's own
     };
     explicit Game(const Start& start);
     ~Game();
@@ -53,6 +54,8 @@ public:
 
     void Quit();
     void Kill();
+    // Whether it has ended in another way than it should. Waits for its end.
+    bool HasCrashed();
 
 private:
     boost::process::opstream commands;

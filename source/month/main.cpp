@@ -1,11 +1,15 @@
-#include <fmt/format.h>
+#include <atomic>
+#include <fmt/ranges.h>
 #include <functional>
 #include <future>
+#include <mutex>
+#include <thread>
 #include <unistd.h>
 
 #include "month/Cost.h"
 #include "month/Fate.h"
 #include "month/Player.h"
+#include "month/RandomPlayer.h"
 #include "month/Tables.h"
 
 // Plays the real game for a month, and prints what it gave and took.
@@ -14,9 +18,10 @@ namespace {
 using namespace month;
 
 constexpr const char* help =
-    "month [--days N] [--seed N] [--tell] [--faults|--cost]\n"
+    "month [--days N] [--seed N] [--tell] [--faults|--cost|--random SESSIONS]\n"
     "Plays the game from its first start on, N days (30), as two players would, and prints a page about the economy.\n"
     "  --faults  instead: the game dies, services fail and the clock jumps; all of the player's has to be there\n"
+    "  --random  instead: somebody does anything at any moment, in so many sessions; nobody may get stuck\n"
     "  --cost    instead: what the game costs once all is open and after all days; it must not grow\n"
     "  --tell    what they tap, on the standard error\n";
 
@@ -33,6 +38,7 @@ struct Options {
     bool tells = false;
     bool faults = false;
     bool cost = false;
+    int sessions = 0;  // played at random
 };
 
 Options Read(int count, char** arguments) {
@@ -46,6 +52,8 @@ Options Read(int count, char** arguments) {
             options.faults = true;
         else if (name == "--cost")
             options.cost = true;
+        else if (name == "--random" && hasValue)
+            options.sessions = std::atoi(arguments[++index]);
         else if (name == "--days" && hasValue)
             options.days = std::atoi(arguments[++index]);
         else if (name == "--seed" && hasValue)
@@ -157,12 +165,36 @@ bool StaysCheap(const Options& options) {
     return isFine;
 }
 
+// Sessions from the seed on, one for each core at a time. True when each has a way out.
+bool FindsWaysOut(const Options& options) {
+    std::atomic<int> next = options.seed, deadEnds = 0;
+    std::mutex printing;
+    const auto play = [&] {
+        for (int seed; (seed = next++) < options.seed + options.sessions;) {
+            const std::optional<DeadEnd> found = RandomPlayer(Program(), seed).Play();
+            if (!found) continue;
+            ++deadEnds;
+            const std::lock_guard alone(printing);
+            fmt::print("Session {}: {}\n  brisklane --headless --script FILE {}\n    {}\n", seed, found->problem,
+                       found->options, fmt::join(found->script, "\n    "));
+            std::fflush(stdout);
+        }
+    };
+    {
+        std::vector<std::jthread> players;
+        for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) players.emplace_back(play);
+    }
+    fmt::print("{} sessions, {} dead ends\n", options.sessions, deadEnds.load());
+    return deadEnds == 0;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     try {
         const Options options = Read(count, arguments);
         if (options.cost) return StaysCheap(options) ? 0 : 1;
+        if (options.sessions > 0) return FindsWaysOut(options) ? 0 : 1;
         if (options.faults) return BearFaults(options) ? 0 : 1;
         PrintEconomy(options);
         return 0;

@@ -5,7 +5,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/dialogs/OneActionButtonPopup.h"
-#include "game/popups/PopupManager.h"
 #include "level_screens/boosters/BoostShopNew.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
 #include "trial/BoostShop.h"
@@ -43,7 +42,6 @@ void TrialScreens::ShowRate(int levelsPlayed) {
     OneActionButtonPopup::Open({"strRateTitle", "strRateMsg", "strRate"}, [] {
         Preferences::SetInt("Rated", 1);
         Preferences::Save();
-        PopupManager::Instance()->PopFromStack();
     });
 }
 

@@ -33,10 +33,11 @@ TEST_F(DialogsTest, OneActionIsDoneOnceAndClosesItself) {
     OneActionButtonPopup::Open({"strRewards", "strLevelNumber", "strOkay", 50}, [&] { ++actions; });
     SceneObject& dialog = Dialog();
     EXPECT_EQ(dialog.Find("Frame/Message")->Get<Label>()->text, "Level 50");
-    TapOn("Frame/Action");
-    TapOn("Frame/Action");
+    Tap(*dialog.Find("Frame/Action"));
+    Tap(*dialog.Find("Frame/Action"));
     EXPECT_EQ(actions, 1);
-    EXPECT_TRUE(IsOpen()) << "closing is the action's own";
+    Run(0.6);
+    EXPECT_FALSE(IsOpen());
 }
 
 TEST_F(DialogsTest, ALockedDialogLeavesOnlyItsButton) {

@@ -1,5 +1,6 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Button.h"
+#include "game/dialogs/OneButtonImagePopup.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/ContextButton.h"
@@ -60,10 +61,61 @@ TEST_F(PopupManagerTest, RequestsWaitForTheirTurn) {
 TEST_F(PopupManagerTest, AForcedPopupOpensOnTop) {
     OpenFully(ONE_ACTION_POPUP);
     OpenFully(CONFIRMATION_POPUP);
-    Manager().PopFromStack();
+    Manager().TopPopup()->ClosePopup(false);
     Run(0.5);
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
     EXPECT_FALSE(log.Has("can't move"));
+}
+
+TEST_F(PopupManagerTest, APopupClosesItselfWhateverStandsAboveIt) {
+    OpenFully(ONE_ACTION_POPUP);
+    const Ref<BasePopup> below = Manager().TopPopup();
+    OpenFully(CONFIRMATION_POPUP);
+    below->ClosePopup(true);
+    Run(0.5);
+    EXPECT_FALSE(below);
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP);
+
+    Open(ONE_ACTION_IMAGE_POPUP, true);
+    Manager().popupParentObj->Find("OneActionImage")->Get<BasePopup>()->ClosePopup(true);
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP) << "the other one is still opening";
+    Run(1);
+    EXPECT_EQ(Manager().popupParentObj->ChildCount(), 1u);
+}
+
+TEST_F(PopupManagerTest, WhateverClosesAPopupItSaysSoOnce) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"its ×", [this] { Tap(*Manager().popupParentObj->Find("OneActionImage/Frame/Close")); }},
+        {"a tap outside",
+         [this] {
+             Tap(Vec2{5, 5});
+         }},
+        {"the back key", [this] { PressBack(); }},
+        {"a link", [] { Manager().PopAllFromStack(); }},
+        {"the scene's end", [] { Manager().popupParentObj->Destroy(); }}};
+    for (const auto& [name, close] : ways) {
+        int pressed = 0, closed = 0;
+        OneButtonImagePopup::Open({.pressed = [&] { ++pressed; }, .closed = [&] { ++closed; }});
+        Run(1);
+        ASSERT_EQ(Top(), ONE_ACTION_IMAGE_POPUP);
+        close();
+        Run(0.5);
+        EXPECT_EQ(Top(), NONE) << name;
+        EXPECT_EQ(closed, 1) << name;
+        EXPECT_EQ(pressed, 0) << name;
+    }
+}
+
+TEST_F(PopupManagerTest, TheSecondTapOnWhatOpenedAPopupDoesNotCloseIt) {
+    Open(CONFIRMATION_POPUP);
+    for (int tap = 0; tap < 4; ++tap) {
+        Run(0.12);
+        Tap(Vec2{5, 5});
+    }
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP);
+    Run(0.5);
+    Tap(Vec2{5, 5});
+    EXPECT_EQ(Top(), NONE);
 }
 
 TEST_F(PopupManagerTest, ClosingAllLetsOneWaitingPopupInAndKeepsTheRestInLine) {
@@ -74,7 +126,7 @@ TEST_F(PopupManagerTest, ClosingAllLetsOneWaitingPopupInAndKeepsTheRestInLine) {
     for (const eGamePopups expected : {QUIT_CONFIRMATION, ONE_ACTION_POPUP, ONE_ACTION_IMAGE_POPUP}) {
         Run(1);
         EXPECT_EQ(Top(), expected);
-        Manager().PopFromStack();
+        Manager().TopPopup()->ClosePopup(false);
     }
 }
 
@@ -122,7 +174,7 @@ TEST_F(PopupManagerTest, TapsBeforeAPopupIsOpenChangeNothing) {
 TEST_F(PopupManagerTest, PopupsMoveWhileTheGameStandsStill) {
     Clock::SetTimeScale(0);
     OpenFully(CONFIRMATION_POPUP);
-    Manager().PopFromStack();
+    Manager().TopPopup()->ClosePopup(false);
     Run(0.5);
     EXPECT_EQ(Manager().popupParentObj->ChildCount(), 0u);
 }

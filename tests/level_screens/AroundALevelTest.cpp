@@ -211,7 +211,7 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     RunOutOfMoves().ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::PREFAILED_INGAME_QUEST);
-    Top<PreFailedNew>().OnDarkLayerClicked();
+    Top<PreFailedNew>().ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::PREFAILED_INGAME_POWERRUSH);
     Top<PreFailedNew>().ClosePopup(true);
@@ -247,6 +247,59 @@ TEST_F(AroundALevelTest, APauseBeginsOnlyWhereTheLevelCanStandStill) {
     level.SetGameStatus(GameState::PreFailed);
     Run(0.9);
     EXPECT_FALSE(menu());
+}
+
+TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
+    StartLevel();
+    LevelManager& level = *LevelManager::Instance();
+    const auto menu = [] { return Scenes::FindFirst<MenuPauseNew>(); };
+    const auto ask = [&] {
+        Run(1);
+        menu()->OnExitClick();
+        Run(1);
+        EXPECT_EQ(level.gameStatus(), GameState::Pause);
+    };
+    const std::pair<const char*, std::function<void()>> ways[] = {{"a tap beside the question",
+                                                                   [&] {
+                                                                       ask();
+                                                                       Top<OneButtonImagePopup>().OnDarkLayerClicked();
+                                                                   }},
+                                                                  {"the question's end for another reason",
+                                                                   [&] {
+                                                                       ask();
+                                                                       PopupManager::Instance()->PopAllFromStack();
+                                                                   }},
+                                                                  {"Leave, and then Continue",
+                                                                   [&] {
+                                                                       Run(1);
+                                                                       menu()->OnExitClick();
+                                                                       menu()->OnPauseClick();
+                                                                       Run(1);
+                                                                       EXPECT_EQ(level.gameStatus(), GameState::Pause)
+                                                                           << "behind the question";
+                                                                       Top<OneButtonImagePopup>().ClosePopup(true);
+                                                                   }},
+                                                                  {"the menu's end for another reason", [&] {
+                                                                       Run(1);
+                                                                       menu()->Object().SetActive(false);
+                                                                   }}};
+    for (const auto& [name, end] : ways) {
+        LevelScreens::Get().ShowPauseMenu();
+        end();
+        Run(1);
+        EXPECT_EQ(level.gameStatus(), GameState::Playing) << name;
+        EXPECT_EQ(Clock::TimeScale(), 1) << name;
+        ASSERT_FALSE(PopupManager::Instance()->IsPopupOpenedOrOpening()) << name;
+        level.SetGameStatus(GameState::Playing);
+    }
+    // Also in the very frame in which it has come up.
+    for (int frame = 1; frame < 20; ++frame) {
+        LevelScreens::Get().ShowPauseMenu();
+        RunFrames(frame);
+        menu()->OnPauseClick();
+        Run(1);
+        ASSERT_EQ(level.gameStatus(), GameState::Playing) << frame;
+    }
 }
 
 TEST_F(AroundALevelTest, TheCaptionOfALeagueLevelIsItsStageAlsoOnceItIsWon) {

@@ -30,7 +30,7 @@ protected:
         Run(2);
         for (; Top() != eGamePopups::NONE; Run(1)) {
             seen.push_back(Top());
-            PopupManager::Instance()->PopFromStack();
+            PopupManager::Instance()->TopPopup()->ClosePopup(false);
         }
         return seen;
     }

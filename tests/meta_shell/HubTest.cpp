@@ -29,7 +29,7 @@ protected:
         home->Play();
         Run(1);
         const eGamePopups opened = Top();
-        PopupManager::Instance()->PopFromStack();
+        PopupManager::Instance()->TopPopup()->ClosePopup(false);
         Run(1);
         return opened;
     }

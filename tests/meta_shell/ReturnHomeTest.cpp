@@ -5,6 +5,7 @@
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/StoryTalk.h"
 #include "game/profile/FileTime.h"
+#include "level_screens/LoadingScreen.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/home/ReturnHome.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -124,6 +125,19 @@ TEST_F(ReturnHomeTest, ACampaignWaitsForTheTalkAtHome) {
     talk.isRunning = false;
     PopupsInOrder();
     EXPECT_EQ(otherGames.shown, 1);
+}
+
+TEST_F(ReturnHomeTest, ACampaignDoesNotFollowThePlayerIntoALevel) {
+    hasFeatures = hasOffers = true;
+    pass.popup = quests.popup = offers.popup = NONE;
+    player.CurrentMatchThreeLevel = 100;
+    player.DailyLoginClaimed(Clock::UtcNow());
+    ComeHome();
+    Run(1.2);
+    ASSERT_EQ(otherGames.shown, 0);
+    LoadingScreen::Instance()->LoadingAction(false, false);
+    Run(5);
+    EXPECT_EQ(otherGames.shown, 0);
 }
 
 TEST_F(ReturnHomeTest, TheLongestAbsenceThatCountsIsRewardedOnce) {

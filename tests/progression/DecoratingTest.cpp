@@ -7,6 +7,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
+#include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/CurrencyCounter.h"
@@ -149,10 +150,10 @@ TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
     PopupManager::Open(eGamePopups::HELP_POPUP);
     Run(1);
     SceneObject::Create("Story").Add<AreaStory>().InitPreSpeechAndTask(0);
-    PopupManager::Instance()->PopFromStack();
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
     EXPECT_TRUE(tasks.CurrentTasks().empty());
-    PopupManager::Instance()->PopFromStack();
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
     EXPECT_FALSE(tasks.CurrentTasks().empty());
 }

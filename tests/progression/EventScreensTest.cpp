@@ -111,7 +111,7 @@ TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
     Run(1);
     HomePopups<HomeTurn::SeasonPass>& icon = HomePopups<HomeTurn::SeasonPass>::Get();
     EXPECT_FALSE(icon.OpenDue({.levelWon = true}));
-    PopupManager::Instance()->PopFromStack();
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
     EXPECT_TRUE(icon.OpenDue({.levelWon = true}));
     Run(1);
@@ -183,7 +183,7 @@ TEST_F(EventScreens, ThePremiumPassIsSoldOnceThePurchaseIsThrough) {
         till.answer(outcome);
         Run(1);
         EXPECT_EQ(Top(), next);
-        PopupManager::Instance()->PopFromStack();
+        PopupManager::Instance()->TopPopup()->ClosePopup(false);
         Run(1);
     }
     EXPECT_TRUE(pass.IsPremiumPassActivated());

@@ -105,7 +105,7 @@ TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {
     tournament.OpenDue({.isLaunch = true});
     EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
     EXPECT_TRUE(icon.IsActiveSelf());
-    PopupManager::Instance()->PopFromStack();
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
 
     LeaveBehind("StarTournamentEnding", 1);

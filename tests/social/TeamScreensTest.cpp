@@ -154,7 +154,7 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     asked.ApplyBtnDelegate();
     EXPECT_EQ(Told(), "Teams unlock at level 20");
     player.CurrentMatchThreeLevel = 60;
-    PopupManager::Instance()->PopFromStack();
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
 
     const std::string open = FindTeam(eClanType::Open);
@@ -167,7 +167,7 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     OpenInfo(closed).ApplyBtnDelegate();
     EXPECT_EQ(Told(), Text("strLeaveBeforeJoiningNew"));
 
-    PopupManager::Instance()->PopFromStack();
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
     const std::string other = FindTeam(eClanType::Open);
     OpenInfo(other).JoinBtnDelegate();

@@ -157,7 +157,7 @@ TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {
     Run(1);
     for (const bool wanted : {true, false}) {
         ASSERT_TRUE(dynamic_cast<OfferPopup*>(PopupManager::Instance()->TopPopup()));
-        PopupManager::Instance()->TopPopup()->OnDarkLayerClicked();
+        PopupManager::Instance()->TopPopup()->ClosePopup(true);
         Run(1);
         auto* question = dynamic_cast<ConfirmationPopup*>(PopupManager::Instance()->TopPopup());
         ASSERT_TRUE(question);

@@ -178,6 +178,7 @@ TEST_F(TrialTest, WhoHasNoToolLeftBuysSomeForGems) {
     BoostShop& shop = *Scenes::FindFirst<BoostShop>();
     shop.BuyBoost(2);
     EXPECT_EQ(Purse().BoosterCount(BoostType::Shovel, 3), 0) << "it costs too much";
+    Scenes::FindFirst<GemsShop>()->HidePopup();
     shop.BuyBoost(1);
     EXPECT_EQ(Purse().Gems, 0);
     EXPECT_EQ(shovel.boostCount->text, "3");

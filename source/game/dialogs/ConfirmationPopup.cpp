@@ -45,7 +45,7 @@ void ConfirmationPopup::InitData() {
 
 void ConfirmationPopup::Answer(bool confirmed) {
     const auto callback = GivenInOrder<Contents>().answered;
-    OnDarkLayerClicked();
+    ClosePopup(true);
     if (callback) callback(confirmed);
 }
 

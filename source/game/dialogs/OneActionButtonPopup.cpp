@@ -52,10 +52,8 @@ void OneActionButtonPopup::InitData() {
     button->pressed.Add(this, [this, action = given.action] {
         button->interactable = false;  // it works once
         SoundBase::PlayOneShot(&SoundBase::click);
-        if (action)
-            action();
-        else
-            ClosePopup(true);
+        BasePopup::ClosePopup(!action);
+        if (action) action();
     });
 }
 

@@ -12,7 +12,7 @@ namespace brisklane {
 // Tells something and offers one button.
 class OneActionButtonPopup : public BasePopup {
 public:
-    // The button closes the dialog, or does `action`, which then closes it itself.
+    // The button closes the dialog, then does `action`.
     // `popup` is another one with this component.
     static void Open(DialogTexts texts, std::function<void()> action = {}, PopupOptions options = {},
                      eGamePopups popup = eGamePopups::ONE_ACTION_POPUP);

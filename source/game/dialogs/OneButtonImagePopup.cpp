@@ -38,18 +38,15 @@ void OneButtonImagePopup::InitData() {
     image->sprite = given.image;
     if (given.nativeSize) image->SetNativeSize();
     FillIn(*messageText, given.argument);
+    answer = given.closed;
+    AtClosing([this] {
+        if (answer) answer();
+    });
 }
 
 void OneButtonImagePopup::OnButtonClick() {
-    const auto callback = GivenInOrder<Contents>().pressed;
-    BasePopup::ClosePopup(true);
-    if (callback) callback();
-}
-
-void OneButtonImagePopup::ClosePopup(bool playSound) {
-    const auto callback = GivenInOrder<Contents>().closed;
-    BasePopup::ClosePopup(playSound);
-    if (callback) callback();
+    answer = GivenInOrder<Contents>().pressed;
+    ClosePopup(true);
 }
 
 }  // namespace brisklane

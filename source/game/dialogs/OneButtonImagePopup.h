@@ -24,10 +24,12 @@ public:
 
     void InitData() override;
     void OnButtonClick();
-    void ClosePopup(bool playSound) override;
 
     Ref<TextBrisklane> titleText, messageText, buttonText;
     Ref<Image> image;
+
+private:
+    std::function<void()> answer;
 };
 BOOST_DESCRIBE_STRUCT(OneButtonImagePopup, (BasePopup), (titleText, messageText, buttonText, image, OnButtonClick))
 

@@ -2,6 +2,7 @@
 
 #include <boost/core/demangle.hpp>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"
@@ -22,6 +23,8 @@ constexpr float settleSeconds = 0.2f;
 constexpr float overshoot = 150;
 // Popups reach a little over the edge of their layer.
 constexpr float overlap = 5;
+// The second tap on the button that opened a popup falls beside it.
+constexpr double untilTapsOutsideCount = 0.5;
 
 std::string_view NameOf(const BasePopup& popup) {
     const ComponentType* type = ComponentType::Of(popup);
@@ -31,13 +34,14 @@ std::string_view NameOf(const BasePopup& popup) {
 }  // namespace
 
 void BasePopup::OnOpen(Completion cb, PopupData data) {
-    // An early tap would close the popup below, which is still the top one.
     SetTouchable(false);
     additionalData = std::move(data);
     openPopupCallback = [self = Ref(this), cb = std::move(cb)] {
         if (!self) return;
+        self->openedAt = Clock::RealTime();
         self->SetTouchable(true);
         if (cb) cb();
+        if (self && self->closeInitiated && PopupManager::Instance()) PopupManager::Instance()->PopFromStack(*self);
     };
     InitData();
     if (SoundBase::Instance()) SoundBase::PlayIfQuiet(SoundBase::Instance()->popupOpen);
@@ -74,22 +78,26 @@ void BasePopup::ClosePopup(bool playSound) {
     if (closeInitiated) return;
     if (playSound) SoundBase::PlayOneShot(&SoundBase::popupClose);
     closeInitiated = true;
-    if (PopupManager::Instance()) PopupManager::Instance()->PopFromStack();
+    if (PopupManager::Instance()) PopupManager::Instance()->PopFromStack(*this);
 }
 
-void BasePopup::CloseOnceOnTop(bool playSound, Completion closed) {
-    StartRoutine(WaitAndClose(playSound, std::move(closed)));
+void BasePopup::OnDarkLayerClicked() {
+    if (Clock::RealTime() - openedAt >= untilTapsOutsideCount) ClosePopup(true);
 }
 
-Routine BasePopup::WaitAndClose(bool playSound, Completion closed) {
-    const auto isOnTop = [this] { return PopupManager::Instance()->TopPopup() == this; };
-    const Wait onTop = Until(isOnTop);
-    if (!isOnTop()) co_await onTop;
-    BasePopup::ClosePopup(playSound);
-    if (closed) closed();
+// Whatever goes wrong there, the popup must go.
+void BasePopup::PutBack() {
+    const auto made = std::exchange(changes, {});
+    for (auto change = made.rbegin(); change != made.rend(); ++change) {
+        try {
+            (*change)();
+        } catch (...) {
+            LogCaught(fmt::format("{} leaves something behind", NameOf(*this)));
+        }
+    }
 }
 
-void BasePopup::OnDarkLayerClicked() { BasePopup::ClosePopup(true); }
+void BasePopup::Destroyed() { PutBack(); }
 
 void BasePopup::OnClose(Completion cb) {
     SetTouchable(false);

@@ -2,6 +2,8 @@
 
 #include <boost/describe/class.hpp>
 #include <functional>
+#include <utility>
+#include <vector>
 
 #include "engine/scene/Component.h"
 #include "game/GamePopups.h"
@@ -15,7 +17,10 @@ using namespace engine;
 // its opening has ended. With an Animator ("popup" suits all) its states open and close it, without one it slides.
 //
 // A popup that needs data has a static Open, which takes it by its kinds, and reads it in InitData; its Start comes
-// later. Whoever closes a popup closes the one on top.
+// later.
+//
+// A popup closes itself, wherever it stands among the others. Its ×, the back key, a tap outside, its own buttons and
+// whoever else wants it gone come through ClosePopup. What it changes of the screen it puts back AtClosing.
 class BasePopup : public Component {
 public:
     using Completion = std::function<void()>;
@@ -25,8 +30,11 @@ public:
     // Hides when it is closed, and is used again for the next request.
     bool dontDestroyOnClose = false;
 
+    // An override asks first, or refuses; the popup's own steps call the base's, which always closes. One that is still
+    // opening closes once it is open.
     virtual void ClosePopup(bool playSound);
-    virtual void OnDarkLayerClicked();
+    // A tap outside. It means the popup only when the player has had time to see it.
+    void OnDarkLayerClicked();
     virtual void OnClose(Completion cb);
     virtual void OnOpen(Completion cb, PopupData data);
     virtual void OnPopupCloseComplete();
@@ -35,7 +43,13 @@ public:
     virtual void OnPopupOpenComplete() {}
     virtual void UpdateContents() {}
     // The event of which it tells has gone on to its next round.
-    virtual void CloseAsOutdated() { CloseOnceOnTop(false); }
+    virtual void CloseAsOutdated() { BasePopup::ClosePopup(false); }
+
+    // --- called by the manager
+    void PutBack();
+    Completion TakeFollower() { return std::exchange(follower, {}); }
+
+    void Destroyed() override;
 
     // --- called by the animator's states
     void OpenPopupEventComplete();
@@ -62,9 +76,10 @@ protected:
         return record;
     }
     void OnSettingParent();
-    // For a popup that closes by itself. Others may have been opened over it, and closing always takes the one on top:
-    // this waits for them.
-    void CloseOnceOnTop(bool playSound, Completion closed = {});
+    // Runs once when the popup begins to leave, by whatever way, also with its scene. The latest comes first.
+    void AtClosing(std::function<void()> putBack) { changes.push_back(std::move(putBack)); }
+    // `next` comes once the popup has left, ahead of those who wait for their turn.
+    void FollowWith(Completion next) { follower = std::move(next); }
 
     PopupData additionalData;
 
@@ -83,10 +98,12 @@ private:
     void SetTouchable(bool on);
     float SlideDistance() const;
     void Leave();
-    Routine WaitAndClose(bool playSound, Completion closed);
 
     Completion openPopupCallback;
     Completion closePopupCallback;
+    Completion follower;
+    std::vector<std::function<void()>> changes;
+    double openedAt = 0;  // in real time
     bool closeInitiated = false;
 };
 BOOST_DESCRIBE_STRUCT(BasePopup, (Component),

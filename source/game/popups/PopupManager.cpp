@@ -209,11 +209,8 @@ void PopupManager::ForgetCachedPopups() {
     });
 }
 
-void PopupManager::PopFromStack() {
-    if (popupStack.empty()) return;
-    const Ref<BasePopup> top = popupStack.back();
-    popupStack.pop_back();
-    if (top) Close(*top, "PopFromStack");
+void PopupManager::PopFromStack(BasePopup& popup) {
+    if (std::erase(popupStack, Ref<BasePopup>(&popup))) Close(popup, "PopFromStack");
 }
 
 void PopupManager::PopAllFromStack() {
@@ -223,9 +220,11 @@ void PopupManager::PopAllFromStack() {
 }
 
 void PopupManager::Close(BasePopup& popup, std::string_view caller) {
-    popup.OnClose([self = Ref(this), closed = popup.popup, caller] {
+    popup.PutBack();
+    popup.OnClose([self = Ref(this), follower = popup.TakeFollower(), closed = popup.popup, caller] {
+        if (follower) follower();
         if (!self) return;
-        self->OpenNext();
+        if (!follower || !self->IsPopupOpenedOrOpening()) self->OpenNext();
         self->Release(closed, caller);
     });
 }

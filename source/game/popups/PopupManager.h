@@ -47,8 +47,8 @@ public:
     void Withdraw(eGamePopups popup);
 
     void PushInStack(BasePopup& popup);
-    // Closes the top popup; then the next in the queue opens.
-    void PopFromStack();
+    // Closes this popup, wherever it stands; then the next in the queue opens.
+    void PopFromStack(BasePopup& popup);
     void PopAllFromStack();
     void CachePopup(eGamePopups popup, SceneObject& popupObj);
     // They are made anew when they are next opened.
@@ -102,6 +102,6 @@ private:
     std::map<eGamePopups, ContentHandle<std::string>> opHandles;
     eGamePopups popupOpenInProgress = eGamePopups::NONE;
 };
-BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, asksToQuit, PopFromStack))
+BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, asksToQuit))
 
 }  // namespace brisklane

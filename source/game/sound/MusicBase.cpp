@@ -34,23 +34,28 @@ void MusicBase::SetMusicVolume(float level) {
     Preferences::SetFloat(volumeKey, level);
 }
 
-void MusicBase::Play(AudioClip clip, bool loop) {
-    if (isInTransition) return;
-    isInTransition = true;
-    resuming.Stop();
-    StartRoutine(Change(std::move(clip), loop, audioSource->IsPlaying()));
-}
+void MusicBase::Play(AudioClip clip, bool loop) { Ask({std::move(clip), loop}); }
 
 void MusicBase::Stop() {
-    if (isInTransition || !audioSource->IsPlaying()) return;
-    isInTransition = true;
-    resuming.Stop();
-    StartRoutine(Change({}, false, true));
+    if (isInTransition || audioSource->IsPlaying()) Ask({});
 }
 
-Routine MusicBase::Change(AudioClip next, bool loop, bool fadeOutFirst) {
-    if (fadeOutFirst) co_await FadeOut();
-    if (next) {
+void MusicBase::Ask(Piece next) {
+    const std::string name = next.clip ? next.clip.Name() : "";
+    const bool isOnItsWay = isInTransition && name == wanted;
+    if (isOnItsWay) return;
+    wanted = name;
+    wish = std::move(next);
+    if (std::exchange(isInTransition, true)) return;
+    resuming.Stop();
+    StartRoutine(Change());
+}
+
+Routine MusicBase::Change() {
+    while (wish) {
+        if (audioSource->IsPlaying()) co_await FadeOut();
+        const auto [next, loop] = *std::exchange(wish, {});
+        if (!next) continue;
         if (audioSource->Clip()) leftAt[audioSource->Clip().Name()] = audioSource->Position();
         audioSource->SetVolume(0);
         audioSource->SetClip(next);
@@ -63,7 +68,7 @@ Routine MusicBase::Change(AudioClip next, bool loop, bool fadeOutFirst) {
 
 // Fades go by real time: a paused level may change its music too.
 Routine MusicBase::FadeIn() {
-    while (audioSource->Volume() < musicVolume) {
+    while (!wish && audioSource->Volume() < musicVolume) {
         co_await EndOfFrame();
         if (isMuted) continue;
         const float step = Clock::UnscaledFrameTime() * musicVolume;

@@ -3,6 +3,7 @@
 #include <boost/describe/class.hpp>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,8 +15,8 @@ namespace brisklane {
 using namespace engine;
 
 // Plays the background music, one piece at a time, and fades between pieces within a second each way. It stands in a
-// scene of its own and outlives every other scene. A request made during a change of music is dropped. A looping piece
-// goes on where it was left, so that a player who comes and goes hears all of it.
+// scene of its own and outlives every other scene. A request made during a change of music turns it.
+// A looping piece goes on where it was left, so that a player who comes and goes hears all of it.
 class MusicBase : public SceneSingleton<MusicBase> {
 public:
     // Loads the scene "MusicBase" beside the others, once; `cb` runs when the player is ready. Later calls do nothing.
@@ -45,7 +46,12 @@ public:
 
 private:
     void Initialize() override;
-    Routine Change(AudioClip next, bool loop, bool fadeOutFirst);
+    struct Piece {
+        AudioClip clip;  // none: silence
+        bool loop = false;
+    };
+    void Ask(Piece next);
+    Routine Change();
     Routine FadeIn();
     Routine FadeOut();
     void KeepPlaying();
@@ -54,6 +60,8 @@ private:
 
     float musicVolume = 1;
     std::map<std::string, std::size_t> leftAt;  // the frame at which a piece was left
+    std::optional<Piece> wish;
+    std::string wanted;  // the last one's name
     bool isInTransition = false;
     bool isMuted = false;
     RoutineHandle resuming;

@@ -21,7 +21,6 @@ public:
     void Update() override;
     // Boosters that were chosen are put back; the one that an advert gave is given up only after a question.
     void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override { ClosePopup(true); }
     void OnBoosterAd();
     void TooltipBannerDelegate();
 

@@ -1,6 +1,5 @@
 #include "level_screens/boosters/BuyBoosterPopup.h"
 
-#include "board/LevelManager.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -9,6 +8,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/AskForCoins.h"
+#include "level_screens/LevelPause.h"
 #include "level_screens/boosters/BoosterPack.h"
 
 namespace brisklane {
@@ -39,16 +39,7 @@ void BuyBoosterPopup::InitData() {
 }
 
 void BuyBoosterPopup::OnPopupOpenComplete() {
-    LevelManager* level = LevelManager::Instance().Get();
-    if (!level || level->gameStatus() != GameState::Playing) return;
-    hasPausedLevel = true;
-    level->SetGameStatus(GameState::Pause);
-}
-
-void BuyBoosterPopup::ClosePopup(bool playSound) {
-    LevelManager* level = LevelManager::Instance().Get();
-    if (std::exchange(hasPausedLevel, false) && level) level->SetGameStatus(GameState::Playing);
-    BasePopup::ClosePopup(playSound);
+    AtClosing([pause = PauseLevel()] {});
 }
 
 void BuyBoosterPopup::OnActionButton() {

@@ -20,8 +20,6 @@ public:
 
     void InitData() override;
     void OnPopupOpenComplete() override;
-    void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override { ClosePopup(true); }
     void OnActionButton();
 
     Ref<TextBrisklane> boosterTitle;
@@ -32,7 +30,6 @@ public:
 
 private:
     BoostType boostToBuy = BoostType::None;
-    bool hasPausedLevel = false;
 };
 BOOST_DESCRIBE_STRUCT(BuyBoosterPopup, (BasePopup),
                       (boosterTitle, boosterDesc, boosterIcon, instance, cost, OnActionButton))

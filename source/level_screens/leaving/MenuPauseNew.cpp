@@ -2,7 +2,6 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/BonusPhase.h"
-#include "board/level_flow/LevelReports.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Animator.h"
@@ -19,58 +18,66 @@ DESCRIBE_COMPONENT(MenuPauseNew);
 
 namespace {
 
-void PlayOn() {
-    LevelManager* level = LevelManager::Instance().Get();
-    if (level && level->gameStatus() == GameState::Pause) level->SetGameStatus(GameState::Playing);
-}
-
 // Whoever would lose more than a life is warned first.
 void Leave() {
-    if (LevelStakes::Now().Any()) return PowerRushWarning::Open();
-    LevelManager::Instance()->reports->LevelSkipEvent();
+    if (LevelStakes::Now().Any())
+        PowerRushWarning::Open();
+    else
+        LeaveLevel();
+}
+
+void AskToQuit(LevelPause pause) {
+    const bool costsLife = LevelManager::Instance()->bonus->HasTakenLife();
+    OneButtonImagePopup::Open({.texts = {"strQuitLevel", costsLife ? "strLoseLife" : "strLoseNothing", "strQuit"},
+                               .image = costsLife ? "ui/heart_empty" : "ui/heart",
+                               .pressed = [pause = std::move(pause)] { Leave(); }});
 }
 
 }  // namespace
 
-void MenuPauseNew::Enabled() { SoundBase::PlayOneShot(&SoundBase::popupOpen); }
+void MenuPauseNew::Enabled() {
+    isClosing = openQuitConfirm = false;
+    SoundBase::PlayOneShot(&SoundBase::popupOpen);
+}
+
+// Whatever has hidden it.
+void MenuPauseNew::Disabled() { pause.reset(); }
 
 void MenuPauseNew::Update() {
     const bool covered = PopupManager::Instance() && PopupManager::Instance()->IsPopupOpenedOrOpening();
     if (!covered && Input::KeyPressed(Key::Back) && Input::ClaimBackPressed()) OnPauseClick();
 }
 
-void MenuPauseNew::OnPauseClick() {
-    SoundBase::PlayOneShot(&SoundBase::popupClose);
-    PlayOn();
+// Of several answers the first counts.
+void MenuPauseNew::Close(bool leaves) {
+    if (std::exchange(isClosing, true)) return;
+    openQuitConfirm = leaves;
+    if (!leaves) pause.reset();
     Object().Get<Animator>()->SetTrigger("CloseMenu");
+}
+
+void MenuPauseNew::OnPauseClick() {
+    if (!isClosing) SoundBase::PlayOneShot(&SoundBase::popupClose);
+    Close(false);
 }
 
 void MenuPauseNew::OnHelp() { PopupManager::Open(eGamePopups::HELP_POPUP, {}, {.forceOpen = true}); }
 
 void MenuPauseNew::OnExitClick() {
-    if (!LevelManager::Instance() || LevelManager::Instance()->gameStatus() != GameState::Pause) return;
-    openQuitConfirm = true;
-    Object().Get<Animator>()->SetTrigger("CloseMenu");
+    if (pause) Close(true);
 }
 
 void MenuPauseNew::OnOpenAnimOver() {
-    LevelManager& level = *LevelManager::Instance();
-    if (level.gameStatus() == GameState::Playing) return level.SetGameStatus(GameState::Pause);
+    if (isClosing) return;
+    pause = PauseLevel();
     // The last move has ended the level, or mixes its pieces: there is nothing to pause.
-    Object().Get<Animator>()->SetTrigger("CloseMenu");
+    if (!pause) Close(false);
 }
 
 void MenuPauseNew::OnCloseAnimOver() {
+    LevelPause kept = openQuitConfirm ? pause : nullptr;
     Object().SetActive(false);
-    if (std::exchange(openQuitConfirm, false)) AskToQuit();
-}
-
-void MenuPauseNew::AskToQuit() {
-    const bool costsLife = LevelManager::Instance()->bonus->HasTakenLife();
-    OneButtonImagePopup::Open({.texts = {"strQuitLevel", costsLife ? "strLoseLife" : "strLoseNothing", "strQuit"},
-                               .image = costsLife ? "ui/heart_empty" : "ui/heart",
-                               .pressed = Leave,
-                               .closed = PlayOn});
+    if (kept) AskToQuit(std::move(kept));
 }
 
 }  // namespace brisklane

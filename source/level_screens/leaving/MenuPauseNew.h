@@ -3,6 +3,7 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/scene/Component.h"
+#include "level_screens/LevelPause.h"
 
 namespace brisklane {
 
@@ -21,9 +22,13 @@ public:
 
     void Enabled() override;
     void Update() override;
+    void Disabled() override;
 
 private:
-    void AskToQuit();
+    void Close(bool leaves);
+
+    LevelPause pause;
+    bool isClosing = false;
     bool openQuitConfirm = false;
 };
 BOOST_DESCRIBE_STRUCT(MenuPauseNew, (Component),

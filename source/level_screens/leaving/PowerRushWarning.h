@@ -4,15 +4,12 @@
 
 namespace brisklane {
 
-// Lists what leaving the level gives up, before it is left.
+// Lists what leaving the level gives up, before it is left. Any other way out plays on.
 class PowerRushWarning : public BasePopup {
 public:
     static void Open();
 
-    void OnPopupOpenComplete() override;
-    // Plays on.
-    void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override { ClosePopup(true); }
+    void InitData() override;
     void Quit();
 };
 BOOST_DESCRIBE_STRUCT(PowerRushWarning, (BasePopup), (Quit))

@@ -31,7 +31,6 @@ public:
     // A look at the board; a tap there comes back.
     void TapToViewDelegate();
     void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override { ClosePopup(true); }
 
     Ref<TextBrisklane> title;
     // Missing in the warnings.

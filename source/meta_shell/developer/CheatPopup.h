@@ -21,7 +21,6 @@ public:
     void Wake() override;
     void InitData() override;
     void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override { ClosePopup(true); }
 
     void OnInputEnd(std::string text);
     void OnLevelMinus();

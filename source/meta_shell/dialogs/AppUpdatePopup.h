@@ -17,7 +17,6 @@ public:
     void InitData() override;
     void OnDownload();
     void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override { ClosePopup(true); }
 
     Ref<Label> textMain;
     Ref<SceneObject> closeButton;

@@ -2,6 +2,7 @@
 
 #include "game/neighbours/StoryTalk.h"
 #include "game/popups/PopupManager.h"
+#include "level_screens/LoadingScreen.h"
 
 namespace brisklane {
 
@@ -11,14 +12,20 @@ namespace {
 
 constexpr double secondsBetweenLooks = 0.5;
 
+bool IsScreenFree() {
+    const auto popups = PopupManager::Instance();
+    const auto curtain = LoadingScreen::Instance();
+    return !StoryTalk::Get().IsRunning() && (!popups || popups->CountAll() == 0) && (!curtain || !curtain->IsChanging());
+}
+
 }  // namespace
 
 void WhenScreenIsFree(Component& owner, std::function<void()> free) {
     owner.CallLater(secondsBetweenLooks, [owner = Ref(&owner), free = std::move(free)] {
-        if (StoryTalk::Get().IsRunning() || (PopupManager::Instance() && PopupManager::Instance()->CountAll() > 0))
-            WhenScreenIsFree(*owner, free);
-        else
+        if (IsScreenFree())
             free();
+        else
+            WhenScreenIsFree(*owner, free);
     });
 }
 

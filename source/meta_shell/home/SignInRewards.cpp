@@ -26,7 +26,6 @@ struct Service {
 };
 
 void Collect(const Service& service, int coins) {
-    PopupManager::Instance()->PopFromStack();
     Saved<bool>& given = LocalDataManager::Instance().UserData.UserDataBooleans.*service.given;
     if (given) return;
     const GenericRewardData reward{.CoinReward = coins};

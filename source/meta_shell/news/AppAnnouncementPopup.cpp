@@ -70,7 +70,7 @@ Routine AppAnnouncementPopup::Collect() {
         FlyHome(shown.Item(), shown.icon->Object(), {});
         co_await RealSeconds(waitTimeBetweenItems);
     }
-    CloseOnceOnTop(true);
+    BasePopup::ClosePopup(true);
 }
 
 void AppAnnouncementPopup::OnContinue() { BasePopup::ClosePopup(true); }

@@ -60,19 +60,18 @@ void DailyLoginPopup::UpdateUI() {
 void DailyLoginPopup::OnClaim() {
     // A second calendar may have waited behind the first.
     if (!IsDue()) return ClosePopup(true);
-    claimed = true;
-    ClosePopup(false);
     {
         const SavedTogether claim;
         LocalDataManager::Instance().UserData.DailyLoginClaimed(timestamp);
-        GenericBoxRewardPopup::Open(reward.Boosters.size() < 2 ? RewardChest::Bronze : RewardChest::Silver, {reward},
-                                    {.forceOpen = true});
+        GrantReward(reward);
     }
+    FollowWith([reward = reward] {
+        GenericBoxRewardPopup::Show(reward.Boosters.size() < 2 ? RewardChest::Bronze : RewardChest::Silver, {reward},
+                                    {.forceOpen = true});
+    });
+    ClosePopup(false);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "daily_reward", 0);
     RemindOfTheNextGift();
 }
-
-// The chest comes next; those who wait for their turn do so until it has closed.
-void DailyLoginPopup::OnClose(Completion cb) { BasePopup::OnClose(claimed ? Completion() : std::move(cb)); }
 
 }  // namespace brisklane

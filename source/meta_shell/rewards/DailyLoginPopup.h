@@ -17,7 +17,6 @@ public:
 
     void InitData() override;
     void OnClaim();
-    void OnClose(Completion cb) override;
 
     std::vector<Ref<DailyLoginDay>> days;
 
@@ -27,7 +26,6 @@ private:
     int currentDay = 1;
     Moment timestamp;
     GenericRewardData reward;
-    bool claimed = false;
 };
 BOOST_DESCRIBE_STRUCT(DailyLoginPopup, (BasePopup), (days, OnClaim))
 

@@ -20,18 +20,25 @@ struct Contents {
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement))
 
+eGamePopups PopupOf(RewardChest chest) {
+    return chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
+           : chest == RewardChest::Silver ? eGamePopups::SILVER_CHEST_BOX_REWARD
+                                          : eGamePopups::BRONZE_CHEST_BOX_REWARD;
+}
+
 }  // namespace
 
 void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOptions options) {
-    Open(chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
-         : chest == RewardChest::Silver ? eGamePopups::SILVER_CHEST_BOX_REWARD
-                                        : eGamePopups::BRONZE_CHEST_BOX_REWARD,
-         std::move(content), options);
+    Open(PopupOf(chest), std::move(content), options);
 }
 
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
     GrantReward(content.reward);
     Show(popup, std::move(content), options);
+}
+
+void GenericBoxRewardPopup::Show(RewardChest chest, Content content, PopupOptions options) {
+    Show(PopupOf(chest), std::move(content), options);
 }
 
 // The reward, the callback, the bonus and its advert's placement.
@@ -44,6 +51,7 @@ void GenericBoxRewardPopup::Show(eGamePopups popup, Content content, PopupOption
 
 void GenericBoxRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
+    FollowWith(given.closed);
     Take(given.reward, {given.bonus, given.placement});
     tapButton->SetActive(false);
     SoundBase::PlayOneShot(&SoundBase::RewardBoxOpen);
@@ -74,6 +82,6 @@ void GenericBoxRewardPopup::OnTap() {
 void GenericBoxRewardPopup::StayStateComplete() { StartRoutine(CollectRows()); }
 void GenericBoxRewardPopup::Collected() { Object().Get<Animator>()->SetTrigger("Exit"); }
 
-void GenericBoxRewardPopup::CloseRewardPopup() { CloseOnceOnTop(true, GivenInOrder<Contents>().closed); }
+void GenericBoxRewardPopup::CloseRewardPopup() { ClosePopup(true); }
 
 }  // namespace brisklane

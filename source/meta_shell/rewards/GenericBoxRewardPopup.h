@@ -20,6 +20,7 @@ public:
     static void Open(eGamePopups popup, Content content, PopupOptions options = {});
 
     // The reward is the player's already.
+    static void Show(RewardChest chest, Content content, PopupOptions options = {});
     static void Show(eGamePopups popup, Content content, PopupOptions options = {});
 
     void InitData() override;

@@ -31,7 +31,7 @@ void GenericPremiumRewardPopup::InitData() {
 
 void GenericPremiumRewardPopup::OnPopupOpenComplete() {
     FlyHome({RewardKind::Coins, GivenInOrder<Contents>().coins}, *coinObject, [self = Ref(this)] {
-        if (self) self->CloseOnceOnTop(false);
+        if (self) self->ClosePopup(false);
     });
 }
 

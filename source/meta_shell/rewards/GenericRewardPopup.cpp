@@ -37,6 +37,7 @@ void GenericRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
     reward = given.reward;
     closed = given.closed;
+    FollowWith(closed);
     bannerTxt->text = given.title;
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
     Take(reward, {given.bonus, given.placement});
@@ -58,6 +59,6 @@ void GenericRewardPopup::OnNext() {
     StartRoutine(CollectRows());
 }
 
-void GenericRewardPopup::Collected() { CloseOnceOnTop(true, closed); }
+void GenericRewardPopup::Collected() { ClosePopup(true); }
 
 }  // namespace brisklane

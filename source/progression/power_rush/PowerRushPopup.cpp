@@ -29,7 +29,8 @@ void PowerRushPopup::InitData() {
     FillTiers();
     const int tier = PowerRush::Get().CurrentTier();
     showTierChange = Given<bool>() && tier > 0;
-    okay->SetActive(!showTierChange);
+    LetOut(!showTierChange);
+    slider->Object().SetActive(tier > 0);
     const int shown = showTierChange ? tier - 1 : tier;
     slider->SetMax(PowerRushEventManager::MaxTier);
     slider->SetValue(static_cast<float>(shown));
@@ -60,6 +61,10 @@ void PowerRushPopup::ShowTier(int tier) {
     for (int each = 1; const Ref<PowerRushTierPanel>& panel : tiers) panel->highlight->SetActive(each++ == tier);
 }
 
+void PowerRushPopup::LetOut(bool on) {
+    for (const Ref<SceneObject>& way : waysOut) way->SetActive(on);
+}
+
 void PowerRushPopup::OnPopupOpenComplete() {
     if (!showTierChange) return;
     const int tier = PowerRush::Get().CurrentTier();
@@ -68,7 +73,7 @@ void PowerRushPopup::OnPopupOpenComplete() {
                  [this](float value) { slider->SetValue(value); }, {.unscaled = true, .end = [self = Ref(this), tier] {
                                                                         self->ShowTier(tier);
                                                                         self->showTierChange = false;
-                                                                        self->okay->SetActive(true);
+                                                                        self->LetOut(true);
                                                                     }});
 }
 

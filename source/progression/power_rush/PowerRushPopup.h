@@ -28,20 +28,20 @@ public:
     void InitData() override;
     void OnPopupOpenComplete() override;
     void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override { ClosePopup(true); }
 
     Ref<Label> timer;
     Ref<Slider> slider;
     std::vector<Ref<PowerRushTierPanel>> tiers;
-    Ref<SceneObject> okay;  // seen once it can be pressed
+    std::vector<Ref<SceneObject>> waysOut;  // seen once they can be pressed
 
 private:
     void ShowTime();
     void ShowTier(int tier);
+    void LetOut(bool on);
     void FillTiers();
 
     bool showTierChange = false;
 };
-BOOST_DESCRIBE_STRUCT(PowerRushPopup, (BasePopup), (timer, slider, tiers, okay))
+BOOST_DESCRIBE_STRUCT(PowerRushPopup, (BasePopup), (timer, slider, tiers, waysOut))
 
 }  // namespace brisklane

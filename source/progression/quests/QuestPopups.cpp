@@ -62,9 +62,10 @@ void QuestRewardPopup::OnPopupOpenComplete() {
 
 void QuestRewardPopup::OnClaim() {
     claimBtn->interactable = false;
-    CloseOnceOnTop(false, [chest = GenericBoxRewardPopup::Content{reward, closed}] {
-        GenericBoxRewardPopup::Show(eGamePopups::GOLD_CHEST_BOX_REWARD, chest, {.forceOpen = true});
+    FollowWith([chest = GenericBoxRewardPopup::Content{reward, closed}] {
+        GenericBoxRewardPopup::Show(RewardChest::Gold, chest, {.forceOpen = true});
     });
+    ClosePopup(false);
 }
 
 // --- what it is about

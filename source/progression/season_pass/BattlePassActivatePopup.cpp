@@ -77,14 +77,14 @@ void BattlePassActivatePopup::ActivateDelegate() {
 }
 
 void BattlePassActivatePopup::ShowOutcome(const PurchaseOutcome& outcome) {
-    if (!outcome.bought || outcome.transactionId.empty()) {
-        CloseOnceOnTop(true, [reason = outcome.reason] { ShowFailure(reason); });
-        return;
-    }
-    CloseOnceOnTop(true, [given = GivenInOrder<Contents>()] {
-        if (given.bought) given.bought();
-        BattlePassActivatedPopup::Open(given.inLevel);
-    });
+    if (!outcome.bought || outcome.transactionId.empty())
+        FollowWith([reason = outcome.reason] { ShowFailure(reason); });
+    else
+        FollowWith([given = GivenInOrder<Contents>()] {
+            if (given.bought) given.bought();
+            BattlePassActivatedPopup::Open(given.inLevel);
+        });
+    ClosePopup(true);
 }
 
 // What the level gets.

@@ -152,7 +152,7 @@ void SettingPopup::OnLogOutButton() {
 
 void SettingPopup::OnDeleteProfile() {
     if (Utility::CheckInternet()) return AskToDeleteProfile();
-    PopupManager::Instance()->PopFromStack();
+    ClosePopup(false);
     PopupManager::Open(eGamePopups::NO_INTERNET_POPUP);
 }
 

@@ -20,7 +20,7 @@ void SocialAuthenticationPopup::Start() {
 void SocialAuthenticationPopup::SignIn(Authentication_Type network) {
     ConnectAccount(network, [self = Ref(this), parent = parent](bool linked) {
         if (!linked) return;
-        if (self) self->CloseOnceOnTop(false);
+        if (self) self->ClosePopup(false);
         if (parent) parent->UpdateContents();
         if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
     });

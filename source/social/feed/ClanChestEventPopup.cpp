@@ -78,7 +78,7 @@ void ClanChestEventPopup::AddMembers() {
 void ClanChestEventPopup::OpenChestDelegate() {
     if (!Chest() || !Chest()->CanBeOpened()) return;
     const GenericRewardData reward = Chest()->Reward();
-    OnDarkLayerClicked();
+    ClosePopup(true);
     {
         const SavedTogether once;
         ClanChestEventManager::Instance().ClanChestRewardCollected();

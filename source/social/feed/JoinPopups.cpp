@@ -32,12 +32,12 @@ void JoinClanPopup::InitData() {
 }
 
 void JoinClanPopup::JoinBtnDelegate() {
-    OnDarkLayerClicked();
+    ClosePopup(true);
     MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
 }
 
 void JoinClanOpenChestPopup::JoinBtnDelegate() {
-    OnDarkLayerClicked();
+    ClosePopup(true);
     MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
 }
 
@@ -56,7 +56,7 @@ void SwitchClanPopup::InitData() {
 
 void SwitchClanPopup::YesBtnDelegate() {
     if (const auto confirmed = GivenInOrder<Switch>().confirmed) confirmed();
-    OnDarkLayerClicked();
+    ClosePopup(true);
 }
 
 }  // namespace brisklane

@@ -57,7 +57,7 @@ void LeagueIntroPopup::Answered(bool accepted) {
     if (!accepted) TextFeedbackManager::Tell("strNoLBMsg");
     if (accepted && entered) entered();
     enterBtn->interactable = true;
-    CloseOnceOnTop(true);
+    ClosePopup(true);
 }
 
 // --- the standings

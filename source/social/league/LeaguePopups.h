@@ -19,7 +19,7 @@ public:
     void InitData() override;
     void EnterDelegate();
     // The league is over before the player has entered.
-    void Timeup() { CloseOnceOnTop(true); }
+    void Timeup() { ClosePopup(true); }
 
     Ref<Button> enterBtn;
     Ref<CountDownTimer> timer;

@@ -26,7 +26,7 @@ public:
 
 private:
     Routine Build();
-    void Collected() override { CloseOnceOnTop(true); }
+    void Collected() override { ClosePopup(true); }
     std::string_view BoosterCount() const override { return "x{0}"; }
 };
 BOOST_DESCRIBE_STRUCT(LeagueRewardPopup, (RewardPopup), (msgTxt, medal, laurel, nextBtn, OnNext))

@@ -19,7 +19,6 @@ void SetActive(const std::vector<Ref<SceneObject>>& parts, bool on) {
 void StandingsPopup::ClosePopup(bool playSound) {
     if (shown.isRunning) BasePopup::ClosePopup(playSound);
 }
-void StandingsPopup::OnDarkLayerClicked() { ClosePopup(true); }
 
 void StandingsPopup::ShowLoading() {
     loadingObj->SetActive(true);

@@ -16,7 +16,6 @@ namespace brisklane {
 class StandingsPopup : public BasePopup {
 public:
     void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override;
     void ClaimReward();
     void OnClose();
 
@@ -42,7 +41,7 @@ protected:
     // Until the standings are known.
     void ShowLoading();
     void Show(Standings standings);
-    void Leave() { CloseOnceOnTop(true); }
+    void Leave() { BasePopup::ClosePopup(true); }
 
     // Ends the contest and pays the player: `prize` is none without a reward. It goes on when the popup is gone.
     virtual void Finish(const GenericRewardData* prize, int rank, std::function<void(bool ended)> answered) = 0;

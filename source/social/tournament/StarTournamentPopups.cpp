@@ -28,7 +28,7 @@ void HideIcon() {
 void StarTournamentIntroPopup::Open() { PopupManager::Open(eGamePopups::STAR_TOURNAMENT_INTRO_POPUP); }
 
 void StarTournamentIntroPopup::PlayDelegate() {
-    OnDarkLayerClicked();
+    ClosePopup(true);
     if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
 }
 

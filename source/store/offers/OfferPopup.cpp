@@ -40,6 +40,9 @@ void OfferPopup::Open(const RunningOffer& offer, std::optional<ePlacementForOffe
 
 void OfferPopup::InitData() {
     if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(true);
+    AtClosing([] {
+        if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(false);
+    });
     const auto given = GivenInOrder<Contents>();
     offer = given.offer;
     if (given.placement) OfferPlacementManager::OfferShown(offer.Data.Id, *given.placement);
@@ -48,11 +51,6 @@ void OfferPopup::InitData() {
     OfferPictures::Show(offer.Data.BgImageUrl, *bgImage, layout->backdrop);
     UpdateOfferUI(offer.Data.OfferPacks[0]);
     CountDown();
-}
-
-void OfferPopup::OnClose(Completion cb) {
-    BasePopup::OnClose(std::move(cb));
-    if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(false);
 }
 
 void OfferPopup::UpdateOfferUI(const OfferPack& pack) {
@@ -70,9 +68,9 @@ void OfferPopup::CountDown() {
     CountDownTimer& timer = *layout->timer;
     timer.Object().Parent()->SetActive(type != eOfferType::ONE_TIME_SURFACE);
     if (type == eOfferType::ONE_TIME_SURFACE) return;
-    if (OfferClock(type) >= offer.LocalEndTime) return CloseOnceOnTop(false);
+    if (OfferClock(type) >= offer.LocalEndTime) return BasePopup::ClosePopup(false);
     timer.AddListner([self = Ref(this)] {
-        if (self && !self->settled) self->CloseOnceOnTop(false);
+        if (self && !self->settled) self->BasePopup::ClosePopup(false);
     });
     if (type == eOfferType::UNIVERSAL)
         timer.SetPstTime(offer.LocalEndTime);
@@ -90,7 +88,7 @@ void OfferPopup::ClosePopup(bool playSound) {
             if (wanted || !self) return;
             OffersManager::Instance().CloseOffer(self->offer.Data);
             self->settled = true;
-            self->CloseOnceOnTop(false);
+            self->BasePopup::ClosePopup(false);
         },
         {.forceOpen = true});
 }

@@ -34,10 +34,8 @@ public:
     static bool HasLayout(const std::string& name);
 
     void InitData() override;
-    void OnClose(Completion cb) override;
     // One that comes only once asks first.
     void ClosePopup(bool playSound) override;
-    void OnDarkLayerClicked() override { ClosePopup(true); }
     void OnBuyOffer1();
 
     Ref<Label> header;

@@ -201,7 +201,7 @@ TEST_F(Music, FadesOutAndInWithinASecondEach) {
     EXPECT_EQ(source->Volume(), 0);
     Run(0.5);
     EXPECT_NEAR(source->Volume(), 0.25f, 0.02f);
-    music.Play(level, true);  // dropped: a change is running
+    music.Play(home, true);  // is on its way
     Run(0.6);
     EXPECT_EQ(source->Clip(), home);
     EXPECT_EQ(source->Volume(), 0.5f);
@@ -220,6 +220,24 @@ TEST_F(Music, FadesOutAndInWithinASecondEach) {
     Run(1.1);
     EXPECT_EQ(source->Volume(), 0);
     EXPECT_TRUE(source->IsPlaying());
+}
+
+TEST_F(Music, TheLastWishIsHeardHoweverQuicklyItFollows) {
+    MusicBase& music = Make();
+    music.Play(level, true);
+    Run(1.1);
+    music.Stop();
+    Run(0.2);
+    music.Play(home, true);
+    Run(2);
+    EXPECT_EQ(source->Clip(), home);
+    EXPECT_EQ(source->Volume(), 0.5f);
+    music.Play(level, true);
+    Run(1.3);
+    music.Play(home, true);
+    Run(2);
+    EXPECT_EQ(source->Clip(), home);
+    EXPECT_EQ(source->Volume(), 0.5f);
 }
 
 TEST_F(Music, GoesOnWhereItWasLeftIfItLoops) {

@@ -161,7 +161,7 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
     EXPECT_TRUE(IsLinked("google"));
     while (Top() != NONE) {
         EXPECT_NE(Top(), NO_INTERNET_POPUP) << "it has worked since";
-        PopupManager::Instance()->PopFromStack();
+        PopupManager::Instance()->TopPopup()->ClosePopup(false);
         Run(1);
     }
 

@@ -40,7 +40,7 @@ TEST_F(TeamChestEvent, OpensOnce) {
         if (Part("Frame/Open").IsActive()) Press("Frame/Open");
         EXPECT_EQ(player.CoinsCount, coins + 300);
         Run(2);
-        for (; Top() != NONE; Run(1)) PopupManager::Instance()->PopFromStack();
+        for (; Top() != NONE; Run(1)) PopupManager::Instance()->TopPopup()->ClosePopup(false);
     }
     EXPECT_EQ(Saved<std::string>("ClanChestRewardCollectedWeekId").Get(), "week");
 }

@@ -28,6 +28,11 @@ void AreaCompletedPopup::InitData() {
     tapToContinue->interactable = false;
     if (!AreaView::Instance()) return;
     AreaView::Instance()->ShowFullScreenMode();
+    AtClosing([] {
+        if (AreaView::Instance()) AreaView::Instance()->HideFullScreenMode();
+        if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::Enter);
+        if (const Ref area = AreaController::Instance()) area->AreaCompletionEffectEnd();
+    });
     MainUI::Instance()->DeactivateFadeLayer();
     if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::AreaComplete);
 }
@@ -40,9 +45,6 @@ void AreaCompletedPopup::OnPopupOpenComplete() {
 void AreaCompletedPopup::OnTap() {
     tapToContinue->interactable = false;
     SoundBase::PlayOneShot(&SoundBase::click);
-    if (AreaView::Instance()) AreaView::Instance()->HideFullScreenMode();
-    if (const Ref gardener = MetaCharacterController::Instance()) gardener->SetState(CharacterStates::Enter);
-    if (const Ref area = AreaController::Instance()) area->AreaCompletionEffectEnd();
     ClosePopup(false);
 }
 

@@ -15,7 +15,6 @@ public:
 
     void InitData() override;
     void OnPopupOpenComplete() override;
-    void OnDarkLayerClicked() override {}
     void OnTap();
 
     Ref<Button> tapToContinue;

@@ -35,9 +35,10 @@ void AreaCompletedRewardPopup::Open(const GenericRewardData& reward) {
 void AreaCompletedRewardPopup::InitData() {
     if (MusicBase* music = MusicBase::Instance().Get()) music->Stop();
     SoundBase::PlayLoopContinuous(&SoundBase::RewardBoxShakeLoop);
+    AtClosing(SoundBase::StopLoopContinuous);
 }
 
-// The reward and the note that it was given are stored as one. The chest itself waits until this popup has left.
+// The reward and the note that it was given are stored as one.
 void AreaCompletedRewardPopup::OnClaim() {
     claimBtn->interactable = false;
     const auto [reward, closed] = GivenInOrder<Contents>();
@@ -45,15 +46,17 @@ void AreaCompletedRewardPopup::OnClaim() {
     if (area && !area->CompletionRewardGivin()) {
         const SavedTogether claim;
         area->SetCompletionRewardGivin(true);
-        GenericBoxRewardPopup::Open(RewardChest::Gold, {.reward = reward, .closed = closed});
+        GrantReward(reward);
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
+        FollowWith([chest = GenericBoxRewardPopup::Content{reward, closed}] {
+            GenericBoxRewardPopup::Show(RewardChest::Gold, chest, {.forceOpen = true});
+        });
     }
     AreaHub::Refresh();
     ClosePopup(false);
 }
 
 void AreaCompletedRewardPopup::OnPopupCloseComplete() {
-    SoundBase::StopLoopContinuous();
     if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0);
 }
 

@@ -15,7 +15,6 @@ public:
     static void Open(const GenericRewardData& reward);
 
     void InitData() override;
-    void OnDarkLayerClicked() override {}
     void OnClaim();
     void OnPopupCloseComplete() override;
 

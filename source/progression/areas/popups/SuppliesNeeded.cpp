@@ -1,7 +1,6 @@
 #include "progression/areas/popups/SuppliesNeeded.h"
 
 #include "game/dialogs/OneActionButtonPopup.h"
-#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/HomeScreen.h"
 
@@ -11,7 +10,6 @@ void OpenSuppliesNeeded() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     const auto play = [] {
         if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
-        PopupManager::Instance()->PopFromStack();
     };
     OneActionButtonPopup::Open({}, play, {}, eGamePopups::SUPPLIES_REQ_POPUP);
 }

@@ -118,7 +118,7 @@ void ClanInfoPopup::JoinBtnDelegate() {
         SwitchClanPopup::Open([id = clanInfo.ClanId] { Join(id); }, *mine, clanInfo);
     else
         Join(clanInfo.ClanId);
-    OnDarkLayerClicked();
+    ClosePopup(true);
 }
 
 void ClanInfoPopup::ApplyBtnDelegate() {

@@ -29,7 +29,7 @@ void EditClanInfoPopup::SaveBtnDelegate() {
                                      [](bool saved) {
                                          if (!saved) TextFeedbackManager::Tell("strNoLBMsg");
                                      });
-    OnDarkLayerClicked();
+    ClosePopup(true);
 }
 
 }  // namespace brisklane

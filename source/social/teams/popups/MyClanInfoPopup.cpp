@@ -54,12 +54,12 @@ void MyClanInfoPopup::LeaveBtnDelegate() {
                             [team = Describe(clanInfo)](bool confirmed) {
                                 if (confirmed) LeaveTeam(team);
                             });
-    OnDarkLayerClicked();
+    ClosePopup(true);
 }
 
 void MyClanInfoPopup::EditBtnDelegate() {
     EditClanInfoPopup::Open(clanInfo);
-    OnDarkLayerClicked();
+    ClosePopup(true);
 }
 
 void MyClanInfoPopup::ReportTeamDelegate() { AskToReport(clanInfo); }

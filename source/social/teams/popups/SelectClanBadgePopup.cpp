@@ -24,7 +24,7 @@ void SelectClanBadgePopup::AddBadge(const std::string& name) {
     ShowClanBadge(*choice->Get<Image>(), name);
     choice->Get<Button>()->pressed.Add(Ref<Referable>(this), [this, name] {
         if (const Chosen chosen = Given<Chosen>()) chosen(name);
-        OnDarkLayerClicked();
+        ClosePopup(true);
     });
 }
 

@@ -1,0 +1,224 @@
+#include "month/RandomPlayer.h"
+
+#include <algorithm>
+#include <fmt/ranges.h>
+#include <map>
+
+#include "app/ScreenReport.h"
+#include "engine/core/Json.h"
+
+namespace month {
+
+using brisklane::ControlReport;
+using brisklane::ScreenReport;
+
+namespace {
+
+constexpr int fewestActs = 10;
+constexpr int mostActs = 50;
+constexpr int longestWayHome = 90;  // steps of the patient player
+constexpr int mostReplays = 150;    // for a shorter script
+constexpr std::string_view endOfAll = "QuitConfirmation/Frame/Yes";
+
+constexpr const char* levels[] = {"1", "3", "8", "14", "21", "33", "47", "70"};
+constexpr const char* pauses[] = {"0.02", "0.1", "0.2", "0.3", "0.5", "1", "2"};
+constexpr const char* sleeps[] = {"60", "1800", "7200", "90000", "260000"};
+constexpr const char* lines[] = {"up", "up", "offline", "500", "slow:0.3"};
+constexpr const char* purchases[] = {"bought", "failed", "cancelled", "deferred"};
+
+template <class T, std::size_t count>
+T Draw(engine::Random& dice, const T (&from)[count]) {
+    return from[dice.Range(0, static_cast<int>(count))];
+}
+
+ScreenReport LookAt(Game& game) { return engine::FromJson<ScreenReport>(game.Do("screen").at(0)); }
+
+// What the patient player presses, the most pressing first: the ends of controls' paths.
+constexpr std::string_view waysOn[] = {
+    "Tutorial/Skip",
+    "AgeGate/Frame/Okay",
+    "Terms/Frame/Accept",
+    "PrivacyConsent/Frame/Yes",
+    "NamePanel/Panel/Continue",
+    "QuitConfirmation/Frame/Close",
+    "Offer/Frame/Close",
+    "Confirmation/Frame/No",
+    "OneActionImage/Frame/Action",
+    "Warning/Frame/Quit",
+    "MenuPause/Frame/Quit",
+    "/Claim",
+    "Over/Done",
+    "/Collect",
+    "/Continue",
+    "/Next",
+    "/Tap",
+    "/Unlock",
+    "/Skip",
+    "/Okay",
+    "/Close",
+    "CanvasGlobal/Pause",
+    "TabBar/Home",
+};
+
+class PatientPlayer {
+public:
+    explicit PatientPlayer(Game& game) : game(game) {}
+
+    // What there is to complain of.
+    std::string Play() {
+        for (const char* command : {"resume", "services up", "answer store bought"}) game.Try(command);
+        if (!Reach([](const ScreenReport& now) { return now.level.empty() && FindPlay(now); })) return Stuck("home");
+        game.Do("wait 3");
+        if (LookAt(game).music.empty()) return "no music at home";
+        game.Do("clock +10800");  // whoever has no life left comes back later
+        begins = true;
+        if (!Reach([](const ScreenReport& now) { return now.level == "Playing" && now.timeScale > 0; }))
+            return Stuck("into a level");
+        return {};
+    }
+
+private:
+    static const ControlReport* FindPlay(const ScreenReport& now) {
+        const auto play = std::ranges::find_if(
+            now.controls, [](const ControlReport& one) { return one.path.find("Hub/PlayButtons/") != one.path.npos; });
+        return play == now.controls.end() ? nullptr : &*play;
+    }
+
+    template <class Goal>
+    bool Reach(Goal isReached) {
+        for (int step = 0; step < longestWayHome; ++step) {
+            screen = LookAt(game);
+            if (isReached(screen)) return true;
+            if (const ControlReport* way = Choose()) {
+                ++tried[way->path];
+                game.Try("tap " + way->at);
+            } else if (step % 5 == 4) {
+                game.Try("back");
+            }
+            game.Do("wait 1");
+        }
+        return false;
+    }
+
+    const ControlReport* Choose() const {
+        const ControlReport* best = nullptr;
+        int least = 0;
+        for (const ControlReport& one : screen.controls) {
+            const auto times = tried.find(one.path);
+            const int cost = Rank(one) + (times == tried.end() ? 0 : times->second * 10);
+            if (best && cost >= least) continue;
+            best = &one;
+            least = cost;
+        }
+        return best;
+    }
+
+    int Rank(const ControlReport& one) const {
+        constexpr int others = 40;
+        if (begins && (one.path.ends_with("LevelGoals/Frame/Play") || &one == FindPlay(screen))) return 0;
+        const auto way = std::ranges::find_if(waysOn, [&](std::string_view end) { return one.path.ends_with(end); });
+        return way == std::end(waysOn) ? others : static_cast<int>(way - std::begin(waysOn));
+    }
+
+    std::string Stuck(std::string_view goal) const {
+        return fmt::format("no way {} from {} {}", goal, screen.popup, screen.level);
+    }
+
+    Game& game;
+    ScreenReport screen;
+    std::map<std::string, int> tried;
+    bool begins = false;
+};
+
+}  // namespace
+
+RandomPlayer::RandomPlayer(std::filesystem::path program, int seed) : dice(static_cast<std::uint32_t>(seed)) {
+    start = {.program = std::move(program),
+             .now = fmt::format("2026-03-{:02}T{:02}:50:00Z", dice.Range(1, 29), dice.Range(0, 24)),
+             .seed = seed};
+    if (dice.Value() < 0.85f)  // past the first lessons
+        start.options = {"--age", "30", "--profile", fmt::format("CurrentMatchThreeLevel={}", Draw(dice, levels))};
+}
+
+std::optional<DeadEnd> RandomPlayer::Play() {
+    const std::string problem = ProblemOf([this](Game& game) {
+        Do(game, "wait 5");
+        for (int acts = dice.Range(fewestActs, mostActs); acts > 0; --acts) ActAtRandom(game);
+    });
+    if (problem.empty()) return std::nullopt;
+    return DeadEnd{problem, fmt::format("--now {} --seed {} {}", start.now, start.seed, fmt::join(start.options, " ")),
+                   Shorten(problem)};
+}
+
+std::string RandomPlayer::ProblemOf(const std::function<void(Game&)>& session) const {
+    Game game(start);
+    try {
+        session(game);
+        return PatientPlayer(game).Play();
+    } catch (const GameIsGone&) {
+        return game.HasCrashed() ? "the game has crashed" : "";  // or was asked to quit
+    }
+}
+
+void RandomPlayer::Do(Game& game, std::string command) {
+    script.push_back(std::move(command));
+    game.Try(script.back());
+}
+
+std::string RandomPlayer::Anywhere() { return fmt::format("{},{}", dice.Range(0, 1080), dice.Range(0, 1920)); }
+
+void RandomPlayer::ActAtRandom(Game& game) {
+    ScreenReport screen = LookAt(game);
+    std::erase_if(screen.controls, [](const ControlReport& one) { return one.path.ends_with(endOfAll); });
+    const float choice = dice.Value();
+    if (choice < 0.6f && !screen.controls.empty()) {
+        const std::string at = screen.controls[dice.Range(0, static_cast<int>(screen.controls.size()))].at;
+        Do(game, "tap " + at);
+        if (dice.Value() < 0.2f) {
+            Do(game, fmt::format("wait {}", Draw(dice, pauses)));
+            Do(game, "tap " + at);
+        }
+    } else if (choice < 0.68f) {
+        Do(game, "tap " + Anywhere());
+    } else if (choice < 0.74f) {
+        Do(game, fmt::format("drag {} {}", Anywhere(), Anywhere()));
+    } else if (choice < 0.84f) {
+        Do(game, "back");
+    } else if (choice < 0.86f) {
+        Do(game, "pause");
+        Do(game, fmt::format("wait {}", Draw(dice, sleeps)));
+        Do(game, "resume");
+    } else if (choice < 0.9f) {
+        Do(game, fmt::format("clock +{}", Draw(dice, sleeps)));
+    } else if (choice < 0.93f) {
+        Do(game, fmt::format("services {}", Draw(dice, lines)));
+    } else if (choice < 0.95f) {
+        Do(game, fmt::format("answer store {}", Draw(dice, purchases)));
+    } else if (screen.level == "Playing") {
+        Do(game, fmt::format("play {}", dice.Range(1, 1000)));
+    }
+    Do(game, fmt::format("wait {}", Draw(dice, pauses)));
+}
+
+// Leaves out what does not matter: halves, then smaller and smaller parts.
+std::vector<std::string> RandomPlayer::Shorten(const std::string& problem) {
+    std::vector<std::string> shortest = script;
+    int replays = 0;
+    for (std::size_t part = shortest.size() / 2; part > 0; part /= 2)
+        for (std::size_t from = 0; from < shortest.size() && replays < mostReplays;) {
+            std::vector<std::string> shorter = shortest;
+            const auto begin = shorter.begin() + static_cast<std::ptrdiff_t>(from);
+            shorter.erase(begin, begin + static_cast<std::ptrdiff_t>(std::min(part, shorter.size() - from)));
+            ++replays;
+            const std::string same = ProblemOf([&shorter](Game& game) {
+                for (const std::string& command : shorter) game.Try(command);
+            });
+            if (same == problem)
+                shortest = std::move(shorter);
+            else
+                from += part;
+        }
+    return shortest;
+}
+
+}  // namespace month

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Random.h"
+#include "month/Game.h"
+
+namespace month {
+
+// A way on which the game got stuck.
+struct DeadEnd {
+    std::string problem;
+    std::string options;  // of the game's start
+    std::vector<std::string> script;
+};
+
+// Does anything at any moment: taps, drags, leaves, changes the clock, loses the line. Then a patient player takes
+// over, who must come home, hear music there and begin a level.
+class RandomPlayer {
+public:
+    // A seed is a session: its start, what is done in it, and when.
+    RandomPlayer(std::filesystem::path program, int seed);
+
+    // None when all went well. Otherwise the shortest script that was found to lead to the same.
+    std::optional<DeadEnd> Play();
+
+private:
+    void ActAtRandom(Game& game);
+    void Do(Game& game, std::string command);
+    std::string Anywhere();
+    // What the patient player misses after such a session; empty when nothing.
+    std::string ProblemOf(const std::function<void(Game& game)>& session) const;
+    std::vector<std::string> Shorten(const std::string& problem);
+
+    engine::Random dice;
+    Game::Start start;
+    std::vector<std::string> script;
+};
+
+}  // namespace month
