@@ -46,16 +46,20 @@ void Drag::Begin(Item& dragged, Vec2 point) {
     direction = {};
 }
 
-void Drag::MoveTo(Vec2 point) {
-    if (!item || switching || IsSwiped()) return;
+bool Drag::MoveTo(Vec2 point) {
+    if (!item || switching || IsSwiped()) return false;
     const Vec2 way = point - start;
     const float across = std::abs(way.x), along = std::abs(way.y);
-    if (std::max(across, along) <= minSwipeDelta || across == along) return;
+    if (std::max(across, along) <= minSwipeDelta || across == along) return false;
     // Rows grow downwards.
     const Coord towards = across > along ? Coord{way.x > 0 ? 1 : -1, 0} : Coord{0, way.y > 0 ? -1 : 1};
-    if (level.moves->HasOpened()) return SwitchDirection(towards);
-    direction = towards;
-    meant = Types();
+    if (level.moves->HasOpened()) {
+        SwitchDirection(towards);
+    } else {
+        direction = towards;
+        meant = Types();
+    }
+    return true;
 }
 
 void Drag::End() {
