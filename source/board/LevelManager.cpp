@@ -371,6 +371,8 @@ Routine LevelManager::SetUp(Routine steps) {
 
 void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
+    // What fell after the end of the last level counts for nothing.
+    MetaIngameDataBridge.ClearItemsCollectionData();
     ledger->Clear();
     moves->Reset();
     cascade->Reset();

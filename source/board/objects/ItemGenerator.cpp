@@ -94,7 +94,7 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
 
 // Whether the hit brings it further.
 bool ItemGenerator::ProcessHits(bool byPowerup) {
-    if (state != State::StandBy || bTargetReached || IsClosed()) return false;
+    if (!IsListening()) return false;
     lastProcessedPlayerOp = level.turn.playerOpID;
     currStage = byPowerup && prefab.bDispenseOnPwup ? prefab.stages : currStage + 1;
     return true;

@@ -24,6 +24,8 @@ public:
     int StagesLeftToCollect() const { return prefab.stages - currStage; }
     // No hit does anything until it opens.
     bool IsClosed() const { return prefab.opensAndCloses && currStage == 0; }
+    // A hit would bring it further.
+    bool IsListening() const { return state == State::StandBy && !bTargetReached && !IsClosed(); }
     // Gone, or on its way.
     bool IsFullyCollected() const { return state == State::Destroying || state == State::Destroyed; }
     // What it gives counts for this goal, and is still wanted.

@@ -95,6 +95,11 @@ bool ItemGeneratorManager::HasPendingTarget(const Square& square, TargetType typ
     return generator && generator->HasPendingTarget(type);
 }
 
+bool ItemGeneratorManager::IsDeafTo(const Square& square) const {
+    const ItemGenerator* generator = GetItemGeneratorAt(square);
+    return generator ? !generator->IsListening() : IsItemGenerator(square.Type());
+}
+
 // The goal's items are shared out among the generators of a kind.
 int ItemGeneratorManager::HitsWanted(const ItemGenerator& generator, const TargetData& goal) const {
     const SquareTypes type = generator.prefab.type;
