@@ -52,8 +52,8 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
 Routine LevelGeneration::LevelStartGenLevel() {
     MoveCycle& moves = *level.moves;
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
-    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the pieces take their colours");
-    // The pieces take their colours in their first frame.
+    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the level begins");
+    // The pieces take their types and colours.
     co_await EndOfFrame();
     co_await EndOfFrame();
 
@@ -69,27 +69,28 @@ Routine LevelGeneration::LevelStartGenLevel() {
     }
     co_await EndOfFrame();
     level.AllowPause(false);  // until all that comes along stands on the board
-    level.StartOnBoard(level.SetUp(CheckFallingAtStart()));
-    busy.reset();
 
-    float effectTime = 0;
-    if (level.LC.limitType == LIMIT::TIME) {
-        co_await Seconds(boardComesIn);
-        if (level.effects->PlayEffect("time_start", {}, timeEffectTime) && !LevelTutorial::Get().IsStepPending())
-            effectTime = timeEffectTime;
-        SoundBase::PlayOneShot(&SoundBase::alert);
-    }
-    co_await level.placedBoosts->corSetPreBoosts(effectTime);
-    co_await level.planeDrop->corCreateNPCPlanePowerups();
-    level.AllowPause(true);
-}
-
-Routine LevelGeneration::CheckFallingAtStart() {
-    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the board comes in");
-    // A lesson may begin meanwhile.
-    if (LevelTutorial::Get().IsStepPending()) busy.reset();
+    const bool lesson = LevelTutorial::Get().IsStepPending();
+    if (lesson) busy.reset();  // it may begin while the board comes in
     co_await Seconds(boardComesIn);
     level.cascade->FindMatches();
+    float effectTime = 0;
+    if (level.LC.limitType == LIMIT::TIME) {
+        level.effects->PlayEffect("time_start", {}, timeEffectTime);
+        SoundBase::PlayOneShot(&SoundBase::alert);
+        if (!lesson) effectTime = timeEffectTime;
+    }
+    if (lesson) {
+        while (LevelTutorial::Get().IsStepPending() || !level.ledger->MayMove()) co_await NextFrame();
+        level.AllowPause(false);  // the lesson has allowed it again
+        busy.emplace(*level.ledger, Work::Move, "the level begins after a lesson");
+    }
+    while (level.ledger->Has(Work::Fall)) co_await NextFrame();
+    co_await level.placedBoosts->corSetPreBoosts(effectTime);
+    const bool plane = level.planeDrop->Announce();
+    busy.reset();
+    if (plane) co_await level.planeDrop->corCreateNPCPlanePowerups();
+    level.AllowPause(true);
 }
 
 void LevelGeneration::GiveMove() {
