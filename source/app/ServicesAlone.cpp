@@ -3,8 +3,11 @@
 #include <csignal>
 #include <cstdio>
 
+#include "board/LevelFaults.h"
+#include "board/level_text/LevelConfig.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
 #include "services/Services.h"
 
@@ -17,6 +20,25 @@ namespace {
 std::filesystem::path Folder(const Options& options) {
     if (options.data) DataFolder::SetRoot(*options.data);
     return DataFolder::Root() / "services";
+}
+
+// All players would get them.
+void RefuseFaultyLevels(const std::filesystem::path& gameData) {
+    std::string faults;
+    for (const char* folder : {"levels", "stages"}) {
+        std::error_code none;
+        for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
+            if (entry.path().extension() != ".txt") continue;
+            const std::string name = fmt::format("{}/{}", folder, entry.path().filename().string());
+            try {
+                for (const std::string& fault : FindLevelFaults(ReadFile(entry.path()).value_or("")))
+                    faults += fmt::format("\n{}, {}", name, fault);
+            } catch (const LevelTextError& error) {
+                faults += fmt::format("\n{}, {}", name, error.what());
+            }
+        }
+    }
+    if (!faults.empty()) throw Exception("Nothing is published: these levels can't work" + faults);
 }
 
 }  // namespace
@@ -43,6 +65,7 @@ void RunServicesAlone(const Options& options) {
 }
 
 void Publish(const Options& options) {
+    RefuseFaultyLevels(options.publish);
     const std::string key = services::PublishGameData(options.publish, Folder(options), options.variant);
     std::printf("Published as %s\n", key.c_str());
 }
