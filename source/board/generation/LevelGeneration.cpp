@@ -54,8 +54,8 @@ Routine LevelGeneration::LevelStartGenLevel() {
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
     std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the level begins");
     // The pieces take their types and colours.
-    co_await EndOfFrame();
-    co_await EndOfFrame();
+    co_await NextFrame();
+    co_await NextFrame();
 
     std::vector<Item*> free;
     for (Item* item : level.GetItems())
@@ -67,7 +67,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
             level.currentLevel, maxAttempts);
         if (!IsMovePossible(level.Board())) GiveMove();
     }
-    co_await EndOfFrame();
+    co_await NextFrame();
     level.AllowPause(false);  // until all that comes along stands on the board
 
     const bool lesson = LevelTutorial::Get().IsStepPending();
@@ -85,7 +85,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
         level.AllowPause(false);  // the lesson has allowed it again
         busy.emplace(*level.ledger, Work::Move, "the level begins after a lesson");
     }
-    while (level.ledger->Has(Work::Fall)) co_await NextFrame();
+    co_await level.ledger->EndOf(Work::Fall);
     co_await level.placedBoosts->corSetPreBoosts(effectTime);
     const bool plane = level.planeDrop->Announce();
     busy.reset();
@@ -167,7 +167,7 @@ Routine LevelGeneration::ReGenLevel() {
             "Saved Items.",
             level.currentLevel, maxAttempts);
     LevelManager::OnLevelLoaded();
-    co_await Whirl(std::move(whirled));
+    co_await Whirl(level, std::move(whirled));
 
     if (level.gameStatus() == GameState::RegenLevel) level.SetGameStatus(GameState::Playing);
 }

@@ -36,9 +36,8 @@ public:
     // One batch of hits. Lasts until the item has left.
     Routine ProcessSquaresHit(CellHits hits);
     void DoAutoTransition();
-    // The goal has changed; `bCollecting` while the item that counts next is on its way. A generator whose goal is
-    // reached leaves or rests.
-    void UpdateTargetReached(bool bCollecting);
+    // The goal has changed: a generator that isn't needed any more leaves or rests.
+    void UpdateTargetReached();
 
     // Only while somebody can see the board.
     void CreatePicture();

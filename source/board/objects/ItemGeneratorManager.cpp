@@ -75,10 +75,10 @@ void ItemGeneratorManager::OnFallComplete() {
     for (const auto& generator : ItemGenerators) generator->DoAutoTransition();
 }
 
-void ItemGeneratorManager::UpdateTargetsReached(int targetIndx, bool bCollecting) {
+void ItemGeneratorManager::OnItemCollected(int targetIndx) {
     const TargetType goal = level.LC.targets.at(targetIndx).type;
     for (const auto& generator : ItemGenerators)
-        if (generator->prefab.item.targetType == goal) generator->UpdateTargetReached(bCollecting);
+        if (generator->prefab.item.targetType == goal) generator->UpdateTargetReached();
 }
 
 // --- what others ask
