@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "board/LevelFaults.h"
+#include "board/level_text/LevelConfig.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -19,6 +20,25 @@ namespace {
 std::filesystem::path Folder(const Options& options) {
     if (options.data) DataFolder::SetRoot(*options.data);
     return DataFolder::Root() / "services";
+}
+
+// All players would get them.
+void RefuseFaultyLevels(const std::filesystem::path& gameData) {
+    std::string faults;
+    for (const char* folder : {"levels", "stages"}) {
+        std::error_code none;
+        for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
+            if (entry.path().extension() != ".txt") continue;
+            const std::string name = fmt::format("{}/{}", folder, entry.path().filename().string());
+            try {
+                for (const std::string& fault : FindLevelFaults(ReadFile(entry.path()).value_or("")))
+                    faults += fmt::format("\n{}, {}", name, fault);
+            } catch (const LevelTextError& error) {
+                faults += fmt::format("\n{}, {}", name, error.what());
+            }
+        }
+    }
+    if (!faults.empty()) throw Exception("Nothing is published: these levels can't work" + faults);
 }
 
 }  // namespace
@@ -43,18 +63,8 @@ void RunServicesAlone(const Options& options) {
     sigwait(&ends, &signal);
 }
 
-// As the game will read them: a broken one would keep all players from going on.
-void CheckLevels(const std::filesystem::path& published) {
-    for (const char* kind : {"levels", "stages"}) {
-        if (!std::filesystem::is_directory(published / kind)) continue;
-        for (const auto& text : std::filesystem::directory_iterator(published / kind))
-            if (text.is_regular_file() && text.path().extension() != ".md")
-                TellLevelFaults(text.path().string(), ReadFile(text.path()).value_or(""));
-    }
-}
-
 void Publish(const Options& options) {
-    CheckLevels(options.publish);
+    RefuseFaultyLevels(options.publish);
     const std::string key = services::PublishGameData(options.publish, Folder(options), options.variant);
     std::printf("Published as %s\n", key.c_str());
 }

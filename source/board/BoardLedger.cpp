@@ -14,6 +14,10 @@ bool BoardLedger::MayMove() const {
 
 int BoardLedger::Count(Work kind) const { return static_cast<int>(busy[static_cast<std::size_t>(kind)].size()); }
 
+engine::Routine BoardLedger::EndOf(Work kind) const {
+    while (Has(kind)) co_await engine::NextFrame();
+}
+
 std::vector<std::string> BoardLedger::WhoIsBusy() const {
     std::vector<std::string> who;
     for (const Entries& entries : busy)

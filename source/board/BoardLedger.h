@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Routine.h"
+
 namespace brisklane {
 
 // What somebody does to the board. They hold each other up in different ways; a new mechanic nearly always finds its
@@ -50,6 +52,8 @@ public:
     bool MayMove() const;
     bool Has(Work kind) const { return !busy[static_cast<std::size_t>(kind)].empty(); }
     int Count(Work kind) const;
+    // Waits until nobody does any such work.
+    engine::Routine EndOf(Work kind) const;
     // What they do, for the log and the remote hand.
     std::vector<std::string> WhoIsBusy() const;
 

@@ -2,10 +2,13 @@
 
 #include <boost/describe/enum_to_string.hpp>
 #include <charconv>
+#include <limits>
 #include <optional>
 
+#include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
 #include "board/level_text/FeatureTexts.h"
+#include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/objects/ItemGenerator.h"
 #include "board/objects/LargeObstacle.h"
@@ -17,8 +20,28 @@ namespace {
 
 constexpr int levelOfDrafts = 100;
 
-// How many things for a goal lie on the board.
-using Supply = std::map<TargetType, int>;
+// How many things for a goal the board has; plenty of what always comes anew.
+using Supply = std::map<TargetType, std::int64_t>;
+constexpr int plenty = 1'000'000;
+
+// Names each fault with the line of the text that it stands in.
+class FaultList {
+public:
+    explicit FaultList(std::string_view text) : text(text) {}
+    // The line with this key counts, the last one if there are several.
+    void Add(std::string_view key, const std::string& fault) {
+        int line = 0, number = 0;
+        for (std::string_view one : Split(text, '\n')) {
+            ++number;
+            if (one.starts_with(key)) line = number;
+        }
+        faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
+    }
+    std::vector<std::string> faults;
+
+private:
+    std::string_view text;
+};
 
 std::string Place(Coord at) { return fmt::format("[{},{}]", at.col, at.row); }
 
@@ -38,24 +61,25 @@ SquareTypes SquareTypeOf(const ItemGeneratorPrefab& prefab) { return prefab.type
 // Takes the object's cells. None when there is no such object, or no room for it.
 template <class Text, class Prefab>
 const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::string_view what, LevelConfig& level,
-                  std::vector<std::string>& faults) {
+                  FaultList& list) {
     const std::string name = fmt::format("the {} at {}", what, Place(text.at));
+    const auto tell = [&](const std::string& fault) {
+        list.Add(what == "large obstacle" ? "Large Obstacles" : "Item Generators", name + " " + fault);
+    };
     if (text.prefabIndx < 0 || text.prefabIndx >= std::ssize(prefabs)) {
-        faults.push_back(
-            fmt::format("{} has the number {}, but they end at {}", name, text.prefabIndx, prefabs.size() - 1));
+        tell(fmt::format("has the number {}, but they end at {}", text.prefabIndx, prefabs.size() - 1));
         return nullptr;
     }
     const Prefab& prefab = prefabs[text.prefabIndx];
-    if (text.type != KindNumber(prefab))
-        faults.push_back(fmt::format("{} is of kind {}, not {}", name, KindNumber(prefab), text.type));
+    if (text.type != KindNumber(prefab)) tell(fmt::format("is of kind {}, not {}", KindNumber(prefab), text.type));
     const std::vector<Coord> cells = CellsOf(text, BoardData(level.maxCols, level.maxRows));
-    if (std::ssize(cells) < CellCount(text, prefab)) faults.push_back(name + " reaches beyond the board");
+    if (std::ssize(cells) < CellCount(text, prefab)) tell("reaches beyond the board");
     if (OccupyCells(level, cells, SquareTypeOf(prefab))) return &prefab;
-    if (!cells.empty()) faults.push_back(name + " stands on another one");
+    if (!cells.empty()) tell("stands on another one");
     return nullptr;
 }
 
-void PutObstacles(LevelConfig& level, Supply& supply, std::vector<std::string>& faults) {
+void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
     const LargeObstacleTexts texts = ReadLargeObstacles(level.strLargeObstacles);
     for (const LargeObstacleText& text : texts.obstacles) {
         const ObstaclePrefab* prefab = Put(text, LargeObstaclePrefabs(), "large obstacle", level, faults);
@@ -64,33 +88,70 @@ void PutObstacles(LevelConfig& level, Supply& supply, std::vector<std::string>& 
         supply[GetObstacleTarget(prefab->type)] +=
             countsOnce ? 1 : std::clamp(text.startStage + 1, 1, static_cast<int>(prefab->layers.size()));
     }
-    if (int& hiding = supply[TargetType::LO_MULTISTAGE_HIDDEN]; texts.nHidden >= 0)
-        hiding = std::min(hiding, std::max<int>(texts.nHidden, static_cast<int>(texts.hiddenAt.size())));
+    if (std::int64_t& hiding = supply[TargetType::LO_MULTISTAGE_HIDDEN]; texts.nHidden >= 0)
+        hiding = std::min<std::int64_t>(hiding, std::max<int>(texts.nHidden, static_cast<int>(texts.hiddenAt.size())));
 }
 
 // Most generators never run dry.
-void PutGenerators(LevelConfig& level, Supply& supply, std::vector<std::string>& faults) {
-    constexpr int noLimit = 1'000'000;
+void PutGenerators(LevelConfig& level, Supply& supply, FaultList& faults) {
     for (const ItemGeneratorText& text : ReadItemGenerators(level.strItemGenerators))
         if (const auto* prefab = Put(text, ItemGeneratorPrefabs(), "item generator", level, faults))
-            supply[prefab->item.targetType] += prefab->Capacity > 0 ? prefab->Capacity : noLimit;
+            supply[prefab->item.targetType] += prefab->Capacity > 0 ? prefab->Capacity : plenty;
 }
 
 void CountCells(const LevelConfig& level, Supply& supply) {
     for (const SquareBlocks& square : level.levelSquares) {
         // Objects on several cells have been counted.
         if (const CellKind& kind = KindOf(square.obstacle); kind.object == CellKind::Object::None) ++supply[kind.goal];
-        supply[TargetType::DOUBLE_BLOCK] += square.GroundLayers() > 0;
+        // What lies below a stone goes with it and counts for nothing.
+        if (KindOf(square.obstacle).laid != CellKind::Laid::OnGround)
+            supply[TargetType::DOUBLE_BLOCK] += square.GroundLayers() > 0;
     }
     supply[TargetType::HIDDEN_OBJECT] = static_cast<int>(ReadHiddenObjects(level.strHiddenObjects).size());
 }
 
-// Everything else comes with the refills, or grows.
-bool LiesOnTheBoard(TargetType goal) {
-    const CellKind& kind = KindOf(GetTargetSquareType(goal));
-    return (TakesLayersOf(goal, kind.type) && !kind.spreads) || goal == TargetType::HIDDEN_OBJECT ||
-           (goal >= TargetType::LO_MULTILAYER && IsLargeObstacle(GetTargetSquareType(goal))) ||
-           (goal >= TargetType::DC_01 && goal <= TargetType::DC_10);
+void CountPieces(const LevelConfig& level, Supply& supply) {
+    const auto addSpecial = [&](int prefabIndx, int count) {
+        const auto& prefabs = SpecialItemPrefabs();
+        if (prefabIndx < 0 || prefabIndx >= std::ssize(prefabs) || !prefabs[prefabIndx].hasCollectable) return;
+        supply[GetSpecialTarget(prefabs[prefabIndx].type)] += count;
+    };
+    for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell) {
+        const ItemEditor& piece = level.levelItems[cell];
+        if (piece.type == ItemsTypes::SPECIAL) addSpecial(piece.color, 1);
+        if (piece.type == ItemsTypes::NONE && piece.color >= 0 && piece.color < maxColors)
+            ++supply[GetItemTarget(piece.color)];
+    }
+    for (const SpecialItemConfig& config : level.specialItemConfigs)
+        if (config.genProb > 0) addSpecial(config.prefabIndx, config.maxTotal > 0 ? config.maxTotal : plenty);
+    // A colour comes only if it comes for every player.
+    for (int color = 0; color < maxColors; ++color) {
+        bool comes = true;
+        for (int skill = 0; skill < skillLevels; ++skill)
+            comes &= std::ranges::count(level.GetProbableColors(static_cast<PlayerSkillLevel>(skill)), color) > 0;
+        if (comes) supply[GetItemTarget(color)] += plenty;
+    }
+}
+
+// Power-ups and points are made by playing, and what spreads grows.
+bool HasSupply(TargetType goal) {
+    return goal != TargetType::SCORE && !IsPowerupTarget(goal) && !IsIngredientTarget(goal) &&
+           !KindOf(GetTargetSquareType(goal)).spreads;
+}
+
+void CheckGoals(const LevelConfig& level, Supply& supply, FaultList& faults) {
+    const auto tell = [&](const std::string& fault) { faults.Add("TARGETS ", fault); };
+    std::int64_t all = 0;
+    for (const TargetData& goal : level.targets) {
+        const std::string name = fmt::format("the goal {}", boost::describe::enum_to_string(goal.type, "?"));
+        all += std::max(goal.count, 0);
+        if (IsIngredientTarget(goal.type) && Trim(level.strCollectors).empty())
+            tell(name + " has no exit: there are no collectors");
+        if (HasSupply(goal.type) && goal.count > supply[goal.type])
+            tell(fmt::format("{} wants {}, but the board has {}", name, goal.count, supply[goal.type]));
+    }
+    if (all == 0) tell("it has no goal: it would win itself");
+    if (all > std::numeric_limits<int>::max()) tell("its goals want more than can be counted");
 }
 
 }  // namespace
@@ -111,17 +172,14 @@ std::vector<std::string> FindLevelFaults(std::string_view text) {
     LevelConfig level;
     level.ProcessGameDataFromString(text, 0);
     CheckBoard(level);
-    std::vector<std::string> faults;
+    FaultList list(text);
     Supply supply;
-    PutObstacles(level, supply, faults);
-    PutGenerators(level, supply, faults);
+    PutObstacles(level, supply, list);
+    PutGenerators(level, supply, list);
     CountCells(level, supply);
-    for (const TargetData& goal : level.targets)
-        if (LiesOnTheBoard(goal.type) && goal.count > supply[goal.type])
-            faults.push_back(fmt::format("the goal {} wants {}, but the board has {}",
-                                         boost::describe::enum_to_string(goal.type, "?"), goal.count,
-                                         supply[goal.type]));
-    return faults;
+    CountPieces(level, supply);
+    CheckGoals(level, supply, list);
+    return list.faults;
 }
 
 void TellLevelFaults(const std::string& name, std::string_view text) {

@@ -36,6 +36,7 @@
 #include "board/panel/LevelPanel.h"
 #include "board/propellers/PropellerManager.h"
 #include "engine/core/Clock.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Singleton.h"
@@ -371,11 +372,12 @@ Routine LevelManager::SetUp(Routine steps) {
 
 void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
+    // What fell after the end of the last level counts for nothing.
+    MetaIngameDataBridge.ClearItemsCollectionData();
     ledger->Clear();
     moves->Reset();
     cascade->Reset();
     combinations->Reset();
-    goals->Reset();
     propellers->Reset();
     score->Reset();
     generation->Reset();
@@ -403,7 +405,7 @@ void LevelManager::InitLevel() {
     generation->GenerateLevelAndAnimateField();
     StartOnBoard(SetUp(generation->LevelStartGenLevel()));
     tick.Stop();
-    tick = StartRoutine(TimeTick());
+    tick = FixedTime::Start(&Object(), TimeTick());
     bonus->InitTargetsAndBonus();
     boosters->InitBoosts();
     continues->Reset();

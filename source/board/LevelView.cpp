@@ -8,6 +8,7 @@
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/Outline.h"
 #include "board/pieces/SquareLook.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Display.h"
@@ -136,7 +137,8 @@ int LevelView::GetIndxForPlusNItem() const { return brisklane::GetIndxForPlusNIt
 
 // --- building
 
-RoutineHandle LevelView::StartOnBoard(Routine routine) { return Routines::Start(GameField.Get(), std::move(routine)); }
+RoutineHandle LevelView::StartOnBoard(Routine routine) { return FixedTime::Start(GameField.Get(), std::move(routine)); }
+RoutineHandle LevelView::ShowOnBoard(Routine routine) { return Routines::Start(GameField.Get(), std::move(routine)); }
 
 void LevelView::ClearBoard() {
     Routines::StopAll(GameField.Get());

@@ -83,8 +83,9 @@ public:
     bool IsSeen() const { return seen; }
     // Makes all pictures of the board as it stands, and those that come.
     void BecomeSeen();
-    // A routine that ends with this board.
+    // Both end with this board. What decides anything runs in steps; what is only seen moves with the frames.
     RoutineHandle StartOnBoard(Routine routine);
+    RoutineHandle ShowOnBoard(Routine routine);
 
 protected:
     virtual void CreateBoardObjects() {}

@@ -192,11 +192,27 @@ TEST_F(BoostersTest, GiftsBecomePowerupsOnTheBoard) {
     EXPECT_THAT(purse.spent, testing::IsEmpty());
 }
 
+struct Rush : PowerRush {
+    Rush() { Register(); }
+    std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT, ItemsTypes::RAINBOW}; }
+};
+
+// Made while the board comes in, it would meet the last goal.
+TEST_F(BoostersTest, AnEarlySwapWaitsForThePlaneAndIsJudged) {
+    Rush rush;
+    LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "Item Gen Cols 99\nTARGETS ITEM1:3\n");
+    level = &SceneObject::Create("LevelManager").Add<LevelManager>();
+    RunUntil([this] { return !level->GetItems().empty(); });
+    Run(0.3);
+    Swap({2, 2}, {2, 3});
+    RunUntil([this] { return level->gameStatus() == GameState::NPCPlaneAnim; });
+    EXPECT_EQ(level->turn.moveID, 0);
+    RunUntil([this] { return level->gameStatus() == GameState::PreWinAnimations; });
+    EXPECT_EQ(level->turn.moveID, 1);
+}
+
 TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
-    struct Rush : PowerRush {
-        Rush() { Register(); }
-        std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT, ItemsTypes::RAINBOW}; }
-    } rush;
+    Rush rush;
     for (const bool room : {true, false}) {
         Play(room ? Garden() : LevelText({"vhvh"}));
         Run(6);

@@ -64,13 +64,14 @@ TEST_F(GoalsTest, AreToldInTheirWordsUnlessThereAreSeveral) {
     }
 }
 
-TEST_F(GoalsTest, CountWhatHasLandedAndNeverMoreThanIsWanted) {
+TEST_F(GoalsTest, CountAtOnceShowWhatHasLandedAndNeverMoreThanIsWanted) {
     Play(Text("ITEM2:5,ITEM1:2"));
     Match();
     RunUntil([this] { return level->ledger->Count(Work::Flight) == 3; });
-    EXPECT_EQ(Left(1), 2);
-    Settle();
     EXPECT_EQ(Left(1), 0);
+    EXPECT_EQ(level->goals->GetTargets()[1].Shown(), 2);
+    Settle();
+    EXPECT_EQ(level->goals->GetTargets()[1].Shown(), 0);
     EXPECT_EQ(Left(0), 5);
     EXPECT_TRUE(Is(GameState::Playing));
 }

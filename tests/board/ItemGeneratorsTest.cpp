@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "board/boosters/Boosters.h"
 #include "board/goals/Goals.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/propellers/Propeller.h"
@@ -59,6 +60,21 @@ TEST_F(ItemGeneratorsTest, EachHitBringsAGiftNearer) {
         }
         EXPECT_EQ(left, one.left);
         EXPECT_EQ(Covered(), one.coveredAtTheEnd);
+        level->Object().Destroy();
+        RunFrame();
+    }
+}
+
+// A closed flower, and a tree whose goal is met.
+TEST_F(ItemGeneratorsTest, NoToolIsSpentOnOneThatWouldNotAnswer) {
+    for (const auto& [generator, goals, hits] :
+         {std::tuple{"[2,2,4,5,1]", "DC_05:3", 0}, std::tuple{"[2,2,0,1]", "DC_01:1,SCORE:1000000", 1}}) {
+        PlayWith(generator, goals);
+        for (int hit = 0; hit < hits; ++hit) Hit({3, 3});
+        level->boosters->SetActivatedBoost(BoostType::Shovel);
+        Tap({3, 3});
+        EXPECT_EQ(level->boosters->ActivatedBoost(), BoostType::Shovel);
+        EXPECT_FALSE(level->ledger->Has(Work::Tool));
         level->Object().Destroy();
         RunFrame();
     }

@@ -43,12 +43,29 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
     };
     EXPECT_THAT(faults("|[0,0,0,0,2] [2,2,0,0,0]", "LO_MULTILAYER:4"), testing::IsEmpty());
     EXPECT_THAT(faults("|[3,0,0,0,0] [0,2,0,1,0] [1,2,0,0,0] [0,0,99,0,0]", "LO_MULTILAYER:3,SOLID_BLOCK:1"),
-                ElementsAre("the large obstacle at [3,0] reaches beyond the board",
-                            "the large obstacle at [0,2] is of kind 0, not 1",
-                            "the large obstacle at [1,2] stands on another one",
-                            "the large obstacle at [0,0] has the number 99, but they end at 16",
-                            "the goal LO_MULTILAYER wants 3, but the board has 2",
-                            "the goal SOLID_BLOCK wants 1, but the board has 0"));
+                ElementsAre("line 8: the large obstacle at [3,0] reaches beyond the board",
+                            "line 8: the large obstacle at [0,2] is of kind 0, not 1",
+                            "line 8: the large obstacle at [1,2] stands on another one",
+                            "line 8: the large obstacle at [0,0] has the number 99, but they end at 16",
+                            "line 7: the goal LO_MULTILAYER wants 3, but the board has 2",
+                            "line 7: the goal SOLID_BLOCK wants 1, but the board has 0"));
+}
+
+TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
+    const auto faults = [](std::string_view goals, std::string_view header = "") {
+        return FindLevelFaults(
+            LevelText({"BDEB", "EFDE", "DBEX", "FEDB"}, fmt::format("TARGETS {}\n{}", goals, header)));
+    };
+    EXPECT_THAT(faults("ITEM1:20,PWR_TNT:3"), testing::IsEmpty());
+    EXPECT_THAT(faults("INGREDIENT1:1"),
+                ElementsAre("line 7: the goal INGREDIENT1 has no exit: there are no collectors"));
+    EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,3]\n"), testing::IsEmpty());
+    EXPECT_THAT(faults("SI_MULTISTAGE:2"), ElementsAre("line 7: the goal SI_MULTISTAGE wants 2, but the board has 0"));
+    EXPECT_THAT(faults("ITEM6:5", "COLOR LIMIT 4\n"),
+                ElementsAre("line 7: the goal ITEM6 wants 5, but the board has 2"));
+    EXPECT_THAT(faults("ITEM1:0"), ElementsAre("line 7: it has no goal: it would win itself"));
+    EXPECT_THAT(faults("ITEM1:2000000000,ITEM2:2000000000"),
+                testing::Contains("line 7: its goals want more than can be counted"));
 }
 
 TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {

@@ -47,7 +47,6 @@ TEST_P(LongPlayTest, HundredsOfMovesAndRestartsAlwaysComeToRest) {
             Square& from = *level->GetSquare(player.Range(0, 7), player.Range(0, 8));
             if (Square* to = from.GetNeighbor(player.Range(-1, 2), 0)) level->moves->Swap(from, *to);
         } else {
-            Run(0.6);  // a pending tap elsewhere would swallow this one
             PlayMove(*level, *best);
         }
         RunFrame(player.Range(0.01f, 0.5f));

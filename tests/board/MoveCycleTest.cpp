@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/sound/SoundBase.h"
 #include "tests/board/LevelTest.h"
 
@@ -74,12 +75,31 @@ TEST_F(MoveCycleTest, WhatIsHeldBackAndWhatLandsIsHeardAlsoWhereNobodySeesIt) {
 TEST_F(MoveCycleTest, ATapFiresAPowerupForOneMoveAndNothingElse) {
     Play(LevelText({"ABC", "BhA", "CAB"}));
     Tap({0, 0});
-    Run(0.6);  // another press before would only end the first tap
     EXPECT_EQ(level->Limit, 30);
     Tap({1, 1});
     Settle();
     EXPECT_EQ(level->Limit, 29);
     EXPECT_EQ(level->GetItem(1, 0), nullptr);
+}
+
+// Against the edge of the board, a stone, and another edge.
+TEST_F(MoveCycleTest, APressThatBecameASwipeIsNeverATap) {
+    Play(LevelText({"hX", "AB"}));
+    for (const Vec2 way : {Vec2{-0.35f, 0}, Vec2{0.35f, 0}, Vec2{0, 0.35f}}) {
+        const Vec2 place = level->GetSquare(0, 0)->Position();
+        level->moves->Press(place);
+        level->moves->MoveTo(place + way);
+        level->moves->Release(place + way);
+        Settle();
+        EXPECT_EQ(level->Limit, 30);
+        EXPECT_THAT(Shown(), ElementsAre("hX", "AB"));
+    }
+}
+
+TEST_F(MoveCycleTest, WhatFellAfterTheLastLevelCountsForNoneOfThis) {
+    MetaIngameDataBridge.ColorItemsDestroyed[0] = 12;
+    Play(LevelText({"ABC", "BhA", "CAB"}));
+    EXPECT_TRUE(MetaIngameDataBridge.ColorItemsDestroyed.empty());
 }
 
 // On a slow machine, all of a flick happens within one frame.

@@ -26,13 +26,21 @@ std::string NameOf(ItemsTypes type) { return boost::describe::enum_to_string(typ
 void GameFieldAnim::AnimateField(Vec2 place) {
     level.GameField->SetPosition(place + Vec2{startsRight, 0});
     coming = true;
-    level.StartOnBoard(ComeIn(place));
+    level.ShowOnBoard(ComeIn(place));
+    level.StartOnBoard(Arrive(place));
+}
+
+Routine GameFieldAnim::Arrive(Vec2 place) {
+    co_await Seconds(endAt);
+    level.GameField->SetPosition(place);
+    coming = false;
+    EndAnimGamField();
 }
 
 Routine GameFieldAnim::ComeIn(Vec2 place) {
     const double begun = Clock::GameTime();
     bool swished = false;
-    for (float time = 0; time < endAt; time = static_cast<float>(Clock::GameTime() - begun)) {
+    for (float time = 0; coming; time = static_cast<float>(Clock::GameTime() - begun)) {
         const float away = time < overshootAt ? std::lerp(startsRight, overshoot, time / overshootAt)
                            : time < arriveAt
                                ? std::lerp(overshoot, 0.0f, (time - overshootAt) / (arriveAt - overshootAt))
@@ -41,9 +49,6 @@ Routine GameFieldAnim::ComeIn(Vec2 place) {
         if (time >= swishAt && !std::exchange(swished, true)) SwishSound();
         co_await NextFrame();
     }
-    level.GameField->SetPosition(place);
-    coming = false;
-    EndAnimGamField();
 }
 
 void GameFieldAnim::EndAnimGamField() {
@@ -70,7 +75,7 @@ void GameFieldAnim::ShakeGrid(const std::string& key1, const std::string& key2, 
     }
     for (const std::string& key : {key1, key2})
         if (!key.empty() && player->Has(key)) {
-            level.StartOnBoard(Shake(key, delay));
+            level.ShowOnBoard(Shake(key, delay));
             return;
         }
 }

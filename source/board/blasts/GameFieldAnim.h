@@ -27,7 +27,9 @@ public:
 private:
     void ShakeGrid(const std::string& key1, const std::string& key2, float delay);
     Routine Shake(std::string clip, float delay);
+    // As it is seen, and as it counts.
     Routine ComeIn(Vec2 place);
+    Routine Arrive(Vec2 place);
     void EndAnimGamField();
     void SwishSound();
 

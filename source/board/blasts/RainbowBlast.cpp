@@ -53,7 +53,7 @@ void Charge(LevelManager& level, Item& target, ItemsTypes toType) {
 Routine RayGlowDetonate(LevelManager& level, Ref<Item> rainbow, Ref<Item> target, int indx, ItemsTypes toType) {
     target->SetDestroying(true);
     const Vec2 from = rainbow->square->Position();
-    co_await EndOfFrame();
+    co_await NextFrame();
     co_await Seconds(timeBetwRays * static_cast<float>(indx));
     if (target) {
         SoundBase::PlayOneShot(AudioClip("rainbow_ray"), 1);
@@ -69,7 +69,7 @@ Routine RayGlowDetonate(LevelManager& level, Ref<Item> rainbow, Ref<Item> target
     }
     co_await Seconds(itemGlowTime);
     if (rainbow) --rainbow->nDestroyColorRays;
-    while (rainbow && rainbow->nDestroyColorRays > 0) co_await EndOfFrame();
+    while (rainbow && rainbow->nDestroyColorRays > 0) co_await NextFrame();
 
     if (glow) glow->Destroy();
     if (!target) co_return;
@@ -112,7 +112,7 @@ Routine PowerupBlasts::DetonateRainbow(Item& item) {
     const float glowTime = DestroyColor(item, color, toType);
     SoundBase::PlayLoop(AudioClip("rainbow_glow"), glowTime);
     co_await Seconds(glowTime);
-    while (item.nDestroyColorRays > 0) co_await EndOfFrame();
+    while (item.nDestroyColorRays > 0) co_await NextFrame();
 
     if (const Ref<Item> swapped = std::exchange(item.DestroyColor_ItemSwapped, nullptr)) swapped->DestroyItem();
     SoundBase::PlayOneShot(AudioClip("rainbow_explosion"));

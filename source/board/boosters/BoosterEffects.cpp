@@ -14,6 +14,7 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
+#include "board/objects/ItemGeneratorManager.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -56,45 +57,53 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
     static constexpr Tool tools[] = {
         {.kind = BoostType::Shovel,
          .work = &BoosterEffects::Dig,
+         .reach = &BoosterEffects::OneCell,
          .picture = "shovel",
          .begins = ShovelBoosterAction,
          .ends = ShovelBoosterActionEnd,
          .sparesIngredients = true},
         {.kind = BoostType::Hand,
          .work = nullptr,
+         .reach = &BoosterEffects::OneCell,
          .picture = "hand",
          .begins = HandBoosterAction,
          .ends = HandBoosterActionEnd,
          .sound = &SoundBase::HandStartSFX},
         {.kind = BoostType::ClearRowLR,
          .work = &BoosterEffects::ClearLine,
+         .reach = &BoosterEffects::WholeLine,
          .picture = "roller",
          .begins = ClearRowAction,
          .ends = ClearRowActionEnd,
          .step = {1, 0}},
         {.kind = BoostType::ClearRowRL,
          .work = &BoosterEffects::ClearLine,
+         .reach = &BoosterEffects::WholeLine,
          .picture = "mower",
          .sound = &SoundBase::ClearRowStartSFX,
          .step = {-1, 0}},
         {.kind = BoostType::ClearColTB,
          .work = &BoosterEffects::ClearLine,
+         .reach = &BoosterEffects::WholeLine,
          .picture = "rake",
          .begins = ClearColAction,
          .ends = ClearColActionEnd,
          .step = {0, 1}},
         {.kind = BoostType::ClearColBT,
          .work = &BoosterEffects::ClearLine,
+         .reach = &BoosterEffects::WholeLine,
          .picture = "fountain",
          .sound = &SoundBase::ClearColStartSFX,
          .step = {0, -1}},
         {.kind = BoostType::Random_color,
          .work = &BoosterEffects::Recolor,
+         .reach = &BoosterEffects::Around,
          .picture = "replace",
          .sound = &SoundBase::boostColorReplace,
          .needsColor = true},
         {.kind = BoostType::MeteorShower,
          .work = &BoosterEffects::MeteorShower,
+         .reach = &BoosterEffects::MeteorArea,
          .picture = "meteor",
          .begins = MeteorShowerAction,
          .ends = MeteorShowerActionEnd,
@@ -135,6 +144,38 @@ Routine BoosterEffects::Use(const Tool& tool, Ref<Square> target) {
     if (tool.ends) LevelCharacter::Get().Interrupt(*tool.ends);
 }
 
+// --- where they work
+
+bool BoosterEffects::HasWork(const Tool& tool, const Square& target) const {
+    return std::ranges::any_of((this->*tool.reach)(tool, target), [&](const Square* square) {
+        const Item* item = square->item.Get();
+        if (tool.needsColor) return item && item->currentType == ItemsTypes::NONE;
+        if (item && (item->currentType != ItemsTypes::INGREDIENT || !square->CanGoOut())) return true;
+        return !item && square->IsHaveDestroybleObstacle() && !level.itemGenerators->IsDeafTo(*square);
+    });
+}
+
+std::vector<Square*> BoosterEffects::OneCell(const Tool& /*tool*/, const Square& target) const {
+    return {level.GetSquare(target.cell)};
+}
+
+std::vector<Square*> BoosterEffects::Around(const Tool& /*tool*/, const Square& target) const {
+    return level.SquaresOf(GetItemsAround(level.Board(), target.cell, recolorRadius));
+}
+
+std::vector<Square*> BoosterEffects::WholeLine(const Tool& tool, const Square& target) const {
+    const bool horizontal = tool.step.row == 0;
+    const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Board(), target.row)
+                                 : GetFirstLastPlayableSqInCol(level.Board(), target.col);
+    std::vector<Square*> squares;
+    for (int at = line.first; at <= line.last; ++at)
+        squares.push_back(horizontal ? level.GetSquare(at, target.row) : level.GetSquare(target.col, at));
+    if (tool.step.col + tool.step.row < 0) std::ranges::reverse(squares);
+    return squares;
+}
+
+// --- what they do
+
 void BoosterEffects::Hit(Square& square, Square* centre) {
     if (square.item && square.item->currentType != ItemsTypes::INGREDIENT)
         square.item->DestroyItem({.showScore = false, .byPowerup = true});
@@ -159,7 +200,8 @@ Routine BoosterEffects::Recolor(const Tool& tool, Ref<Square> target) {
     level.moves->OnMove(false);
     SoundBase::PlayOneShot(tool.sound);
     const std::vector<int> colors = level.GetProbableColors();
-    for (Item* item : level.ItemsOn(GetItemsAround(level.Board(), target->cell, recolorRadius))) {
+    for (const Square* square : Around(tool, *target)) {
+        Item* item = square->item.Get();
         if (item->currentType != ItemsTypes::NONE) continue;
         std::vector<int> others = colors;
         std::erase(others, item->COLOR);
@@ -176,13 +218,7 @@ Routine BoosterEffects::Recolor(const Tool& tool, Ref<Square> target) {
 Routine BoosterEffects::ClearLine(const Tool& tool, Ref<Square> target) {
     const bool horizontal = tool.step.row == 0;
     level.moves->OnMove(false);
-    const Line line = horizontal ? GetFirstLastPlayableSqInRow(level.Board(), target->row)
-                                 : GetFirstLastPlayableSqInCol(level.Board(), target->col);
-    std::vector<Square*> squares;
-    for (int at = line.first; at <= line.last; ++at)
-        squares.push_back(horizontal ? level.GetSquare(at, target->row) : level.GetSquare(target->col, at));
-    if (tool.step.col + tool.step.row < 0) std::ranges::reverse(squares);
-
+    const std::vector<Square*> squares = WholeLine(tool, *target);
     const float time = lineStepTime * static_cast<float>(squares.size());
     if (const auto shown = level.effects->PlayEffect(tool.picture, squares.front()->Position(), time))
         Tween::MoveWorld(*shown, squares.back()->Position(), time);
@@ -195,7 +231,7 @@ Routine BoosterEffects::ClearLine(const Tool& tool, Ref<Square> target) {
     for (Square* square : squares) square->OnShovelApply();
 }
 
-std::vector<Square*> BoosterEffects::MeteorArea(const Square& target) const {
+std::vector<Square*> BoosterEffects::MeteorArea(const Tool& /*tool*/, const Square& target) const {
     std::vector<Square*> squares;
     for (const Vec2 away : level.aoe)
         squares.push_back(
@@ -208,7 +244,7 @@ std::vector<Square*> BoosterEffects::MeteorArea(const Square& target) const {
 Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
     level.moves->OnMove(false);
     nMeteorsActive = 0;
-    std::vector<Square*> squares = MeteorArea(*target);
+    std::vector<Square*> squares = MeteorArea(tool, *target);
     const Ref<SceneObject> region = level.effects->PlayEffect("meteor_region", target->Position(), 0);
     Random& random = Random::Rules();
     co_await Seconds(Util::GetRandomFloat(delayShowerStart));

@@ -17,6 +17,8 @@ struct Tool {
     BoostType kind;
     // What it does to the board. The hand has nothing here: it works on the next swap, which the drag carries out.
     Routine (BoosterEffects::*work)(const Tool& tool, Ref<Square> target);
+    // The cells that it works on, in their order.
+    std::vector<Square*> (BoosterEffects::*reach)(const Tool& tool, const Square& target) const;
     // Seen where it works.
     const char* picture = "";
     // What the gardener does before and after; the quick tools don't wait for anybody.
@@ -43,6 +45,8 @@ public:
     // Locks the input until the board has settled. The tool is spent once its work begins.
     void Start(BoostType kind, Square& target);
     static const Tool& ToolOf(BoostType kind);
+    // Something in its reach would answer it.
+    bool HasWork(const Tool& tool, const Square& target) const;
 
 private:
     Routine Run(const Tool& tool, Ref<Square> target);
@@ -50,7 +54,10 @@ private:
     Routine Dig(const Tool& tool, Ref<Square> target);
     Routine Recolor(const Tool& tool, Ref<Square> target);
     Routine ClearLine(const Tool& tool, Ref<Square> target);
-    std::vector<Square*> MeteorArea(const Square& target) const;
+    std::vector<Square*> OneCell(const Tool& tool, const Square& target) const;
+    std::vector<Square*> Around(const Tool& tool, const Square& target) const;
+    std::vector<Square*> WholeLine(const Tool& tool, const Square& target) const;
+    std::vector<Square*> MeteorArea(const Tool& tool, const Square& target) const;
     Routine MeteorShower(const Tool& tool, Ref<Square> target);
     Routine Meteor(const char* picture, Ref<Square> target, bool fromRight);
     // No more stars are needed.

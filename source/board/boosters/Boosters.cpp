@@ -45,6 +45,8 @@ bool Boosters::TakesPress(Square& square) {
 
 bool Boosters::CanActOn(const Square& square) const {
     const Tool& tool = BoosterEffects::ToolOf(activatedBoost);
+    // It would be spent for nothing.
+    if (!level.boosterEffects->HasWork(tool, square)) return false;
     if (!square.item) return !tool.needsColor && square.IsHaveDestroybleObstacle();
     if (tool.needsColor && square.item->currentType == ItemsTypes::RAINBOW) return false;
     return !tool.sparesIngredients || square.item->currentType != ItemsTypes::INGREDIENT || !square.CanGoOut();

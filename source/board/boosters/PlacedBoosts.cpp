@@ -1,11 +1,9 @@
 #include "board/boosters/PlacedBoosts.h"
 
-#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
 #include "board/neighbours/LevelAnalytics.h"
-#include "board/neighbours/LevelTutorial.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "engine/core/Clock.h"
@@ -79,14 +77,9 @@ bool PlacedBoosts::HasPreBoosts() const {
 }
 
 Routine PlacedBoosts::corSetPreBoosts(float delay) {
-    while (LevelTutorial::Get().IsStepPending() || !level.ledger->MayMove()) co_await NextFrame();
-    level.AllowPause(false);  // a lesson has allowed it again
-    if (HasPreBoosts()) {
-        const Busy busy(*level.ledger, Work::Move, "the player's boosters come onto the board");
-        co_await Seconds(preboostCreationDelay + delay);
-        while (level.ledger->Has(Work::Fall)) co_await NextFrame();
-        co_await SetPreBoosts();
-    }
+    if (!HasPreBoosts()) co_return;
+    co_await Seconds(preboostCreationDelay + delay);
+    co_await SetPreBoosts();
 }
 
 Routine PlacedBoosts::SetPreBoosts() {

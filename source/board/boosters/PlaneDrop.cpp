@@ -32,22 +32,27 @@ constexpr float planeBeyond = 3;
 
 }  // namespace
 
-Routine PlaneDrop::corCreateNPCPlanePowerups() {
-    std::vector<ItemsTypes> powerups = PowerRush::Get().PowerupsForLevel();
-    if (powerups.empty()) {
-        level.ai->StartRoutine_CheckPossibleCombine();
-        co_return;
+bool PlaneDrop::Announce() {
+    powerups = PowerRush::Get().PowerupsForLevel();
+    if (!powerups.empty() && level.gameStatus() == GameState::Playing) {
+        level.SetGameStatus(GameState::NPCPlaneAnim);
+        return true;
     }
-    co_await NextFrame();
-    level.SetGameStatus(GameState::NPCPlaneAnim);
+    level.ai->StartRoutine_CheckPossibleCombine();
+    return false;
+}
+
+Routine PlaneDrop::corCreateNPCPlanePowerups() {
     while (LevelTutorial::Get().IsStepPending() || !level.ledger->IsAtRest()) co_await NextFrame();
     try {
         const Busy busy(*level.ledger, Work::Move, "a plane drops power-ups");
-        co_await DropAll(std::move(powerups));
+        co_await DropAll();
     } catch (...) {
         LogCaught("the plane");
     }
     level.SetGameStatus(GameState::Playing);
+    // What the start has collected may have been all.
+    level.JudgeAtRest();
 }
 
 Ref<SceneObject> PlaneDrop::ShowPlane() {
@@ -59,9 +64,9 @@ Ref<SceneObject> PlaneDrop::ShowPlane() {
     return plane;
 }
 
-Routine PlaneDrop::DropAll(std::vector<ItemsTypes> powerups) {
+Routine PlaneDrop::DropAll() {
     co_await Seconds(delayNPCPlane);
-    while (LevelCharacter::Get().State() != CharacterState::Idle) co_await NextFrame();
+    LevelCharacter::Get().SetState(CharacterState::Idle);  // or she would take no notice while she worries
     co_await Seconds(LevelCharacter::Get().SetState(CharacterState::ThunderRushAction));
 
     const Ref<SceneObject> plane = ShowPlane();

@@ -11,15 +11,18 @@ class PlaneDrop {
 public:
     explicit PlaneDrop(LevelManager& level) : level(level) {}
 
+    // Whether one comes: until it has gone, the player only looks.
+    bool Announce();
     engine::Routine corCreateNPCPlanePowerups();
 
 private:
     // None while nobody can see it.
     Ref<SceneObject> ShowPlane();
-    engine::Routine DropAll(std::vector<ItemsTypes> powerups);
+    engine::Routine DropAll();
     engine::Routine Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from);
 
     LevelManager& level;
+    std::vector<ItemsTypes> powerups;
 };
 
 }  // namespace brisklane

@@ -3,6 +3,7 @@
 #include "board/Areas.h"
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
+#include "board/Show.h"
 #include "board/blasts/Combinations.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/features/Conveyors.h"
@@ -20,7 +21,6 @@
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/propellers/PropellerManager.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/sound/SoundBase.h"
@@ -57,7 +57,7 @@ void Cascade::FindMatches() {
 Routine Cascade::FindMatchesPostAllDestroy(float delay) {
     const Busy busy(*level.ledger, Work::Fall, "the board waits for what breaks");
     co_await Seconds(delay);
-    while (level.ledger->Has(Work::Destruction)) co_await EndOfFrame();
+    co_await level.ledger->EndOf(Work::Destruction);
     FindMatches();
 }
 
@@ -106,13 +106,13 @@ Routine Cascade::FallingDown() {
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
         // What was hit meanwhile has left its cell, but may come back to it.
-        while (ledger.Has(Work::Destruction)) co_await EndOfFrame();
+        co_await ledger.EndOf(Work::Destruction);
         bFallPending = false;
         co_await LetFall();
         co_await DestroyMatches();
         if (destroyed || ledger.Has(Work::Hits) || bFallPending) continue;
         if (ledger.Has(Work::Propeller)) {
-            while (ledger.Has(Work::Propeller)) co_await NextFrame();
+            co_await ledger.EndOf(Work::Propeller);
             co_await Seconds(restAfterLeavers);
             continue;
         }
@@ -141,22 +141,18 @@ bool Cascade::HasGaps() const {
 }
 
 Routine Cascade::UntilDestroyed() {
-    do co_await EndOfFrame();
-    while (level.ledger->Has(Work::Destruction));
+    co_await NextFrame();
+    co_await level.ledger->EndOf(Work::Destruction);
 }
 
 // --- the fall
 
 Routine Cascade::LetFall() {
     level.newPieces->GenColorForNewItems(ComputeFallPaths());
-    const double begun = Clock::GameTime();
-    if (level.IsSeen())
-        for (float time = 0; time < flight.Length(); time = static_cast<float>(Clock::GameTime() - begun)) {
-            flight.Pose(time);
-            co_await EndOfFrame();
-        }
-    else if (flight.Length() > 0)
+    if (flight.Length() > 0) {
+        const Show show(level, [this](float time) { flight.Pose(time); });
         co_await Seconds(flight.Length());
+    }
     flight.End();
 }
 

@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "board/LevelManager.h"
+#include "board/Show.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
-#include "engine/core/Clock.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -74,14 +74,9 @@ Routine ConveyorManager::Step(Conveyor& conveyor) {
     conveyor.nTurnsElapsedSinceStep = 0;
     std::vector<Ride> rides = MovePieces(conveyor);
     co_await Seconds(conveyor.text.startDelay);
-    if (level.IsSeen()) {
-        if (!conveyor.text.looping) Reenter(conveyor, rides.back());
-        const double begun = Clock::GameTime();
-        for (float time = 0; time < rideTime; time = static_cast<float>(Clock::GameTime() - begun)) {
-            Pose(conveyor, rides, time / rideTime);
-            co_await NextFrame();
-        }
-    } else {
+    if (level.IsSeen() && !conveyor.text.looping) Reenter(conveyor, rides.back());
+    {
+        const Show show(level, [&](float time) { Pose(conveyor, rides, std::min(time / rideTime, 1.0f)); });
         co_await Seconds(rideTime);
     }
     Pose(conveyor, rides, 1);

@@ -93,7 +93,7 @@ void HiddenObjectManager::Reveal(const HiddenObject& object) {
         object.picture->Destroy();
     } else if (object.picture) {
         object.picture->Get<SpriteRenderer>()->order = orderFlying;
-        level.StartOnBoard(SquareLook::Tumble(object.picture));
+        level.ShowOnBoard(SquareLook::Tumble(object.picture));
     }
     level.score->PopupScore(scoreForHiddenObject, middle);
 }

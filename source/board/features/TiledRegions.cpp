@@ -96,7 +96,7 @@ void TiledRegions::DrawAround(Square& square) {
 void TiledRegions::OnBlockDestroyed(Square& square) {
     if (!level.IsSeen()) return;
     squaresToUpdate.emplace_back(&square);
-    if (squaresToUpdate.size() == 1) level.StartOnBoard(DrawLater());
+    if (squaresToUpdate.size() == 1) level.ShowOnBoard(DrawLater());
 }
 
 Routine TiledRegions::DrawLater() {

@@ -52,10 +52,10 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
 Routine LevelGeneration::LevelStartGenLevel() {
     MoveCycle& moves = *level.moves;
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
-    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the pieces take their colours");
-    // The pieces take their colours in their first frame.
-    co_await EndOfFrame();
-    co_await EndOfFrame();
+    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the level begins");
+    // The pieces take their types and colours.
+    co_await NextFrame();
+    co_await NextFrame();
 
     std::vector<Item*> free;
     for (Item* item : level.GetItems())
@@ -67,29 +67,30 @@ Routine LevelGeneration::LevelStartGenLevel() {
             level.currentLevel, maxAttempts);
         if (!IsMovePossible(level.Board())) GiveMove();
     }
-    co_await EndOfFrame();
+    co_await NextFrame();
     level.AllowPause(false);  // until all that comes along stands on the board
-    level.StartOnBoard(level.SetUp(CheckFallingAtStart()));
-    busy.reset();
 
-    float effectTime = 0;
-    if (level.LC.limitType == LIMIT::TIME) {
-        co_await Seconds(boardComesIn);
-        if (level.effects->PlayEffect("time_start", {}, timeEffectTime) && !LevelTutorial::Get().IsStepPending())
-            effectTime = timeEffectTime;
-        SoundBase::PlayOneShot(&SoundBase::alert);
-    }
-    co_await level.placedBoosts->corSetPreBoosts(effectTime);
-    co_await level.planeDrop->corCreateNPCPlanePowerups();
-    level.AllowPause(true);
-}
-
-Routine LevelGeneration::CheckFallingAtStart() {
-    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the board comes in");
-    // A lesson may begin meanwhile.
-    if (LevelTutorial::Get().IsStepPending()) busy.reset();
+    const bool lesson = LevelTutorial::Get().IsStepPending();
+    if (lesson) busy.reset();  // it may begin while the board comes in
     co_await Seconds(boardComesIn);
     level.cascade->FindMatches();
+    float effectTime = 0;
+    if (level.LC.limitType == LIMIT::TIME) {
+        level.effects->PlayEffect("time_start", {}, timeEffectTime);
+        SoundBase::PlayOneShot(&SoundBase::alert);
+        if (!lesson) effectTime = timeEffectTime;
+    }
+    if (lesson) {
+        while (LevelTutorial::Get().IsStepPending() || !level.ledger->MayMove()) co_await NextFrame();
+        level.AllowPause(false);  // the lesson has allowed it again
+        busy.emplace(*level.ledger, Work::Move, "the level begins after a lesson");
+    }
+    co_await level.ledger->EndOf(Work::Fall);
+    co_await level.placedBoosts->corSetPreBoosts(effectTime);
+    const bool plane = level.planeDrop->Announce();
+    busy.reset();
+    if (plane) co_await level.planeDrop->corCreateNPCPlanePowerups();
+    level.AllowPause(true);
 }
 
 void LevelGeneration::GiveMove() {
@@ -166,7 +167,7 @@ Routine LevelGeneration::ReGenLevel() {
             "Saved Items.",
             level.currentLevel, maxAttempts);
     LevelManager::OnLevelLoaded();
-    co_await Whirl(std::move(whirled));
+    co_await Whirl(level, std::move(whirled));
 
     if (level.gameStatus() == GameState::RegenLevel) level.SetGameStatus(GameState::Playing);
 }

@@ -23,7 +23,6 @@ public:
     }
 
 private:
-    Routine CheckFallingAtStart();
     Routine NoMatchesCor();
     Routine ReGenLevel();
     // A rocket, which can always be fired.

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "board/Show.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
 #include "board/pieces/Square.h"
-#include "engine/core/Clock.h"
 #include "engine/motion/Ease.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Chance.h"
@@ -44,7 +44,7 @@ Vec2 PlaceAt(const Flight& flight, Vec2 middle, float time) {
 
 }  // namespace
 
-Routine Whirl(std::vector<Whirled> pieces) {
+Routine Whirl(LevelView& level, std::vector<Whirled> pieces) {
     std::vector<Flight> flights;
     std::vector<Vec2> places;
     Vec2 middle;
@@ -61,21 +61,18 @@ Routine Whirl(std::vector<Whirled> pieces) {
         item.look->Show(ItemsTypes::NONE, pieces[index].oldColor);
         item.Object().SetPosition(places[index]);
     }
-    if (flights.empty()) {
-        co_await Seconds(length + latestStart);
-        co_return;
-    }
 
     SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::swish));
-    const double begun = Clock::GameTime();
-    for (float time = 0; time < length + latestStart; time = static_cast<float>(Clock::GameTime() - begun)) {
-        for (Flight& flight : flights) {
-            if (!flight.item) continue;
-            const float own = time - flight.delay;
-            flight.item->Object().SetPosition(PlaceAt(flight, middle, own));
-            if (own > (gathered + mixed) / 2 && !std::exchange(flight.recolored, true)) flight.item->Show();
-        }
-        co_await NextFrame();
+    {
+        const Show show(level, [&](float time) {
+            for (Flight& flight : flights) {
+                if (!flight.item) continue;
+                const float own = time - flight.delay;
+                flight.item->Object().SetPosition(PlaceAt(flight, middle, own));
+                if (own > (gathered + mixed) / 2 && !std::exchange(flight.recolored, true)) flight.item->Show();
+            }
+        });
+        co_await Seconds(length + latestStart);
     }
     for (Flight& flight : flights) {
         if (!flight.item) continue;

@@ -7,6 +7,8 @@
 
 namespace brisklane {
 
+class LevelView;
+
 struct Whirled {
     Ref<Item> item;
     // The one it shows until nobody can tell the pieces apart.
@@ -15,6 +17,6 @@ struct Whirled {
 
 // The reshuffle as the player sees it: the pieces gather in the middle of the board, mix, and fly out to new places.
 // They stand on their cells already; it takes as long when nobody looks.
-Routine Whirl(std::vector<Whirled> pieces);
+Routine Whirl(LevelView& level, std::vector<Whirled> pieces);
 
 }  // namespace brisklane

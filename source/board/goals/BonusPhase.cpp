@@ -11,7 +11,7 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/panel/LevelPanel.h"
-#include "engine/core/Clock.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
@@ -134,7 +134,7 @@ Routine BonusPhase::Show() {
 
     co_await ConvertLeftovers(std::move(picked));
     co_await DetonateAll();
-    while (level.ledger->Has(Work::Flight)) co_await NextFrame();  // the last coins
+    co_await level.ledger->EndOf(Work::Flight);  // the last coins
 
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 0));
     LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
@@ -142,9 +142,9 @@ Routine BonusPhase::Show() {
 }
 
 Routine BonusPhase::UntilQuiet() {
-    const double latest = Clock::GameTime() + longestUnrest;
+    const long latest = FixedTime::Now() + FixedTime::StepsIn(longestUnrest);
     while (!level.ledger->MayMove()) {
-        if (Clock::GameTime() > latest) {
+        if (FixedTime::Now() > latest) {
             LogError("Level {} does not come to rest in its bonus phase: {}", level.currentLevel,
                      fmt::join(level.ledger->WhoIsBusy(), ", "));
             co_return;
@@ -237,8 +237,8 @@ void BonusPhase::UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const
 
 Routine BonusPhase::DetonateAll() {
     constexpr int firstCombo = 1000;
-    const double latest = Clock::GameTime() + longestShow;
-    for (int round = 0; Clock::GameTime() < latest; ++round) {
+    const long latest = FixedTime::Now() + FixedTime::StepsIn(longestShow);
+    for (int round = 0; FixedTime::Now() < latest; ++round) {
         std::vector<Ref<Item>> powerups;
         for (Item* item : level.ItemsOn(GetAllExtaItems(level.Board()))) powerups.emplace_back(item);
         const bool matches = !GetMatches(level.Board()).empty();

@@ -62,23 +62,26 @@ std::string Goals::GetTargetsDescription() const {
 }
 
 void Goals::InitTargets() {
-    for (TargetData& target : GetTargets()) target.left = target.count;
+    for (TargetData& target : GetTargets()) target.left = target.count, target.flying = 0;
+    metAt.assign(GetTargets().size(), {-1, -1});
     TargetBlocks = 0;
     for (const SquareBlocks& square : level.LC.levelSquares) TargetBlocks += square.GroundLayers();
     UpdateThrivingTarget();
     if (level.panel) level.panel->ShowGoals();
 }
 
-void Goals::Reset() { nIngredientsFlying = 0; }
-
 // --- who takes what
+
+bool Goals::Takes(std::size_t goal) const {
+    return IsOpen(level.LC.targets[goal]) || metAt[goal] == std::pair(level.turn.playerOpID, level.turn.combo);
+}
 
 bool Goals::CheckCollectedTarget(Item& item) {
     const auto& targets = GetTargets();
-    const auto taker = std::ranges::find_if(
-        targets, [&item](const TargetData& target) { return IsOpen(target) && CountsFor(target, item); });
-    if (taker == targets.end()) return false;
-    CollectCollectable({.targetIndx = static_cast<int>(taker - targets.begin()),
+    std::size_t taker = 0;
+    while (taker < targets.size() && !(Takes(taker) && CountsFor(targets[taker], item))) ++taker;
+    if (taker == targets.size()) return false;
+    CollectCollectable({.targetIndx = static_cast<int>(taker),
                         .from = item.Object().WorldPosition(),
                         .sprite = level.IsSeen() ? PictureOf(item) : Sprite(),
                         .scale = pieceScale,
@@ -104,25 +107,27 @@ bool Goals::CheckCollectedHiddenObjectTarget(Square& square, SceneObject* pictur
 
 // --- the flight
 
-void Goals::CollectCollectable(Collectable what) { level.StartOnBoard(Fly(std::move(what))); }
+void Goals::CollectCollectable(Collectable what) {
+    TargetData& target = GetTargets().at(what.targetIndx);
+    if (IsOpen(target) && !CountsWhatStands(target.type)) {
+        ++target.flying;
+        if (--target.left == 0) metAt[what.targetIndx] = {level.turn.playerOpID, level.turn.combo};
+    }
+    level.StartOnBoard(Fly(what));
+    for (HoldsGoals* holder : holders) holder->OnItemCollected(what.targetIndx);
+}
 
 // What is seen of a flight runs beside it: the goal counts whatever becomes of the picture.
 Routine Goals::Fly(Collectable what) {
     co_await FlyThere(what);
-    // First: a generator that leaves now lets the board fall once more.
-    for (HoldsGoals* holder : holders) holder->OnItemCollected(what.targetIndx);
     level.JudgeAtRest();
 }
 
 Routine Goals::FlyThere(Collectable what) {
     const Busy busy(*level.ledger, Work::Flight, "something flies to its goal");
-    const bool ingredient = IsIngredientTarget(GetTargets().at(what.targetIndx).type);
     // It may land when the board has long come to rest, but belongs to the move that let it fly.
     level.score->singleMoveScore += scoreForTarget;
-    if (ingredient) {
-        ++nIngredientsFlying;
-        level.score->PopupScore(scoreForIngredient, what.from);
-    }
+    if (IsIngredientTarget(GetTargets()[what.targetIndx].type)) level.score->PopupScore(scoreForIngredient, what.from);
     if (!what.bUseNoEffect) {
         // Goals decide what the refills bring: their times belong to the rules.
         const float seconds = Random::Rules().Range(shortestFlight, longestFlight);
@@ -135,19 +140,18 @@ Routine Goals::FlyThere(Collectable what) {
     } catch (...) {
         LogCaught("a collected piece");
     }
-    if (ingredient) --nIngredientsFlying;
 }
 
 void Goals::Arrive(const Collectable& what) {
     TargetData& target = GetTargets().at(what.targetIndx);
     SoundBase::PlayTargetCollectSnd(target.type);
     level.score->PayLate(scoreForTarget, what.from);
-    if (IsOpen(target)) {
+    if (target.Shown() > 0) {
         if (CountsWhatStands(target.type))
             UpdateThrivingTarget();
         else
-            --target.left;
-        if (!IsOpen(target)) SoundBase::PlayOneShot(&SoundBase::targetCompleted);
+            --target.flying;
+        if (target.Shown() == 0) SoundBase::PlayOneShot(&SoundBase::targetCompleted);
         if (level.panel && level.IsSeen()) level.panel->CelebrateGoal(what.targetIndx);
     }
     ReportHalfWay();
@@ -209,11 +213,7 @@ int Goals::GetItemColorPendingCollection() const {
     return -1;
 }
 
-bool Goals::AllTargetsAchieved() const {
-    return std::ranges::all_of(level.LC.targets, [this](const TargetData& target) {
-        return target.type == TargetType::SCORE ? level.score->points >= target.count : !IsOpen(target);
-    });
-}
+bool Goals::AllTargetsAchieved() const { return std::ranges::none_of(level.LC.targets, IsOpen); }
 
 float Goals::GetPercentTargetsCompleted(bool bIncludePartial) const {
     float sum = 0, total = 0;

@@ -26,7 +26,7 @@ public:
     // The last layer of a cell has broken: it counts at once, and nothing of it flies.
     void CheckCollectedTarget(SquareTypes broken, Vec2 place);
     bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite);
-    // Lets something fly to a goal, which counts it when it arrives.
+    // Counts something for a goal and lets it fly there.
     void CollectCollectable(Collectable what);
     // The goal follows the board: thriving blocks spread.
     void UpdateThrivingTarget();
@@ -49,7 +49,6 @@ public:
     float GetPartialCompletion(TargetType type) const;
     bool AllTargetsAchieved() const;
 
-    int nIngredientsFlying = 0;
     // Background layers still on the board.
     int TargetBlocks = 0;
 
@@ -57,9 +56,9 @@ public:
     // Half of what the goals want is done.
     Event<> OnHalfWay;
 
-    void Reset();
-
 private:
+    // Also what goes together with the last piece that was missing.
+    bool Takes(std::size_t goal) const;
     Routine Fly(Collectable what);
     Routine FlyThere(Collectable what);
     void Arrive(const Collectable& what);
@@ -67,6 +66,8 @@ private:
 
     LevelManager& level;
     bool fiftyPercEventReported = false;
+    // By goal: the operation of the player, and the step of its cascade, that met it.
+    std::vector<std::pair<int, int>> metAt;
 };
 
 }  // namespace brisklane

@@ -15,7 +15,7 @@ public:
     virtual bool HasPendingTarget(const Square& /*square*/, TargetType /*type*/) const { return false; }
     // How near the next one is, from 0 to 1.
     virtual float GetPartialCompletion(TargetType type) const = 0;
-    // One has arrived at its goal.
+    // Something was collected for the goal.
     virtual void OnItemCollected(int /*targetIndx*/) {}
 };
 

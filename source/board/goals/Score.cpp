@@ -49,6 +49,8 @@ void Score::PopupScore(int value, Vec2 place, int color) {
 
 void Score::PayLate(int value, Vec2 place, int color) {
     points += value;
+    for (TargetData& target : level.LC.targets)
+        if (target.type == TargetType::SCORE) target.left = std::max(target.count - points, 0);
     CheckStars();
     if (value > 0 && level.panel && level.IsSeen() && Preferences::GetInt("EnableScoreText") == 1)
         level.panel->PopupScore(value, place, color);

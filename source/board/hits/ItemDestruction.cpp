@@ -10,17 +10,15 @@
 #include "board/new_pieces/NewPieces.h"
 #include "board/pieces/PieceLook.h"
 #include "board/propellers/PropellerManager.h"
-#include "engine/core/Clock.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 
 namespace brisklane {
 
 namespace {
 
-// In seconds. Unseen pieces take as long to break as those with a picture.
-constexpr float breakTime = 0.22f;
-// The longest wait for a picture that should have told its end.
-constexpr float longestBreak = 2;
+// In seconds. As long as its picture takes, seen or not.
+constexpr double breakTime = 0.22;
 constexpr float disappearTime = 1;
 constexpr float shakeDelay = 0.1f;
 constexpr float explosionStart = 0.1f;
@@ -55,7 +53,7 @@ void Item::DestroyItem(Destruction how) {
         pwrupFormationCoords = {-1, -1};
         return;
     }
-    StartRoutine(DestroyCor(how));
+    FixedTime::Start(&Object(), DestroyCor(how));
 }
 
 Routine Item::DestroyCor(Destruction how) {
@@ -89,7 +87,6 @@ Routine Item::PlayDestruction(Destruction how) {
         destroyDelay = 0;
     }
 
-    const double begun = Clock::GameTime();
     if (currentType == ItemsTypes::SPECIAL) {
         const SpecialItems::HitResult hit = level.specials->ProcessSpecialItemHit(*this, how.byPowerup, how.matchClr);
         if (hit.bTookHit && (how.sendBlockHit || how.byPowerup))
@@ -106,7 +103,7 @@ Routine Item::PlayDestruction(Destruction how) {
         }
     } else if (currentType == ItemsTypes::RAINBOW) {
         if (!powerupProcessed) {
-            co_await EndOfFrame();
+            co_await NextFrame();
             co_await level.blasts->DetonateRainbow(*this);
         }
     } else {
@@ -139,10 +136,7 @@ Routine Item::PlayDestruction(Destruction how) {
     }
     if (IsTypePowerup(currentType)) level.score->CountPowerupBlast();
 
-    if (currentType == ItemsTypes::NONE) {
-        const double latest = begun + (look ? longestBreak : breakTime);
-        while (!animationFinished && Clock::GameTime() < latest) co_await EndOfFrame();
-    }
+    if (currentType == ItemsTypes::NONE) co_await Seconds(breakTime);
     if (nextType != ItemsTypes::NONE) BecomeNextType();
 }
 
@@ -215,7 +209,7 @@ void Item::BecomeNextType() {
     level.score->OnPowerupFormed(nextType, Object().WorldPosition());
 }
 
-void Item::SmoothDestroy(bool bShowDissapearAnim) { StartRoutine(SmoothDestroyCor(bShowDissapearAnim)); }
+void Item::SmoothDestroy(bool bShowDissapearAnim) { FixedTime::Start(&Object(), SmoothDestroyCor(bShowDissapearAnim)); }
 
 Routine Item::SmoothDestroyCor(bool show) {
     if (square && square->item == this) square->item = nullptr;

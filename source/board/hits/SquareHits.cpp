@@ -10,6 +10,7 @@
 #include "board/objects/LargeObstacleManager.h"
 #include "board/pieces/SquareLook.h"
 #include "board/propellers/PropellerManager.h"
+#include "engine/core/FixedTime.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -32,7 +33,7 @@ void Square::DestroyBlock(SquareHit hit) {
     if (hit.blastType == eBlastType::Rainbow && hit.matchClr == noMatchColor) hit.bDestroyNeighbours = false;
     if (hit.bSendItemHit) UpdateBlastParams(hit);
     if (destroyDelay > 0)
-        StartRoutine(TakeHitLater(hit));
+        FixedTime::Start(&Object(), TakeHitLater(hit));
     else
         TakeHit(hit);
 }

@@ -24,8 +24,12 @@ struct TargetData {
     int count = 0;
     // The most ingredients on the board at once; 0 for no limit.
     int iMisc1 = 0;
-    // Still missing; set when the goal bar is built.
+    // Still missing; set when the goal bar is built. What was collected counts at once, so that the rules need not know
+    // how long it flies.
     int left = 0;
+    // Counted, but still on its way: the player sees it arrive.
+    int flying = 0;
+    int Shown() const { return left + flying; }
     bool operator==(const TargetData&) const = default;
 };
 

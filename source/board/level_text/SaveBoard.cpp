@@ -35,7 +35,7 @@ std::string PieceToken(const Item* item) {
 std::string OpenGoals(const LevelConfig& text) {
     LevelConfig open(false);
     for (TargetData goal : text.targets) {
-        if (goal.type != TargetType::SCORE) goal.count = goal.left;
+        goal.count = goal.left;
         if (goal.count > 0) open.targets.push_back(goal);
     }
     return (open.targets.empty() ? text : open).GetTargetsCSV();

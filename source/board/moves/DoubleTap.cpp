@@ -9,23 +9,13 @@ constexpr double longestTap = 0.5;
 }
 
 void DoubleTap::OnMouseDown(Item* item) {
-    if (started) {
-        if (!item || lastItem != item) Reset();
-        return;
-    }
-    started = true;
-    lastItem = item;
-    timeStarted = Clock::RealTime();
+    pressed = item;
+    since = Clock::RealTime();
 }
 
-bool DoubleTap::OnMouseUp(Item* item) {
-    if (item && lastItem == item) return true;
-    Reset();
-    return false;
-}
-
-void DoubleTap::Update() {
-    if (started && Clock::RealTime() - timeStarted > longestTap) Reset();
+bool DoubleTap::OnMouseUp(const Item* item) {
+    const Ref<Item> began = std::exchange(pressed, nullptr);
+    return began && began == item && Clock::RealTime() - since <= longestTap;
 }
 
 }  // namespace brisklane

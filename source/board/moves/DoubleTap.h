@@ -9,14 +9,13 @@ class DoubleTap {
 public:
     void OnMouseDown(Item* item);
     // True when this release completes a tap.
-    bool OnMouseUp(Item* item);
-    void Update();
-    void Reset() { *this = {}; }
+    bool OnMouseUp(const Item* item);
+    // The press has become something else.
+    void Reset() { pressed = nullptr; }
 
 private:
-    bool started = false;
-    Ref<Item> lastItem;
-    double timeStarted = 0;
+    Ref<Item> pressed;
+    double since = 0;
 };
 
 }  // namespace brisklane

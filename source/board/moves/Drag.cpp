@@ -2,6 +2,7 @@
 
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
+#include "board/Show.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
 #include "board/boosters/BoosterEffects.h"
@@ -12,7 +13,6 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/pieces/PieceLook.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -46,16 +46,20 @@ void Drag::Begin(Item& dragged, Vec2 point) {
     direction = {};
 }
 
-void Drag::MoveTo(Vec2 point) {
-    if (!item || switching || IsSwiped()) return;
+bool Drag::MoveTo(Vec2 point) {
+    if (!item || switching || IsSwiped()) return false;
     const Vec2 way = point - start;
     const float across = std::abs(way.x), along = std::abs(way.y);
-    if (std::max(across, along) <= minSwipeDelta || across == along) return;
+    if (std::max(across, along) <= minSwipeDelta || across == along) return false;
     // Rows grow downwards.
     const Coord towards = across > along ? Coord{way.x > 0 ? 1 : -1, 0} : Coord{0, way.y > 0 ? -1 : 1};
-    if (level.moves->HasOpened()) return SwitchDirection(towards);
-    direction = towards;
-    meant = Types();
+    if (level.moves->HasOpened()) {
+        SwitchDirection(towards);
+    } else {
+        direction = towards;
+        meant = Types();
+    }
+    return true;
 }
 
 void Drag::End() {
@@ -203,21 +207,21 @@ void Drag::Refuse(Item& dragged, Item* switched) {
 }
 
 Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to) {
-    if (level.IsSeen()) {
-        if (dragged->look) dragged->look->Raise(onTop);
-        for (float part = 0; part < 1 && dragged; part += Clock::FrameTime() / swapTime) {
-            dragged->Object().SetPosition(Util::SlerpC(from, to, part));
-            dragged->Object().SetScale(Util::Lerp(1, draggedGrows, 1, part));
-            if (switched) {
-                switched->Object().SetPosition(Util::SlerpC(to, from, part));
-                switched->Object().SetScale(Util::Lerp(1, switchedShrinks, 1, part));
-            }
-            co_await NextFrame();
-        }
-        if (dragged->look) dragged->look->Raise(-onTop);
-    } else {
+    if (dragged->look) dragged->look->Raise(onTop);
+    {
+        const Show show(level, [=](float time) {
+            const float part = std::min(time / swapTime, 1.0f);
+            const auto pose = [part](const Ref<Item>& piece, Vec2 start, Vec2 end, float halfWay) {
+                if (!piece) return;
+                piece->Object().SetPosition(Util::SlerpC(start, end, part));
+                piece->Object().SetScale(Util::Lerp(1, halfWay, 1, part));
+            };
+            pose(dragged, from, to, draggedGrows);
+            pose(switched, to, from, switchedShrinks);
+        });
         co_await Seconds(swapTime);
     }
+    if (dragged->look) dragged->look->Raise(-onTop);
     dragged->Object().SetPosition(to);
     dragged->Object().SetScale(1);
     if (switched) {
@@ -228,15 +232,10 @@ Routine Drag::Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to
 
 Routine Drag::Merge(Ref<Item> switched, Vec2 to) {
     SoundBase::PlayOneShot(&SoundBase::consume);
-    if (!level.IsSeen()) {
-        co_await Seconds(swapTime);
-        co_return;
-    }
-    const Vec2 from = switched->Object().Position();
-    for (float part = 0; part < 1 && switched; part += Clock::FrameTime() / swapTime) {
-        switched->Object().SetPosition(Lerp(from, to, part));
-        co_await NextFrame();
-    }
+    const Show show(level, [=, from = switched->Object().Position()](float time) {
+        if (switched) switched->Object().SetPosition(Lerp(from, to, std::min(time / swapTime, 1.0f)));
+    });
+    co_await Seconds(swapTime);
 }
 
 }  // namespace brisklane

@@ -13,19 +13,19 @@ public:
     explicit Drag(LevelManager& level) : level(level) {}
 
     void Begin(Item& item, Vec2 point);
-    void MoveTo(Vec2 point);
+    // True when it becomes a swipe.
+    bool MoveTo(Vec2 point);
     // Ends it, unless the swap has begun or waits for the board to open.
     void End();
     // The player may move from now on: a swap that came too early follows.
     void Open();
-    // A direction was chosen.
-    bool IsSwiped() const { return direction != Coord{}; }
-    Item* Dragged() const { return item.Get(); }
     // Swaps with the neighbour in this direction, if that is allowed: (1, 0) is right, (0, 1) down.
     void SwitchDirection(Coord towards);
     void Reset();
 
 private:
+    // A direction was chosen.
+    bool IsSwiped() const { return direction != Coord{}; }
     Routine Guarded();
     Routine Switching();
     Routine Exchange(Ref<Item> dragged, Ref<Item> switched, Vec2 from, Vec2 to);

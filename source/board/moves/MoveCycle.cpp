@@ -63,20 +63,18 @@ void MoveCycle::Press(Vec2 point) {
 
 void MoveCycle::MoveTo(Vec2 point) {
     // The board may have come to life below a finger that only rested on it.
-    if (!opened)
-        drag.MoveTo(point);
-    else if (!TakesMoves())
-        drag.End();
-    else if (level.Limit > 0)
-        drag.MoveTo(point);
+    if (opened && !TakesMoves()) return drag.End();
+    if (opened && level.Limit <= 0) return;
+    // A press that became a swipe is no tap any more, whatever becomes of the swipe.
+    if (drag.MoveTo(point)) doubleTap.Reset();
 }
 
 void MoveCycle::Release(Vec2 point) {
     Item* item = ItemAt(point);
-    // The level may have ended below the finger.
-    const bool tapped = TakesMoves() && level.Limit > 0 && item && !drag.IsSwiped() && doubleTap.OnMouseUp(item);
+    const bool tapped = doubleTap.OnMouseUp(item);
     drag.End();
-    if (tapped) OnDoubleTap(*item);
+    // The level may have ended below the finger.
+    if (tapped && TakesMoves() && level.Limit > 0) OnDoubleTap(*item);
 }
 
 void MoveCycle::Swap(Square& from, Square& to) {
@@ -101,7 +99,6 @@ void MoveCycle::OnDoubleTap(Item& item) {
 void MoveCycle::Update() {
     levelTimeSpent += Clock::FrameTime();
     if (level.gameStatus() != GameState::PreWinAnimations) levelTimeSpentExPreWin += Clock::FrameTime();
-    doubleTap.Update();
     OpenOnceReady();
 }
 

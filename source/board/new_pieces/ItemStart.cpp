@@ -1,6 +1,7 @@
 #include "board/LevelManager.h"
 #include "board/features/SpecialItems.h"
 #include "board/new_pieces/NewPieces.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Random.h"
 
 namespace brisklane {
@@ -9,7 +10,10 @@ namespace {
 LevelManager& Level() { return *LevelManager::Instance(); }
 }  // namespace
 
-void Item::Start() {
+void Item::Begin() { FixedTime::Start(&Object(), Appear()); }
+
+Routine Item::Appear() {
+    co_await NextFrame();
     if (bGenColorOnStart) Level().newPieces->GenColor(*this);
     if (nextType != ItemsTypes::NONE) {
         currentType = std::exchange(nextType, ItemsTypes::NONE);

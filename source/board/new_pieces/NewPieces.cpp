@@ -2,7 +2,6 @@
 
 #include "board/LevelManager.h"
 #include "board/features/SpecialItems.h"
-#include "board/goals/Goals.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "game/utilities/Util.h"
 
@@ -38,7 +37,6 @@ void NewPieces::TakeNextType(Item& item) {
 
 void NewPieces::Choose(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
     BoardData& board = level.Board();
-    generator.ingredientsFlying = level.goals->nIngredientsFlying;
     const GeneratedPiece made =
         generator.GenColor(board, item.square->cell, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
     TakeSeededColors(board);

@@ -56,7 +56,7 @@ GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptC
 GeneratedPiece PieceGenerator::Generate(BoardData& board, Cell cell, GenFrom source, int exceptColor, bool onlyPlain) {
     if (source == GenFrom::LevelItems) return TakeLevelItem(board, cell, exceptColor);
     if (source != GenFrom::Specified && !onlyPlain) {
-        if (const auto goal = ChooseIngredient(level, board, cell, ingredientsFlying))
+        if (const auto goal = ChooseIngredient(level, board, cell))
             return {.type = ItemsTypes::INGREDIENT, .color = GetIngredientColor(*goal)};
     }
     if (board[cell].piece->justCreated) {

@@ -31,8 +31,6 @@ public:
     ColorDraw colors;
     PowerupSeeds powerups;
     PowerupSeeds patterns;
-    // On their way to the goal.
-    int ingredientsFlying = 0;
 
     // Chance that a weighted draw also avoids the colours beside and below.
     int levelStartPatternBreakProb = 50;

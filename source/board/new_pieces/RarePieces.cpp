@@ -10,24 +10,20 @@ namespace {
 
 bool Lists(std::span<const int> cols, int col) { return cols.empty() || std::ranges::find(cols, col) != cols.end(); }
 
-// Those on their way to the goal count as if they still stood on the board.
-bool CanGenerateIngredientAtCol(const LevelConfig& level, const TargetData& goal, const BoardData& board, int col,
-                                int ingredientsFlying) {
+bool CanGenerateIngredientAtCol(const LevelConfig& level, const TargetData& goal, const BoardData& board, int col) {
     if (!Lists(level.ingredientCols, col)) return false;
-    const int present = static_cast<int>(GetIngredients(board, goal.type).size()) + ingredientsFlying;
+    const int present = static_cast<int>(GetIngredients(board, goal.type).size());
     return present < goal.left && (goal.iMisc1 < 1 || present < goal.iMisc1);
 }
 
 }  // namespace
 
-std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell,
-                                           int ingredientsFlying) {
+std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell) {
     const Coord at = board.Place(cell);
     if (at.row + 1 >= board.rows) return std::nullopt;
     for (TargetType type : {TargetType::INGREDIENT1, TargetType::INGREDIENT2}) {
         const auto goal = std::ranges::find(level.targets, type, &TargetData::type);
-        if (goal != level.targets.end() && goal->left >= 1 &&
-            CanGenerateIngredientAtCol(level, *goal, board, at.col, ingredientsFlying))
+        if (goal != level.targets.end() && goal->left >= 1 && CanGenerateIngredientAtCol(level, *goal, board, at.col))
             return type;
     }
     return std::nullopt;

@@ -12,10 +12,8 @@ namespace brisklane {
 class LevelConfig;
 struct SpecialItemConfig;
 
-// The goal whose ingredient a new piece on the cell becomes, if any. Ingredients on their way to the goal count as if
-// they still stood on the board.
-std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell,
-                                           int ingredientsFlying);
+// The goal whose ingredient a new piece on the cell becomes, if any.
+std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell);
 
 // The special piece that a new piece in the column becomes, already counted; nullptr for none.
 SpecialItemConfig* ChooseSpecialItem(LevelConfig& level, int col, engine::Random& random);

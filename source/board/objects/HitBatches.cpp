@@ -2,7 +2,7 @@
 
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "engine/core/Clock.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 
 namespace brisklane {
@@ -13,13 +13,13 @@ void HitBatches::OnSquareHit(const Square& square, CellHit hit, const Square* tr
     CellHit& known = batch->second.hits[square.cell];
     known.byPowerup |= hit.byPowerup;
     if (known.matchClr < 0 || hit.matchClr >= 0) known.matchClr = hit.matchClr;
-    batch->second.closes = Clock::GameTime() + wait;
+    batch->second.closes = FixedTime::Now() + FixedTime::StepsIn(wait);
     if (isNew) level.StartOnBoard(Gather(trigger));
 }
 
 Routine HitBatches::Gather(Cell trigger) {
     const Busy busy(*level.ledger, Work::Hits, what);
-    for (double rest; (rest = open.at(trigger).closes - Clock::GameTime()) > 0;) co_await Seconds(rest);
+    while (FixedTime::Now() < open.at(trigger).closes) co_await NextFrame();
     CellHits hits = std::move(open.at(trigger).hits);
     open.erase(trigger);
     try {

@@ -35,7 +35,8 @@ public:
 private:
     struct Batch {
         CellHits hits;
-        double closes = 0;
+        // The step in which it is worked off.
+        long closes = 0;
     };
     Routine Gather(Cell trigger);
 

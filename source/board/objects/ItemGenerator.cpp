@@ -89,12 +89,12 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
     state = State::StandBy;
     if (gives) currStage = prefab.opensAndCloses ? prefab.stages - 1 : 0;
     ShowStage(wasted ? restartTime : 0);
-    if (nItemsRemaining == 0) UpdateTargetReached(false);
+    if (nItemsRemaining == 0) UpdateTargetReached();
 }
 
 // Whether the hit brings it further.
 bool ItemGenerator::ProcessHits(bool byPowerup) {
-    if (state != State::StandBy || bTargetReached || IsClosed()) return false;
+    if (!IsListening()) return false;
     lastProcessedPlayerOp = level.turn.playerOpID;
     currStage = byPowerup && prefab.bDispenseOnPwup ? prefab.stages : currStage + 1;
     return true;
@@ -123,7 +123,6 @@ bool ItemGenerator::Dispense() {
     const int goal = level.goals->GetTargetIndx(prefab.item.targetType);
     level.goals->CollectCollectable(
         {.targetIndx = goal, .from = Middle() + itemPlace, .sprite = prefab.item.sprite, .scale = itemScale});
-    level.itemGenerators->UpdateTargetsReached(goal, true);
     return true;
 }
 
@@ -133,7 +132,7 @@ void ItemGenerator::DropAway() {
     SceneObject& item =
         AddPicture(*level.GameField, prefab.item.sprite, orderFlying, picture->Position() + itemPlace, itemScale);
     picture->Child(1).SetScale(0);
-    level.StartOnBoard(SquareLook::Tumble(&item));
+    level.ShowOnBoard(SquareLook::Tumble(&item));
 }
 
 Routine ItemGenerator::PlaceOnBoard() {
@@ -189,11 +188,11 @@ Item* ItemGenerator::ChooseItemToReplace() const {
 
 // --- its end
 
-void ItemGenerator::UpdateTargetReached(bool bCollecting) {
+void ItemGenerator::UpdateTargetReached() {
     if (IsFullyCollected()) return;
     const int goal = level.goals->GetTargetIndx(prefab.item.targetType);
     const int left = goal < 0 ? 0 : level.goals->GetTargets()[goal].left;
-    const bool reached = nItemsRemaining == 0 || left <= (bCollecting ? 1 : 0);
+    const bool reached = nItemsRemaining == 0 || left <= 0;
     if (!reached) return;
     const bool before = std::exchange(bTargetReached, true);
     if (prefab.destructible) {

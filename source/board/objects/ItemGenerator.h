@@ -24,6 +24,8 @@ public:
     int StagesLeftToCollect() const { return prefab.stages - currStage; }
     // No hit does anything until it opens.
     bool IsClosed() const { return prefab.opensAndCloses && currStage == 0; }
+    // A hit would bring it further.
+    bool IsListening() const { return state == State::StandBy && !bTargetReached && !IsClosed(); }
     // Gone, or on its way.
     bool IsFullyCollected() const { return state == State::Destroying || state == State::Destroyed; }
     // What it gives counts for this goal, and is still wanted.
@@ -34,9 +36,8 @@ public:
     // One batch of hits. Lasts until the item has left.
     Routine ProcessSquaresHit(CellHits hits);
     void DoAutoTransition();
-    // The goal has changed; `bCollecting` while the item that counts next is on its way. A generator whose goal is
-    // reached leaves or rests.
-    void UpdateTargetReached(bool bCollecting);
+    // The goal has changed: a generator that isn't needed any more leaves or rests.
+    void UpdateTargetReached();
 
     // Only while somebody can see the board.
     void CreatePicture();

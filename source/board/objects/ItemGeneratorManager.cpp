@@ -75,10 +75,10 @@ void ItemGeneratorManager::OnFallComplete() {
     for (const auto& generator : ItemGenerators) generator->DoAutoTransition();
 }
 
-void ItemGeneratorManager::UpdateTargetsReached(int targetIndx, bool bCollecting) {
+void ItemGeneratorManager::OnItemCollected(int targetIndx) {
     const TargetType goal = level.LC.targets.at(targetIndx).type;
     for (const auto& generator : ItemGenerators)
-        if (generator->prefab.item.targetType == goal) generator->UpdateTargetReached(bCollecting);
+        if (generator->prefab.item.targetType == goal) generator->UpdateTargetReached();
 }
 
 // --- what others ask
@@ -93,6 +93,11 @@ const ItemGenerator* ItemGeneratorManager::GetItemGeneratorAt(const Square& squa
 bool ItemGeneratorManager::HasPendingTarget(const Square& square, TargetType type) const {
     const ItemGenerator* generator = GetItemGeneratorAt(square);
     return generator && generator->HasPendingTarget(type);
+}
+
+bool ItemGeneratorManager::IsDeafTo(const Square& square) const {
+    const ItemGenerator* generator = GetItemGeneratorAt(square);
+    return generator ? !generator->IsListening() : IsItemGenerator(square.Type());
 }
 
 // The goal's items are shared out among the generators of a kind.

@@ -36,10 +36,10 @@ public:
     // The board has settled.
     void OnFallComplete();
 
-    void OnItemCollected(int targetIndx) override { UpdateTargetsReached(targetIndx, false); }
-    // The goal has changed, or is about to when what flies to it arrives.
-    void UpdateTargetsReached(int targetIndx, bool bCollecting);
+    void OnItemCollected(int targetIndx) override;
     bool HasPendingTarget(const Square& square, TargetType type) const override;
+    // It stands on the cell, but no hit does anything to it now.
+    bool IsDeafTo(const Square& square) const;
     // Adds the cells at which a propeller should hit the generator on the cell, for an open goal.
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                              std::vector<Cell>& found) const;

@@ -111,8 +111,7 @@ void LevelPanel::ShowCounts(const Numbers& now) {
     const auto& targets = Level().LC.targets;
     for (std::size_t index = 0; index < std::min(slots.size(), targets.size()); ++index) {
         Slot& slot = slots[index];
-        const int left = targets[index].type == TargetType::SCORE ? std::max(targets[index].count - now.points, 0)
-                                                                  : std::max(targets[index].left, 0);
+        const int left = targets[index].Shown();
         if (std::exchange(slot.shown, left) == left) continue;
         slot.count->text = std::to_string(left);
         slot.count->Object().SetActive(left > 0);

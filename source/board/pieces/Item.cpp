@@ -4,6 +4,7 @@
 #include "board/LevelManager.h"
 #include "board/features/SpecialItems.h"
 #include "board/pieces/PieceLook.h"
+#include "engine/core/FixedTime.h"
 #include "engine/scene/Describe.h"
 #include "game/sound/SoundBase.h"
 
@@ -54,7 +55,7 @@ Item* Item::GetNeighborItem(int colDelta, int rowDelta) const {
 void Item::ChangeType(bool allowDetonationInCurrFall, bool bDueToChocoRainbow, bool pregameBoost) {
     if (allowDetonationInCurrFall && square) square->ClearLastHitMoveID();
     bChangeTypeDueToChocoRainbow = bDueToChocoRainbow;
-    StartRoutine(ChangeTypeCor(pregameBoost));
+    FixedTime::Start(&Object(), ChangeTypeCor(pregameBoost));
 }
 
 Routine Item::ChangeTypeCor(bool pregameBoost) {
@@ -63,7 +64,7 @@ Routine Item::ChangeTypeCor(bool pregameBoost) {
         SoundBase::PlayOneShot(
             nextType == ItemsTypes::EXPLOSIVE ? &SoundBase::appearExplosive : &SoundBase::appearStipedColorRainbow, 1);
     }
-    while (!appeared) co_await EndOfFrame();
+    while (!appeared) co_await NextFrame();
     if (nextType == ItemsTypes::NONE) co_return;
     currentType = std::exchange(nextType, ItemsTypes::NONE);
     Show();

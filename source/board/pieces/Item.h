@@ -125,17 +125,17 @@ public:
     // The one way to remove a piece with all that follows: score, goals, the hit on its cell, its power-up. Refused for
     // a piece that is being destroyed, or whose cell already took a hit in this step of the cascade.
     void DestroyItem(Destruction how = {});
-    // The end of the animation that shows it.
-    void SetAnimationDestroyingFinished() { animationFinished = true; }
     // Without any of that.
     void SmoothDestroy(bool bShowDissapearAnim = true);
     void DestroyImmediate();
     void DestroySceneObject();
 
-    void Start() override;
+    // Takes its type and colour with the next step.
+    void Begin();
     void Destroyed() override;
 
 private:
+    Routine Appear();
     void PerhapsCarryPlusN();
     Routine ChangeTypeCor(bool pregameBoost);
     Routine DestroyCor(Destruction how);
@@ -147,8 +147,7 @@ private:
     void BecomeNextType();
 
     std::unique_ptr<Busy> destroying;
-    bool animationFinished = false;
 };
-BOOST_DESCRIBE_STRUCT(Item, (Component), (SetAnimationDestroyingFinished))
+BOOST_DESCRIBE_STRUCT(Item, (Component), ())
 
 }  // namespace brisklane

@@ -56,6 +56,7 @@ Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
     item = &made;
 
     if (Level().IsSeen()) made.CreateLook();
+    made.Begin();
     return &made;
 }
 

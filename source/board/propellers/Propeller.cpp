@@ -1,11 +1,12 @@
 #include "board/propellers/Propeller.h"
 
 #include "board/LevelManager.h"
+#include "board/Show.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/propellers/PropellerManager.h"
-#include "engine/core/Clock.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Curve.h"
@@ -47,14 +48,14 @@ void Propeller::HitTarget(Square& target, Square& source, ItemsTypes itemsType, 
     inTheAir.emplace(*Level().ledger, Work::Propeller, "a propeller flies");
     sourceSq = &source;
     Aim(target, itemsType);
-    Show();
-    StartRoutine(Fly(delay, animT, true));
+    CreatePicture();
+    FixedTime::Start(&Object(), Fly(delay, animT, true));
 }
 
 void Propeller::HitTarget(Square& target, ItemsTypes itemsType) {
     StopRoutines();
     Aim(target, itemsType);
-    StartRoutine(Fly(0, offsetKeyT, false));
+    FixedTime::Start(&Object(), Fly(0, offsetKeyT, false));
 }
 
 void Propeller::Aim(Square& target, ItemsTypes itemsType) {
@@ -63,7 +64,7 @@ void Propeller::Aim(Square& target, ItemsTypes itemsType) {
     possibleTargetItem = target.item;
 }
 
-void Propeller::Show() {
+void Propeller::CreatePicture() {
     if (!Level().IsSeen()) return;
     const Ref<SceneObject> picture = CreateFromTemplate("effects/propeller", &Object());
     if (!picture) return;
@@ -75,35 +76,34 @@ void Propeller::Show() {
     }
 }
 
-void Propeller::Update() {
-    const Item* item = possibleTargetItem.Get();
-    if (item && item->square && item->square != TargetSq) HitTarget(*item->square, ItemsType);
+std::function<void(float)> Propeller::Way(float seconds, bool first) {
+    Random& random = Random::Effects();
+    const Vec2 from = Object().WorldPosition(), to = TargetSq->Position();
+    Curve x{{0, from.x}, {seconds, to.x}}, y{{0, from.y}, {seconds, to.y}},
+        growth{{0, Object().Scale().x}, {seconds, 1}};
+    if (first) {
+        x.Add(offsetKeyT, from.x + random.Range(-detour.x, detour.x));
+        y.Add(offsetKeyT, from.y + random.Range(-detour.y, detour.y));
+        growth.Add(offsetKeyT, 1 + random.Range(leastGrowth, mostGrowth));
+    }
+    return [=, this](float time) {
+        Object().SetWorldPosition({x.At(time), y.At(time)});
+        Object().SetScale(growth.At(time));
+    };
 }
-
-struct Propeller::Way {
-    Curve x, y, growth;
-};
 
 Routine Propeller::Fly(float delay, float seconds, bool first) {
     if (delay > 0) co_await Seconds(delay);
-    if (Level().IsSeen()) {
-        Random& random = Random::Effects();
-        const Vec2 from = Object().WorldPosition(), to = TargetSq->Position();
-        Way way{
-            {{0, from.x}, {seconds, to.x}}, {{0, from.y}, {seconds, to.y}}, {{0, Object().Scale().x}, {seconds, 1}}};
-        if (first) {
-            way.x.Add(offsetKeyT, from.x + random.Range(-detour.x, detour.x));
-            way.y.Add(offsetKeyT, from.y + random.Range(-detour.y, detour.y));
-            way.growth.Add(offsetKeyT, 1 + random.Range(leastGrowth, mostGrowth));
-        }
-        const double begun = Clock::GameTime();
-        for (float time = 0; time < seconds; time = static_cast<float>(Clock::GameTime() - begun)) {
-            Object().SetWorldPosition({way.x.At(time), way.y.At(time)});
-            Object().SetScale(way.growth.At(time));
+    {
+        const Show show(Level(), Way(seconds, first));
+        for (long left = FixedTime::StepsIn(seconds); left > 0; --left) {
             co_await NextFrame();
+            // It follows the piece.
+            const Item* item = possibleTargetItem.Get();
+            if (!item || !item->square || item->square == TargetSq) continue;
+            HitTarget(*item->square, ItemsType);
+            co_return;
         }
-    } else {
-        co_await Seconds(seconds);
     }
     // Whatever its hit does to others on their way there, this one has arrived.
     inTheAir.reset();

@@ -20,13 +20,12 @@ public:
     // Turns to another cell from where it is.
     void HitTarget(Square& target, ItemsTypes itemsType);
 
-    void Update() override;
-
 private:
-    struct Way;
     Routine Fly(float delay, float seconds, bool first);
+    // From where it is to its target, for the eye.
+    std::function<void(float)> Way(float seconds, bool first);
     void Aim(Square& target, ItemsTypes itemsType);
-    void Show();
+    void CreatePicture();
     void Hit();
 
     std::optional<Busy> inTheAir;

@@ -1,11 +1,14 @@
 #include "engine/core/Routine.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <memory>
 #include <new>
 #include <vector>
 
 #include "engine/core/Clock.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -18,6 +21,9 @@ struct RoutineRecord : Referable {
     double until = 0;
     long askedFrame = 0;
     long askedPhase = 0;
+    // Its waits end with steps, and the running one with this step.
+    bool inSteps = false;
+    long untilStep = 0;
     int running = 0;
     bool entered = false;  // the running step began to await an inner routine
     bool ended = false;
@@ -32,6 +38,8 @@ namespace {
 
 long fixedSteps = 0;
 long endPhases = 0;
+// Of the routine that is being started.
+bool startsInSteps = false;
 
 // Frames of coroutines come and go by the thousand; those of a size are kept for the next ones.
 constexpr std::size_t grain = 64;
@@ -71,6 +79,8 @@ void Routine::promise_type::WaitAwaiter::await_suspend(Handle waiting) {
     record.wait = std::move(wait);
     record.askedFrame = Clock::Frame();
     record.askedPhase = record.wait.kind == WaitKind::FixedStep ? fixedSteps : endPhases;
+    record.untilStep =
+        fixedSteps + (record.wait.kind == WaitKind::Seconds ? FixedTime::StepsIn(record.wait.seconds) : 1);
     if (record.wait.kind == WaitKind::Seconds) record.until = Clock::GameTime() + record.wait.seconds;
     if (record.wait.kind == WaitKind::RealSeconds) record.until = Clock::RealTime() + record.wait.seconds;
 }
@@ -121,10 +131,12 @@ void Routines::Resume(RoutineRecord& record) {
 }
 
 RoutineHandle Routines::Start(const Referable* owner, Routine routine) {
+    const bool inSteps = std::exchange(startsInSteps, false);
     if (!routine) return {};
     auto made = std::make_unique<RoutineRecord>();
     RoutineRecord& record = *made;
     record.owner = owner;
+    record.inSteps = inSteps;
     record.current = routine.handle;
     record.current.promise().record = &record;
     record.root = std::move(routine);
@@ -148,9 +160,19 @@ void Routines::RunWaiting(bool (*isDue)(RoutineRecord&)) {
     }
 }
 
+static bool IsMet(RoutineRecord& record) {
+    try {
+        return record.wait.condition();
+    } catch (...) {
+        LogCaught("condition of a routine");
+        record.End();
+        return false;
+    }
+}
+
 void Routines::RunFrame() {
     RunWaiting([](RoutineRecord& record) {
-        if (record.askedFrame >= Clock::Frame()) return false;
+        if (record.inSteps || record.askedFrame >= Clock::Frame()) return false;
         switch (record.wait.kind) {
             case WaitKind::Frame:
                 return true;
@@ -159,13 +181,7 @@ void Routines::RunFrame() {
             case WaitKind::RealSeconds:
                 return Clock::RealTime() >= record.until;
             case WaitKind::Condition:
-                try {
-                    return record.wait.condition();
-                } catch (...) {
-                    LogCaught("condition of a routine");
-                    record.End();
-                    return false;
-                }
+                return IsMet(record);
             default:
                 return false;
         }
@@ -175,14 +191,15 @@ void Routines::RunFrame() {
 void Routines::RunFixedStep() {
     ++fixedSteps;
     RunWaiting([](RoutineRecord& record) {
-        return record.wait.kind == WaitKind::FixedStep && record.askedPhase < fixedSteps;
+        if (!record.inSteps) return record.wait.kind == WaitKind::FixedStep && record.askedPhase < fixedSteps;
+        return record.untilStep <= fixedSteps && (record.wait.kind != WaitKind::Condition || IsMet(record));
     });
 }
 
 void Routines::RunEndOfFrame() {
     ++endPhases;
     RunWaiting([](RoutineRecord& record) {
-        return record.wait.kind == WaitKind::EndOfFrame && record.askedPhase < endPhases;
+        return !record.inSteps && record.wait.kind == WaitKind::EndOfFrame && record.askedPhase < endPhases;
     });
 }
 
@@ -197,6 +214,19 @@ void Routines::Reap() {
             records[left++].swap(record);
     }
     records.resize(left);
+}
+
+RoutineHandle FixedTime::Start(const Referable* owner, Routine routine) {
+    startsInSteps = true;
+    return Routines::Start(owner, std::move(routine));
+}
+
+long FixedTime::Now() { return fixedSteps; }
+
+// A whole number of steps may be a little more in binary.
+long FixedTime::StepsIn(double seconds) {
+    constexpr double rounding = 1e-4;
+    return std::max(1L, static_cast<long>(std::ceil(seconds / Clock::fixedStep - rounding)));
 }
 
 std::size_t Routines::Count() {
