@@ -46,8 +46,9 @@ Routine LivesManager::FollowTime() {
     while (true) {
         co_await Seconds(1);
         const bool wasCounting = IsCounting();
+        const int lives = LivesCount();
         ReadTimes();
-        if (wasCounting || IsCounting()) UpdateUI();
+        if (wasCounting || IsCounting() || LivesCount() != lives) UpdateUI();
     }
 }
 
