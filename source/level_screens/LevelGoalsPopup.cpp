@@ -11,6 +11,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/GoalList.h"
+#include "level_screens/LivesRefillPopup.h"
 #include "level_screens/LoadingScreen.h"
 #include "level_screens/NextLevel.h"
 #include "level_screens/before_level/BoosterRow.h"
@@ -74,6 +75,8 @@ void LevelGoalsPopup::UpdatePowerRushTier() {
 }
 
 void LevelGoalsPopup::OnPlay() {
+    // Infinite lives may have ended since it was opened.
+    if (!started && !CanPlayLevel()) return LivesRefillPopup::Open({.forceOpen = true});
     if (std::exchange(started, true)) return;
     // The tier is at stake: only a win gives it back.
     MetaIngameDataBridge.PowerRushTierBeforeLevel = PowerRush::Get().CurrentTier();

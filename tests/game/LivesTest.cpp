@@ -99,14 +99,23 @@ TEST_F(Lives, ComeBackOneByOneWhileTheGameRuns) {
     EXPECT_EQ(Manager().LivesCount(), 6);
 }
 
-TEST_F(Lives, OneThatAWinGaveBackDoesNotMakeTheNextLossFree) {
+TEST_F(Lives, NoClockRunsForThemWhileNoneIsMissing) {
     Open();
     Manager().DeductLife();
-    Manager().AddSingleLife();
+    Manager().AddSingleLife();  // won
     Clock::MoveWallClock(60min);
     Manager().DeductLife();
     Run(3);
+    EXPECT_EQ(Manager().LivesCount(), 4) << "not for free";
+
+    player.Lives.LivesCount = 7;  // friends have sent some
+    Manager().DeductLife();
+    Clock::MoveWallClock(60min);
+    Manager().DeductLife();
+    Manager().DeductLife();
+    Run(3);
     EXPECT_EQ(Manager().LivesCount(), 4);
+    EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1800, 4);
 }
 
 TEST_F(Lives, AGivenOneOutlivesAKilledGame) {
@@ -133,6 +142,23 @@ TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
     Run(3);
     EXPECT_EQ(player.Lives.InfiniteDuration, 0);
     EXPECT_EQ(Manager().LivesCount(), 5);  // that time counts for the others too
+}
+
+// Nobody waits for a frame, a popup or a restart.
+TEST_F(Lives, InfiniteOnesAreThereExactlyWhileTheyLast) {
+    Open(0, 0min);
+    Manager().AddInfinityLives(3600);
+    Clock::MoveWallClock(1h);
+    EXPECT_FALSE(Manager().IsInfiniteActive());
+    Manager().AddInfinityLives(3600);
+    EXPECT_TRUE(Manager().IsInfiniteActive());
+
+    Clock::MoveWallClock(24h);
+    Run(3);
+    EXPECT_FALSE(Manager().IsInfiniteActive());
+    Clock::MoveWallClock(-24h);
+    Run(1.1);
+    EXPECT_NE(Manager().InfiniteTimeLeft(), "") << "the clock was wrong";
 }
 
 TEST_F(Lives, NoneIsTakenOrGivenDuringTheTutorial) {

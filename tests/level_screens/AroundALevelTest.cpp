@@ -131,6 +131,7 @@ TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
     player.CurrentMatchThreeLevel = 20;
     player.RemoveBooster(BoostType::Stripes, 2);
     player.Lives.LivesCount = 0;
+    player.Lives.LivesTimeStamp = Clock::UtcNow();
     LevelManager::Instance()->LC.boostsAvailable = {BoostType::Stripes};
     LevelRetryPopup::Open();
     Run(1);

@@ -87,10 +87,11 @@ TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {
     for (int time = 0; time < 2; ++time) {
         auto& panel = *CreateFromTemplate("news/item", &canvas)->Get<NewsItemPanel>();
         panel.FillDetail(topic);
-        EXPECT_EQ(panel.timerTxt->text, "1d 12h ago");
+        EXPECT_EQ(panel.timerTxt->text, time == 0 ? "1m ago" : "1d 12h ago") << "news greets a new player";
         EXPECT_EQ(panel.collectBtn->IsActiveSelf(), time == 0);
         panel.OnCollect();
         EXPECT_EQ(Coins(), 12);
+        Clock::MoveWallClock(std::chrono::hours(36));
     }
     EXPECT_EQ(player.BoosterQuantity(BoostType::Rainbow), UserData::DEF_PREGAME_BOOSTERS + 1);
     EXPECT_EQ(NewsManager::Instance().NewsItemCountWithRewardToCollect(), 0);

@@ -1,10 +1,12 @@
 #include "engine/data/Preferences.h"
+#include "engine/scene/World.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/StoryTalk.h"
 #include "game/profile/FileTime.h"
+#include "game/reminders/NotificationManager.h"
 #include "level_screens/LoadingScreen.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/home/ReturnHome.h"
@@ -158,6 +160,19 @@ TEST_F(ReturnHomeTest, TheLongestAbsenceThatCountsIsRewardedOnce) {
     Preferences::SetText("SessionEndTimeStamp", "yesterday");
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), std::vector{DAILY_BONUS});
+}
+
+TEST_F(ReturnHomeTest, WhoSleptWithinALevelIsWelcomedBehindIt) {
+    SceneObject::Create("Reminders").Add<NotificationManager>();
+    for (const Ticks away : {Ticks(24h * 8), Ticks(30s)}) {  // an advert follows
+        World::SendPaused(true);
+        Clock::MoveWallClock(away);
+        World::SendPaused(false);
+    }
+    const int before = player.CoinsCount;
+    ReturnFrom(12);
+    Run(2);
+    EXPECT_GT(player.CoinsCount, before);
 }
 
 TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {

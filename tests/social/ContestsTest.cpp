@@ -50,6 +50,10 @@ protected:
         const auto own = std::ranges::find(players, QuvoBackendService::Instance().userID, &PlayerEntryData::PlayerId);
         return own == players.end() ? -1 : own->StarCount;
     }
+    // To the second in which the next one begins for the services.
+    static void WaitUntilItsEnd() {
+        Clock::MoveWallClock(Tournament().CurrentTournament()->EndTime.at - Clock::UtcNow() - std::chrono::seconds(5));
+    }
     // The game dies, and starts again on what it had stored.
     void Die() {
         Restart(true);
@@ -66,8 +70,6 @@ protected:
 
 TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
     const auto unposted = [] { return Tournament().CachedStars(); };
-    Tournament().PostScore(3);
-    EXPECT_EQ(unposted(), 0) << "no tournament is known";
     ReadTournament();
     EXPECT_FALSE(Tournament().CurrentTournament()->GroupData);
 
@@ -92,6 +94,42 @@ TEST_F(ContestsTest, StarsWonOfflineCountOnceAndLater) {
     EXPECT_EQ(unposted(), 0);
     EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 11);
     EXPECT_GT(Tournament().CurrentTournament()->Rank, 0);
+}
+
+TEST_F(ContestsTest, StarsCountForTheTournamentInWhoseTimeTheyAreWon) {
+    const auto ownStars = [this] {
+        ReadTournament();
+        const auto& current = Tournament().CurrentTournament();
+        return current && current->GroupData ? OwnStars(current->GroupData->Players) : -1;
+    };
+    services.Behave("500", "/v1.0/startournament");
+    ReadTournament();
+    Tournament().PostScore(1);
+    services.Behave("up");
+    EXPECT_EQ(ownStars(), 1) << "its service had not answered";
+
+    WaitUntilItsEnd();
+    Tournament().PostScore(2);
+    ReadTournament();
+    ASSERT_TRUE(Tournament().OldTournamentData());
+    Tournament().PostScore(4);
+    EXPECT_TRUE(Do([](auto hear) { Tournament().EndTournament(hear); }));
+    Tournament().ClearTorunamentData();
+    Tournament().PostScore(8);
+    Die();
+    EXPECT_EQ(ownStars(), 14) << "won since the last one ended";
+    EXPECT_EQ(ownStars(), 14);
+
+    Device::SetOffline(true);
+    Clock::MoveWallClock(aWeek);
+    ReadTournament();
+    Tournament().PostScore(16);
+    Clock::MoveWallClock(aWeek);
+    Device::SetOffline(false);
+    ReadTournament();
+    EXPECT_TRUE(Do([](auto hear) { Tournament().EndTournament(hear); }));
+    Tournament().ClearTorunamentData();
+    EXPECT_EQ(ownStars(), -1) << "that one has passed unseen";
 }
 
 TEST_F(ContestsTest, StarsOfATournamentDoNotCountForTheNext) {

@@ -12,6 +12,7 @@
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
 #include "store/offers/OffersManager.h"
+#include "store/shop/Selling.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -47,6 +48,8 @@ protected:
         return OffersManager::Instance().CanShowOffer(type);
     }
 };
+
+struct ShippedOffersTest : kit::PlayerTest {};
 
 LocalMoment At(std::chrono::hours hour) { return std::chrono::local_days(std::chrono::year(2026) / 3 / 1) + hour; }
 
@@ -166,6 +169,18 @@ TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {
         EXPECT_EQ(IsShown(eOfferType::ONE_TIME_SURFACE), wanted);
     }
     EXPECT_FALSE(PopupManager::Instance()->TopPopup());
+}
+
+TEST_F(ShippedOffersTest, NameTheDiscountThatTheirPricesGive) {
+    for (const OfferConfigData& offer : configs.offersConfig->OffersList) {
+        const OfferPack& pack = offer.OfferPacks.at(0);
+        for (const LangKeyValue& banner : pack.BannerText)
+            EXPECT_EQ(WithDiscount(banner.StringList, Discount(pack)), banner.StringList) << offer.Id;
+    }
+    const OfferPack pack{.StrikeProductIDAndroid = "brisklane.bundle.1",
+                         .ProductIDAndroid = "brisklane.offer.comeback"};  // 2.99 in place of 4.99
+    EXPECT_EQ(WithDiscount("-60 %", Discount(pack)), "-40 %");
+    EXPECT_EQ(WithDiscount("100% fresh", Discount({})), "100% fresh");
 }
 
 TEST_F(OffersTest, BrokenOnesAreSkipped) {

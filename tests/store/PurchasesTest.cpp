@@ -130,7 +130,7 @@ TEST_F(PurchasesTest, AnOlderPurchaseThatArrivesMeanwhileGivesItsOwnGoods) {
     EXPECT_EQ(player.CoinsCount, before + 1000);
     EXPECT_THAT(outcomes, IsEmpty());
     Run(untilDone);
-    EXPECT_EQ(player.CoinsCount, before + 1000 + 3000);
+    EXPECT_EQ(player.CoinsCount, before + 1000 + 4500);
     ASSERT_EQ(outcomes.size(), 1);
     EXPECT_EQ(outcomes[0].productId, basket);
     EXPECT_TRUE(outcomes[0].bought);

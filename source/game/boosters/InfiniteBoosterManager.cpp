@@ -17,19 +17,8 @@ GivenTime TimeOf(BoostType type) {
 
 }  // namespace
 
-void InfiniteBoosterManager::AddBooster(BoostType boostType, int duration) {
-    IsActive(boostType);  // what is over doesn't count
-    TimeOf(boostType).Add(duration);
-}
-
-bool InfiniteBoosterManager::IsActive(BoostType boostType) {
-    GivenTime time = TimeOf(boostType);
-    time.FollowClock();
-    if (time.End() > Clock::UtcNow()) return true;
-    time.Finish();
-    return false;
-}
-
+void InfiniteBoosterManager::AddBooster(BoostType boostType, int duration) { TimeOf(boostType).Add(duration); }
+bool InfiniteBoosterManager::IsActive(BoostType boostType) { return TimeOf(boostType).IsRunning(); }
 Moment InfiniteBoosterManager::GetEndTime(BoostType boostType) { return TimeOf(boostType).End(); }
 
 }  // namespace brisklane

@@ -33,75 +33,52 @@ std::string Readable(double seconds) {
 
 int LivesManager::LivesCount() const { return Player().Lives.LivesCount; }
 bool LivesManager::IsLivesFull() const { return LivesCount() >= Rules().MaxLives; }
+bool LivesManager::IsInfiniteActive() const { return Player().Lives.Infinite.IsRunning(); }
 
 void LivesManager::CheckForTimers() {
     countdown.Stop();
-    ClearTimes();
-    LivesSaveData& lives = Player().Lives;
-    lives.Infinite.FollowClock();
-    isInfiniteLivesRunning = lives.InfiniteDuration > 0;
-    if (isInfiniteLivesRunning)
-        countdown = StartRoutine(UpdateInfiniteTimer());
-    else if (!IsLivesFull())
-        countdown = StartRoutine(
-            UpdateLivesTimer(lives.LivesTimeStamp.Get().value_or(Clock::UtcNow() - periodsWithoutStamp * Period())));
+    ReadTimes();
     UpdateUI();
+    countdown = StartRoutine(FollowTime());
 }
 
-Routine LivesManager::UpdateLivesTimer(Moment started) {
-    for (Moment now = Clock::UtcNow(); now < started + Period(); now = Clock::UtcNow()) {
-        started = std::min(started, now);  // the clock may be set back meanwhile
-        livesTimeLeftInSecs = Duration(started + Period() - now).count();
-        livesTimeLeft = Readable(livesTimeLeftInSecs);
-        UpdateUI();
-        co_await Seconds(1);
-    }
-    CatchUp(started, Clock::UtcNow());
-    co_await GoOn();
-}
-
-// A life for each whole period; what is left over counts towards the next one.
-void LivesManager::CatchUp(Moment started, Moment now) {
-    LivesSaveData& lives = Player().Lives;
-    const Ticks elapsed = now - started;
-    const std::int64_t missing = std::int64_t{Rules().MaxLives} - lives.LivesCount;
-    if (missing > 0) lives.LivesCount.Add(static_cast<int>(std::min<std::int64_t>(elapsed / Period(), missing)));
-    if (IsLivesFull())
-        lives.LivesTimeStamp = std::nullopt;
-    else
-        lives.LivesTimeStamp = now - elapsed % Period();
-}
-
-Routine LivesManager::UpdateInfiniteTimer() {
+Routine LivesManager::FollowTime() {
     while (true) {
-        Player().Lives.Infinite.FollowClock();
-        const Moment end = Player().Lives.Infinite.End();
-        const Moment now = Clock::UtcNow();
-        if (now >= end) break;
-        infiniteTimeLeftInSecs = Duration(end - now).count();
-        infiniteTimeLeft = Readable(infiniteTimeLeftInSecs);
-        UpdateUI();
         co_await Seconds(1);
+        const bool wasCounting = IsCounting();
+        const int lives = LivesCount();
+        ReadTimes();
+        if (wasCounting || IsCounting() || LivesCount() != lives) UpdateUI();
     }
-    Player().InfinteLivesOver();
-    isInfiniteLivesRunning = false;
-    co_await GoOn();
 }
 
-// Shows that a countdown is over, then starts what is due next.
-Routine LivesManager::GoOn() {
-    ClearTimes();
-    UpdateUI();
-    co_await NextFrame();
-    UpdateUI();
-    co_await Seconds(1);
-    CheckForTimers();
+void LivesManager::ReadTimes() {
+    const Moment now = Clock::UtcNow();
+    const bool isInfinite = IsInfiniteActive();
+    if (!isInfinite) CatchUp(now);
+    const LivesSaveData& lives = Player().Lives;
+    const std::optional<Moment> started = isInfinite ? PastMoment() : lives.LivesTimeStamp.Get();
+    infiniteTimeLeftInSecs = isInfinite ? Duration(lives.Infinite.End() - now).count() : 0;
+    infiniteTimeLeft = isInfinite ? Readable(infiniteTimeLeftInSecs) : "";
+    livesTimeLeftInSecs = started ? Duration(*started + Period() - now).count() : 0;
+    livesTimeLeft = started ? Readable(livesTimeLeftInSecs) : "";
 }
 
-void LivesManager::ClearTimes() {
-    livesTimeLeft.clear();
-    infiniteTimeLeft.clear();
-    livesTimeLeftInSecs = infiniteTimeLeftInSecs = 0;
+// A life for each whole period; what is left over counts towards the next one. No clock runs while none is missing, or
+// it would give the next lost life back at once.
+void LivesManager::CatchUp(Moment now) {
+    LivesSaveData& lives = Player().Lives;
+    const std::optional<Moment> started = lives.LivesTimeStamp.Get();
+    const std::int64_t missing = std::int64_t{Rules().MaxLives} - lives.LivesCount;
+    if (missing <= 0) {
+        if (started) lives.LivesTimeStamp = std::nullopt;
+        return;
+    }
+    const Ticks elapsed = started ? now - *started : periodsWithoutStamp * Period();
+    if (started && elapsed < Period()) return;
+    const SavedTogether back;
+    lives.LivesCount.Add(static_cast<int>(std::min<std::int64_t>(elapsed / Period(), missing)));
+    lives.LivesTimeStamp = IsLivesFull() ? PastMoment() : PastMoment(now - elapsed % Period());
 }
 
 void LivesManager::DeductLife() {
@@ -115,8 +92,6 @@ void LivesManager::AddSingleLife() {
     // A friend's gift or an advert gives it only once.
     const SavedTogether life;
     Player().AddSingleLife();
-    // An old stamp would give the next lost life back at once.
-    if (IsLivesFull()) Player().Lives.LivesTimeStamp = std::nullopt;
     CheckForTimers();
 }
 

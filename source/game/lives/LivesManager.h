@@ -40,7 +40,7 @@ public:
 
     int LivesCount() const;
     bool IsLivesFull() const;
-    bool IsInfiniteActive() const { return isInfiniteLivesRunning; }
+    bool IsInfiniteActive() const;
     // The running level was started under infinite lives: it took none and gives none back.
     bool IsInfiniteActiveCached = false;
 
@@ -48,7 +48,7 @@ public:
     static constexpr int premiumPassLives = 8;
     static void SetPremiumPass(bool bought);
 
-    // Starts the countdown that the player's state asks for.
+    // The player's state has changed.
     void CheckForTimers();
 
     // Neither takes nor gives anything while the tutorial of the home screens runs.
@@ -70,17 +70,15 @@ public:
 
 private:
     void Initialize() override;
-    Routine UpdateLivesTimer(Moment started);
-    Routine UpdateInfiniteTimer();
-    Routine GoOn();
-    void CatchUp(Moment started, Moment now);
-    void ClearTimes();
+    Routine FollowTime();
+    void ReadTimes();
+    void CatchUp(Moment now);
+    bool IsCounting() const { return !livesTimeLeft.empty() || !infiniteTimeLeft.empty(); }
 
     std::string livesTimeLeft;
     double livesTimeLeftInSecs = 0;
     std::string infiniteTimeLeft;
     double infiniteTimeLeftInSecs = 0;
-    bool isInfiniteLivesRunning = false;
     RoutineHandle countdown;
     std::vector<LivesInvertoryItemInfo> livesInventoryList;
     std::set<std::string> claimedGifts;  // whose answer is due

@@ -38,7 +38,15 @@ GivenTime::GivenTime(std::string startKey, std::string durationKey)
 
 Moment GivenTime::End() const { return Span(startKey, durationKey).End(); }
 
+bool GivenTime::IsRunning() {
+    FollowClock();
+    if (End() > Clock::UtcNow()) return true;
+    Finish();
+    return false;
+}
+
 void GivenTime::Add(int seconds) {
+    IsRunning();
     Span time(startKey, durationKey);
     if (!time.start.Get()) time.start = Clock::UtcNow();
     time.duration.Add(seconds);

@@ -14,14 +14,16 @@ class GivenTime {
 public:
     GivenTime(std::string startKey, std::string durationKey);
 
-    // Prolongs what runs, else starts now.
+    // Whoever asks may have had the clock set since. What is over is forgotten.
+    bool IsRunning();
+    // Prolongs what is running, else starts now.
     void Add(int seconds);
     engine::Moment End() const;
-    // Before it is looked at: the clock may have been set.
-    void FollowClock();
     void Finish();
 
 private:
+    void FollowClock();
+
     std::string startKey, durationKey;
     std::string trueStartKey, trueDurationKey;  // by the clock of before
 };

@@ -7,8 +7,8 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/FileTime.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sessions/Absence.h"
 #include "game/reminders/LocalNotificationManager.h"
 #include "game/texts/LanguageManager.h"
 
@@ -58,9 +58,10 @@ void NotificationManager::AssignNotifications() {
 void NotificationManager::AppPaused(bool paused) {
     if (paused) {
         AssignNotifications();
-        Preferences::SetText("SessionEndTimeStamp", ToFileTime(Clock::UtcNow()));
+        Absence::Begin();
         CustomDataManager::Instance()->Save();  // it may have heard of the pause before
     } else {
+        Absence::End();
         LocalNotificationManager::CheckStatus();
         LocalNotificationManager::CancelAll();
     }

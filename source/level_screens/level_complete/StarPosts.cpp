@@ -29,7 +29,7 @@ void FillTeamChest(int stars) {
 }  // namespace
 
 void PostStars(int stars, bool inLeague) {
-    if (StarTournament::Get().Id()) StarTournament::Get().PostScore(stars);
+    StarTournament::Get().PostScore(stars);
     if (inLeague)
         League::Get().PostScore(stars);
     else

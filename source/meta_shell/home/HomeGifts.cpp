@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "engine/core/Exception.h"
-#include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -12,8 +10,8 @@
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/FileTime.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sessions/Absence.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
@@ -21,26 +19,11 @@
 namespace brisklane {
 namespace {
 
-constexpr const char* leftAt = "SessionEndTimeStamp";
-
 const InfiniteLivesConfig& Config() {
     return LoadedGameConfigurations::Instance().miscellaneousConfigs->InfiniteLivesConfig;
 }
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 std::string Text(std::string_view id) { return LanguageManager::Instance().GetTextFromID(id); }
-
-// Since the player last left the game; told once.
-std::optional<Ticks> TimeAway() {
-    const std::string stored = Preferences::GetText(leftAt);
-    Preferences::Delete(leftAt);
-    try {
-        const std::optional<Moment> left = FromFileTime(stored);
-        return left ? std::optional(Clock::UtcNow() - *left) : std::nullopt;
-    } catch (const FormatException& error) {
-        LogWarning("{}: {}", leftAt, error.what());
-        return std::nullopt;
-    }
-}
 
 // The longest absence that is rewarded and not longer than this one.
 const ReturningPlayerRewardConfig* RewardFor(Ticks away) {
@@ -67,26 +50,32 @@ void GiveWeeklyLives() {
                               .mood = GenericRewardPopup::Mood::Greets});
 }
 
-}  // namespace
-
-void InfiniteLivesRewardOnReturning() {
-    const std::optional<Ticks> away = TimeAway();
+bool WelcomeBack() {
+    const std::optional<Ticks> away = Absence::Take();
     const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().HoldsScreen();
     const ReturningPlayerRewardConfig* gift = away && !isLearning ? RewardFor(*away) : nullptr;
-    if (!gift) return GiveWeeklyLives();
+    if (!gift) return false;
     Preferences::Save();  // a killed game does not give it twice
     GenericRewardPopup::Open({.reward = gift->RewardData,
                               .title = Text("strWelcomeBack"),
                               .mood = GenericRewardPopup::Mood::Greets,
                               .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler3}});
     CustomAnalyticsEvent::LogFreeItemAnalytics(gift->RewardData, "returning_back_reward", 0);
+    return true;
+}
+
+}  // namespace
+
+void InfiniteLivesRewardOnReturning() {
+    if (!WelcomeBack()) GiveWeeklyLives();
 }
 
 void InfiniteLivesRewardOnLevelCompletion() {
+    const bool isWelcomed = WelcomeBack();  // the game slept within the level
     const int completed = Player().CurrentMatchThreeLevel - 1;
     const auto& levels = Config().InfiniteLivesLevelList;
     const auto gift = std::ranges::find(levels, completed, &InfiniteLivesLevelConfig::LevelNumber);
-    if (gift == levels.end()) return GiveWeeklyLives();
+    if (gift == levels.end()) return isWelcomed ? void() : GiveWeeklyLives();
     GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = gift->Duration},
                               .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", completed),
                               .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler2}});

@@ -6,7 +6,7 @@ namespace brisklane {
 
 // For who was away for days; else the weekly one.
 void InfiniteLivesRewardOnReturning();
-// For certain levels; else the weekly one.
+// The same behind a won level; certain levels bring one more.
 void InfiniteLivesRewardOnLevelCompletion();
 
 }  // namespace brisklane

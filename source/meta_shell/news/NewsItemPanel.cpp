@@ -37,7 +37,7 @@ void NewsItemPanel::FillDetail(const NewsTopic& info) {
 }
 
 void NewsItemPanel::UpdatePanel() {
-    const auto age = std::chrono::floor<std::chrono::seconds>(Clock::UtcNow() - topic.CreationTime());
+    const auto age = std::chrono::floor<std::chrono::seconds>(Clock::UtcNow() - topic.ArrivalTime());
     timerTxt->text =
         LanguageManager::Instance().GetFormattedText("strChatMessageTimer", Utility::FormatTime(age.count(), false));
 }

@@ -27,6 +27,12 @@ Moment NewsTopic::CreationTime() const {
     return std::chrono::sys_days(std::chrono::year(year) / month / day);
 }
 
+Moment NewsTopic::ArrivalTime() const {
+    Saved<PastMoment> firstAsked("NewsFirstAsked");
+    if (!firstAsked.Get()) firstAsked = PastMoment(Clock::UtcNow());
+    return std::max(CreationTime(), *firstAsked.Get());
+}
+
 bool NewsTopic::IsCollected() const { return Saved<bool>(TopicID.c_str()); }
 
 GenericRewardData NewsTopic::Reward() const {

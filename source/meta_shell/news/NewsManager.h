@@ -38,6 +38,8 @@ struct NewsTopic {
     std::vector<NewsItem> ItemList;
 
     engine::Moment CreationTime() const;
+    // When it reached this player: what greets a new one is new.
+    engine::Moment ArrivalTime() const;
     bool IsCollected() const;
     GenericRewardData Reward() const;
     // Gives the gift to the player, once.

@@ -10,15 +10,18 @@ namespace brisklane {
 inline bool IsOver(const DateTime& end) { return end.at <= engine::Clock::UtcNow(); }
 
 // When a contest is over for the game: then the backend has counted what was won in the last moment.
+constexpr std::chrono::seconds untilSettled(10);
 inline DateTime Settled(DateTime end) {
-    end.at += std::chrono::seconds(10);
+    end.at += untilSettled;
     return end;
 }
 
-// When stars that are posted now were won, for the backend.
+// When stars that are posted now were won.
+inline engine::Moment WonAt() { return engine::Clock::UtcNow() - std::chrono::seconds(5); }
+inline bool CountsNow(const DateTime& settled) { return WonAt() < settled.at - untilSettled; }
+// The same for the backend.
 inline std::string ScoredAt() {
-    const auto won = std::chrono::floor<std::chrono::seconds>(engine::Clock::UtcNow() - std::chrono::seconds(5));
-    return DateTime{won, DateTime::Zone::Utc}.ToText();
+    return DateTime{std::chrono::floor<std::chrono::seconds>(WonAt()), DateTime::Zone::Utc}.ToText();
 }
 
 }  // namespace brisklane

@@ -68,8 +68,9 @@ void StarTournamentIcon::Timeup() {
     } else if (over->Rank == 0) {
         Object().SetActive(false);
         Manager().ClearTorunamentData();
-    } else if (over->Rank <= std::ssize(over->Rewards)) {
-        state = LanguageManager::Instance().GetTextFromID("strClaim");
+    } else {
+        const bool isRewarded = over->Rank <= std::ssize(over->Rewards);
+        state = LanguageManager::Instance().GetTextFromID(isRewarded ? "strClaim" : "strFinished");
     }
 }
 

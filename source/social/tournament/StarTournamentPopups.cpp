@@ -72,6 +72,7 @@ void StarTournamentPopup::Finish(const GenericRewardData* prize, int, std::funct
         if (ended) {
             HideIcon();
             Manager().ClearTorunamentData();
+            if (StarTournamentIcon::Instance()) StarTournamentIcon::Instance()->Init();  // the next one runs already
         }
         if (ended && reward) {
             GenericRewardPopup::Open(

@@ -16,6 +16,11 @@ namespace {
 BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
 QuvoStarsTournementManager& Client() { return QuvoStarsTournementManager::Instance(); }
 
+bool IsOpen() {
+    const auto& config = LoadedGameConfigurations::Instance().starTournamentConfig;
+    return config && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= config->UnlockLevel;
+}
+
 void Send(int stars, std::function<void(bool)> answered) {
     const UserData& player = LocalDataManager::Instance().UserData;
     Client().PostScore(
@@ -26,7 +31,10 @@ void Send(int stars, std::function<void(bool)> answered) {
 }  // namespace
 
 void StarsTournamentManager::PostScore(int starsCollected) {
-    if (!contest.current) return;
+    if (!contest.current || !CountsNow(contest.current->EndTime)) {
+        if (IsOpen()) ahead.Add(starsCollected);
+        return;
+    }
     contest.unposted.Add(starsCollected);
     if (Backend().IsAuthenticated() && Backend().IsInternetReachable()) contest.unposted.Post(Send, [](bool) {});
 }
@@ -40,7 +48,8 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
     Client().GetTournamentDetails(
         [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> answer) {
             if (answer) Take(std::move(*answer));
-            if (!answer || !contest.current || !lacksStars || !Backend().IsAuthenticated()) return callback();
+            if (!answer || !contest.current || !(lacksStars || CachedStars() > 0) || !Backend().IsAuthenticated())
+                return callback();
             contest.unposted.Post(
                 Send, [this, callback](bool) { CachedStars() == 0 ? GetTournamentDetails(callback) : callback(); });
         });
@@ -77,6 +86,7 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
     // What could not be posted in time was won for the last one.
     const auto last = StarTournamentData::GenerateFromSave();
     if (last && last->StartTime.at < tournament.StartTime.at) contest.unposted.Clear();
+    contest.unposted.Add(ahead.TakeFor(tournament.StartTime.at));
     StarTournamentData::SaveLocalCurrentTournament(tournament);
     contest.current = std::move(tournament);
 }

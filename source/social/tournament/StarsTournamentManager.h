@@ -6,6 +6,7 @@
 #include "engine/core/Singleton.h"
 #include "social/tournament/Contest.h"
 #include "social/tournament/StarTournamentData.h"
+#include "social/tournament/StarsAhead.h"
 
 namespace brisklane {
 
@@ -22,7 +23,8 @@ public:
     const std::optional<StarTournamentData>& OldTournamentData() const { return contest.old; }
     int CachedStars() const { return contest.unposted.Count(); }
 
-    // Stars won in any level. The first post makes the player take part.
+    // Stars won in any level, for the tournament that is running now, also when it isn't known yet. The first post makes
+    // the player take part.
     void PostScore(int starsCollected);
     // Reads both tournaments anew; answers in any case.
     void GetTournamentDetails(std::function<void()> callback);
@@ -38,6 +40,7 @@ private:
     void TakeSaved();
     void Take(StarsTournamentResponse answer);
 
+    StarsAhead ahead;
     Contest<StarTournamentData> contest{CACHED_STARS, DebtKind::TournamentStars, "StarTournamentEnding"};
 };
 

@@ -55,7 +55,7 @@ void OfferPopup::InitData() {
 
 void OfferPopup::UpdateOfferUI(const OfferPack& pack) {
     layout->footer->text = TextOf(offer.Data.FooterText);
-    layout->bannerText->text = TextOf(pack.BannerText);
+    layout->bannerText->text = WithDiscount(TextOf(pack.BannerText), Discount(pack));
     layout->bannerText->Object().Parent()->SetActive(!pack.BannerText.empty());
     layout->contents->Show(pack.PackItems);
     layout->price->text = PriceText(pack.ProductIDAndroid);

@@ -1,0 +1,45 @@
+#include "game/sessions/Absence.h"
+
+#include <algorithm>
+
+#include "engine/core/Exception.h"
+#include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
+#include "game/profile/FileTime.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* leftAt = "SessionEndTimeStamp";
+constexpr const char* longest = "LongestAbsence";  // seconds
+
+}  // namespace
+
+void Absence::Begin() { Preferences::SetText(leftAt, ToFileTime(Clock::UtcNow())); }
+
+void Absence::End() {
+    const std::string stored = Preferences::GetText(leftAt);
+    Preferences::Delete(leftAt);
+    try {
+        const std::optional<Moment> left = FromFileTime(stored);
+        if (!left) return;
+        const auto away = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - *left);
+        const auto seconds = static_cast<int>(std::clamp<std::int64_t>(away.count(), 0, 1'000'000'000));
+        Preferences::SetInt(longest, std::max(seconds, Preferences::GetInt(longest)));
+    } catch (const FormatException& error) {
+        LogWarning("{}: {}", leftAt, error.what());
+    }
+}
+
+std::optional<Ticks> Absence::Take() {
+    End();
+    if (!Preferences::Has(longest)) return std::nullopt;
+    const std::chrono::seconds away(Preferences::GetInt(longest));
+    Preferences::Delete(longest);
+    return away;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/Clock.h"
+
+namespace brisklane {
+
+// How long the player was away. A longer absence is kept until the home screen has welcomed the player, whatever short
+// ones follow it.
+class Absence {
+public:
+    static void Begin();
+    static void End();
+    // The longest since it was last asked.
+    static std::optional<engine::Ticks> Take();
+};
+
+}  // namespace brisklane
