@@ -9,6 +9,7 @@
 
 #include "balance/Trial.h"
 #include "board/LevelFaults.h"
+#include "board/goals/BonusPhase.h"
 #include "board/level_text/LevelConfig.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
@@ -27,7 +28,7 @@ constexpr const char* help =
     "balance [--games N] [--stars] PLACE...\n"
     "Plays level texts, or all of a folder, N times each (500) as a player of middling skill would. Prints tables.\n"
     "--stars writes the scores for one, two and three stars anew into the texts: a quarter of the wins is worth one\n"
-    "star, a quarter three.\n";
+    "star, a quarter three. Where moves left over don't pay yet, every win gets three.\n";
 
 constexpr const char* explanation =
     "`balance` has made this; the README tells how. \"Left\" is the median of the moves or seconds that a won game\n"
@@ -58,9 +59,12 @@ int Quantile(std::vector<int> values, double share) {
 
 // What three stars and one are worth: see the help. A win is never without a star, so that the first mark is free to
 // stand well apart from the second.
-std::string StarLine(const std::vector<int>& scores) {
+std::string StarLine(const std::vector<int>& scores, bool leftoversPay) {
     constexpr int unit = 100;
     const auto mark = [&](double share, int least) { return std::max(Quantile(scores, share) / unit, least); };
+    // Otherwise the quickest win, which scores least, would get the fewest stars; somebody may be quicker still.
+    if (const int all = std::max(mark(0, 1) * 9 / 10, 3); !leftoversPay)
+        return fmt::format("STARS {}/{}/{}", all / 3 * unit, all * 2 / 3 * unit, all * unit);
     const int second = mark(0.25, 2);
     return fmt::format("STARS {}/{}/{}", std::max(std::min(mark(0.02, 1), second * 4 / 5), 1) * unit, second * unit,
                        mark(0.75, 3) * unit);
@@ -68,7 +72,8 @@ std::string StarLine(const std::vector<int>& scores) {
 
 void WriteStars(const std::filesystem::path& file, const std::string& text, const std::vector<int>& scores) {
     static const std::regex line("STARS [^\\r\\n]*");
-    std::ofstream(file, std::ios::binary) << std::regex_replace(text, line, StarLine(scores));
+    const bool leftoversPay = NumberOf(file) >= bonusGameActivationLevel;
+    std::ofstream(file, std::ios::binary) << std::regex_replace(text, line, StarLine(scores, leftoversPay));
 }
 
 std::string DescribeGoals(const LevelConfig& level) {

@@ -1,5 +1,6 @@
 #include <fstream>
 #include <gmock/gmock.h>
+#include <set>
 
 #include "game/config/records/LeagueConfig.h"
 #include "social/league/LeagueLevels.h"
@@ -71,11 +72,22 @@ TEST_F(LeagueDocument, NamesStagesOfTheRightDifficulty) {
             const std::string text{std::istreambuf_iterator<char>(file), {}};
             EXPECT_THAT(text, testing::HasSubstr("DIFFICULTY " + std::string(difficulty) + "\n")) << "stage " << stage;
         }
-    EXPECT_EQ(GetLevelData(config, 1).size(), 2000u);
     EXPECT_LE(config.Rewards.size(), 25u) << "ranks beyond have no ordinal";
 
     LeagueConfig broken = config;
     broken.HardLevels = {7, 6};
     EXPECT_TRUE(GetLevelData(broken, 1).empty());
     EXPECT_TRUE(log.Has("LEAGUE_CONFIG"));
+}
+
+// Pools run empty at different times unless the patterns hold each difficulty in proportion to its stages.
+TEST_F(LeagueDocument, BringsEachStageOnceBeforeOneComesAgain) {
+    const auto stages = static_cast<std::size_t>(configs.leagueConfig->VeryHardLevels.end);
+    for (const std::int32_t seed : {0, 1, 7, 20'261'226}) {
+        const std::vector<int> levels = GetLevelData(*configs.leagueConfig, seed);
+        ASSERT_EQ(levels.size(), 2000u);
+        for (auto round = levels.begin(); round != levels.end(); round += static_cast<std::ptrdiff_t>(stages))
+            EXPECT_EQ(std::set(round, round + static_cast<std::ptrdiff_t>(stages)).size(), stages) << "seed " << seed;
+        EXPECT_EQ(std::ranges::adjacent_find(levels), levels.end()) << "seed " << seed;
+    }
 }

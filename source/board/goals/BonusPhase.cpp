@@ -24,8 +24,7 @@ namespace brisklane {
 
 namespace {
 
-// The first level whose leftover moves turn into power-ups, and the seconds of a timed level that make one.
-constexpr int bonusGameActivationLevel = 2;
+// The seconds left of a timed level that make a power-up.
 constexpr int bonusGameSecsToPowerup = 5;
 
 // For the win itself, whatever the documents say; the bonus phase adds its own.

@@ -8,6 +8,9 @@ namespace brisklane {
 
 class LevelManager;
 
+// The first level whose leftover moves turn into power-ups.
+constexpr int bonusGameActivationLevel = 2;
+
 // A won level's last show: leftover moves turn into power-ups, which fire and pay coins.
 class BonusPhase {
 public:
