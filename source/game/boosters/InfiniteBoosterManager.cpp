@@ -17,10 +17,7 @@ GivenTime TimeOf(BoostType type) {
 
 }  // namespace
 
-void InfiniteBoosterManager::AddBooster(BoostType boostType, int duration) {
-    IsActive(boostType);  // what is over doesn't count
-    TimeOf(boostType).Add(duration);
-}
+void InfiniteBoosterManager::AddBooster(BoostType boostType, int duration) { TimeOf(boostType).Add(duration); }
 
 bool InfiniteBoosterManager::IsActive(BoostType boostType) {
     GivenTime time = TimeOf(boostType);

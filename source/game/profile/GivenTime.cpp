@@ -39,6 +39,9 @@ GivenTime::GivenTime(std::string startKey, std::string durationKey)
 Moment GivenTime::End() const { return Span(startKey, durationKey).End(); }
 
 void GivenTime::Add(int seconds) {
+    const SavedTogether given;
+    FollowClock();
+    if (End() <= Clock::UtcNow()) Finish();
     Span time(startKey, durationKey);
     if (!time.start.Get()) time.start = Clock::UtcNow();
     time.duration.Add(seconds);
