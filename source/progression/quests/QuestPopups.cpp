@@ -38,11 +38,10 @@ std::string GrandPrize() {
 }  // namespace
 
 void PayMilestones() {
-    std::vector<GenericRewardData> rewards = Quests().UnpaidRewards();
+    const std::vector<GenericRewardData> rewards = Quests().UnpaidRewards();
     if (rewards.empty()) return;
     const QuestData quest = *Quests().EventData();
     const bool isFinished = Quests().IsFinished();
-    if (isFinished) rewards.erase(rewards.begin(), rewards.end() - 1);
     {
         const SavedTogether payment;
         Quests().RewardCollectedMilestone = Quests().MilestoneIndex.Get();
