@@ -48,6 +48,7 @@ void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, SeasonPass::Bought
 }
 
 void BattlePassActivatePopup::InitData() {
+    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) { ThankOnceActivated(); });
     outOfMoveTag->SetActive(GivenInOrder<Contents>().isInLevel);
     moveCountText->text = PassContinueText();
     timer->AddListner([self = Ref(this)] {
@@ -67,23 +68,19 @@ void BattlePassActivatePopup::TimeUpCallback() {
 
 void BattlePassActivatePopup::ActivateDelegate() {
     activateBtn->interactable = false;
+    if (Pass().IsPremiumPassActivated()) return ThankOnceActivated();
     const std::string product = Pass().IAPProductId();
     BattlePassManager::StorePendingPurchase(product);
-    // What was paid for is the player's, whatever has become of the popup.
     Purchases::Get().OnPurchaseClicked(
         product,
         [self = Ref(this)](const PurchaseOutcome& outcome) {
-            if (outcome.bought && !outcome.transactionId.empty()) Pass().ActivatePremiumPass(outcome.transactionId);
-            if (self) self->ShowOutcome(outcome);
+            if (self && !outcome.bought) self->CloseOnceOnTop(true, [reason = outcome.reason] { ShowFailure(reason); });
         },
         "battle_pass");
 }
 
-void BattlePassActivatePopup::ShowOutcome(const PurchaseOutcome& outcome) {
-    if (!outcome.bought || outcome.transactionId.empty()) {
-        CloseOnceOnTop(true, [reason = outcome.reason] { ShowFailure(reason); });
-        return;
-    }
+void BattlePassActivatePopup::ThankOnceActivated() {
+    if (!Pass().IsPremiumPassActivated() || std::exchange(isThanked, true)) return;
     CloseOnceOnTop(true, [given = GivenInOrder<Contents>()] {
         if (given.bought) given.bought();
         BattlePassActivatedPopup::Open(given.inLevel);

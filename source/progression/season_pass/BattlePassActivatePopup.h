@@ -32,7 +32,9 @@ public:
 
 private:
     void TimeUpCallback();
-    void ShowOutcome(const PurchaseOutcome& outcome);
+    void ThankOnceActivated();
+
+    bool isThanked = false;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),
                       (timer, activateBtn, buyText, outOfMoveTag, moveCountText, ActivateDelegate))

@@ -47,6 +47,7 @@ public:
 private:
     void UpdateOfferUI(const OfferPack& pack);
     void CountDown();
+    void NoteDelivery(const std::string& productId);
     void ShowBought();
 
     RunningOffer offer;

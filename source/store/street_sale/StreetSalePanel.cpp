@@ -26,9 +26,12 @@ constexpr float lockFalls = 3000;  // units, in a second
 
 }  // namespace
 
+void StreetSalePanel::Wake() { Purchases::Get().Delivered.Add(this, &StreetSalePanel::NoteDelivery); }
+
 void StreetSalePanel::UpdatePanel(const StreetSaleData& shown, bool open) {
     tier = shown;
     unlocked = open;
+    saleId = StreetSaleManager::Instance().RunningSaleId();
     lockPanel->SetActive(!open);
     reward->Show(tier.Reward);
     const std::string& product = tier.SaleProductIDAndroid;
@@ -43,14 +46,20 @@ void StreetSalePanel::ActionDelegate() {
     }
     SoundBase::PlayOneShot(&SoundBase::click);
     action->interactable = false;
+    if (IsOver()) return Object().GetInParents<StreetSalePopup>()->DeleteItem();
     if (tier.SaleProductIDAndroid == StreetSaleManager::freeTier)
         TakeFree();
     else
         PurchaseIAP();
 }
 
+bool StreetSalePanel::IsOver() const { return StreetSaleManager::Instance().RunningSaleId() != saleId; }
+
+void StreetSalePanel::NoteDelivery(const std::string& productId) {
+    if (unlocked && !tickObj->IsActive() && productId == tier.SaleProductIDAndroid && IsOver()) ShowTaken();
+}
+
 void StreetSalePanel::TakeFree() {
-    const std::string saleId = StreetSaleManager::Instance().RunningSaleId();
     {
         const SavedTogether step;
         GrantReward(tier.Reward);
@@ -62,16 +71,13 @@ void StreetSalePanel::TakeFree() {
 
 void StreetSalePanel::PurchaseIAP() {
     const std::string& product = tier.SaleProductIDAndroid;
-    StreetSaleManager::Pending.Store(product, tier.Reward, StreetSaleManager::Instance().RunningSaleId());
+    StreetSaleManager::Pending.Store(product, tier.Reward, saleId);
     Purchases::Get().OnPurchaseClicked(
         product,
         [self = Ref(this)](const PurchaseOutcome& outcome) {
-            if (!outcome.bought) {
-                if (self) self->action->interactable = true;
-                TellPurchaseFailed(outcome.reason, {.forceOpen = true});
-            } else if (self) {
-                self->ShowTaken();
-            }
+            if (outcome.bought) return;
+            if (self) self->action->interactable = true;
+            TellPurchaseFailed(outcome.reason, {.forceOpen = true});
         },
         "street_sale");
 }
@@ -107,6 +113,7 @@ void StreetSalePanel::OnRewardTapped() {
 
 void StreetSalePanel::UnlockPanel() {
     unlocked = true;
+    saleId = StreetSaleManager::Instance().RunningSaleId();
     SceneObject& falling = CopyObject(*lockObj, Object().Parent());
     falling.SetWorldPosition(lockObj->WorldPosition());
     Tween::Turn(falling, -100, 1);

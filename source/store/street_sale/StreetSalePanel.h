@@ -16,6 +16,7 @@ using namespace engine;
 // One tier of the street sale. Only the first one is open.
 class StreetSalePanel : public Component {
 public:
+    void Wake() override;
     void UpdatePanel(const StreetSaleData& tier, bool open);
     void ActionDelegate();
     // Tells what is in the chest.
@@ -32,6 +33,9 @@ public:
     Ref<Button> action;
 
 private:
+    // Its tier was taken elsewhere, or the sale is another one.
+    bool IsOver() const;
+    void NoteDelivery(const std::string& productId);
     void TakeFree();
     void PurchaseIAP();
     void ShowTaken();
@@ -39,6 +43,7 @@ private:
 
     StreetSaleData tier;
     bool unlocked = false;
+    std::string saleId;  // once it is unlocked
 };
 BOOST_DESCRIBE_STRUCT(StreetSalePanel, (Component),
                       (lockPanel, lockObj, tickObj, reward, collected, collectedRow, actionBtnText, action,
