@@ -32,6 +32,7 @@
 #include "foundation/Settings.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/NetworkConnectionListener.h"
+#include "level_screens/leaving/MenuPauseNew.h"
 #include "sdk/AnalyticsBridge.h"
 #include "trial/OpenTrial.h"
 
@@ -139,6 +140,7 @@ void App::OpenWindow() {
         wish.last = WindowPlace::Read(Preferences::GetText(placeKey));
         wish.maximized = Preferences::GetInt(maximizedKey) != 0;
     }
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // else there is no telling the player from the system
     auto window = Screen::OpenWindow(wish);
     if (!window) throw Exception("There is no display for a window; --headless plays without one");
     Guarded("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
@@ -173,6 +175,10 @@ App::~App() {
     if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
 }
 
+void App::CloseWindow() {
+    if (!MenuPauseNew::AsksFirst()) Quit();
+}
+
 bool App::IsOver() const { return over || World::IsEndAsked(); }
 
 void App::ReadWindow() {
@@ -183,6 +189,9 @@ void App::ReadWindow() {
         if (event.type == SDL_APP_LOWMEMORY) MemoryWarning::Instance().given();
         if (event.type != SDL_WINDOWEVENT) continue;
         switch (event.window.event) {
+            case SDL_WINDOWEVENT_CLOSE:
+                CloseWindow();
+                break;
             case SDL_WINDOWEVENT_MINIMIZED:
                 SetPaused(true);
                 break;
