@@ -1,3 +1,4 @@
+#include "board/level_flow/GiveWonLevel.h"
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
@@ -41,6 +42,7 @@ class ReturnHomeTest : public HomeTest {
 protected:
     void ReturnFrom(int wonLevel) {
         player.CurrentMatchThreeLevel = wonLevel + 1;
+        LevelToReward = wonLevel;
         MetaIngameDataBridge.LevelCompleted = true;
         MetaIngameDataBridge.LoadingMetaFromGame = true;
         ComeHome();
@@ -83,6 +85,14 @@ TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
     pass.keepsOthersBack = true;
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), std::vector{HELP_POPUP});
+}
+
+TEST_F(ReturnHomeTest, TheLivesOfAWonLevelComeAlsoWhenTheGameEndedOnTheWay) {
+    LevelToReward = 11;
+    for (const bool isFirst : {true, false}) {
+        ComeHome();
+        EXPECT_EQ(PopupsInOrder().front(), isFirst ? GENERIC_REWARD_POPUP : DAILY_BONUS);
+    }
 }
 
 TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {
@@ -163,6 +173,10 @@ TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {
     EXPECT_EQ(PopupsInOrder().front(), GENERIC_REWARD_POPUP);
     ComeHome();
     EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS);
+    LivesManager::Instance()->AddInfinityLives(3600 * 24 * 20);
+    Clock::Sleep(24h * 7);
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS) << "endless lives still run";
 }
 
 TEST_F(ReturnHomeTest, TheGameAsksToBeRatedAtItsLevelsOnly) {

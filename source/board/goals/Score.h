@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "board/pieces/Square.h"
@@ -9,6 +10,7 @@
 namespace brisklane {
 
 class LevelManager;
+struct WonLevel;
 
 // What an event on the board is worth.
 constexpr int scoreForItem = 10;
@@ -51,12 +53,14 @@ public:
     void CheckWinLose();
     // The same as soon as it is played and rests; nothing before.
     void JudgeAtRest();
-    // The bonus phase is over: keeps the best score and ends the level.
-    void OnPreWinEnd();
+    // The level is won: answers its points once `rest` has been added. What follows counts up to them, never beyond.
+    int Close(int rest);
+    void ShowTotal();
+    int StarsFor(int reached) const;
     // The stored best of the current level.
     int GetCurrLevelScore() const;
     int GetCurrLevelStars() const;
-    void KeepStars() const;
+    void KeepBest(const WonLevel& won) const;
 
     // A piece has left the board for good.
     void OnItemDestroyed(int color, ItemsTypes type, Square* square);
@@ -74,6 +78,7 @@ private:
     Routine Praise();
 
     LevelManager& level;
+    std::optional<int> total;  // once the level is won
     std::deque<eGratzWord> gratzWordsQueue;
     bool praising = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/level_flow/GiveWonLevel.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -67,12 +68,7 @@ void StoredPlayer::OnLevelStarted(const std::string& difficulty) {
     CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", difficulty);
 }
 
-void StoredPlayer::OnLevelWon() {
-    if (IsMainProgression())
-        User().OnLevelComplete();
-    else
-        User().OnStageComplete();
-}
+void StoredPlayer::OnLevelWon(const WonLevel& won) { GiveWonLevel(won); }
 
 const GenericRewardData* StoredPlayer::LevelEndReward(LevelDifficulty difficulty) {
     const auto& config = LoadedGameConfigurations::Instance().rewardConfig;

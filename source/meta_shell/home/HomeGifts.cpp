@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "board/level_flow/GiveWonLevel.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
@@ -67,13 +68,29 @@ void GiveWeeklyLives() {
                               .mood = GenericRewardPopup::Mood::Greets});
 }
 
+// Certain levels bring infinite lives. The win noted the level, so that a killed game doesn't lose them.
+bool GiveLivesOfWonLevel() {
+    const int won = LevelToReward;
+    if (won == 0) return false;
+    const SavedTogether once;
+    LevelToReward = 0;
+    const auto& levels = Config().InfiniteLivesLevelList;
+    const auto gift = std::ranges::find(levels, won, &InfiniteLivesLevelConfig::LevelNumber);
+    if (gift == levels.end()) return false;
+    GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = gift->Duration},
+                              .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", won),
+                              .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler2}});
+    return true;
+}
+
 }  // namespace
 
 void InfiniteLivesRewardOnReturning() {
+    const bool hasLives = GiveLivesOfWonLevel();
     const std::optional<Ticks> away = TimeAway();
     const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().HoldsScreen();
     const ReturningPlayerRewardConfig* gift = away && !isLearning ? RewardFor(*away) : nullptr;
-    if (!gift) return GiveWeeklyLives();
+    if (!gift) return hasLives ? void() : GiveWeeklyLives();
     Preferences::Save();  // a killed game does not give it twice
     GenericRewardPopup::Open({.reward = gift->RewardData,
                               .title = Text("strWelcomeBack"),
@@ -83,13 +100,7 @@ void InfiniteLivesRewardOnReturning() {
 }
 
 void InfiniteLivesRewardOnLevelCompletion() {
-    const int completed = Player().CurrentMatchThreeLevel - 1;
-    const auto& levels = Config().InfiniteLivesLevelList;
-    const auto gift = std::ranges::find(levels, completed, &InfiniteLivesLevelConfig::LevelNumber);
-    if (gift == levels.end()) return GiveWeeklyLives();
-    GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = gift->Duration},
-                              .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", completed),
-                              .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler2}});
+    if (!GiveLivesOfWonLevel()) GiveWeeklyLives();
 }
 
 }  // namespace brisklane
