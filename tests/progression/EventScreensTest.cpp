@@ -154,10 +154,12 @@ TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
     const int bank = pass.BonusPiggyBalance();
     ASSERT_GT(bank, 0);
     const int before = Coins();
-    EndSeasonPass();
+    pass.EndIn(std::chrono::seconds(-1));
+    EXPECT_FALSE(pass.IsBattlePassActive());
+    EXPECT_TRUE(ShowEndOfSeason());
+    EXPECT_FALSE(ShowEndOfSeason());
     const int paid = Coins() - before;
     EXPECT_GT(paid, bank + 1000);
-    EXPECT_FALSE(pass.IsBattlePassActive());
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
     Press("Frame/Okay");

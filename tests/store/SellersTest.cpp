@@ -62,7 +62,6 @@ TEST_F(SellersTest, AnOfferIsNotSoldTwice) {
 
 TEST_F(SellersTest, ATierOfTheStreetSaleIsNotSoldTwice) {
     StreetSaleManager& sale = StreetSaleManager::Instance();
-    sale.CheckNewStreetSale();
     while (sale.SaleDataItems().front().SaleProductIDAndroid == StreetSaleManager::freeTier)
         sale.UpdateStreetSaleData();
     const StreetSaleData sold = sale.SaleDataItems().front();

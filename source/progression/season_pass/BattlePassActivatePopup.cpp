@@ -48,39 +48,42 @@ void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, SeasonPass::Bought
 }
 
 void BattlePassActivatePopup::InitData() {
-    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) { ThankOnceActivated(); });
+    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) {
+        if (Pass().IsPremiumPassActivated()) Thank();
+    });
     outOfMoveTag->SetActive(GivenInOrder<Contents>().isInLevel);
     moveCountText->text = PassContinueText();
-    timer->AddListner([self = Ref(this)] {
-        if (self) self->TimeUpCallback();
-    });
-    timer->SetPstTime(Pass().EndTime());
     const std::string price = Purchases::Get().GetProductPriceString(Pass().IAPProductId());
     buyText->text = price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
 }
 
-// The pass has ended meanwhile.
-void BattlePassActivatePopup::TimeUpCallback() {
+// A purchase that is under way still gets its answer.
+void BattlePassActivatePopup::CloseAsOutdated() {
+    if (!activateBtn->interactable) return;
     const auto given = GivenInOrder<Contents>();
     if (given.isInLevel && given.bought) given.bought();
-    CloseOnceOnTop(false);
+    BasePopup::CloseAsOutdated();
 }
 
 void BattlePassActivatePopup::ActivateDelegate() {
     activateBtn->interactable = false;
-    if (Pass().IsPremiumPassActivated()) return ThankOnceActivated();
+    if (Pass().IsPremiumPassActivated()) return Thank();
     const std::string product = Pass().IAPProductId();
     BattlePassManager::StorePendingPurchase(product);
     Purchases::Get().OnPurchaseClicked(
         product,
         [self = Ref(this)](const PurchaseOutcome& outcome) {
-            if (self && !outcome.bought) self->CloseOnceOnTop(true, [reason = outcome.reason] { ShowFailure(reason); });
+            if (!self) return;
+            if (outcome.bought)
+                self->Thank();
+            else
+                self->CloseOnceOnTop(true, [reason = outcome.reason] { ShowFailure(reason); });
         },
         "battle_pass");
 }
 
-void BattlePassActivatePopup::ThankOnceActivated() {
-    if (!Pass().IsPremiumPassActivated() || std::exchange(isThanked, true)) return;
+void BattlePassActivatePopup::Thank() {
+    if (std::exchange(isThanked, true)) return;
     CloseOnceOnTop(true, [given = GivenInOrder<Contents>()] {
         if (given.bought) given.bought();
         BattlePassActivatedPopup::Open(given.inLevel);

@@ -45,15 +45,21 @@ void StreetSalePanel::ActionDelegate() {
         return TextFeedbackManager::Tell("strStreetSaleUnlockMsg");
     }
     SoundBase::PlayOneShot(&SoundBase::click);
+    if (IsOver()) return Popup().CloseAsOutdated();
     action->interactable = false;
-    if (IsOver()) return Object().GetInParents<StreetSalePopup>()->DeleteItem();
     if (tier.SaleProductIDAndroid == StreetSaleManager::freeTier)
         TakeFree();
     else
         PurchaseIAP();
 }
 
-bool StreetSalePanel::IsOver() const { return StreetSaleManager::Instance().RunningSaleId() != saleId; }
+bool StreetSalePanel::IsBeingTaken() const { return !action->interactable; }
+StreetSalePopup& StreetSalePanel::Popup() const { return *Object().GetInParents<StreetSalePopup>(); }
+
+bool StreetSalePanel::IsOver() const {
+    StreetSaleManager& sale = StreetSaleManager::Instance();
+    return !sale.IsSaleActive() || sale.RunningSaleId() != saleId;
+}
 
 void StreetSalePanel::NoteDelivery(const std::string& productId) {
     if (unlocked && !tickObj->IsActive() && productId == tier.SaleProductIDAndroid && IsOver()) ShowTaken();
@@ -77,6 +83,7 @@ void StreetSalePanel::PurchaseIAP() {
         [self = Ref(this)](const PurchaseOutcome& outcome) {
             if (outcome.bought) return;
             if (self) self->action->interactable = true;
+            if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
             TellPurchaseFailed(outcome.reason, {.forceOpen = true});
         },
         "street_sale");
@@ -87,7 +94,7 @@ void StreetSalePanel::ShowTaken() {
     action->Object().SetActive(false);
     tickObj->SetActive(true);
     FlyAway();
-    CallLater(secondsToLeave, [this] { Object().GetInParents<StreetSalePopup>()->DeleteItem(); });
+    CallLater(secondsToLeave, [this] { Popup().DeleteItem(); });
 }
 
 void StreetSalePanel::FlyAway() {
@@ -108,7 +115,7 @@ void StreetSalePanel::FlyAway() {
 }
 
 void StreetSalePanel::OnRewardTapped() {
-    if (reward->IsChest()) Object().GetInParents<StreetSalePopup>()->ShowToolTip(Object(), tier.Reward);
+    if (reward->IsChest()) Popup().ShowToolTip(Object(), tier.Reward);
 }
 
 void StreetSalePanel::UnlockPanel() {

@@ -13,12 +13,16 @@ namespace brisklane {
 
 using namespace engine;
 
+class StreetSalePopup;
+
 // One tier of the street sale. Only the first one is open.
 class StreetSalePanel : public Component {
 public:
     void Wake() override;
     void UpdatePanel(const StreetSaleData& tier, bool open);
     void ActionDelegate();
+    // From the tap until it leaves the row, unless it isn't bought after all.
+    bool IsBeingTaken() const;
     // Tells what is in the chest.
     void OnRewardTapped();
     // The lock falls off.
@@ -33,7 +37,8 @@ public:
     Ref<Button> action;
 
 private:
-    // Its tier was taken elsewhere, or the sale is another one.
+    StreetSalePopup& Popup() const;
+    // Its tier was taken, or the sale has ended.
     bool IsOver() const;
     void NoteDelivery(const std::string& productId);
     void TakeFree();
