@@ -35,6 +35,7 @@
 #include "foundation/build/DebugBuild.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/NetworkConnectionListener.h"
+#include "level_screens/leaving/MenuPauseNew.h"
 #include "sdk/AnalyticsBridge.h"
 #include "sdk/Simulation.h"
 #include "trial/OpenTrial.h"
@@ -163,6 +164,7 @@ void App::OpenWindow() {
         wish.last = WindowPlace::Read(Preferences::GetText(placeKey));
         wish.maximized = Preferences::GetInt(maximizedKey) != 0;
     }
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // else there is no telling the player from the system
     auto window = Screen::OpenWindow(wish);
     if (!window) throw Exception("There is no display for a window; --headless plays without one");
     Guarded("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
@@ -200,6 +202,10 @@ void App::Leave() {
     if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
 }
 
+void App::CloseWindow() {
+    if (!MenuPauseNew::AsksFirst()) Quit();
+}
+
 bool App::IsOver() const { return over || isEndSignalled || World::IsEndAsked(); }
 
 void App::ReadWindow() {
@@ -210,6 +216,9 @@ void App::ReadWindow() {
         if (event.type == SDL_APP_LOWMEMORY) MemoryWarning::Instance().given();
         if (event.type != SDL_WINDOWEVENT) continue;
         switch (event.window.event) {
+            case SDL_WINDOWEVENT_CLOSE:
+                CloseWindow();
+                break;
             case SDL_WINDOWEVENT_MINIMIZED:
                 SetPaused(true);
                 break;

@@ -16,8 +16,10 @@ public:
 
     // A frame of the window, or a sixtieth of a second without waiting.
     void RunFrame();
-    // The player has closed the window, or asked to quit.
+    // The game ends: the player has left it, or the system wants it to.
     bool IsOver() const;
+    // The player closes the window, and is perhaps asked first.
+    void CloseWindow();
     void Quit() { over = true; }
 
     // The app leaves the foreground, and comes back.

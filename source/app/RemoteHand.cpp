@@ -210,6 +210,7 @@ void RemoteHand::AddBasics() {
                                std::fflush(stdout);
                                app.Restart();
                            }};
+    commands["close"] = {"", [this](const std::string&) { app.CloseWindow(); }};
     commands["quit"] = {"", [this](const std::string&) { app.Quit(); }};
 }
 

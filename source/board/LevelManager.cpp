@@ -49,6 +49,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Touch.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
@@ -243,12 +244,13 @@ void LevelManager::SetGameStatus(GameState state) {
             OnLose();
             break;
         case GameState::PreWinAnimations:
-            MovesLeft = Limit;
             Activate(btnPause, false);
+            Guarded("keeping a won level", [this] { KeepWin(); });
             bonus->Start();
             break;
         case GameState::Win:
-            CountWin();
+            LevelScreens::Get().ShowLevelReward();
+            LevelTutorial::Get().OnLevelCompleted();
             break;
         case GameState::PreFailed:
             CountLoss();
@@ -462,16 +464,20 @@ void LevelManager::CountLoss() {
     CallLater(failedPopupDelay, [] { LevelScreens::Get().OfferContinue(); });
 }
 
-void LevelManager::CountWin() {
-    PlayerState::Get().OnLevelWon();
-    // Says how many stars were earned, which the report tells.
-    LevelScreens::Get().ShowLevelReward();
+void LevelManager::KeepWin() {
+    MovesLeft = Limit;
+    const WonLevel won = bonus->Decide();
+    {
+        const SavedTogether all;
+        bonus->ReturnLife();
+        PlayerState::Get().OnLevelWon(won);
+    }
+    score->KeepBest(won);
     OnWin();
-    reports->LogWin();
-    Preferences::Delete("CurrLevelStarts");
-    LevelTutorial::Get().OnLevelCompleted();
+    reports->LogWin(won);
     // Who collects what a level destroys has taken it by now.
     MetaIngameDataBridge.ClearItemsCollectionData();
+    Preferences::Delete("CurrLevelStarts");
     Preferences::SetInt("ConsecutiveLossCount", 0);
     difficulty->SetOfflineConsecutiveLossSPDelta(0);
     Preferences::Save();

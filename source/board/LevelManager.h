@@ -167,7 +167,8 @@ private:
     void PrepareGame();
     void InitLevel();
     void CountLoss();
-    void CountWin();
+    // From here on nothing changes the outcome: all of it is the player's now, and what follows only shows it.
+    void KeepWin();
     void EnterPlayScreen();
     Routine ShowGoalsBanner();
     Routine TimeTick();

@@ -8,6 +8,7 @@
 #include "game/neighbours/HomeTutorial.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/GoalList.h"
@@ -78,9 +79,12 @@ void LevelGoalsPopup::OnPlay() {
     // Infinite lives may have ended since it was opened.
     if (!started && !CanPlayLevel()) return LivesRefillPopup::Open({.forceOpen = true});
     if (std::exchange(started, true)) return;
-    // The tier is at stake: only a win gives it back.
+    // The tier is at stake: only a win gives it back, and no killed game.
     MetaIngameDataBridge.PowerRushTierBeforeLevel = PowerRush::Get().CurrentTier();
-    PowerRush::Get().DecreaseTier();
+    {
+        const SavedTogether stake;
+        PowerRush::Get().DecreaseTier();
+    }
     StartRoutine(LoadGame());
     BasePopup::ClosePopup(false);
     const int level = User().CurrentMatchThreeLevel;

@@ -2,6 +2,8 @@
 
 #include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/NextLevel.h"
@@ -17,7 +19,10 @@ DESCRIBE_COMPONENT(LevelInterface);
 
 void LevelInterface::Wake() {
     Register();
-    LevelManager::OnLevelBroken.Add(this, [](int) { GotoMetaMainScreen(); });
+    LevelManager::OnLevelBroken.Add(this, [](int) {
+        PowerRush::Get().ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel);  // it was at stake, like the life
+        GotoMetaMainScreen();
+    });
     if (LevelManager::Instance()) LevelManager::Instance()->btnPause = pauseButton;
 }
 

@@ -5,7 +5,6 @@
 #include <fmt/chrono.h>
 
 #include "board/LevelManager.h"
-#include "board/goals/BonusPhase.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
@@ -98,9 +97,9 @@ bool InitScript::HasGems(int count) {
     return false;
 }
 
-void InitScript::OnLevelWon() {
+void InitScript::OnLevelWon(const WonLevel& won) {
     if (!losingLifeEveryGame) AddLife(1);
-    AddGems(LevelManager::Instance()->bonus->bonusCount);
+    AddGems(won.coins);
 }
 
 // --- boosters

@@ -53,7 +53,7 @@ public:
     void BuyBoost(BoostType kind, int price, int amount);
 
     // --- as the level sees it
-    void OnLevelWon() override;
+    void OnLevelWon(const WonLevel& won) override;
     const ExtraMovesConfig* ExtraMoves() override { return &extraMoves; }
     int BoosterCount(BoostType kind, int atFirst) override;
     void SpendBooster(BoostType kind) override { SpendBoost(kind); }

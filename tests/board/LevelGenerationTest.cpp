@@ -85,6 +85,14 @@ TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_EQ(thriving(), 2);
+
+    level->Object().Destroy();
+    text.replace(text.rfind("10 10 10 10 17"), 2, "17");  // beside the match
+    Play(text);
+    EXPECT_EQ(thriving(), 2);
+    Swap({2, 2}, {2, 3});
+    Settle();
+    EXPECT_EQ(thriving(), 1);
 }
 
 TEST_F(LevelTest, ARefillBringsThePowerupsThatItsLevelAllows) {

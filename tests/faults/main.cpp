@@ -9,6 +9,7 @@
 //     === before                           what has happened already, on a sound disk
 //     === hit                              every change to the files from here on is hit once
 //     === all or nothing: KEY KEY ...      of these values of the profile either all have changed afterwards, or none
+//     === all once paid: KEY KEY ...       the same; and all have, once the phone's store has taken the money
 //
 // Whatever happened, the next start finds the way home, with nothing damaged.
 #include <algorithm>
@@ -23,6 +24,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <nlohmann/json.hpp>
 #include <random>
 #include <set>
 #include <spawn.h>
@@ -50,6 +52,7 @@ void Write(const files::path& path, const std::string& text) { std::ofstream(pat
 struct Script {
     std::string profile, before, hit;
     std::vector<std::string> together;
+    bool isPaid = false;
 
     explicit Script(const files::path& path) {
         std::ifstream file(path);
@@ -62,7 +65,8 @@ struct Script {
                 part = &before;
             } else if (line == "=== hit") {
                 part = &hit;
-            } else if (line.starts_with("=== all or nothing:")) {
+            } else if (line.starts_with("=== all ")) {
+                isPaid = line.starts_with("=== all once paid:");
                 std::istringstream keys(line.substr(line.find(':') + 1));
                 for (std::string key; keys >> key;) together.push_back(key);
             } else {
@@ -173,6 +177,8 @@ public:
                 std::string problem = "a part is lost:";
                 for (const auto& [key, value] : state) problem += " " + key + "=" + value;
                 return problem;
+            } else if (changed == 0 && HasPaid(place.path)) {
+                return "what was paid for never comes";
             }
         } catch (const std::exception& error) {
             return error.what();
@@ -186,6 +192,12 @@ public:
 private:
     using State = std::map<std::string, std::string>;
 
+    // By the books of the phone's store.
+    bool HasPaid(const files::path& place) const {
+        const std::string books = Read(place / "data/phone_store.json");
+        return script.isPaid && !books.empty() && nlohmann::json::parse(books).at("Count") > 0;
+    }
+
     std::size_t ChangedIn(const State& state) const {
         return std::ranges::count_if(state, [this](const auto& one) { return before.at(one.first) != one.second; });
     }
@@ -197,6 +209,7 @@ private:
     // Starts the game once more.
     State StateAfter(const files::path& place) const {
         std::string look = "until Home\n";
+        if (script.isPaid) look += "wait 3\n";  // the store tells its orders again
         for (const std::string& key : script.together) look += "profile " + key + "\n";
         const Outcome next = Play(place, look);
         Demand(next, "the next start does not lead home");

@@ -52,6 +52,14 @@ TEST_F(Lives, CatchUpOnTheTimeTheGameWasClosed) {
     }
 }
 
+TEST_F(Lives, AnEndlessHourLastsAnHourThoughAnOlderOneRanOutLongAgo) {
+    for (int given = 0; given < 2; ++given) {
+        player.AddInfinteLives(3600);
+        EXPECT_EQ(player.Lives.Infinite.End(), Clock::UtcNow() + 1h);
+        Clock::Sleep(5h);  // nobody has looked since
+    }
+}
+
 TEST_F(Lives, ComeBackAfterAClockThatWasYearsAhead) {
     Clock::MoveWallClock(24h * 3650);
     Open(5, std::nullopt);

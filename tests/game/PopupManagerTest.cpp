@@ -134,9 +134,14 @@ TEST_F(PopupManagerTest, APopupWithoutATemplateDoesNotBlockTheOthers) {
     Manager().popupList.push_back({ONE_ACTION_POPUP, {"popups/missing"}});
     Open(ONE_ACTION_POPUP);
     Open(CONFIRMATION_POPUP);
+    Open(ONE_ACTION_POPUP);
+    Open(QUIT_CONFIRMATION);
     Run(1);
     EXPECT_EQ(Top(), CONFIRMATION_POPUP);
-    EXPECT_EQ(log.Errors().size(), 1u);
+    Manager().TopPopup()->ClosePopup(true);
+    Run(1);
+    EXPECT_EQ(Top(), QUIT_CONFIRMATION);
+    EXPECT_EQ(log.Errors().size(), 2u);
 }
 
 TEST_F(PopupManagerTest, APopupThatFailsToFillItselfDoesNotBlockTheOthers) {

@@ -218,6 +218,7 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     Top<PreFailedNew>().ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
+    EXPECT_TRUE(MetaIngameDataBridge.ColorItemsDestroyed.empty()) << "it counts for no quest";
 }
 
 TEST_F(AroundALevelTest, APauseBeginsOnlyWhereTheLevelCanStandStill) {
@@ -338,6 +339,18 @@ TEST_F(AroundALevelTest, TheCounterWarnsWhenLittleIsLeft) {
     }
 }
 
+TEST_F(AroundALevelTest, ThePowerRushIsAtStakeFromPlayOnAlsoWhenTheGameIsKilled) {
+    struct Rush : PowerRush {
+        Rush() { Register(); }
+        int CurrentTier() override { return tier; }
+        void DecreaseTier() override { tier = 0; }
+        Saved<int> tier{"Tier", 3};
+    } rush;
+    ShowGoals(20).OnPlay();
+    Restart(true);
+    EXPECT_EQ(rush.CurrentTier(), 0);
+}
+
 TEST_F(AroundALevelTest, AStartedLevelCostsALifeAlsoWhenTheGameIsKilled) {
     player.FtueStagesCompleted = 100;
     SceneObject::Create("Lives").Add<LivesManager>();
@@ -363,16 +376,28 @@ TEST_F(AroundALevelTest, LeavingTellsWhetherItCostsALife) {
     EXPECT_EQ(told(), "strLoseNothing");
 }
 
+TEST_F(AroundALevelTest, WhoeverClosesTheGameIsAskedOnceWhileALifeIsAtStake) {
+    EXPECT_FALSE(MenuPauseNew::AsksFirst());
+    player.FtueStagesCompleted = 100;
+    SceneObject::Create("Lives").Add<LivesManager>();
+    StartLevel();
+    EXPECT_TRUE(MenuPauseNew::AsksFirst());
+    EXPECT_FALSE(MenuPauseNew::AsksFirst());
+    Run(1);
+    EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
+    EXPECT_FALSE(MenuPauseNew::AsksFirst());
+}
+
 TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
     for (int lost = 0; lost < 3; ++lost) player.DeductLive();
-    player.AddCoins(1000 - player.CoinsCount);
+    player.AddCoins(900 - player.CoinsCount);  // exactly its price
     LivesRefillPopup::Open({.forceOpen = true}, true);
     Run(1);
     Top<LivesRefillPopup>().OnRefill();
     EXPECT_EQ(player.Lives.LivesCount, 5);
-    EXPECT_EQ(player.CoinsCount, 100);
+    EXPECT_EQ(player.CoinsCount, 0);
 }
 
 TEST_F(AroundALevelTest, AMateWhoGaveTwoLivesIsThankedTwice) {

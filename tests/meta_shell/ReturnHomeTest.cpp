@@ -1,3 +1,4 @@
+#include "board/level_flow/GiveWonLevel.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
 #include "game/MetaIngameDataBridge.h"
@@ -44,6 +45,7 @@ class ReturnHomeTest : public HomeTest {
 protected:
     void ReturnFrom(int wonLevel) {
         player.CurrentMatchThreeLevel = wonLevel + 1;
+        LevelToReward = wonLevel;
         MetaIngameDataBridge.LevelCompleted = true;
         MetaIngameDataBridge.LoadingMetaFromGame = true;
         ComeHome();
@@ -86,6 +88,14 @@ TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
     pass.keepsOthersBack = true;
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), std::vector{HELP_POPUP});
+}
+
+TEST_F(ReturnHomeTest, TheLivesOfAWonLevelComeAlsoWhenTheGameEndedOnTheWay) {
+    LevelToReward = 11;
+    for (const bool isFirst : {true, false}) {
+        ComeHome();
+        EXPECT_EQ(PopupsInOrder().front(), isFirst ? GENERIC_REWARD_POPUP : DAILY_BONUS);
+    }
 }
 
 TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {
@@ -192,6 +202,10 @@ TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {
     EXPECT_EQ(PopupsInOrder().front(), GENERIC_REWARD_POPUP);
     ComeHome();
     EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS);
+    LivesManager::Instance()->AddInfinityLives(3600 * 24 * 20);
+    Clock::Sleep(24h * 7);
+    ComeHome();
+    EXPECT_EQ(PopupsInOrder().front(), DAILY_BONUS) << "endless lives still run";
 }
 
 TEST_F(ReturnHomeTest, TheGameAsksToBeRatedAtItsLevelsOnly) {

@@ -6,6 +6,7 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
@@ -20,6 +21,7 @@
 #include "progression/areas/DecorationPicture.h"
 #include "progression/areas/MuralManager.h"
 #include "progression/areas/TaskManager.h"
+#include "progression/areas/popups/AreaCompletedRewardPopup.h"
 #include "progression/narration/NarrationController.h"
 #include "progression/narration/NarrationSpeechStateController.h"
 #include "sdk/Simulation.h"
@@ -129,6 +131,19 @@ TEST_F(DecoratingTest, APaidDecorationIsKeptWhateverEndsTheGame) {
     const DecorationInfo second = areas.CurrentArea()->DecorationList()[1];
     EXPECT_FALSE(AreaHub::Pay(second));
     EXPECT_FALSE(areas.CurrentArea()->DecorationList()[1].IsPlaced);
+}
+
+TEST_F(DecoratingTest, TheChestOfAFinishedAreaIsGivenOnce) {
+    CreateFromTemplate("common/popup_layer");
+    RunFrame();
+    const GenericRewardData chest = areas.CurrentArea()->RewardData();
+    ASSERT_GT(chest.CoinReward, 0);
+    AreaCompletedRewardPopup::Open(chest);
+    Run(1);
+    const Ref popup = Scenes::FindFirst<AreaCompletedRewardPopup>();
+    ASSERT_TRUE(popup);
+    for (int time = 0; time < 2; ++time) popup->OnClaim();
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + chest.CoinReward);
 }
 
 TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {

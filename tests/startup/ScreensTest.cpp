@@ -257,9 +257,10 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
         ++updates;
         EXPECT_EQ(onDisk(), before);
     });
-    LevelManager::Instance()->score->OnPreWinEnd();
+    LevelManager::Instance()->SetGameStatus(GameState::PreWinAnimations);
     EXPECT_GT(updates, 2);
     EXPECT_NE(onDisk(), before);
+    WaitFor("Continue");
     Press("Continue");
     WaitFor("Daily gift");
     Press("Frame/Close");
@@ -327,7 +328,7 @@ TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
     Press("Frame/Play");
     WaitForLevel();
     Run(5);
-    LevelManager::Instance()->SetGameStatus(GameState::Win);
+    LevelManager::Instance()->SetGameStatus(GameState::PreWinAnimations);
     Press("Continue");
     WaitFor("SHOWING INTERSTITIAL");
     Run(3);

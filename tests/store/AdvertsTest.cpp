@@ -312,10 +312,13 @@ TEST_F(InterstitialsTest, ComeAgainOnlyAfterTheCooldownEvenWhenNoneWasThere) {
     Answer("empty");
     EXPECT_FALSE(Offer());
     Answer("");
-    Run(235);
-    EXPECT_FALSE(Offer());
-    Run(12);
-    EXPECT_TRUE(Offer());
+    for (int time = 0; time < 2; ++time) {
+        Interstitials::Get().LoadInterstitial(AdPlacement::LevelEndInterstitial);  // as each level does
+        Run(235);
+        EXPECT_FALSE(Offer());
+        Run(12);
+        EXPECT_TRUE(Offer());
+    }
 }
 
 TEST_F(InterstitialsTest, ALongAbsenceBeginsANewSession) {

@@ -8,6 +8,8 @@
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OffersManager.h"
 #include "store/purchases/IAPManager.h"
+#include "store/purchases/Sale.h"
+#include "store/street_sale/StreetSaleManager.h"
 #include "tests/kit/DimmingScreen.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -51,6 +53,18 @@ protected:
     std::vector<PurchaseOutcome> outcomes;
 };
 
+// While it lives, the disk refuses the profile: a folder lies where its new version is written first.
+class RefusedProfile {
+public:
+    explicit RefusedProfile(const std::filesystem::path& data) : folder(data / "data.bin.new") {
+        std::filesystem::create_directories(folder / "full");
+    }
+    ~RefusedProfile() { std::filesystem::remove_all(folder); }
+
+private:
+    const std::filesystem::path folder;
+};
+
 }  // namespace
 
 // The store forgets a confirmed purchase: nobody could tell of it again.
@@ -68,6 +82,27 @@ TEST_F(PurchasesTest, IsConfirmedOnceNoPowerCutCanTakeItBack) {
         EXPECT_EQ(confirmed, purchase);
     }
     stop();
+}
+
+TEST_F(PurchasesTest, IsNeverConfirmedWhileTheDiskRefusesTheProfile) {
+    const int before = player.CoinsCount;
+    {
+        const RefusedProfile refused(data.folder);
+        Answer("bought");
+        Buy(coins);
+        TellAgain("of tomorrow", "unknown");
+        Run(untilDone);
+        Kill();
+        TellAgain("of tomorrow", "unknown");
+        Run(untilDone);
+        EXPECT_EQ(Count("answered"), 1);
+        EXPECT_EQ(Count("confirm"), 0);
+    }
+    Kill();
+    Run(untilDone);
+    EXPECT_EQ(Count("confirm"), 1);
+    EXPECT_EQ(player.CoinsCount, before + 1000);
+    EXPECT_EQ(LocalDataManager::Instance().PendingPurchase().value().SuccessfulPendingPurchases.size(), 1);
 }
 
 TEST_F(PurchasesTest, WhatWasPaidForComesOnceWheneverTheGameIsKilled) {
@@ -120,6 +155,50 @@ TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
     TellAgain(coins, "order-2");
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
     EXPECT_EQ(Count("confirm"), 5);
+
+    // Its receipt alone tells what it is.
+    for (int time = 0; time < 2; ++time) PurchaseService::Instance().Purchased({coins, "no order in it"});
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 2000);
+}
+
+TEST_F(PurchasesTest, WhatWasShownAtTheTapComesThoughSomethingElseIsShownByNow) {
+    const std::string offer = configs.offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
+    const auto paid = std::ranges::find_if(streetSaleConfig->StreetSale[0].Data, [](const StreetSaleData& tier) {
+        return tier.SaleProductIDAndroid != StreetSaleManager::freeTier;
+    });
+    struct {
+        std::string product;
+        std::function<void(int)> tap;
+    } const sellers[] = {
+        {offer, [&](int count) { OffersManager::Pending.Store(offer, {.CoinReward = count}, "offer"); }},
+        {paid->SaleProductIDAndroid,
+         [&](int count) {
+             StreetSaleManager::Pending.Store(paid->SaleProductIDAndroid, {.CoinReward = count}, "sale");
+         }},
+        {coins, [](int count) {
+             NotePack({.ProductIDAndroid = coins,
+                       .PackType = eStoreIAPItemType::GEMS_PACK,
+                       .ItemContent = {{.Quantity = count}}});
+         }}};
+    for (const auto& [product, tap] : sellers) {
+        const int before = player.CoinsCount;
+        Answer("deferred");
+        for (const int shown : {10, 20}) {
+            tap(shown);
+            Buy(product);
+            Run(untilDone);
+            EXPECT_EQ(outcomes.back().reason, PurchaseFailureReason::ExistingPurchasePending) << product;
+        }
+        Answer("");
+        Run(70);
+        EXPECT_EQ(player.CoinsCount, before + 10) << product;
+
+        Answer("bought");
+        tap(30);
+        Buy(product);
+        Run(untilDone);
+        EXPECT_EQ(player.CoinsCount, before + 40) << product;
+    }
 }
 
 TEST_F(PurchasesTest, AnOlderPurchaseThatArrivesMeanwhileGivesItsOwnGoods) {

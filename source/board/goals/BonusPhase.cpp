@@ -15,6 +15,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/rewards/GenericRewardData.h"
 #include "game/sound/MusicBase.h"
@@ -84,11 +85,27 @@ void BonusPhase::ReturnLife() {
     if (std::exchange(lifeTaken, false)) PlayerState::Get().ReturnLife();
 }
 
+WonLevel BonusPhase::Decide() {
+    PlayerState& player = PlayerState::Get();
+    bSkipPreWin = false;
+    picked = PickForConversion();
+    nItemConversionRemaining = static_cast<int>(picked.size());
+    coinsToThrow = nItemConversionRemaining + static_cast<int>(GetAllExtaItems(level.Board()).size());
+    totalBonusCountOnSkip = bonusCount + coinsToThrow * player.DifficultyMultiplier();
+    UpdateLevelItemsDestroyedForRemainingMoves(nItemConversionRemaining * player.DifficultyMultiplier());
+    const int score = level.score->Close(nItemConversionRemaining * scoreForLeftoverLimit);
+
+    const bool isLeague = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
+    const GenericRewardData* reward = isLeague ? nullptr : player.LevelEndReward(level.LC.levelDifficulty);
+    return {.score = score,
+            .stars = level.score->StarsFor(score),
+            .coins = totalBonusCountOnSkip,
+            .supplies = reward ? reward->SuppliesReward : 0};
+}
+
 void BonusPhase::Start() { corPreWin = level.StartOnBoard(PreWinAnimationsCor()); }
 
 Routine BonusPhase::PreWinAnimationsCor() {
-    bSkipPreWin = false;
-    nItemConversionRemaining = totalBonusCountOnSkip = 0;
     try {
         co_await Show();
     } catch (...) {
@@ -100,8 +117,12 @@ Routine BonusPhase::PreWinAnimationsCor() {
 
 void BonusPhase::End() {
     canSkip = false;
+    bSkipPreWin = true;  // what still flies changes nothing
+    bonusCount = totalBonusCountOnSkip;
+    level.score->ShowTotal();
     if (level.panel) level.panel->HideCompleteLabel();
-    level.score->OnPreWinEnd();
+    level.SetGameStatus(GameState::Win);
+    LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
 }
 
 // --- the show
@@ -109,7 +130,6 @@ void BonusPhase::End() {
 Routine BonusPhase::Show() {
     co_await UntilQuiet();
     LevelCharacter::Get().Interrupt(CharacterState::BonusReaction);
-    ReturnLife();
     while (level.score->IsGratzWordActive()) co_await Seconds(0.1);
     co_await Seconds(bonusGameLevelCompletedTextDelay);
 
@@ -121,7 +141,6 @@ Routine BonusPhase::Show() {
     co_await Seconds(labelArrives);
 
     canSkip = true;
-    std::vector<Ref<Item>> picked = PickForConversion();
     co_await Seconds(bonusGamePowerpFormationStartDelay - labelArrives);
 
     if (level.panel) level.panel->HideCompleteLabel();
@@ -131,13 +150,11 @@ Routine BonusPhase::Show() {
     if (level.panel) level.panel->SwapGoalsForCoins();
     co_await Seconds(LevelPanel::swapTime);
 
-    co_await ConvertLeftovers(std::move(picked));
+    co_await ConvertLeftovers();
     co_await DetonateAll();
     co_await level.ledger->EndOf(Work::Flight);  // the last coins
 
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 0));
-    LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
-    level.score->KeepStars();
 }
 
 Routine BonusPhase::UntilQuiet() {
@@ -154,22 +171,17 @@ Routine BonusPhase::UntilQuiet() {
 
 // --- leftover moves
 
-std::vector<Ref<Item>> BonusPhase::PickForConversion() {
+std::vector<Ref<Item>> BonusPhase::PickForConversion() const {
     if (level.currentLevel < bonusGameActivationLevel) return {};
     const bool timed = level.LC.limitType == LIMIT::TIME;
     const int count =
         timed ? level.Limit / bonusGameSecsToPowerup + (level.Limit % bonusGameSecsToPowerup > 0) : level.Limit;
-    const BoardData& board = level.Board();
-    std::vector<Ref<Item>> picked;
-    for (Item* item : level.ItemsOn(GetRandomItems(board, count, Random::Rules()))) picked.emplace_back(item);
-    nItemConversionRemaining = static_cast<int>(picked.size());
-    const int powerups = static_cast<int>(GetAllExtaItems(board).size());
-    totalBonusCountOnSkip =
-        bonusCount + (nItemConversionRemaining + powerups) * PlayerState::Get().DifficultyMultiplier();
-    return picked;
+    std::vector<Ref<Item>> items;
+    for (Item* item : level.ItemsOn(GetRandomItems(level.Board(), count, Random::Rules()))) items.emplace_back(item);
+    return items;
 }
 
-Routine BonusPhase::ConvertLeftovers(std::vector<Ref<Item>> picked) {
+Routine BonusPhase::ConvertLeftovers() {
     if (picked.empty()) co_return;
     const Vec2 start = level.panel ? level.panel->MovesPlace() : usualCounterPlace;
     const int price = level.LC.limitType == LIMIT::TIME ? bonusGameSecsToPowerup : 1;
@@ -199,11 +211,8 @@ Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool ben
         if (level.panel && level.IsSeen()) level.panel->ShowConversion(to);
         level.score->PopupScore(scoreForLeftoverLimit, to);
     }
-    if (const auto quest = WeeklyQuest::Get().Current()) {
-        const int multiplier = PlayerState::Get().DifficultyMultiplier();
-        UpdateLevelItemsDestroyedForRemainingMoves(multiplier);
-        level.score->PopupQuestCount(quest->BonusPerMoveLeft * multiplier, to);
-    }
+    if (const auto quest = WeeklyQuest::Get().Current())
+        level.score->PopupQuestCount(quest->BonusPerMoveLeft * PlayerState::Get().DifficultyMultiplier(), to);
 }
 
 ItemsTypes BonusPhase::GetBonusPowerType() const {
@@ -268,7 +277,8 @@ Routine BonusPhase::DetonateAll() {
 void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
     const auto power = std::ranges::find(bonusPowers, type, &BonusPower::type);
     if (power == std::end(bonusPowers)) return;
-    for (int coin = 0; coin < power->reward; ++coin) level.StartOnBoard(CollectBonus(square.Position()));
+    for (int coin = 0; coin < power->reward && coinsToThrow > 0; ++coin, --coinsToThrow)
+        level.StartOnBoard(CollectBonus(square.Position()));
 }
 
 Routine BonusPhase::CollectBonus(Vec2 from) {
@@ -284,13 +294,9 @@ Routine BonusPhase::CollectBonus(Vec2 from) {
 
 void BonusPhase::SkipPreWin() {
     if (!canSkip) return;
-    bSkipPreWin = true;
     corPreWin.Stop();
-    level.score->PopupScore(scoreForLeftoverLimit * nItemConversionRemaining, level.GameField->WorldPosition());
-    bonusCount = std::max(bonusCount, totalBonusCountOnSkip);
     LevelCharacter::Get().Interrupt(CharacterState::DervoIn);
     LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
-    UpdateLevelItemsDestroyedForRemainingMoves(nItemConversionRemaining * PlayerState::Get().DifficultyMultiplier());
     End();
 }
 

@@ -7,26 +7,29 @@
 namespace brisklane {
 
 class LevelManager;
+struct WonLevel;
 
 // The first level whose leftover moves turn into power-ups.
 constexpr int bonusGameActivationLevel = 2;
 
-// A won level's last show: leftover moves turn into power-ups, which fire and pay coins.
+// A won level's last show: leftover moves turn into power-ups, which fire and pay coins. What it brings is decided
+// before it begins: it counts up to that, however much of it is seen.
 class BonusPhase {
 public:
     explicit BonusPhase(LevelManager& level) : level(level) {}
 
     // Builds the goal bar and the coin counter for a new board.
     void InitTargetsAndBonus();
+    // All goals are met: every leftover move is worth its points and, like every power-up on the board, a coin.
+    WonLevel Decide();
     void Start();
-    // The player pressed: straight to the result, with the coins that the rest would have paid. Heard from the moment
-    // on in which the hint is shown.
+    // The player pressed: straight to the result. Heard from the moment on in which the hint is shown.
     void SkipPreWin();
     // Coins for a piece that was destroyed during the show.
     void PayFor(ItemsTypes type, const Square& square);
     bool CanSkip() const { return canSkip; }
 
-    // The coins that the level pays.
+    // The coins that the level pays, as far as they have been shown.
     int bonusCount = 0;
     // The start of the level takes a life, which its win gives back.
     void TakeLife();
@@ -36,13 +39,13 @@ public:
 private:
     Routine PreWinAnimationsCor();
     Routine Show();
-    Routine ConvertLeftovers(std::vector<Ref<Item>> picked);
+    Routine ConvertLeftovers();
     Routine Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool bendsRight);
     Routine DetonateAll();
     Routine UntilQuiet();
     Routine CollectBonus(Vec2 from);
     void End();
-    std::vector<Ref<Item>> PickForConversion();
+    std::vector<Ref<Item>> PickForConversion() const;
     ItemsTypes GetBonusPowerType() const;
     void UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const;
 
@@ -51,8 +54,11 @@ private:
     bool lifeTaken = false;
     bool canSkip = false;
     bool bSkipPreWin = false;
-    // Picked and not yet converted.
+    // What the leftover moves become power-ups of, and how many still wait for it.
+    std::vector<Ref<Item>> picked;
     int nItemConversionRemaining = 0;
+    // Coins that power-ups have yet to throw.
+    int coinsToThrow = 0;
     int totalBonusCountOnSkip = 0;
 };
 

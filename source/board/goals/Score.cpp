@@ -11,7 +11,6 @@
 #include "board/panel/LevelPanel.h"
 #include "engine/data/Preferences.h"
 #include "game/neighbours/WeeklyQuest.h"
-#include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -34,6 +33,7 @@ std::string StarsKey(int level) { return fmt::format("Level.{:03}.StarsCount", l
 
 void Score::Reset() {
     points = stars = singleMoveScore = powerupsBlastCount = 0;
+    total.reset();
     nPowerupsDetonated = nPowerupCombosDetonated = 0;
     powerupsDetonatedList.clear();
     gratzWordsQueue.clear();
@@ -48,6 +48,7 @@ void Score::PopupScore(int value, Vec2 place, int color) {
 }
 
 void Score::PayLate(int value, Vec2 place, int color) {
+    if (total) value = std::min(value, *total - points);
     points += value;
     for (TargetData& target : level.LC.targets)
         if (target.type == TargetType::SCORE) target.left = std::max(target.count - points, 0);
@@ -64,9 +65,17 @@ void Score::PopupQuestCount(int value, Vec2 place) {
         quest->PowerType != ItemsTypes::NONE ? GetPowerupTarget(quest->PowerType) : GetItemTarget(quest->ColorIndex));
 }
 
+int Score::StarsFor(int reached) const {
+    int count = 0;
+    for (const int threshold : {level.LC.star1, level.LC.star2, level.LC.star3}) {
+        if (reached < threshold) break;
+        ++count;
+    }
+    return count;
+}
+
 void Score::CheckStars() {
-    const int thresholds[] = {level.LC.star1, level.LC.star2, level.LC.star3};
-    while (stars < std::ssize(thresholds) && points >= thresholds[stars]) {
+    for (const int reached = StarsFor(points); stars < reached;) {
         ++stars;
         SoundBase::PlayOneShot(&SoundBase::getStarIngr);
         if (level.panel && level.IsSeen()) level.panel->CelebrateStar(stars);
@@ -77,8 +86,11 @@ int Score::GetCurrLevelScore() const { return Preferences::GetInt(BestScoreKey(l
 
 int Score::GetCurrLevelStars() const { return Preferences::GetInt(StarsKey(level.currentLevel)); }
 
-void Score::KeepStars() const {
-    if (GetCurrLevelStars() < stars) Preferences::SetInt(StarsKey(level.currentLevel), stars);
+void Score::KeepBest(const WonLevel& won) const {
+    const int best = GetCurrLevelScore();
+    if (best < won.score) Preferences::SetInt(BestScoreKey(level.currentLevel), won.score);
+    if (best == 0) level.difficulty->AddSkillPoints(level.LC.spDeltaWin);
+    if (GetCurrLevelStars() < won.stars) Preferences::SetInt(StarsKey(level.currentLevel), won.stars);
 }
 
 // --- praise
@@ -121,13 +133,13 @@ void Score::EndPraise() {
 
 // --- the end
 
-void Score::OnPreWinEnd() {
-    const SavedTogether win;
-    const int best = GetCurrLevelScore();
-    if (best < points) Preferences::SetInt(BestScoreKey(level.currentLevel), points);
-    if (best == 0) level.difficulty->AddSkillPoints(level.LC.spDeltaWin);
-    level.SetGameStatus(GameState::Win);
-    LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
+int Score::Close(int rest) {
+    total = points + rest;
+    return *total;
+}
+
+void Score::ShowTotal() {
+    if (total) PopupScore(*total - points, level.GameField->WorldPosition());
 }
 
 // --- tallies

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "board/goals/Points.h"
@@ -10,6 +11,7 @@
 namespace brisklane {
 
 class LevelManager;
+struct WonLevel;
 
 // Points, stars and praise.
 class Score {
@@ -34,12 +36,14 @@ public:
     // The player goes on: no word stands before the board.
     void EndPraise();
 
-    // The bonus phase is over: keeps the best score and ends the level.
-    void OnPreWinEnd();
+    // The level is won: answers its points once `rest` has been added. What follows counts up to them, never beyond.
+    int Close(int rest);
+    void ShowTotal();
+    int StarsFor(int reached) const;
     // The stored best of the current level.
     int GetCurrLevelScore() const;
     int GetCurrLevelStars() const;
-    void KeepStars() const;
+    void KeepBest(const WonLevel& won) const;
 
     // A piece has left the board for good, before the level was won.
     void OnItemDestroyed(int color, ItemsTypes type, const Square* square);
@@ -59,6 +63,7 @@ private:
     Routine Praise();
 
     LevelManager& level;
+    std::optional<int> total;  // once the level is won
     std::deque<eGratzWord> gratzWordsQueue;
     bool praising = false;
     // Since the last time the board rested.

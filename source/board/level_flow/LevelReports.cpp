@@ -6,7 +6,6 @@
 #include "analytics/EventLevelOver.h"
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
-#include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/level_flow/Continues.h"
@@ -79,11 +78,10 @@ EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
     return over;
 }
 
-void LevelReports::LogWin() {
+void LevelReports::LogWin(const WonLevel& won) {
     EventLevelOverEventArgs over = Describe("win");
-    over.LevelReward.CoinReward = level.bonus->bonusCount;
-    const GenericRewardData* reward = PlayerState::Get().LevelEndReward(level.LC.levelDifficulty);
-    if (reward && !IsLeague()) over.LevelReward.SuppliesReward = reward->SuppliesReward;
+    over.Score = won.score;
+    over.LevelReward = {.CoinReward = won.coins, .SuppliesReward = won.supplies};
     LevelAnalytics& analytics = LevelAnalytics::Get();
     analytics.LogLevelUp();
     analytics.LogLevelOver(over);

@@ -6,6 +6,7 @@ namespace brisklane {
 
 class LevelManager;
 struct EventLevelOverEventArgs;
+struct WonLevel;
 
 // What analytics hears of a level.
 class LevelReports {
@@ -15,7 +16,7 @@ public:
     void LogLevelStartEvent();
     // Half of what the goals want is done.
     void LogHalfWay();
-    void LogWin();
+    void LogWin(const WonLevel& won);
     // The level is lost: what is told of it, should the player decline the offer to go on, ends here.
     void NoteLoss();
     void LogLose();

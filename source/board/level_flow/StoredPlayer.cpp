@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/LevelFaults.h"
+#include "board/level_flow/GiveWonLevel.h"
 #include "board/level_text/LevelConfig.h"
 #include "engine/core/Log.h"
 #include "engine/data/Resources.h"
@@ -88,12 +89,7 @@ void StoredPlayer::OnLevelStarted(const std::string& difficulty) {
     CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", difficulty);
 }
 
-void StoredPlayer::OnLevelWon() {
-    if (IsMainProgression())
-        User().OnLevelComplete();
-    else
-        User().OnStageComplete();
-}
+void StoredPlayer::OnLevelWon(const WonLevel& won) { GiveWonLevel(won); }
 
 const GenericRewardData* StoredPlayer::LevelEndReward(LevelDifficulty difficulty) {
     const auto& config = LoadedGameConfigurations::Instance().rewardConfig;

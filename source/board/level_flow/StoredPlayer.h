@@ -18,7 +18,7 @@ public:
     bool TakeLife() override;
     void ReturnLife() override;
     void OnLevelStarted(const std::string& difficulty) override;
-    void OnLevelWon() override;
+    void OnLevelWon(const WonLevel& won) override;
     const GenericRewardData* LevelEndReward(LevelDifficulty difficulty) override;
     const ExtraMovesConfig* ExtraMoves() override;
     bool DrawExtraMovesAds() override;

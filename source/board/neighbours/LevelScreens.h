@@ -21,7 +21,7 @@ public:
     virtual void OfferRetry() {}
     // More of a tool; the player may still own some.
     virtual void SellBooster(BoostType /*kind*/, bool /*ownsSome*/) {}
-    // Grants and shows what a won level pays.
+    // What a won level has paid.
     virtual void ShowLevelReward() {}
     // The rating prompt; asked every so many levels by the screens themselves.
     virtual void ShowRate(int /*levelsPlayed*/) {}

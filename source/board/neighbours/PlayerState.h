@@ -13,6 +13,14 @@ namespace brisklane {
 struct ExtraMovesConfig;
 struct GenericRewardData;
 
+// What a level has brought, once it is won.
+struct WonLevel {
+    int score = 0;
+    int stars = 0;
+    int coins = 0;
+    int supplies = 0;
+};
+
 // What a level reads from and writes to the player's stored state. While there is none, the built-in levels are played
 // for nothing: so they are measured and tested.
 class PlayerState : public engine::Neighbour<PlayerState> {
@@ -29,8 +37,8 @@ public:
     virtual bool TakeLife() { return false; }
     virtual void ReturnLife() {}
     virtual void OnLevelStarted(const std::string& /*difficulty*/) {}
-    // Moves the player on to the next level or stage.
-    virtual void OnLevelWon() {}
+    // Gives all of it to the player, who moves on to the next level or stage.
+    virtual void OnLevelWon(const WonLevel& /*won*/) {}
 
     // What a won level pays; nullptr for nothing.
     virtual const GenericRewardData* LevelEndReward(LevelDifficulty /*difficulty*/) { return nullptr; }

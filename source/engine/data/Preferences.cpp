@@ -100,6 +100,10 @@ void Preferences::Save() {
     }
 }
 
+bool Preferences::IsSafe() {
+    return !Current() || (!Current()->changed && SavedFiles::Instance().IsSafe(Current()->file));
+}
+
 void Preferences::Reload() { Current().reset(); }
 const Value::Map& Preferences::All() { return TheStore().values; }
 

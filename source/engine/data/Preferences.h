@@ -25,6 +25,8 @@ public:
 
     // To the disk now. The world also does it when the app is paused or quits.
     static void Save();
+    // Waits for the disk: a power cut can't take back what was saved. False when the disk has refused it.
+    static bool IsSafe();
     // Forgets what was not saved, as a killed process does, and reads the data folder anew at the next use.
     static void Reload();
     // Everything, in the order in which the keys were first set.

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/core/Event.h"
 #include "engine/core/Neighbour.h"
 #include "sdk/PurchaseService.h"
 
@@ -25,13 +26,14 @@ class Purchases : public engine::Neighbour<Purchases> {
 public:
     using Callback = std::function<void(const PurchaseOutcome&)>;
 
-    // Coins, packs, offers and sales are the player's when the answer comes: it only shows them. Whoever sells the
-    // season pass activates it in the answer, whether the screen still lives or not; that is saved together with the
-    // order's id. The answer may come inside the call; without a network none comes, since the player has been told.
-    // The placement is for the reports.
+    // What was paid for is the player's when the answer comes: it only shows it. The answer may come inside the call;
+    // without a network none comes, since the player has been told. The placement is for the reports.
     virtual void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& /*placement*/) {
         callback({productId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
     }
+    // The goods of a product have come, also those that a parent has paid by now and those of an earlier run. Whoever
+    // sells something only once looks then, and at each tap, whether it is still for sale.
+    engine::Event<const std::string&> Delivered;
     // As the player's own store writes it; empty while it is not known.
     virtual std::string GetProductPriceString(const std::string& /*productId*/) { return {}; }
 };

@@ -46,6 +46,7 @@ bool GivenTime::IsRunning() {
 }
 
 void GivenTime::Add(int seconds) {
+    const SavedTogether given;
     IsRunning();
     Span time(startKey, durationKey);
     if (!time.start.Get()) time.start = Clock::UtcNow();

@@ -2,10 +2,12 @@
 
 #include "board/LevelManager.h"
 #include "board/goals/BonusPhase.h"
+#include "board/neighbours/LevelScreens.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "game/dialogs/OneButtonImagePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
@@ -34,6 +36,15 @@ void AskToQuit(LevelPause pause) {
 }
 
 }  // namespace
+
+bool MenuPauseNew::AsksFirst() {
+    const LevelManager* level = LevelManager::Instance().Get();
+    if (!level || level->gameStatus() != GameState::Playing || !level->bonus->HasTakenLife() ||
+        Scenes::FindFirst<MenuPauseNew>())
+        return false;
+    LevelScreens::Get().ShowPauseMenu();
+    return true;
+}
 
 void MenuPauseNew::Enabled() {
     isClosing = openQuitConfirm = false;

@@ -12,6 +12,10 @@ using namespace engine;
 // The pause menu. While it is shown the level stands still.
 class MenuPauseNew : public Component {
 public:
+    // Who closes the whole game would lose a life without a word: opens the menu in its place. False when nothing is at
+    // stake, and for whoever means it and closes it once more.
+    static bool AsksFirst();
+
     void OnPauseClick();  // plays on
     void OnHelp();
     void OnExitClick();
@@ -31,7 +35,6 @@ private:
     bool isClosing = false;
     bool openQuitConfirm = false;
 };
-BOOST_DESCRIBE_STRUCT(MenuPauseNew, (Component),
-                      (OnPauseClick, OnHelp, OnExitClick, OnOpenAnimOver, OnCloseAnimOver))
+BOOST_DESCRIBE_STRUCT(MenuPauseNew, (Component), (OnPauseClick, OnHelp, OnExitClick, OnOpenAnimOver, OnCloseAnimOver))
 
 }  // namespace brisklane

@@ -4,9 +4,6 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "board/LevelManager.h"
-#include "board/goals/BonusPhase.h"
-#include "board/goals/Score.h"
-#include "board/neighbours/PlayerState.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Animator.h"
@@ -14,13 +11,11 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
-#include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/NextLevel.h"
-#include "level_screens/level_complete/StarPosts.h"
 
 namespace brisklane {
 
@@ -34,31 +29,22 @@ constexpr const char* advertScreen = "LevelEndRewardPopup";
 
 UserData& User() { return LocalDataManager::Instance().UserData; }
 
-void RaisePowerRushTier() {
-    PowerRush& rush = PowerRush::Get();
-    if (rush.IsRunning() && !rush.HasStartedInBetweenLevel())
-        rush.ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel + 1);
-}
-
 }  // namespace
 
 void LevelRewardPopup::InitRewards() {
-    const bool league = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
-    const int played = NextLevelNumber(MetaIngameDataBridge.CurrentModeType) - 1;
+    const LevelHandOver& won = MetaIngameDataBridge;
+    const bool league = won.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
+    starsCollected = won.StarsEarned;
+    coinsCollected = won.LevelReward ? won.LevelReward->CoinReward : 0;
     ShowTheme(league);
-    GrantRewards(league, played);
-    PostStars(starsCollected, league);
-    RaisePowerRushTier();
-
     coinReward->text = std::to_string(coinsCollected);
     if (league) levelText->SetStringId("strStageNumber");
-    levelText->LoadFormattedString(played);
+    levelText->LoadFormattedString(NextLevelNumber(won.CurrentModeType) - 1);
     adBtnObj->SetActive(coinsCollected > 0 &&
                         RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
     battlePassAdBtnObj->SetActive(false);
     battlePassTicketReward->SetActive(false);
     if (SeasonPass::Get().IsActive()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
-    if (User().IsFtueRunning()) User().UpdateFtueStageProgress(User().FtueStagesCompleted + 1);
     Object().Get<Animator>()->SetTrigger("Star" + std::to_string(starsCollected));
 }
 
@@ -74,27 +60,6 @@ void LevelRewardPopup::ShowTheme(bool league) {
         textParent->Child(title++).SetActive(isShown);
     defaultTrophy->SetActive(!league);
     leagueTrophy->SetActive(league);
-}
-
-void LevelRewardPopup::GrantRewards(bool league, int played) {
-    const LevelManager& level = *LevelManager::Instance();
-    starsCollected = std::clamp(level.score->stars, 1, 3);
-    coinsCollected = level.bonus->bonusCount;
-    if (!league) {
-        User().AddLevelScore(level.score->points);
-        User().AddToTotalStars(played, starsCollected);
-        CustomAnalyticsEvent::SetUserProperty("total_stars", std::to_string(User().TotalStars),
-                                              eAnalyticsEventReportingType::Both);
-    }
-    User().AddStars(starsCollected);
-
-    const GenericRewardData* reward = league ? nullptr : PlayerState::Get().LevelEndReward(level.LC.levelDifficulty);
-    const int supplies = reward ? reward->SuppliesReward : 0;
-    MetaIngameDataBridge.LevelCompleted = true;
-    MetaIngameDataBridge.StarsEarned = starsCollected;
-    MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = coinsCollected, .SuppliesReward = supplies};
-    User().AddCoins(coinsCollected);
-    User().AddSupplies(supplies);
 }
 
 void LevelRewardPopup::HideRelevantStars() {

@@ -15,11 +15,11 @@ using namespace engine;
 
 class TextBrisklane;
 
-// Follows a won level inside its scene: grants what it pays, shows the stars, doubles coins and tickets for adverts,
-// and leads home.
+// Follows a won level inside its scene: shows the stars and what the player has got, doubles coins and tickets for
+// adverts, and leads home.
 class LevelRewardPopup : public Component {
 public:
-    // The player's level has already moved on.
+    // The player owns everything already, and the level has moved on.
     void InitRewards();
 
     // --- called by the clips and buttons
@@ -50,7 +50,6 @@ public:
 
 private:
     void ShowTheme(bool league);
-    void GrantRewards(bool league, int played);
     void CoinAdvertEnded(bool watched);
     void ShowDoubledTickets(int before);
     void Rate(int rating);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "board/level_flow/GiveWonLevel.h"
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -50,6 +51,21 @@ void GiveWeeklyLives() {
                               .mood = GenericRewardPopup::Mood::Greets});
 }
 
+// Certain levels bring infinite lives. The win noted the level, so that a killed game doesn't lose them.
+bool GiveLivesOfWonLevel() {
+    const int won = LevelToReward;
+    if (won == 0) return false;
+    const SavedTogether once;
+    LevelToReward = 0;
+    const auto& levels = Config().InfiniteLivesLevelList;
+    const auto gift = std::ranges::find(levels, won, &InfiniteLivesLevelConfig::LevelNumber);
+    if (gift == levels.end()) return false;
+    GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = gift->Duration},
+                              .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", won),
+                              .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler2}});
+    return true;
+}
+
 bool WelcomeBack() {
     const std::optional<Ticks> away = Absence::Take();
     const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().HoldsScreen();
@@ -67,18 +83,12 @@ bool WelcomeBack() {
 }  // namespace
 
 void InfiniteLivesRewardOnReturning() {
-    if (!WelcomeBack()) GiveWeeklyLives();
+    const bool isWelcomed = WelcomeBack();
+    const bool hasLives = GiveLivesOfWonLevel();
+    if (!isWelcomed && !hasLives) GiveWeeklyLives();
 }
 
-void InfiniteLivesRewardOnLevelCompletion() {
-    const bool isWelcomed = WelcomeBack();  // the game slept within the level
-    const int completed = Player().CurrentMatchThreeLevel - 1;
-    const auto& levels = Config().InfiniteLivesLevelList;
-    const auto gift = std::ranges::find(levels, completed, &InfiniteLivesLevelConfig::LevelNumber);
-    if (gift == levels.end()) return isWelcomed ? void() : GiveWeeklyLives();
-    GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = gift->Duration},
-                              .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", completed),
-                              .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler2}});
-}
+// The game may have slept within the level, and a won level may have ended with the game.
+void InfiniteLivesRewardOnLevelCompletion() { InfiniteLivesRewardOnReturning(); }
 
 }  // namespace brisklane

@@ -48,6 +48,9 @@ void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, SeasonPass::Bought
 }
 
 void BattlePassActivatePopup::InitData() {
+    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) {
+        if (Pass().IsPremiumPassActivated()) Thank();
+    });
     outOfMoveTag->SetActive(GivenInOrder<Contents>().isInLevel);
     moveCountText->text = PassContinueText();
     const std::string price = Purchases::Get().GetProductPriceString(Pass().IAPProductId());
@@ -64,26 +67,26 @@ void BattlePassActivatePopup::CloseAsOutdated() {
 
 void BattlePassActivatePopup::ActivateDelegate() {
     activateBtn->interactable = false;
+    if (Pass().IsPremiumPassActivated()) return Thank();
     const std::string product = Pass().IAPProductId();
     BattlePassManager::StorePendingPurchase(product);
-    // What was paid for is the player's, whatever has become of the popup.
     Purchases::Get().OnPurchaseClicked(
         product,
         [self = Ref(this)](const PurchaseOutcome& outcome) {
-            if (outcome.bought && !outcome.transactionId.empty()) Pass().ActivatePremiumPass(outcome.transactionId);
-            if (self) self->ShowOutcome(outcome);
+            if (!self) return;
+            if (outcome.bought) return self->Thank();
+            self->FollowWith([reason = outcome.reason] { ShowFailure(reason); });
+            self->ClosePopup(true);
         },
         "battle_pass");
 }
 
-void BattlePassActivatePopup::ShowOutcome(const PurchaseOutcome& outcome) {
-    if (!outcome.bought || outcome.transactionId.empty())
-        FollowWith([reason = outcome.reason] { ShowFailure(reason); });
-    else
-        FollowWith([given = GivenInOrder<Contents>()] {
-            if (given.bought) given.bought();
-            BattlePassActivatedPopup::Open(given.inLevel);
-        });
+void BattlePassActivatePopup::Thank() {
+    if (std::exchange(isThanked, true)) return;
+    FollowWith([given = GivenInOrder<Contents>()] {
+        if (given.bought) given.bought();
+        BattlePassActivatedPopup::Open(given.inLevel);
+    });
     ClosePopup(true);
 }
 

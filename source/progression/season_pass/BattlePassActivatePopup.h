@@ -32,7 +32,9 @@ public:
     Ref<Label> moveCountText;
 
 private:
-    void ShowOutcome(const PurchaseOutcome& outcome);
+    void Thank();
+
+    bool isThanked = false;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),
                       (timer, activateBtn, buyText, outOfMoveTag, moveCountText, ActivateDelegate))

@@ -23,6 +23,13 @@ bool BattlePassPackItem::IsOffered() {
     return Pass().IsBattlePassActive() && !Pass().IsPremiumPassActivated() && !Pass().IsPiggyCollected();
 }
 
+void BattlePassPackItem::Start() {
+    UpdateUI();
+    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) {
+        if (!IsOffered()) Object().SetActive(false);
+    });
+}
+
 void BattlePassPackItem::UpdateUI() {
     const std::string* picture = Pass().Bundle() ? Pass().Bundle()->File("special1_corvanepass.png") : nullptr;
     if (picture) bg->sprite = Sprite::FromImage(*picture);
@@ -31,6 +38,7 @@ void BattlePassPackItem::UpdateUI() {
 }
 
 void BattlePassPackItem::OnActivate() {
+    if (!IsOffered()) return Object().SetActive(false);
     BattlePassActivatePopup::Open(
         [] {
             if (MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);

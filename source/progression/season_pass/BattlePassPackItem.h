@@ -16,7 +16,7 @@ public:
     engine::Ref<engine::Image> bg;
     engine::Ref<engine::Label> packPriceText;
 
-    void Start() override { UpdateUI(); }
+    void Start() override;
     // Again once the store knows its prices.
     void UpdateUI();
     void OnActivate();

@@ -45,6 +45,7 @@ void OfferPopup::InitData() {
     });
     const auto given = GivenInOrder<Contents>();
     offer = given.offer;
+    Purchases::Get().Delivered.Add(this, &OfferPopup::NoteDelivery);
     if (given.placement) OfferPlacementManager::OfferShown(offer.Data.Id, *given.placement);
     header->text = TextOf(offer.Data.Title, "Offer");
     layout = CreateFromTemplate(LayoutPath(offer.Data.PopupLayout), offerDataLayoutParent.Get())->Get<OfferLayout>();
@@ -93,14 +94,19 @@ void OfferPopup::ClosePopup(bool playSound) {
         {.forceOpen = true});
 }
 
+void OfferPopup::NoteDelivery(const std::string& productId) {
+    const bool isIts = productId == offer.Data.OfferPacks[0].ProductIDAndroid;
+    if (isIts && !settled && OffersManager::Instance().IsOver(offer.Data)) ShowBought();
+}
+
 void OfferPopup::OnBuyOffer1() {
     layout->buy->interactable = false;
+    if (OffersManager::Instance().IsOver(offer.Data)) {
+        settled = true;
+        return ClosePopup(true);
+    }
     BuyOffer(offer.Data, [self = Ref(this)](const PurchaseOutcome& outcome) {
-        if (outcome.bought) {
-            TellBought();
-            if (self) self->ShowBought();
-            return;
-        }
+        if (outcome.bought) return TellBought();
         if (self) self->layout->buy->interactable = true;
         TellPurchaseFailed(outcome.reason, {.forceOpen = true});
     });

@@ -45,6 +45,7 @@ public:
 private:
     void UpdateOfferUI(const OfferPack& pack);
     void CountDown();
+    void NoteDelivery(const std::string& productId);
     void ShowBought();
 
     RunningOffer offer;

@@ -151,6 +151,14 @@ bool OffersManager::CanShowOffer(eOfferType type) {
     return OfferClock(type) < offer->LocalEndTime;
 }
 
+bool OffersManager::IsOver(const OfferConfigData& offer) const {
+    const eOfferType type = *TypeOf(offer);
+    if (offer.OneTimePurchase && saved.IsOfferPurchased(offer.Id)) return true;
+    if (type == eOfferType::ONE_TIME_SURFACE) return saved.IsOfferSurfaced(offer.Id);
+    const auto& now = Current(type);
+    return now && now->Data.Id == offer.Id && now->LocalEndTime <= OfferClock(type);
+}
+
 void OffersManager::OpenOffer(eOfferType type, std::optional<ePlacementForOffer> placement) {
     if (!Current(type)) return;
     OfferPopup::Open(*Current(type), placement);

@@ -34,6 +34,9 @@ public:
     const std::optional<RunningOffer>& Current(eOfferType type) const { return current[Index(type)]; }
     bool CanShowOffer(eOfferType type);
 
+    // Bought, let go or at its end, since it was picked.
+    bool IsOver(const OfferConfigData& offer) const;
+
     // Opens the current one, if there is one. `placement`: it comes up by itself there.
     void OpenOffer(eOfferType type, std::optional<ePlacementForOffer> placement = {});
     void CheckForAutoPlacement(ePlacementForOffer placement);

@@ -34,11 +34,9 @@ bool Has(const std::string& orderId) {
 
 void Add(const std::string& orderId) { inProfile = With(inProfile, orderId); }
 
-void KeepOnDevice(const std::string& orderId) {
+void AddOnDevice(const std::string& orderId) {
     const std::string list = engine::Preferences::GetText(key);
-    if (Contains(list, orderId)) return;
-    engine::Preferences::SetText(key, With(list, orderId));
-    engine::Preferences::Save();
+    if (!Contains(list, orderId)) engine::Preferences::SetText(key, With(list, orderId));
 }
 
 }  // namespace brisklane::DeliveredOrders

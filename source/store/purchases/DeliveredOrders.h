@@ -10,8 +10,8 @@ namespace DeliveredOrders {
 bool Has(const std::string& orderId);
 // In the profile, so that it is saved with the goods.
 void Add(const std::string& orderId);
-// Once the profile is on the disk: the device remembers it also after another account's profile has come.
-void KeepOnDevice(const std::string& orderId);
+// The device remembers it also after another account's profile has come: in the preferences, from their next save on.
+void AddOnDevice(const std::string& orderId);
 
 }  // namespace DeliveredOrders
 

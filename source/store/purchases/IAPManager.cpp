@@ -1,7 +1,9 @@
 #include "store/purchases/IAPManager.h"
 
+#include "engine/core/Digest.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
@@ -22,7 +24,7 @@ DESCRIBE_COMPONENT(IAPManager);
 
 namespace {
 
-// A text of JSON inside a text of JSON; empty when the receipt is none.
+// A text of JSON inside a text of JSON. A receipt without one is an order's name itself.
 std::string OrderIdOf(const std::string& receipt) {
     std::string text = receipt;
     for (const char* member : {"Payload", "json", "orderId"}) {
@@ -30,16 +32,18 @@ std::string OrderIdOf(const std::string& receipt) {
         Guarded("reading a receipt", [&] { held = ParseJson(text); });
         const Value::Map* map = held.As<Value::Map>();
         const Value* found = map ? map->Find(member) : nullptr;
-        if (!found || !found->As<std::string>()) return {};
+        if (!found || !found->As<std::string>()) return Sha1(receipt);
         text = *found->As<std::string>();
     }
-    return text;
+    return text.empty() ? Sha1(receipt) : text;
 }
 
-bool IsProfileSaved() {
+// On the disk: the goods with their order, or the order alone while nobody knows its goods.
+bool IsSafe() {
     try {
         CustomDataManager::Instance()->Save();
-        return CustomDataManager::Instance()->IsSafe();
+        Preferences::Save();
+        return CustomDataManager::Instance()->IsSafe() && Preferences::IsSafe();
     } catch (const std::exception&) {
         LogCaught("saving a purchase");
         return false;
@@ -146,31 +150,34 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
 
 bool IAPManager::ProcessPurchase(const PurchaseService::Purchase& purchase) {
     const std::string orderId = OrderIdOf(purchase.Receipt);
-    if (orderId.empty() || !DeliveredOrders::Has(orderId)) Deliver(purchase.ProductId, orderId);
+    if (!DeliveredOrders::Has(orderId)) Deliver(purchase.ProductId, orderId);
     // Unconfirmed, it is told again; then the player may already have it.
-    if (!IsProfileSaved()) return false;
-    if (!orderId.empty()) DeliveredOrders::KeepOnDevice(orderId);
+    if (!IsSafe()) return false;
+    DeliveredOrders::AddOnDevice(orderId);
+    Preferences::Save();
     if (const StoreIAPItem* item = FindInCatalogue(purchase.ProductId)) ForgetSale(*item);
     return true;
 }
 
 void IAPManager::Deliver(const std::string& productId, const std::string& orderId) {
     const StoreIAPItem* item = FindInCatalogue(productId);
-    const bool isAwaited = buyer && buyer->productId == productId;
     const SavedTogether goods;
-    if (!orderId.empty()) DeliveredOrders::Add(orderId);
-    // Whoever sells the season pass activates it in the answer.
-    const bool buyerGrants =
-        isAwaited && !orderId.empty() && item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK;
-    if (buyerGrants || (item && GrantSale(*item, orderId))) {
+    if (item && GrantSale(*item, orderId)) {
+        DeliveredOrders::Add(orderId);
         CountSale(*item, orderId);
     } else {
         LogError("Nobody knows what the paid product {} gives; its order {} is kept", productId, orderId);
+        DeliveredOrders::AddOnDevice(orderId);  // one write keeps both
         LocalDataManager::Instance().AddPendingSuccessfulPurchase(productId, orderId);
     }
-    // Screens that fly the coins home show them from there on.
-    if (!isAwaited) LocalDataManager::Instance().UserData.MainUIUpdateCallback();
     EndPurchase({productId, true, PurchaseFailureReason::Unknown, orderId});
+    TellDelivered(productId);
+}
+
+void IAPManager::TellDelivered(const std::string& productId) {
+    Delivered(productId);
+    // Last: the counters leave out what the screens have sent flying.
+    LocalDataManager::Instance().UserData.MainUIUpdateCallback();
 }
 
 void IAPManager::CountSale(const StoreIAPItem& item, const std::string& orderId) {
@@ -197,16 +204,18 @@ void IAPManager::DeliverKept() {
             unknown.push_back(order);
     }
     // Still on the list, the orders are only taken from it at the next try.
-    if (delivered.empty() || !IsProfileSaved()) return;
+    if (delivered.empty() || !IsSafe()) return;
     owner.SetPendingSuccessfulPurchases(std::move(unknown));
-    for (const StoreIAPItem* item : delivered) ForgetSale(*item);
-    owner.UserData.MainUIUpdateCallback();
+    for (const StoreIAPItem* item : delivered) {
+        ForgetSale(*item);
+        TellDelivered(item->ProductIDAndroid);
+    }
 }
 
 bool IAPManager::DeliverKept(const StoreIAPItem& item, const std::string& orderId) {
     // The order itself counts as delivered since it was kept, so that the store can forget it.
     const std::string goodsId = "goods of " + orderId;
-    if (!orderId.empty() && DeliveredOrders::Has(goodsId)) return true;
+    if (DeliveredOrders::Has(goodsId)) return true;
     const SavedTogether goods;
     if (!GrantSale(item, orderId)) return false;
     DeliveredOrders::Add(goodsId);
@@ -228,6 +237,9 @@ void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureR
         {.status = row.status, .code = row.code});
     const StoreIAPItem* item = FindInCatalogue(productId);
     if (item && reason == PurchaseFailureReason::UserCancelled) ForgetSale(*item);
+    if (reason == PurchaseFailureReason::ExistingPurchasePending ||
+        reason == PurchaseFailureReason::DuplicateTransaction)
+        RefuseSale(productId);
     EndPurchase({productId, false, reason, {}});
     // Paid before, and not delivered yet.
     if (reason == PurchaseFailureReason::DuplicateTransaction) Init();
@@ -237,6 +249,7 @@ void IAPManager::OnPurchaseDeferred(const std::string& productId) {
     LogInfo("[OnPurchaseDeferred] Purchase deferred : {}", productId);
     PurchaseReport{.productId = productId, .placement = placement}.PostOutcome(
         {.status = TransactionStatus::Deferred, .code = -1});
+    DeferSale(productId);
     CallLater(0, [this, productId] {
         EndPurchase({productId, false, PurchaseFailureReason::ExistingPurchasePending, {}});
     });

@@ -12,7 +12,8 @@ namespace brisklane {
 struct StoreIAPItem;
 
 // The way to the phone's store: sells its products, and gives the player what was paid for, exactly once, whether a
-// screen still waits for it or not. The order's id is saved with the goods; only then is the purchase confirmed.
+// screen still waits for it or not. The order's id is saved with the goods, in one write; only once that is safe is the
+// purchase confirmed.
 class IAPManager : public SceneSingleton<IAPManager>, public Purchases {
 public:
     // With the catalogue as it stands.
@@ -36,6 +37,7 @@ private:
     // Whether the player has it for good: on the disk.
     bool ProcessPurchase(const PurchaseService::Purchase& purchase);
     void Deliver(const std::string& productId, const std::string& orderId);
+    void TellDelivered(const std::string& productId);
     void CountSale(const StoreIAPItem& item, const std::string& orderId);
     // Gives what was paid for before the catalogue knew it.
     void DeliverKept();

@@ -10,8 +10,15 @@ namespace brisklane {
 
 using namespace engine;
 
+namespace {
+
+std::string Older(const std::string& productId) { return productId + ":older"; }
+
+}  // namespace
+
 void PendingPurchases::Store(const std::string& productId, const GenericRewardData& reward,
                              const std::string& saleId) const {
+    if (Has(productId) && !Has(Older(productId))) Move(productId, Older(productId));
     Preferences::SetText(rewardKey + productId, ToJson(reward));
     Preferences::SetText(saleKey + productId, saleId);
     Preferences::Save();
@@ -34,10 +41,31 @@ std::optional<GenericRewardData> PendingPurchases::Reward(const std::string& pro
     }
 }
 
+void PendingPurchases::Refused(const std::string& productId) const {
+    if (!Has(Older(productId))) return;
+    Move(Older(productId), productId);
+    Preferences::Save();
+}
+
+void PendingPurchases::Taken(const std::string& productId) const {
+    if (!Has(Older(productId))) return;
+    Preferences::Delete(rewardKey + Older(productId));
+    Preferences::Delete(saleKey + Older(productId));
+    Preferences::Save();
+}
+
 void PendingPurchases::Delete(const std::string& productId) const {
+    Taken(productId);
     Preferences::Delete(rewardKey + productId);
     Preferences::Delete(saleKey + productId);
     Preferences::Save();
+}
+
+void PendingPurchases::Move(const std::string& from, const std::string& to) const {
+    for (const char* key : {rewardKey, saleKey}) {
+        Preferences::SetText(key + to, Preferences::GetText(key + from));
+        Preferences::Delete(key + from);
+    }
 }
 
 }  // namespace brisklane

@@ -13,9 +13,8 @@
 namespace brisklane {
 namespace {
 
-GenericRewardData CoinsOf(const StoreIAPItem& item) {
-    return {.CoinReward = item.ItemContent.empty() ? 0 : item.ItemContent[0].Quantity};
-}
+constexpr PendingPurchases packs{"ShopPending", "ShopIdPending"};
+constexpr const PendingPurchases* pending[] = {&OffersManager::Pending, &StreetSaleManager::Pending, &packs};
 
 // The device has lost its record of what the player was shown, with the game deleted for instance: the documents still
 // tell what the product holds.
@@ -52,22 +51,38 @@ const StoreIAPItem* FindInCatalogue(const std::string& productId) {
     return found == catalogue->IAPItemsList.end() ? nullptr : &*found;
 }
 
+Sale Sale::Shown(const StoreIAPItem& pack) {
+    if (pack.PackType == eStoreIAPItemType::COMBO_PACK) return {pack.InternalProductId, pack.ComboRewardData};
+    return {pack.InternalProductId, {.CoinReward = pack.ItemContent.empty() ? 0 : pack.ItemContent[0].Quantity}};
+}
+
 Sale Sale::Of(const StoreIAPItem& item) {
     const std::string& id = item.ProductIDAndroid;
     switch (item.PackType) {
         case eStoreIAPItemType::GEMS_PACK:
-            return {item.InternalProductId, CoinsOf(item)};
         case eStoreIAPItemType::COMBO_PACK:
-            return {item.InternalProductId, item.ComboRewardData};
+            if (const auto reward = packs.Reward(id)) return {packs.SaleId(id), *reward};
+            return Shown(item);
         case eStoreIAPItemType::OFFER_PACK:
-            for (const PendingPurchases& pending : {OffersManager::Pending, StreetSaleManager::Pending})
-                if (pending.Has(id)) return {pending.SaleId(id), pending.Reward(id).value_or(GenericRewardData())};
+            for (const PendingPurchases* kind : pending)
+                if (kind->Has(id)) return {kind->SaleId(id), kind->Reward(id).value_or(GenericRewardData())};
             return {};
         case eStoreIAPItemType::BATTLE_PASS_PACK:
             return {BattlePassManager::CheckPendingPurchase(id) ? BattlePassManager::Instance().EventId() : ""};
         default:
             return {};
     }
+}
+
+void NotePack(const StoreIAPItem& pack) {
+    packs.Store(pack.ProductIDAndroid, Sale::Shown(pack).Reward, pack.InternalProductId);
+}
+
+void RefuseSale(const std::string& productId) {
+    for (const PendingPurchases* kind : pending) kind->Refused(productId);
+}
+void DeferSale(const std::string& productId) {
+    for (const PendingPurchases* kind : pending) kind->Taken(productId);
 }
 
 bool GrantSale(const StoreIAPItem& item, const std::string& orderId) {
@@ -94,6 +109,8 @@ void ForgetSale(const StoreIAPItem& item) {
         OffersManager::DeletePendingPurchase(id);
     else if (StreetSaleManager::Pending.Has(id))
         StreetSaleManager::Pending.Delete(id);
+    else if (packs.Has(id))
+        packs.Delete(id);
     else if (BattlePassManager::CheckPendingPurchase(id))
         BattlePassManager::DeletePendingPurchase(id);
 }

@@ -14,6 +14,8 @@ namespace {
 constexpr double secondsToLeave = 2;
 }
 
+void OfferPackItem::Wake() { Purchases::Get().Delivered.Add(this, &OfferPackItem::NoteDelivery); }
+
 bool OfferPackItem::UpdateUI() {
     offer.reset();
     if (OffersManager::Instance().CanShowOffer(offerType)) offer = OffersManager::Instance().Current(offerType);
@@ -28,17 +30,27 @@ bool OfferPackItem::UpdateUI() {
     return true;
 }
 
+void OfferPackItem::NoteDelivery(const std::string& productId) {
+    if (!offer || offer->Data.OfferPacks[0].ProductIDAndroid != productId ||
+        !OffersManager::Instance().IsOver(offer->Data))
+        return;
+    offer.reset();
+    buyBtn->interactable = false;
+    if (IsActive()) contents->FlyAway();
+    CallLater(secondsToLeave, [this] {
+        if (!offer) Object().SetActive(false);
+    });
+}
+
 void OfferPackItem::OnPurchase() {
     buyBtn->interactable = false;
+    if (!offer || OffersManager::Instance().IsOver(offer->Data)) return Object().SetActive(false);
     BuyOffer(offer->Data, [self = Ref(this)](const PurchaseOutcome& outcome) {
         if (!outcome.bought) {
             if (self) self->buyBtn->interactable = true;
             return TellPurchaseFailed(outcome.reason, {.forceOpen = true});
         }
         TellBought();
-        if (!self) return;
-        self->contents->FlyAway();
-        self->CallLater(secondsToLeave, [self] { self->Object().SetActive(false); });
     });
 }
 

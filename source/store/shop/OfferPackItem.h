@@ -20,11 +20,14 @@ public:
     Ref<PackContents> contents;
     Ref<Button> buyBtn;
 
+    void Wake() override;
     // Whether there is one; its object is shown and hidden with it.
     bool UpdateUI();
     void OnPurchase();
 
 private:
+    void NoteDelivery(const std::string& productId);
+
     std::optional<RunningOffer> offer;
 };
 BOOST_DESCRIBE_STRUCT(OfferPackItem, (Component),

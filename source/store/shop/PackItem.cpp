@@ -19,7 +19,7 @@ void PackItem::Show(const StoreIAPItem& item) {
         picture->sprite = own;
     else if (!pack.AddressableKey.empty())
         ShowRemotePicture(pack.AddressableKey, picture);
-    contents->Show(Sale::Of(pack).Reward);
+    contents->Show(Sale::Shown(pack).Reward);
     UpdatePrice();
 }
 

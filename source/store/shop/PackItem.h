@@ -18,6 +18,7 @@ public:
     // The button's own text has come up when a hidden pack is shown first.
     void Start() override { UpdatePrice(); }
     void OnPurchase();
+    const StoreIAPItem& Pack() const { return pack; }
     const std::string& ProductId() const { return pack.ProductIDAndroid; }
 
     Ref<TextBrisklane> title, tag;  // the tag's parent is hidden for a pack without one

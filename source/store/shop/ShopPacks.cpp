@@ -2,6 +2,7 @@
 
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "store/purchases/Sale.h"
 #include "store/shop/Selling.h"
 
 namespace brisklane {
@@ -30,6 +31,7 @@ void ShopPacks::UpdatePrices() {
 
 void ShopPacks::PurchaseIAP(PackItem& item) {
     const PopupOptions options{.forceOpen = isPopup};
+    NotePack(item.Pack());
     Purchases::Get().OnPurchaseClicked(
         item.ProductId(),
         [pack = Ref(&item), options](const PurchaseOutcome& outcome) {

@@ -80,8 +80,7 @@ void StreetSaleManager::Begin(const EventRound& sale, bool isBack) {
     isActive = true;
     if (!isBack)
         targetIndex = static_cast<int>(std::ranges::find(rows, sale.id, &StreetSale::TargetType) - rows.begin());
-    if (VisibleTiers(*Row(), headIndex).empty())
-        LogWarning("The street sale's document has no tiers for this player");
+    if (VisibleTiers(*Row(), headIndex).empty()) LogWarning("The street sale's document has no tiers for this player");
 }
 
 std::vector<StreetSaleData> StreetSaleManager::SaleDataItems() {

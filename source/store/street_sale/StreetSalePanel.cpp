@@ -26,9 +26,12 @@ constexpr float lockFalls = 3000;  // units, in a second
 
 }  // namespace
 
+void StreetSalePanel::Wake() { Purchases::Get().Delivered.Add(this, &StreetSalePanel::NoteDelivery); }
+
 void StreetSalePanel::UpdatePanel(const StreetSaleData& shown, bool open) {
     tier = shown;
     unlocked = open;
+    saleId = StreetSaleManager::Instance().RunningSaleId();
     lockPanel->SetActive(!open);
     reward->Show(tier.Reward);
     const std::string& product = tier.SaleProductIDAndroid;
@@ -42,8 +45,7 @@ void StreetSalePanel::ActionDelegate() {
         return TextFeedbackManager::Tell("strStreetSaleUnlockMsg");
     }
     SoundBase::PlayOneShot(&SoundBase::click);
-    const std::vector<StreetSaleData> sold = StreetSaleManager::Instance().SaleDataItems();
-    if (sold.empty() || sold.front().Tier != tier.Tier) return Popup().CloseAsOutdated();
+    if (IsOver()) return Popup().CloseAsOutdated();
     action->interactable = false;
     if (tier.SaleProductIDAndroid == StreetSaleManager::freeTier)
         TakeFree();
@@ -54,8 +56,16 @@ void StreetSalePanel::ActionDelegate() {
 bool StreetSalePanel::IsBeingTaken() const { return !action->interactable; }
 StreetSalePopup& StreetSalePanel::Popup() const { return *Object().GetInParents<StreetSalePopup>(); }
 
+bool StreetSalePanel::IsOver() const {
+    StreetSaleManager& sale = StreetSaleManager::Instance();
+    return !sale.IsSaleActive() || sale.RunningSaleId() != saleId;
+}
+
+void StreetSalePanel::NoteDelivery(const std::string& productId) {
+    if (unlocked && !tickObj->IsActive() && productId == tier.SaleProductIDAndroid && IsOver()) ShowTaken();
+}
+
 void StreetSalePanel::TakeFree() {
-    const std::string saleId = StreetSaleManager::Instance().RunningSaleId();
     {
         const SavedTogether step;
         GrantReward(tier.Reward);
@@ -67,17 +77,14 @@ void StreetSalePanel::TakeFree() {
 
 void StreetSalePanel::PurchaseIAP() {
     const std::string& product = tier.SaleProductIDAndroid;
-    StreetSaleManager::Pending.Store(product, tier.Reward, StreetSaleManager::Instance().RunningSaleId());
+    StreetSaleManager::Pending.Store(product, tier.Reward, saleId);
     Purchases::Get().OnPurchaseClicked(
         product,
         [self = Ref(this)](const PurchaseOutcome& outcome) {
-            if (!outcome.bought) {
-                if (self) self->action->interactable = true;
-                if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
-                TellPurchaseFailed(outcome.reason, {.forceOpen = true});
-            } else if (self) {
-                self->ShowTaken();
-            }
+            if (outcome.bought) return;
+            if (self) self->action->interactable = true;
+            if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
+            TellPurchaseFailed(outcome.reason, {.forceOpen = true});
         },
         "street_sale");
 }
@@ -113,6 +120,7 @@ void StreetSalePanel::OnRewardTapped() {
 
 void StreetSalePanel::UnlockPanel() {
     unlocked = true;
+    saleId = StreetSaleManager::Instance().RunningSaleId();
     SceneObject& falling = CopyObject(*lockObj, Object().Parent());
     falling.SetWorldPosition(lockObj->WorldPosition());
     Tween::Turn(falling, -100, 1);

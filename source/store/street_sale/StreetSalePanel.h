@@ -18,6 +18,7 @@ class StreetSalePopup;
 // One tier of the street sale. Only the first one is open.
 class StreetSalePanel : public Component {
 public:
+    void Wake() override;
     void UpdatePanel(const StreetSaleData& tier, bool open);
     void ActionDelegate();
     // From the tap until it leaves the row, unless it isn't bought after all.
@@ -37,6 +38,9 @@ public:
 
 private:
     StreetSalePopup& Popup() const;
+    // Its tier was taken, or the sale has ended.
+    bool IsOver() const;
+    void NoteDelivery(const std::string& productId);
     void TakeFree();
     void PurchaseIAP();
     void ShowTaken();
@@ -44,6 +48,7 @@ private:
 
     StreetSaleData tier;
     bool unlocked = false;
+    std::string saleId;  // once it is unlocked
 };
 BOOST_DESCRIBE_STRUCT(StreetSalePanel, (Component),
                       (lockPanel, lockObj, tickObj, reward, collected, collectedRow, actionBtnText, action,

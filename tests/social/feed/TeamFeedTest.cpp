@@ -164,8 +164,11 @@ TEST_F(TeamFeed, JoiningTheFirstTeamPaysOnce) {
     const int coins = player.CoinsCount, bonus = rules.JoinBonus;
     OpenFeed();
     EXPECT_TRUE(Await([&] { return player.CoinsCount == coins + bonus; }));
+    MateJoins();
+    EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
+    Load();
     feed->UpdatePanel();
-    Run(1);
+    ASSERT_TRUE(Comes("LifeRequest")) << "the second answer";
     EXPECT_EQ(player.CoinsCount, coins + bonus);
 }
 

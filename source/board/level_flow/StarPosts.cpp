@@ -1,4 +1,4 @@
-#include "level_screens/level_complete/StarPosts.h"
+#include "board/level_flow/StarPosts.h"
 
 #include "analytics/reports/TeamAction.h"
 #include "game/neighbours/LiveEvents.h"

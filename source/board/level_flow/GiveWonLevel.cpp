@@ -1,0 +1,57 @@
+#include "board/level_flow/GiveWonLevel.h"
+
+#include <algorithm>
+
+#include "analytics/CustomAnalyticsEvent.h"
+#include "board/level_flow/StarPosts.h"
+#include "board/neighbours/PlayerState.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+namespace {
+
+UserData& User() { return LocalDataManager::Instance().UserData; }
+
+void MoveOn(const WonLevel& won, int stars) {
+    const int played = User().CurrentMatchThreeLevel;
+    User().OnLevelComplete();
+    User().AddLevelScore(won.score);
+    User().AddToTotalStars(played, stars);
+    LevelToReward = played;
+    CustomAnalyticsEvent::SetUserProperty("total_stars", std::to_string(User().TotalStars),
+                                          eAnalyticsEventReportingType::Both);
+}
+
+void RaisePowerRushTier() {
+    PowerRush& rush = PowerRush::Get();
+    if (rush.IsRunning() && !rush.HasStartedInBetweenLevel())
+        rush.ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel + 1);
+}
+
+}  // namespace
+
+void GiveWonLevel(const WonLevel& won) {
+    const SavedTogether all;
+    const int stars = std::clamp(won.stars, 1, 3);
+    const bool isLeague = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
+    MetaIngameDataBridge.LevelCompleted = true;
+    MetaIngameDataBridge.StarsEarned = stars;
+    MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = won.coins, .SuppliesReward = won.supplies};
+
+    if (isLeague)
+        User().OnStageComplete();
+    else
+        MoveOn(won, stars);
+    User().AddStars(stars);
+    User().AddCoins(won.coins);
+    User().AddSupplies(won.supplies);
+    if (User().IsFtueRunning()) User().UpdateFtueStageProgress(User().FtueStagesCompleted + 1);
+    RaisePowerRushTier();
+    PostStars(stars, isLeague);
+}
+
+}  // namespace brisklane

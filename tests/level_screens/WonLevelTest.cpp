@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "board/goals/BonusPhase.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/Scenes.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/records/GameEventsData.h"
+#include "game/lives/LivesManager.h"
+#include "game/neighbours/Adverts.h"
+#include "game/neighbours/LiveEvents.h"
+#include "level_screens/level_complete/LevelRewardPopup.h"
+#include "meta_shell/CurrencyCounter.h"
+#include "meta_shell/TopHudManager.h"
+#include "progression/power_rush/PowerRushEventManager.h"
+#include "tests/level_screens/GameSceneTest.h"
+
+namespace brisklane {
+namespace {
+
+struct Cup : StarTournament {
+    Cup() { Register(); }
+    std::optional<std::string> Id() override { return "cup"; }
+    void PostScore(int stars) override { posted += stars; }
+    int posted = 0;
+};
+
+struct Stages : League {
+    Stages() { Register(); }
+    void PostScore(int stars) override { posted += stars; }
+    int posted = 0;
+};
+
+struct WatchedAdvert : RewardedAdverts {
+    WatchedAdvert() { Register(); }
+    bool IsRewardedVideoAvailable(const std::string&) override { return true; }
+    void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override {
+        callback(AdvertResult::Watched);
+    }
+};
+
+class WonLevelTest : public GameSceneTest {
+protected:
+    WonLevelTest() {
+        player.FtueStagesCompleted = 100;
+        player.CurrentMatchThreeLevel = 2;
+    }
+    // With the first of four moves, and two of three stars. The other moves give the second.
+    void Win() {
+        SceneObject::Create("Lives").Add<LivesManager>();
+        configs.gameEventsData->PowerRushEventData.UnlockLevel = 1;
+        PowerRushEventManager::Init();
+        RunFrame();
+        StartLevel(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
+                             "TARGETS ITEM1:3\nLIMIT 0/4\nSTARS 100/500/2000\nItem Gen Cols 99\n"));
+        EXPECT_EQ(player.Lives.LivesCount, 4);
+        Run(1);
+        MetaIngameDataBridge.PowerRushTierBeforeLevel = 1;  // whose power-ups would be in the way before
+        LevelManager& level = *LevelManager::Instance();
+        level.moves->Swap(*level.GetSquare(2, 2), *level.GetSquare(2, 3));
+        WaitFor(GameState::PreWinAnimations);
+    }
+    void WaitFor(GameState state) {
+        for (int frame = 0; frame < 3600 && LevelManager::Instance()->gameStatus() != state; ++frame) RunFrame();
+        ASSERT_EQ(LevelManager::Instance()->gameStatus(), state);
+    }
+    // 10 for the level, and 1 for each move that was left.
+    void ExpectPaid(int coins = 13) {
+        EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + coins);
+        EXPECT_EQ(player.SuppliesCount, UserData::DEF_SUPPLIES + 1);
+        EXPECT_EQ(player.Lives.LivesCount, 5);
+        EXPECT_EQ(player.StarsCollected, 2);
+        EXPECT_EQ(player.TotalStars, 3 + 2);
+        PowerRushEventManager::Init();
+        RunFrame();
+        EXPECT_EQ(PowerRush::Get().CurrentTier(), 2);
+        EXPECT_EQ(cup.posted, 2);
+        EXPECT_EQ(stages.posted, 0);
+    }
+
+    Cup cup;
+    Stages stages;
+};
+
+TEST_F(WonLevelTest, IsThePlayersFromItsLastMoveOnThoughTheGameIsKilled) {
+    Win();
+    Restart(true);
+    ExpectPaid();
+}
+
+TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
+    Win();
+    const auto shown = [] { return Scenes::FindFirst<LevelRewardPopup>()->coinReward->text; };
+    WaitFor(GameState::Win);
+    ExpectPaid();
+    EXPECT_EQ(LevelManager::Instance()->bonus->bonusCount, 13);
+    EXPECT_EQ(shown(), "13");
+    EXPECT_TRUE(MetaIngameDataBridge.ColorItemsDestroyed.empty()) << "the next level counts from zero";
+
+    WatchedAdvert advert;
+    Scenes::FindFirst<LevelRewardPopup>()->OnAdWatch();
+    EXPECT_EQ(shown(), "26");
+    Scenes::LoadAlone("mainui");
+    RunFrames(2);
+    CreateFromTemplate("common/popup_layer");
+    Run(10);
+    ExpectPaid(26);
+    EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, std::to_string(player.CoinsCount));
+}
+
+TEST_F(WonLevelTest, OfTheLeagueCountsThereAlone) {
+    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    player.CurrentLeagueStage = 4;
+    Win();
+    Restart(true);
+    EXPECT_EQ(player.CurrentLeagueStage, 5);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 2);
+    EXPECT_EQ(player.SuppliesCount, UserData::DEF_SUPPLIES);
+    EXPECT_EQ(player.TotalStars, 0);
+    EXPECT_EQ(stages.posted, 2);
+}
+
+}  // namespace
+}  // namespace brisklane
