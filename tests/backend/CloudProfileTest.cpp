@@ -203,6 +203,8 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
     foreign.Find("QuvoUserID")->DataValue = "somebody";
     DataContainer paid = level5;
     paid.DataItemList.push_back({"DeliveredOrders", "order1"});
+    DataContainer paidElsewhere = Played(5, 2000);
+    paidElsewhere.DataItemList.push_back({"DeliveredOrders", "order2"});
     const struct {
         const char* what;
         DataContainer server, local;
@@ -216,7 +218,8 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
         {"this device, this account", Played(9, 1, "here"), level5, KeepLocal},
         {"this device, another account", Played(9, 1, "here"), foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
-        {"another device, as far, but paid here", Played(5, 2000), paid, AskPlayer},
+        {"another device, as far, but paid here", Played(5, 2000), paid, KeepLocal},
+        {"another device, as far, paid on both", paidElsewhere, paid, AskPlayer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
         {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
     };

@@ -172,6 +172,34 @@ TEST_F(TeamsTest, ASeatFollowsItsPlayerToAnotherAccount) {
     EXPECT_EQ(after.Ask("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
 }
 
+TEST_F(TeamsTest, WhoeverChangesTeamsIsNeverWithoutOne) {
+    const PlainPlayer player, owner, other;
+    const std::string first = Create(owner, true), next = Create(other, true);
+    EXPECT_EQ(player.Post("/v1.0/teams/" + first + "/requests"), 200);
+    const std::string demanding = R"({"public":true,"metadata":[{"key":"requiredLevel","value":"50"}]})";
+    other.Ask("PUT", "/v1.0/teams/" + next, demanding);
+    EXPECT_EQ(player.Post("/v1.0/teams/" + next + "/requests"), 403);
+    EXPECT_EQ(Own(player).Map("team").Text("id"), first);
+    other.Ask("PUT", "/v1.0/teams/" + next, R"({"public":true,"metadata":[]})");
+    EXPECT_EQ(player.Post("/v1.0/teams/" + next + "/requests"), 200);
+    EXPECT_EQ(Own(player).Map("team").Text("id"), next);
+    EXPECT_EQ(Members(owner), 1);
+}
+
+TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiver) {
+    const PlainPlayer taker, giver;
+    giver.Post("/v1.0/teams/" + Create(taker, true) + "/requests");
+    taker.Post("/v1.0/gifting/request");
+    EXPECT_EQ(giver.Post("/v1.0/gifting/requests/" + taker.id + "/help"), 200);
+    EXPECT_EQ(giver.Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
+    EXPECT_EQ(giver.Post("/v1.0/gdpr/delete", "{}"), 200);
+    EXPECT_EQ(Own(taker).List("battlePassRewards").size(), 1u);
+    const Value::List lives = Own(taker).Map("gifting").List("gifters");
+    ASSERT_EQ(lives.size(), 1u);
+    const Value::Map claim{{"gifterId", giver.id}, {"gifted", Object(lives[0]).Text("gifted")}};
+    EXPECT_EQ(taker.Post("/v1.0/gifting/claim", WriteJson(claim)), 200);
+}
+
 TEST_F(TeamsTest, APassBoughtByOneIsAGiftForTheOthers) {
     const PlainPlayer buyer, other;
     const std::string team = Create(buyer, true);

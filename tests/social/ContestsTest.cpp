@@ -2,6 +2,7 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/clients/QuvoLeagueManager.h"
+#include "backend/clients/QuvoStarsTournementManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
@@ -185,6 +186,24 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     ReadTournament();
     EXPECT_FALSE(Tournament().OldTournamentData());
     EXPECT_TRUE(Tournament().CurrentTournament());
+}
+
+TEST_F(ContestsTest, ALostAnswerCostsNoRewardAlsoWhenAnotherDeviceGoesOn) {
+    ReadTournament();
+    Tournament().PostScore(900);
+    Settle([] { return Tournament().CachedStars(); });
+    Clock::MoveWallClock(aWeek);
+    ReadTournament();
+    services.Behave("lost", "/v1.0/startournament/end");
+    EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); }));
+    services.Behave("up");
+    EXPECT_TRUE(Do([](auto hear) {
+        QuvoStarsTournementManager::Instance().PostScore({.stars = 3, .scoredAt = ScoredAt()}, hear);
+    })) << "the next one is joined";
+    EXPECT_TRUE(Do([](auto hear) { Tournament().EndTournament(hear); }));
+    Tournament().ClearTorunamentData();
+    ReadTournament();
+    EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 3);
 }
 
 TEST_F(ContestsTest, ALeagueGoesOnOfflineAndAfterARestart) {

@@ -30,10 +30,11 @@ void QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData, std::f
     Debts::Instance().Owe(DebtKind::LeagueStars, ToJson(postRequestData), std::move(callback));
 }
 
-void QuvoLeagueManager::EndLeague(std::function<void(bool)> callback) {
+void QuvoLeagueManager::EndLeague(std::function<void(bool)> callback, const std::string& id) {
     Tell({.Name = "EndLeague",
           .Method = "POST",
           .Path = "/v1.0/champleague/end",
+          .Id = id,
           .Answered = AnswerLog{.Name = "EndLeague", .OnlyOK = true, .LineWithStatus = true}},
          std::move(callback));
 }

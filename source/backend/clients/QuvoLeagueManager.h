@@ -17,8 +17,8 @@ public:
     // Until the backend has answered the stars are its debt, and need no second post; the callback hears of the first
     // try.
     void PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback);
-    // The player is done with the league that has ended.
-    void EndLeague(std::function<void(bool)> callback);
+    // The player is done with the league that has ended. The id says which one, so that a second try ends no other.
+    void EndLeague(std::function<void(bool)> callback, const std::string& id = {});
 };
 
 }  // namespace brisklane

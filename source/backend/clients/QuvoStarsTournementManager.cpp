@@ -20,10 +20,11 @@ void QuvoStarsTournementManager::PostScore(const StarsTournamentPostScoreRequest
     Debts::Instance().Owe(DebtKind::TournamentStars, ToJson(postRequestData), std::move(callback));
 }
 
-void QuvoStarsTournementManager::EndTournament(std::function<void(bool)> callback) {
+void QuvoStarsTournementManager::EndTournament(std::function<void(bool)> callback, const std::string& id) {
     Tell({.Name = "EndTournament",
           .Method = "POST",
           .Path = "/v1.0/startournament/end",
+          .Id = id,
           .Answered = AnswerLog{.Name = "EndTournament", .OnlyOK = true}},
          std::move(callback));
 }

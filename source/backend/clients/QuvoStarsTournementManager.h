@@ -16,7 +16,8 @@ public:
     // try.
     void PostScore(const StarsTournamentPostScoreRequest& postRequestData, std::function<void(bool)> callback);
     // The player is done with the tournament that has ended.
-    void EndTournament(std::function<void(bool)> callback);
+    // The id says which one, so that a second try ends no other.
+    void EndTournament(std::function<void(bool)> callback, const std::string& id = {});
 };
 
 }  // namespace brisklane

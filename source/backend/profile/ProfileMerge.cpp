@@ -34,13 +34,13 @@ bool IsUntouched(const DataContainer& profile) {
     return !hasOpenTask && PlayerProgress::Of(profile) == newPlayer;
 }
 
-// Whether this device has delivered something paid that the server's profile knows nothing of.
-bool HoldsMoreOrders(const DataContainer& local, const DataContainer& server) {
+// Whether one profile holds something paid that the other knows nothing of.
+bool HoldsMoreOrders(const DataContainer& one, const DataContainer& other) {
     const auto ordersOf = [](const DataContainer& profile) {
         return SplitList(profile.GetValue("DeliveredOrders").value_or(""));
     };
-    const std::vector<std::string> known = ordersOf(server);
-    return std::ranges::any_of(ordersOf(local),
+    const std::vector<std::string> known = ordersOf(other);
+    return std::ranges::any_of(ordersOf(one),
                                [&known](const std::string& order) { return !std::ranges::count(known, order); });
 }
 
@@ -71,9 +71,10 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
     const bool isKnown = lastDevice == deviceId || local.GetValue(mergedKey) == Fingerprint(server);
     if (isKnown && local.GetValue("QuvoUserID") == userId) return ProfileMerge::KeepLocal;
-    // As far on both sides, the server's may differ in things that aren't compared.
-    const bool isAsFar = there == PlayerProgress::Of(local) && !HoldsMoreOrders(local, server);
-    return isAsFar ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
+    if (there != PlayerProgress::Of(local)) return ProfileMerge::AskPlayer;
+    // As far on both sides, the server's may differ in things that aren't compared; what was paid for must not be lost.
+    if (!HoldsMoreOrders(local, server)) return ProfileMerge::TakeServer;
+    return HoldsMoreOrders(server, local) ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
 }
 
 void RememberMerged(const DataContainer& server, CustomDataManager& store) {

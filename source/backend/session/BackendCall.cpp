@@ -27,6 +27,7 @@ Task<HttpResponse> Dispatch(const BackendCall& call) {
     if (!backend.httpRequester) throw MissingReference("The account's service is not there yet");
     HttpRequest request{.Method = call.Method, .Uri = backend.serverURL + call.Path, .Headers = call.Headers};
     Bearer(request, backend.authIdentityToken.Token);
+    if (!call.Id.empty()) request.SetHeader("quvo-message-id", call.Id);
     if (call.Body) SetJson(request, *call.Body);
     return backend.httpRequester->Request(std::move(request), call.Stop);
 }

@@ -31,6 +31,8 @@ struct BackendCall {
     std::string Path;                      // stands behind the server's address as it is
     std::optional<std::string> Body = {};  // JSON
     HttpHeaders Headers = {};
+    // The same across all tries of one change: the backend makes it once.
+    std::string Id = {};
 
     // Hears of the first answer, of any status, in place of the log line "NAME True".
     std::function<void(const HttpResponse&)> Answered = {};

@@ -19,7 +19,6 @@ namespace brisklane {
 namespace {
 
 constexpr const char* key = "Debts";
-constexpr const char* idHeader = "quvo-message-id";
 
 HttpHeaders NameGameData() { return {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}; }
 
@@ -164,7 +163,7 @@ Task<> Debts::PayAll() {
         Reply reply = Reply::None;
         if (CanPay()) {
             BackendCall call = CallOf(row, debt.Body);
-            call.Headers.emplace_back(idHeader, debt.Id);
+            call.Id = debt.Id;
             const Task<Reply> asked = Converse(std::move(call));
             reply = co_await asked;
         }

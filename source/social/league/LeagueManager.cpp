@@ -137,7 +137,7 @@ void LeagueManager::PostScore(int starsCollected, Done callback, bool dontPostZe
 }
 
 void LeagueManager::EndLeague(Done callback) {
-    contest.End([](Done ended) { Client().EndLeague(std::move(ended)); },
+    contest.End([](Done ended, const std::string& id) { Client().EndLeague(std::move(ended), id); },
                 [this, callback = std::move(callback)](bool ended) {
                     if (ended) leagueActive = 0;
                     callback(ended);

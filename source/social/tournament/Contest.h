@@ -38,16 +38,17 @@ public:
 
     // Asks the backend to end the old one. What the callback grants is the player's once, even if the game is killed
     // before, in or after this call.
-    void End(const std::function<void(Done)>& ask, Done callback) {
+    void End(const std::function<void(Done, const std::string& id)>& ask, Done callback) {
         if (old) {
             const SavedTogether now;
             ending = engine::ToJson(*old);
         }
-        ask([this, callback = std::move(callback)](bool ended) {
+        const auto answered = [this, callback = std::move(callback)](bool ended) {
             const SavedTogether once;
             if (ended) ending = std::string();
             callback(ended);
-        });
+        };
+        ask(answered, old ? std::string(endingKey) + " " + old->StartTime.ToText() : "");
     }
 
     // The player's rank stays when the backend left the player out.

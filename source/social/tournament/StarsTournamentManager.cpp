@@ -92,7 +92,8 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
 }
 
 void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
-    contest.End([](auto ended) { Client().EndTournament(std::move(ended)); }, std::move(callback));
+    contest.End([](auto ended, const std::string& id) { Client().EndTournament(std::move(ended), id); },
+                std::move(callback));
 }
 
 void StarsTournamentManager::ClearTorunamentData() {

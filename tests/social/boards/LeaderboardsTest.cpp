@@ -89,6 +89,19 @@ TEST_F(LeaderboardsTest, WhatWasWonOfflineIsPostedOnceWithTheNextConnection) {
     EXPECT_EQ(Posts(), 2);
 }
 
+TEST_F(LeaderboardsTest, AnAnswerFromBeforeAWinIsAskedForAgain) {
+    boards.UpdateLeaderboardData();
+    Win(20);
+    boards.PostScore();
+    EXPECT_TRUE(Await([this] { return boards.World.IsLoaded; }));
+    EXPECT_EQ(answers, 2);
+    const auto own = [this] { return boards.World.OwnPlace->Rank; };
+    const int shown = own();
+    boards.InvalidateLoad();
+    Update();
+    EXPECT_EQ(shown, own());
+}
+
 TEST_F(LeaderboardsTest, FriendsAreThereWhenThePlayerHasSignedIn) {
     AuthenticationManager::Instance().Start(true);
     ComeHome();
