@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "board/BoardLedger.h"
 #include "board/goals/Score.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -40,7 +41,7 @@ void SettledMoves(benchmark::State& state) {
         do {
             World::RunFrame(frame);
             ++frames;
-        } while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked() || !level.moves->IsQuiet());
+        } while (level.gameStatus() != GameState::Playing || !level.ledger->IsAtRest());
     };
     settle();
 
@@ -53,10 +54,10 @@ void SettledMoves(benchmark::State& state) {
             settle();
             continue;
         }
-        const int before = level.moves->moveID;
+        const int before = level.turn.moveID;
         PlayMove(level, *move);
         settle();
-        made += level.moves->moveID - before;
+        made += level.turn.moveID - before;
     }
     state.counters["moves/s"] = benchmark::Counter(static_cast<double>(made), benchmark::Counter::kIsRate);
     state.counters["frames/move"] = static_cast<double>(frames) / static_cast<double>(made);

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/FrameTimes.h"
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Content.h"
@@ -39,7 +40,7 @@ void FramesOfACascade(benchmark::State& state, const char* cell) {
     for (auto _ : state) {
         LevelManager* level = Scenes::FindFirst<LevelManager>();
         const bool playing = level && level->gameStatus() == GameState::Playing;
-        if (playing && !level->moves->dragBlocked() && level->moves->IsQuiet()) {
+        if (playing && level->ledger->IsAtRest()) {
             if (const std::optional<PossibleMove> move = FindMove(level->Board()))
                 PlayMove(*level, *move);
             else

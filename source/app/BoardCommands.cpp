@@ -5,6 +5,7 @@
 #include "app/App.h"
 #include "app/RemoteHand.h"
 #include "app/SimulatedPlayer.h"
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
@@ -17,6 +18,7 @@
 #include "board/moves/MoveCycle.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Camera.h"
@@ -52,9 +54,11 @@ struct LevelReport {
     int skillLevel = 0;
     // One swap away from a power-up, at the last refill.
     std::string patterns;
+    // What keeps the board from resting.
+    std::vector<std::string> busy;
 };
 BOOST_DESCRIBE_STRUCT(LevelReport, (),
-                      (number, state, limitKind, movesLeft, score, stars, goals, seed, skillLevel, patterns))
+                      (number, state, limitKind, movesLeft, score, stars, goals, seed, skillLevel, patterns, busy))
 
 template <class Member>
 std::string NameOf(Member member) {
@@ -107,7 +111,7 @@ char PieceSign(const Square& square) {
 }
 
 char CellSign(const Square& square) {
-    const bool isDouble = square.Type() == SquareTypes::BLOCK && square.blocks > 1;
+    const bool isDouble = square.Type() == SquareTypes::BLOCK && square.Blocks() > 1;
     return KindOf(isDouble ? SquareTypes::DOUBLEBLOCK : square.Type()).sign;
 }
 
@@ -131,7 +135,8 @@ void PrintLevel() {
                        .stars = level.score->stars,
                        .seed = level.seed,
                        .skillLevel = static_cast<int>(level.playerSkillLevel) + 1,
-                       .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString()};
+                       .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString(),
+                       .busy = level.ledger->WhoIsBusy()};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});
     std::puts(ToJson(report).c_str());
 }
@@ -169,7 +174,7 @@ void GivePowerups(const std::string& what) {
 
 bool IsSettled() {
     const LevelManager* level = LevelManager::Instance().Get();
-    if (!level || !level->moves->IsQuiet()) return false;
+    if (!level || !level->ledger->IsAtRest()) return false;
     switch (level->gameStatus()) {
         case GameState::Playing:
         case GameState::Pause:
@@ -199,9 +204,14 @@ bool RemoteHand::FollowLesson() {
 
 void RemoteHand::PlayLevel(const std::function<void()>& makeMove) {
     const auto isPlaying = [] { return Level().gameStatus() == GameState::Playing; };
+    int last = -1;
+    double lastMade = 0;
     while (true) {
         StepUntil([&] { return !isPlaying() || IsSettled(); }, longestWait, "a board at rest");
         if (!isPlaying()) return;
+        if (const int made = Level().turn.moveID; std::exchange(last, made) != made) lastMade = Clock::RealTime();
+        if (Clock::RealTime() - lastMade > longestWait)
+            throw Exception(fmt::format("no move has reached the board for {} s: something covers it", longestWait));
         if (FollowLesson()) continue;
         makeMove();
     }

@@ -4,6 +4,7 @@
 
 #include "app/SimulatedPlayer.h"
 #include "board/Areas.h"
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/goals/Score.h"
@@ -55,7 +56,7 @@ Trial PlayLevel(const std::string& text, int number, std::uint32_t seed) {
         time += step;
         switch (level.gameStatus()) {
             case GameState::Playing:
-                if (level.moves->dragBlocked() || !level.moves->IsQuiet()) break;
+                if (!level.ledger->IsAtRest()) break;
                 thought += step;
                 if (level.LC.limitType == LIMIT::TIME && thought < SimulatedPlayer::thinkingTime) break;
                 thought = 0;

@@ -42,6 +42,8 @@ struct CellData {
     std::optional<PieceData> piece;
     // Standing obstacle layers.
     int blockCount = 0;
+    // Of a cage: each takes a layer when it arrives.
+    int hitsOnTheWay = 0;
     // Walls that pieces meet when they fall; the bottom wall is the lower neighbour's top wall.
     bool wallTop = false;
     bool wallLeft = false;
@@ -56,8 +58,8 @@ struct CellData {
     // The diagonal that a piece on this cell tries first.
     bool tryFallLeft = true;
 
-    // A cage that still has layers keeps its piece.
-    bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= 0; }
+    // A cage that will still have layers then keeps its piece.
+    bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= hitsOnTheWay; }
 };
 
 // The board as plain data, for the rules. The level keeps it beside its squares and pieces, or fills it before it asks:

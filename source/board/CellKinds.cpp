@@ -1,9 +1,9 @@
 #include "board/CellKinds.h"
 
-#include "board/LevelManager.h"
-#include "board/cascade/Cascade.h"
-#include "board/goals/Goals.h"
-#include "board/goals/Score.h"
+#include <algorithm>
+
+#include "board/goals/Points.h"
+#include "board/level_text/LevelConfig.h"
 
 namespace brisklane {
 
@@ -13,9 +13,6 @@ using enum SquareTypes;
 using Laid = CellKind::Laid;
 using Object = CellKind::Object;
 using Hit = CellKind::Hit;
-
-void CountGround(LevelManager& level) { --level.goals->TargetBlocks; }
-void KeepFromSpreading(LevelManager& level) { level.cascade->KeepFromThriving(); }
 
 using Shards = std::array<const char*, 3>;
 
@@ -51,7 +48,6 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
      .layers = 1,
      .hit = Hit::Breaks,
      .score = scoreForBlock,
-     .layerBroken = CountGround,
      .goal = TargetType::DOUBLE_BLOCK,
      .goalPicture = "board/block_1",
      .pictures = {"board/block_", 2},
@@ -103,7 +99,6 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
      .hit = Hit::Breaks,
      .hearsNeighbours = true,
      .score = scoreForThrivingBlock,
-     .layerBroken = KeepFromSpreading,
      .goal = TargetType::THRIVING,
      .goalPicture = "board/thriving",
      .region = {{0.29f, 0.76f, 0.55f, 1}, "board/thriving_vine"},

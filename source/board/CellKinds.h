@@ -10,7 +10,6 @@
 namespace brisklane {
 
 class LevelConfig;
-class LevelManager;
 
 // What a kind of cell is: one row of the table in CellKinds.cpp. The rules ask the row, and know no kind by name but
 // NONE, a hole, and EMPTY, a cell with nothing on it.
@@ -58,7 +57,6 @@ struct CellKind {
     bool hearsNeighbours = false;
     // Of each layer.
     int score = 0;
-    void (*layerBroken)(LevelManager& level) = nullptr;
     SquareTypes breaksInto = SquareTypes::EMPTY;
 
     // --- its goal

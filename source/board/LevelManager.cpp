@@ -1,5 +1,6 @@
 #include "board/LevelManager.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelFaults.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
@@ -48,6 +49,7 @@
 #include "engine/ui/Touch.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/sound/MusicBase.h"
+#include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -103,7 +105,8 @@ std::unique_ptr<Room> Make(LevelManager& level) {
 }  // namespace
 
 LevelManager::LevelManager()
-    : moves(Make<MoveCycle>(*this)),
+    : ledger(std::make_unique<BoardLedger>()),
+      moves(Make<MoveCycle>(*this)),
       cascade(Make<Cascade>(*this)),
       generation(Make<LevelGeneration>(*this)),
       newPieces(Make<NewPieces>(*this)),
@@ -130,7 +133,11 @@ LevelManager::LevelManager()
       placedBoosts(Make<PlacedBoosts>(*this)),
       planeDrop(Make<PlaneDrop>(*this)),
       continues(Make<Continues>(*this)),
-      reports(Make<LevelReports>(*this)) {}
+      reports(Make<LevelReports>(*this)) {
+    ai->OnNoMove.Add([this] { generation->NoMatches(); });
+    goals->OnHalfWay.Add([this] { reports->LogHalfWay(); });
+    goals->holders = {largeObstacles.get(), itemGenerators.get(), hiddenObjects.get()};
+}
 LevelManager::~LevelManager() = default;
 
 // --- the scene's life
@@ -178,6 +185,7 @@ void LevelManager::AppFocused(bool focused) {
 
 void LevelManager::Update() {
     moves->Update();
+    if (panel) panel->ShowNumbers({score->points, score->stars, bonus->bonusCount, bonus->CanSkip()});
     if (Input::KeyReleased(Key::Back)) OnBack();
     if (Input::PointerPressed() && !Touch::IsOnInterface()) {
         if (status == GameState::PreWinAnimations)
@@ -250,6 +258,20 @@ void LevelManager::SetGameStatus(GameState state) {
         default:
             break;
     }
+}
+
+void LevelManager::CheckWinLose() {
+    if (goals->AllTargetsAchieved()) {
+        SetGameStatus(GameState::PreWinAnimations);
+    } else if (Limit <= 0) {
+        SoundBase::PlayOneShot(&SoundBase::timeOut);
+        SetGameStatus(GameState::PreFailed);
+        LevelCharacter::Get().Interrupt(CharacterState::LoseReaction);
+    }
+}
+
+void LevelManager::JudgeAtRest() {
+    if (status == GameState::Playing && ledger->IsAtRest()) CheckWinLose();
 }
 
 void LevelManager::EnterPlayScreen() {
@@ -349,6 +371,7 @@ Routine LevelManager::SetUp(Routine steps) {
 
 void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
+    ledger->Clear();
     moves->Reset();
     cascade->Reset();
     combinations->Reset();
@@ -418,15 +441,15 @@ void LevelManager::CreatePictures() {
 
 Routine LevelManager::TimeTick() {
     for (; status != GameState::PlayScreen; co_await Seconds(1)) {
-        const bool counts = status == GameState::Playing && LC.limitType == LIMIT::TIME && moves->moveID > 0;
-        if (!counts || boosters->bIsActive) continue;
+        const bool counts = status == GameState::Playing && LC.limitType == LIMIT::TIME && turn.moveID > 0;
+        if (!counts || ledger->Has(Work::Tool)) continue;
         Limit = std::max(Limit - 1, 0);
         if (Limit <= hurrySeconds) {
             LevelCharacter::Get().SetState(CharacterState::LessMoveTimeReaction);
             LevelCharacter::Get().SetPreviousState(CharacterState::LessMoveTimeReaction);
         }
         // Last: the gardener's joy or sorrow about the end stays.
-        score->JudgeAtRest();
+        JudgeAtRest();
     }
 }
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "board/LevelView.h"
-#include "engine/core/Event.h"
+#include "board/Turn.h"
 #include "engine/scene/SceneSingleton.h"
 
 namespace engine {
@@ -15,6 +15,7 @@ namespace brisklane {
 
 class AI;
 class BlastEffects;
+class BoardLedger;
 class BonusPhase;
 class Boosters;
 class BoosterEffects;
@@ -54,6 +55,10 @@ public:
     GameState gameStatus() const { return status; }
     void SetGameStatus(GameState state);
     void RestartLevel() { SetGameStatus(GameState::PrepareGame); }
+    // Wins a level, loses it, or lets it go on.
+    void CheckWinLose();
+    // The same if it is played and nobody is busy. For whoever changes what decides it beside a fall.
+    void JudgeAtRest();
 
     int currentLevel = 1;
     // Makes the same level again, with the same moves.
@@ -63,16 +68,18 @@ public:
     int MovesLeft = 0;
     int nCurrLevelStarts = 0;  // since the last win
     bool levelLoaded = false;
+    Turn turn;
 
     // --- the rooms of the level
-    const std::unique_ptr<MoveCycle> moves;               // touches, moves and who is busy
+    const std::unique_ptr<BoardLedger> ledger;            // who is busy
+    const std::unique_ptr<MoveCycle> moves;               // the player's touches and moves
     const std::unique_ptr<Cascade> cascade;               // falls and refill until the board rests
-    const std::unique_ptr<LevelGeneration> generation;    // the start board, the reshuffle, what grows
+    const std::unique_ptr<LevelGeneration> generation;    // the start board and the reshuffle
     const std::unique_ptr<NewPieces> newPieces;           // what they become
     const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and what it does to a refill
     const std::unique_ptr<AI> ai;                         // finds moves, gives hints
     const std::unique_ptr<Goals> goals;
-    const std::unique_ptr<Score> score;  // points, stars, praise, win and loss
+    const std::unique_ptr<Score> score;  // points, stars and praise
     const std::unique_ptr<BonusPhase> bonus;
     const std::unique_ptr<PowerupBlasts> blasts;       // what one power-up does
     const std::unique_ptr<Combinations> combinations;  // what two do together

@@ -190,7 +190,7 @@ void LevelView::CreatePictures() {
 void LevelView::CreateObstacles(Square& square, SquareTypes type) {
     if (Item* item = square.item.Get()) item->DestroyImmediate();
     square.SetType(type);
-    square.Data().blockCount = ++square.blocks;
+    ++square.Data().blockCount;
     ShowGrown(square);
 }
 

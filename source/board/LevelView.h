@@ -7,6 +7,7 @@
 #include "board/level_text/LevelConfig.h"
 #include "board/pieces/Item.h"
 #include "board/pieces/Square.h"
+#include "engine/core/Event.h"
 #include "engine/scene/SceneFile.h"
 
 namespace brisklane {
@@ -29,6 +30,9 @@ public:
     // As the level's text lists them.
     std::vector<PartitionText> partitionTexts;
     std::vector<PortalText> portalTexts;
+
+    // Objects have left cells of theirs: pieces may fall there.
+    Event<> OnCellsFreed;
 
     // --- look-ups. Cells live as long as the board; a routine that waits keeps a Ref.
     // nullptr outside the grid; the nearest cell when `safe`.

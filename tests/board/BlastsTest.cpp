@@ -27,8 +27,8 @@ class BlastsTest : public LevelTest {
 protected:
     // The board when all blasts are over and nothing has fallen yet, with a dot for every plain piece.
     Rows AfterBlast() {
-        RunUntil([this] { return !level->moves->IsAllDestoyFinished(); });
-        RunUntil([this] { return level->moves->IsAllDestoyFinished(); });
+        RunUntil([this] { return level->ledger->Has(Work::Destruction); });
+        RunUntil([this] { return !level->ledger->Has(Work::Destruction); });
         Rows rows = Shown();
         for (std::string& row : rows)
             for (char& piece : row) piece = piece == ' ' ? 'x' : piece >= 'A' && piece <= 'F' ? '.' : piece;

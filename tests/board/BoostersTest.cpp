@@ -35,7 +35,7 @@ protected:
     std::vector<std::string> Use(BoostType kind, Coord at) {
         level->boosters->SetActivatedBoost(kind);
         Tap(at);
-        RunUntil([this] { return !level->boosters->bIsActive; });
+        RunUntil([this] { return !level->ledger->Has(Work::Tool); });
         std::vector<std::string> left = Shown();
         Settle();
         return left;
@@ -149,7 +149,7 @@ TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
         EXPECT_EQ(CountOf(type), 1) << static_cast<int>(type);
     EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 1);
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
-    EXPECT_FALSE(level->moves->dragBlocked());
+    EXPECT_TRUE(level->ledger->MayMove());
     EXPECT_TRUE(MetaIngameDataBridge.PreGameBoosterList.empty());
 }
 
@@ -202,7 +202,7 @@ TEST_F(BoostersTest, ThePlaneDropsWhatTheEventBringsAndTheLevelGoesOn) {
         Run(6);
         EXPECT_EQ(CountOf(ItemsTypes::TNT) + CountOf(ItemsTypes::RAINBOW), room ? 2 : 0);
         EXPECT_EQ(level->gameStatus(), GameState::Playing);
-        EXPECT_FALSE(level->moves->dragBlocked());
+        EXPECT_TRUE(level->ledger->MayMove());
         level->Object().Destroy();
     }
 }

@@ -70,7 +70,7 @@ TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
     for (const Case& test : cases) {
         level->Limit = test.movesLeft;
         level->goals->GetTargets()[0].left = test.goalLeft;
-        level->moves->combo = test.combo;
+        level->turn.combo = test.combo;
         const RefillPlan plan = level->difficulty->UpdateDynamiDifficultyParams(ItemGenConfig, true);
         EXPECT_EQ(plan.genFrom, test.source) << test.movesLeft << " " << test.goalLeft;
         EXPECT_EQ(plan.makeEasy, test.makeEasy) << test.movesLeft << " " << test.goalLeft;
@@ -79,7 +79,7 @@ TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
     for (auto& weights : level->LC.itemGenConfig) weights[1][0] = 0;
     level->Limit = 15;
     level->goals->GetTargets()[0].left = 20;
-    level->moves->combo = 0;
+    level->turn.combo = 0;
     EXPECT_EQ(level->difficulty->UpdateDynamiDifficultyParams(ItemGenConfig, true).genFrom, MakeEasy);
 }
 

@@ -23,7 +23,7 @@ protected:
     }
     void MakeMove() {
         level->moves->OnMove(true);
-        level->moves->FindMatches();
+        level->cascade->FindMatches();
         Settle();
     }
 };
@@ -74,7 +74,7 @@ TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
         MakeMove();
         EXPECT_TRUE(hides());
     }
-    EXPECT_FLOAT_EQ(level->hiddenObjects->GetPartialCompletion(), 0.5f);
+    EXPECT_FLOAT_EQ(level->hiddenObjects->GetPartialCompletion(TargetType::HIDDEN_OBJECT), 0.5f);
     const int before = level->score->points;
     level->GetSquare(0, 1)->DestroyBlock({});
     MakeMove();
@@ -133,7 +133,7 @@ TEST_F(FeaturesTest, NothingTakesTheCellOfASpecialPieceThatStays) {
     Play({"p", "s", "B"}, "");
     Item& item = *level->GetItem(0, 1);
     level->specials->CreateSpecialItem(item, 2, 1);
-    level->moves->FindMatches();
+    level->cascade->FindMatches();
     Run(0.1);
     item.destroyDelay = 0.5f;
     item.DestroyItem({.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive});

@@ -67,7 +67,7 @@ TEST_F(GoalsTest, AreToldInTheirWordsUnlessThereAreSeveral) {
 TEST_F(GoalsTest, CountWhatHasLandedAndNeverMoreThanIsWanted) {
     Play(Text("ITEM2:5,ITEM1:2"));
     Match();
-    RunUntil([this] { return level->goals->nCollectiblesFlying == 3; });
+    RunUntil([this] { return level->ledger->Count(Work::Flight) == 3; });
     EXPECT_EQ(Left(1), 2);
     Settle();
     EXPECT_EQ(Left(1), 0);
@@ -78,8 +78,8 @@ TEST_F(GoalsTest, CountWhatHasLandedAndNeverMoreThanIsWanted) {
 TEST_F(GoalsTest, WhatLandsLateIsPaidButEarnsNoPraiseForTheNextMove) {
     Play(Text("ITEM1:30"));
     Match();
-    RunUntil([this] { return !level->moves->dragBlocked(); });
-    ASSERT_GT(level->goals->nCollectiblesFlying, 0);
+    RunUntil([this] { return level->ledger->MayMove(); });
+    ASSERT_GT(level->ledger->Count(Work::Flight), 0);
     Settle();
     EXPECT_EQ(level->score->points, 3 * (scoreForItem + scoreForTarget));
     EXPECT_EQ(level->score->singleMoveScore, 0);
@@ -131,7 +131,7 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     level->SetGameStatus(GameState::PreWinAnimations);
     const auto powerups = [this] { return GetAllExtaItems(level->Board()).size(); };
     RunUntil([&] { return powerups() == 0; });
-    RunUntil([&] { return powerups() == 1 && !level->moves->dragBlocked(); });
+    RunUntil([&] { return powerups() == 1 && level->ledger->MayMove(); });
     RunFrames(5);
     EXPECT_EQ(powerups(), 0u);
 }

@@ -43,7 +43,7 @@ TEST_F(HintsTest, ABetterMoveTakesTheBorderOfTheOneShownBefore) {
         level->GetItem(col, 0)->nextType = ItemsTypes::EXPLOSIVE;
         level->GetItem(col, 0)->ChangeType(false);
     }
-    level->moves->FindMatches();
+    level->cascade->FindMatches();
     Settle();
     Run(6.2);
     // Around two cells.

@@ -84,7 +84,7 @@ TEST_F(ItemGeneratorsTest, TheLastMoveWinsWithWhatIsStillOnItsWay) {
     PlayWith("[2,2,5,6]", "INGREDIENT1:1\n" + collectors);
     level->Limit = 0;
     level->GetSquare(2, 3)->DestroyBlock({});
-    level->moves->FindMatches();
+    level->cascade->FindMatches();
     RunUntil([this] { return level->gameStatus() != GameState::Playing; });
     EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
 }
@@ -93,7 +93,7 @@ TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
     PlayWith("[2,2,4,5]", "DC_05:9");
     const auto makeMove = [this] {
         level->moves->OnMove(true);
-        level->moves->FindMatches();
+        level->cascade->FindMatches();
         Settle();
     };
     const auto bombGoesThere = [this] {

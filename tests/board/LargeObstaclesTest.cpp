@@ -101,8 +101,8 @@ TEST_F(LargeObstaclesTest, MayGiveWhatTheyHoldOneAfterTheOther) {
     level->largeObstacleCollectOneAtATime = true;
     for (const Coord at : {Coord{1, 1}, Coord{2, 2}})
         level->GetSquare(at.col, at.row)->DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
-    RunUntil([this] { return level->goals->nCollectiblesFlying > 0; });
-    EXPECT_EQ(level->goals->nCollectiblesFlying, 1);
+    RunUntil([this] { return level->ledger->Count(Work::Flight) > 0; });
+    EXPECT_EQ(level->ledger->Count(Work::Flight), 1);
     Settle();
     EXPECT_EQ(Left(), 4);
 }

@@ -28,7 +28,7 @@ TEST_F(LevelTest, StartsWithoutReadyMatchesAndWithAMove) {
     // Small boards of few colours seldom come out right by themselves.
     for (int rows : {3, 4, 9}) {
         Play(AnyPieces(4, rows));
-        EXPECT_EQ(level->moves->playerOpID, 0);
+        EXPECT_EQ(level->turn.playerOpID, 0);
         EXPECT_EQ(level->score->points, 0) << "something matched before the first move";
         EXPECT_TRUE(FindMove(level->Board()));
         level->Object().Destroy();
@@ -71,7 +71,7 @@ TEST_F(LevelTest, AReshuffleMovesPlainFreePiecesOnly) {
     EXPECT_THAT(after, testing::Not(ElementsAre("ABCD", "CDAB", "ABCi", "CDvB")));
     EXPECT_TRUE(GetMatches(level->Board()).empty());
     EXPECT_EQ(level->generation->GetNoMoreMatchesCount(), 1);
-    EXPECT_FALSE(level->moves->dragBlocked());
+    EXPECT_TRUE(level->ledger->MayMove());
 }
 
 TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
@@ -93,7 +93,7 @@ TEST_F(LevelTest, ARefillBringsThePowerupsThatItsLevelAllows) {
     for (Item* item : level->GetItems()) item->DestroyItem();
     seeds.currFallGen = true;
     seeds.SetupTypesList();
-    while (!level->moves->IsAllDestoyFinished()) RunFrame();
+    while (level->ledger->Has(Work::Destruction)) RunFrame();
     std::vector<Ref<Item>> made;
     for (Square* square : level->GetSquaresArray()) made.emplace_back(square->GenItem(0, GenFrom::ItemGenConfig));
     level->newPieces->GenColorForNewItems(made);

@@ -23,7 +23,7 @@ TEST_F(LevelSceneTest, ShowsTheBoardAndPlaysTheSameMoves) {
     level = Scenes::FindFirst<LevelManager>();
     ASSERT_TRUE(level);
     level->BecomeSeen();
-    RunUntil([this] { return level->gameStatus() == GameState::Playing && level->moves->IsQuiet(); });
+    RunUntil([this] { return level->gameStatus() == GameState::Playing && level->ledger->IsAtRest(); });
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_THAT(Shown(), testing::ElementsAre("   EF", "BCDFB", "CDEDE", "BECEF"));

@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <string>
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/cascade/Cascade.h"
 #include "board/moves/MoveCycle.h"
@@ -42,7 +43,7 @@ protected:
     void Play(std::string text) {
         LevelManager::GivenText = std::move(text);
         level = &SceneObject::Create("LevelManager").Add<LevelManager>();
-        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->moves->IsQuiet(); });
+        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->ledger->IsAtRest(); });
     }
     void Swap(Coord from, Coord to) {
         level->moves->Swap(*level->GetSquare(from.col, from.row), *level->GetSquare(to.col, to.row));
@@ -54,7 +55,7 @@ protected:
     }
     void Settle() {
         RunFrame();
-        RunUntil([this] { return !level->moves->dragBlocked() && level->moves->IsQuiet(); });
+        RunUntil([this] { return level->ledger->IsAtRest(); });
     }
     template <class Condition>
     void RunUntil(Condition condition) {

@@ -39,10 +39,10 @@ TEST_P(LongPlayTest, HundredsOfMovesAndRestartsAlwaysComeToRest) {
         const std::optional<PossibleMove> best = FindMove(level->Board());
         if (move % 60 == 59 || !best) {
             level->RestartLevel();
-            RunUntil([this] { return level->gameStatus() == GameState::Playing && level->moves->IsQuiet(); });
+            RunUntil([this] { return level->gameStatus() == GameState::Playing && level->ledger->IsAtRest(); });
             continue;
         }
-        const int before = level->moves->moveID;
+        const int before = level->turn.moveID;
         if (player.Range(0, 4) == 0) {  // anything, as players do
             Square& from = *level->GetSquare(player.Range(0, 7), player.Range(0, 8));
             if (Square* to = from.GetNeighbor(player.Range(-1, 2), 0)) level->moves->Swap(from, *to);
@@ -52,7 +52,7 @@ TEST_P(LongPlayTest, HundredsOfMovesAndRestartsAlwaysComeToRest) {
         }
         RunFrame(player.Range(0.01f, 0.5f));
         Settle();
-        made += level->moves->moveID - before;
+        made += level->turn.moveID - before;
         EXPECT_TRUE(IsFilled()) << testing::PrintToString(Shown());
         for (const Item* item : level->GetItems()) {
             EXPECT_EQ(item->square->item, item);

@@ -28,7 +28,7 @@ TEST_F(MoveCycleTest, SwapsTwoPiecesAndLetsTheBoardSettle) {
                                      "CDEDE",  //
                                      "BECEF"));
     EXPECT_EQ(level->Limit, 29);
-    EXPECT_EQ(level->moves->moveID, 1);
+    EXPECT_EQ(level->turn.moveID, 1);
 }
 
 TEST_F(MoveCycleTest, RefusesASwapWithoutAMatchAndCountsNothing) {
@@ -139,10 +139,7 @@ TEST_F(MoveCycleTest, ARestartInTheMiddleOfAMoveLeavesNothingBusy) {
         Swap({2, 2}, {2, 3});
         RunFrames(frames);
         level->RestartLevel();
-        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->moves->IsQuiet(); });
-        EXPECT_EQ(level->moves->nItemsWaitingDestroy, 0);
-        EXPECT_EQ(level->moves->nSquaresWaitingDestroy, 0);
-        EXPECT_FALSE(level->moves->dragBlocked());
+        RunUntil([this] { return level->gameStatus() == GameState::Playing && level->ledger->IsAtRest(); });
         EXPECT_THAT(Shown(), ElementsAre("BCDEF", "CDEFB", "AACDE", "BEAEF"));
     }
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
@@ -154,14 +151,24 @@ TEST_F(MoveCycleTest, AnErrorInTheCascadeGivesTheBoardBackToThePlayer) {
     level->GetItem(4, 0)->square = nullptr;
     Settle();
     EXPECT_TRUE(log.Has("the cascade: "));
-    EXPECT_FALSE(level->moves->IsFallDownInProgress());
+    EXPECT_FALSE(level->ledger->Has(Work::Fall));
+}
+
+TEST_F(MoveCycleTest, ABoardThatDoesNotRestTellsWhoIsBusy) {
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
+    Swap({2, 2}, {2, 3});
+    EXPECT_THAT(level->ledger->WhoIsBusy(), ElementsAre("two pieces change places"));
+    RunUntil([this] { return level->ledger->Has(Work::Destruction); });
+    EXPECT_THAT(level->ledger->WhoIsBusy(), testing::Contains("a piece breaks"));
+    Settle();
+    EXPECT_THAT(level->ledger->WhoIsBusy(), testing::IsEmpty());
 }
 
 // The finger rests on a piece while a flight ends, or a board object starts the fall.
 TEST_F(MoveCycleTest, ADragThatBeganInTimeEndsWhenTheBoardComesToLife) {
     Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
     level->moves->Press(level->GetSquare(2, 2)->Position());
-    level->moves->FindMatches();
+    level->cascade->FindMatches();
     level->moves->MoveTo(level->GetSquare(2, 3)->Position());
     Settle();
     EXPECT_EQ(level->Limit, 30);

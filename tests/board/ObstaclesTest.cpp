@@ -23,7 +23,7 @@ protected:
         Swap({2, 3}, {2, 2});
         Settle();
     }
-    int Blocks(int col, int row) { return level->GetSquare(col, row)->blocks; }
+    int Blocks(int col, int row) { return level->GetSquare(col, row)->Blocks(); }
     SquareTypes Type(int col, int row) { return level->GetSquare(col, row)->Type(); }
 };
 
@@ -45,7 +45,7 @@ TEST_F(ObstaclesTest, WhatBreaksForAGoalCountsAtOnceAndFliesNowhere) {
     Swap({2, 2}, {2, 3});
     RunUntil([this] { return level->GetSquare(0, 2)->Type() == SquareTypes::EMPTY; });
     EXPECT_EQ(level->goals->GetTargets()[0].left, 2);
-    EXPECT_FALSE(level->goals->IsCollectableFlying());
+    EXPECT_FALSE(level->ledger->Has(Work::Flight));
 }
 
 TEST_F(ObstaclesTest, SolidBlocksBreakBesideAMatch) {
@@ -80,7 +80,7 @@ TEST_F(LevelTest, ACagedIngredientLeavesAtItsCollectorWhenItIsFree) {
         "Collectors [0,0]\n130 10\n5,0 6,0\n");
     EXPECT_THAT(Shown(), ElementsAre("ip"));
     level->GetItem(0, 0)->DestroyItem();
-    level->moves->FindMatches();
+    level->cascade->FindMatches();
     Settle();
     EXPECT_THAT(Shown(), ElementsAre(" p"));
 }
@@ -99,7 +99,7 @@ TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
     Play(LevelText({"AB", "#C", "AC", "Dp"}, "Item Gen Cols 99\nPortals [(0,0)-(0,2)-false]\n"));
     EXPECT_THAT(Shown(), ElementsAre("AB", "#C", "AC", "Dp"));
     level->GetItem(0, 2)->DestroyItem();
-    level->moves->FindMatches();
+    level->cascade->FindMatches();
     Settle();
     EXPECT_THAT(Shown(), ElementsAre(" B", "#C", "AC", "Dp"));
 }
@@ -107,7 +107,7 @@ TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
 TEST_F(LevelTest, AnIngredientLeavesAtItsCollector) {
     Play(LevelText({"iB", "Ap"}, "Item Gen Cols 99\nCollectors [0,1]\n"));
     level->GetItem(0, 1)->DestroyItem();
-    level->moves->FindMatches();
+    level->cascade->FindMatches();
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("  ", "Bp"));
 }

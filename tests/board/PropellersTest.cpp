@@ -37,7 +37,7 @@ TEST_F(PropellersTest, ThoseOfOneMoveSpreadOverTheGoal) {
                    "Item Gen Cols 99\nTARGETS SOLID_BLOCK:3\n"));
     Swap({3, 3}, {4, 3});
     RunUntil([this] { return level->propellers->activePropellers.size() == 3; });
-    RunUntil([this] { return !level->propellers->IsAnyPropellerActive(); });
+    RunUntil([this] { return !level->ledger->Has(Work::Propeller); });
     RunUntil([this] { return Left() == 0; });
 }
 
@@ -58,7 +58,7 @@ TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
     EXPECT_EQ(propeller->TargetSq, &other);
     const Ref<Item> followed(&piece);
     RunUntil([&] { return !followed; });
-    EXPECT_FALSE(level->propellers->IsAnyPropellerActive());
+    EXPECT_FALSE(level->ledger->Has(Work::Propeller));
 }
 
 TEST_F(PropellersTest, OneThatLandsWhilePiecesFallLeavesNoGap) {
@@ -67,7 +67,7 @@ TEST_F(PropellersTest, OneThatLandsWhilePiecesFallLeavesNoGap) {
     level->propellers->CreatePropeller(nullptr, {});
     Run(0.7);
     for (int row = 2; row < 9; ++row) level->GetItem(0, row)->DestroyImmediate();
-    level->moves->FindMatches();
+    level->cascade->FindMatches();
     Settle();
     EXPECT_EQ(level->GetItem(2, 0), nullptr);
     EXPECT_NE(level->GetItem(2, 5), nullptr);
@@ -80,7 +80,7 @@ TEST_F(PropellersTest, OneBreaksAtOnceWhatAnEarlierBlastOnlyPassed) {
     Settle();
     ASSERT_TRUE(passed);
     level->propellers->CreatePropeller(nullptr, {});
-    RunUntil([this] { return !level->propellers->IsAnyPropellerActive(); });
+    RunUntil([this] { return !level->ledger->Has(Work::Propeller); });
     Run(0.4);
     EXPECT_FALSE(passed);
 }

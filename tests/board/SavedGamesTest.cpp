@@ -70,7 +70,7 @@ TEST_F(SavedGamesTest, ASavedBoardIsTheLevelAsItStood) {
         std::vector<std::string> cells;
         for (const Square* square : level->GetSquaresArray()) {
             const Item* item = square->item.Get();
-            cells.push_back(fmt::format("{} {} {} {} {}", static_cast<int>(square->Type()), square->blocks,
+            cells.push_back(fmt::format("{} {} {} {} {}", static_cast<int>(square->Type()), square->Blocks(),
                                         item ? static_cast<int>(item->currentType) : -1,
                                         item && item->currentType == ItemsTypes::NONE ? item->COLOR : 0,
                                         item && item->siInst ? item->siInst->TopLayer() : -1));

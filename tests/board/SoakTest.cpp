@@ -34,10 +34,10 @@ protected:
             ++played;
             if (player.Range(0, 8) == 0) level->BecomeSeen();
             for (int act = 0; act < 40 && level->gameStatus() != GameState::Win && !HasFailure(); ++act) {
-                const int before = level->moves->moveID;
+                const int before = level->turn.moveID;
                 Act();
                 Pass(player.Range(0, 3) == 0 ? 4 : player.Range(0.0f, 1.0f));
-                made += std::max(0, level->moves->moveID - before);
+                made += std::max(0, level->turn.moveID - before);
             }
             ComeToRest();
         }
@@ -95,12 +95,12 @@ protected:
         const auto isOver = [this] {
             const GameState now = level->gameStatus();
             return now == GameState::Win || now == GameState::PreFailed ||
-                   (now == GameState::Playing && !level->moves->dragBlocked() && level->moves->IsQuiet());
+                   (now == GameState::Playing && level->ledger->IsAtRest());
         };
         for (int frame = 0; frame < 30000 && !isOver(); ++frame) RunFrame(1 / 15.0);
         ASSERT_TRUE(isOver()) << "state " << static_cast<int>(level->gameStatus()) << ", falling "
-                              << level->moves->IsFallDownInProgress() << ", destroyed "
-                              << level->moves->IsAllDestoyFinished() << "\n"
+                              << level->ledger->Has(Work::Fall) << ", destroyed "
+                              << !level->ledger->Has(Work::Destruction) << "\n"
                               << LevelManager::GivenText;
         if (level->gameStatus() != GameState::Playing) return;
         ASSERT_TRUE(IsFilled()) << testing::PrintToString(Shown());

@@ -40,7 +40,7 @@ TEST_F(Timers, ACountdownEmptiesItsLabelAndTellsItsListenerOnce) {
     int ends = 0;
     timer.AddListner([&] {
         ++ends;
-        timer.AddListner([&] { ends += 100; });  // lost
+        timer.AddListner([&] { ends += 100; });
     });
     timer.SetTime(3);
     EXPECT_EQ(Texts(3), (List{"3s", "2s", "1s", ""}));
@@ -50,7 +50,7 @@ TEST_F(Timers, ACountdownEmptiesItsLabelAndTellsItsListenerOnce) {
     EXPECT_EQ(ends, 1);
     timer.SetTime(1, "in {0}");
     EXPECT_EQ(Texts(2), (List{"in 1s", "", ""}));
-    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(ends, 101);
 }
 
 TEST_F(Timers, CountdownsFollowTheirClocks) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/moves/MoveCycle.h"
@@ -37,7 +38,7 @@ protected:
     static LevelManager& Level() { return *LevelManager::Instance(); }
     static APFtueManager& Lesson() { return *APFtueManager::Instance(); }
 
-    static bool IsAtRest() { return Level().moves->IsQuiet() && Level().gameStatus() == GameState::Playing; }
+    static bool IsAtRest() { return Level().ledger->IsAtRest() && Level().gameStatus() == GameState::Playing; }
 
     // Until the lesson asks for something, or is over.
     std::vector<Vec2> WaitForStep() {

@@ -148,10 +148,12 @@ TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
     const int bank = pass.BonusPiggyBalance();
     ASSERT_GT(bank, 0);
     const int before = Coins();
-    EndSeasonPass();
+    pass.EndIn(std::chrono::seconds(-1));
+    EXPECT_FALSE(pass.IsBattlePassActive());
+    EXPECT_TRUE(ShowEndOfSeason());
+    EXPECT_FALSE(ShowEndOfSeason());
     const int paid = Coins() - before;
     EXPECT_GT(paid, bank + 1000);
-    EXPECT_FALSE(pass.IsBattlePassActive());
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
     Press("Frame/Okay");
@@ -210,7 +212,7 @@ TEST_F(EventScreens, EveryQuestHasItsPoster) {
         EXPECT_TRUE(Sprite::FromImage(Finish(RemoteContent::ReadFile(quest.Id, ".png")))) << quest.Id;
 }
 
-TEST_F(EventScreens, MilestonesPayOnceAndTheLastOneAlone) {
+TEST_F(EventScreens, EveryMilestoneThatIsReachedPaysOnce) {
     quests.CheckNewQuest();
     const auto collect = [&](int items) {
         quests.PendingCollectedTarget = items;
@@ -231,8 +233,10 @@ TEST_F(EventScreens, MilestonesPayOnceAndTheLastOneAlone) {
     Run(1);
     PopupManager::Instance()->PopAllFromStack();
     Run(1);
-    collect(100000);
-    EXPECT_EQ(Coins(), steps[0].Reward.CoinReward + steps.back().Reward.CoinReward);
+    collect(100000);  // all others at once
+    int coins = 0;
+    for (const QuestMilestoneData& step : steps) coins += step.Reward.CoinReward;
+    EXPECT_EQ(Coins(), coins);
     Run(2);
     EXPECT_EQ(Top(), GENERIC_REWARD_POPUP);
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});

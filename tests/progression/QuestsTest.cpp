@@ -32,7 +32,7 @@ protected:
         MetaIngameDataBridge.ColorItemsDestroyed = {{2, apples}};
         player.OnLevelComplete();
     }
-    std::string Id() const { return quests.IsEventValid() ? quests.EventData()->Id : ""; }
+    std::string Id() { return quests.IsEventValid() ? quests.EventData()->Id : ""; }
 
     QuestManager& quests = QuestManager::Instance();
 };
@@ -47,11 +47,8 @@ TEST_F(Quests, RunOnTheirDays) {
     Clock::MoveWallClock(44h - 2s);  // to the last second of Monday
     EXPECT_EQ(Id(), "apples");
     Clock::MoveWallClock(2s);
-    EXPECT_EQ(Id(), "");
-    quests.CheckNewQuest();
     EXPECT_EQ(Id(), "propellers");
     Clock::MoveWallClock(72h);
-    quests.CheckNewQuest();
     EXPECT_EQ(Id(), "") << "nothing runs on Friday";
     EXPECT_FALSE(WeeklyQuest::Get().Current());
 }
@@ -83,23 +80,18 @@ TEST_F(Quests, WhatAWinCollectsFillsTheMilestonesOnce) {
     EXPECT_EQ(again.UnpaidRewards().size(), 1u);
 }
 
-TEST_F(Quests, WhatIsOwedIsDueBeforeTheNextBegins) {
+TEST_F(Quests, WhatIsOwedIsKeptWhenTheNextBegins) {
     quests.CheckNewQuest();
     Win(12);
-    int owed = 0;
-    quests.Ending.Add([&] {
-        quests.UpdateCollectedTarget();
-        owed += static_cast<int>(quests.UnpaidRewards().size());
-    });
     Clock::MoveWallClock(24h * 7 * 3);
     quests.CheckNewQuest();
-    quests.CheckNewQuest();
-    EXPECT_EQ(owed, 1);
     EXPECT_EQ(Id(), "apples");
     EXPECT_EQ(quests.MilestoneIndex, 0);
     Clock::MoveWallClock(-24h * 7 * 3);
     quests.CheckNewQuest();
-    EXPECT_EQ(owed, 1);
+    EXPECT_EQ(quests.MilestoneIndex, 1) << "the clock was wrong";
+    EXPECT_TRUE(quests.UnpaidRewards().empty());
+    EXPECT_EQ(quests.Owed.Take().size(), 1u);
     EXPECT_LT(quests.QuestEndTime() - LocalMoment(Clock::UtcNow().time_since_epoch()), Ticks(48h));
 }
 

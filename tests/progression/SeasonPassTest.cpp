@@ -54,9 +54,9 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_FALSE(pass.CheckActivePass());
 
     Clock::MoveWallClock(24h * 6);
-    EXPECT_FALSE(pass.IsTimeUp());
-    pass.EndActivePass();
-    EXPECT_EQ(pass.EventId(), "");
+    EXPECT_EQ(pass.EventId(), "qzp_2026_03_01_7");
+    pass.EndIn(-1s);
+    EXPECT_EQ(pass.EventId(), "") << "ended early";
     EXPECT_FALSE(pass.CheckActivePass());
     EXPECT_FALSE(pass.IsBattlePassActive());
     Clock::MoveWallClock(24h);
@@ -77,10 +77,7 @@ TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     again.CheckActivePass();
     EXPECT_EQ(again.CurrentTierIndex(), 2);
     EXPECT_EQ(again.CollectedTarget(), 2);
-    EXPECT_FALSE(again.IsTimeUp());
     Clock::MoveWallClock(24h * 7);
-    EXPECT_TRUE(again.IsTimeUp());
-    again.EndActivePass();
     EXPECT_TRUE(again.CheckActivePass()) << "the next one";
 }
 
@@ -91,10 +88,10 @@ TEST_F(SeasonPassTest, StaysPaidWhateverTheClockSaidAtThePurchase) {
         pass.ActivatePremiumPass("GPA.1");
         Clock::MoveWallClock(-away);
         pass.CheckActivePass();
-        EXPECT_FALSE(pass.IsTimeUp()) << away / 24h;
         EXPECT_TRUE(pass.IsPremiumPassActivated()) << away / 24h;
         Clock::MoveWallClock(24h * 7);
-        pass.EndActivePass();
+        pass.CheckActivePass();
+        EXPECT_FALSE(pass.IsPremiumPassActivated()) << "the next one";
     }
 }
 
@@ -148,8 +145,10 @@ TEST_F(SeasonPassTest, PaysEachTierOnce) {
     // Another document may know fewer tiers.
     pass.free.pending.Add("77");
     EXPECT_FALSE(pass.Claim(pass.free, 77));
-    EXPECT_EQ(pass.TakeAllPendingRewards().size(), 2u);
-    EXPECT_EQ(pass.TakeAllPendingRewards().size(), 0u);
+    pass.EndIn(-1s);
+    EXPECT_FALSE(pass.IsBattlePassActive());
+    EXPECT_EQ(pass.Owed.Take().at(0).Reward.CoinReward, 20);
+    EXPECT_TRUE(pass.Owed.IsEmpty());
 }
 
 TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
@@ -168,7 +167,8 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     EXPECT_EQ(Tiers(pass.premium), (List{"1", "2", "3"}));
     EXPECT_EQ(pass.TakePiggyBank()->CoinReward, 50);
     EXPECT_FALSE(pass.TakePiggyBank());
-    pass.EndActivePass();
+    pass.EndIn(-1s);
+    EXPECT_FALSE(pass.IsBattlePassActive());
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
 }
 
@@ -193,7 +193,6 @@ TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {
     Win(12);
     EXPECT_EQ(pass.UpdateCollectedTarget(), 0);
     EXPECT_EQ(pass.Target(), 0);
-    EXPECT_TRUE(pass.TakeAllPendingRewards().empty());
     pass.ActivatePremiumPass("GPA.1");
     pass.CheckActivePass();
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
@@ -213,10 +212,10 @@ TEST_F(SeasonPassTest, LivesWithAProfileOfForeignValues) {
         pass.DoubleTickets();
         EXPECT_GE(pass.Target(), 0) << value;
         pass.ActivatePremiumPass("GPA.1");
-        pass.TakeAllPendingRewards();
         pass.TakePiggyBank();
         EXPECT_LE(pass.BonusPiggyBalance(), 120) << value;
-        pass.EndActivePass();
+        pass.EndIn(-1s);
+        pass.CheckActivePass();
     }
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }

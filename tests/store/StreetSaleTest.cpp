@@ -18,10 +18,9 @@ class StreetSaleTest : public kit::PlayerTest {
 protected:
     StreetSaleTest() {
         player.CurrentMatchThreeLevel = 30;
-        player.AssignCountry("ZZ");
-        sale.CheckNewStreetSale();  // on a Sunday, the last day
+        player.AssignCountry("ZZ");  // on a Sunday, the last day
     }
-    std::vector<int> Tiers() const {
+    std::vector<int> Tiers() {
         std::vector<int> tiers;
         for (const StreetSaleData& tier : sale.SaleDataItems()) tiers.push_back(tier.Tier);
         return tiers;
@@ -37,36 +36,33 @@ TEST_F(StreetSaleTest, TakenTiersMakeRoomAndTheRowStartsAgainWhereItRepeats) {
     EXPECT_THAT(Tiers(), ElementsAre(5, 6, 7, 8, 4, 5));
     EXPECT_EQ(sale.RunningSaleId(), "street_sale_non_spender_5");
     Restart();
-    sale.CheckNewStreetSale();
     EXPECT_THAT(Tiers(), ElementsAre(5, 6, 7, 8, 4, 5));
 }
 
 TEST_F(StreetSaleTest, EndsWithItsLastDay) {
     EXPECT_TRUE(sale.IsSaleActive());
     Clock::Sleep(hours(20));  // midnight on the Pacific clock
-    sale.CheckNewStreetSale();
     EXPECT_FALSE(sale.IsSaleActive());
     Clock::Sleep(days(5));
-    sale.CheckNewStreetSale();
     EXPECT_THAT(Tiers(), ElementsAre(1, 2, 3, 4, 5, 6));
     Clock::MoveWallClock(-days(35));
-    sale.CheckNewStreetSale();
+    EXPECT_TRUE(sale.IsSaleActive());
     EXPECT_LT(sale.EndTime(), Clock::LocalNow() + days(7)) << "another one";
 }
 
-TEST_F(StreetSaleTest, ItsRowRunsOutWhenItEndsWhileThePlayerLooksAtIt) {
+TEST_F(StreetSaleTest, ATierThatIsTakenInTheLastMomentIsSeenBeforeThePopupCloses) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;
     StreetSalePopup::Open();
     Run(1);
-    auto& popup = dynamic_cast<StreetSalePopup&>(*PopupManager::Instance()->TopPopup());
-    Clock::Sleep(hours(20));
-    sale.CheckNewStreetSale();
-    for (int taken = 0; taken < 6; ++taken) {
-        popup.DeleteItem();
-        Run(2);
-    }
-    EXPECT_EQ(popup.itemsParent->GetInChildren<StreetSalePanel>(true), nullptr);
+    const Ref<BasePopup> popup = PopupManager::Instance()->TopPopup();
+    popup->Object().GetInChildren<StreetSalePanel>()->ActionDelegate();
+    Clock::MoveWallClock(hours(20));
+    EXPECT_FALSE(sale.IsSaleActive());
+    Run(1);
+    EXPECT_TRUE(popup);
+    Run(3);
+    EXPECT_FALSE(popup);
     EXPECT_THAT(log.Errors(), IsEmpty());
 }
 
@@ -100,7 +96,6 @@ TEST_F(StreetSaleTest, LivesWithAProfileOfForeignValues) {
             Store().SetString(key, value);
         Store().SetInt("IsStreetSaleActive", 1);
         sale.UpdateStreetSaleData();
-        sale.CheckNewStreetSale();
         sale.UpdateStreetSaleData();
         EXPECT_NE(sale.RunningSaleId(), "") << value;
     }
@@ -109,12 +104,10 @@ TEST_F(StreetSaleTest, LivesWithAProfileOfForeignValues) {
 TEST_F(StreetSaleTest, ThereIsNoneWhereTheDocumentHasNoTiersForIt) {
     for (const int head : {-1, 8, 1'000'000}) {
         Store().SetInt("StreetSaleHeadIndex", head);
-        sale.CheckNewStreetSale();
         EXPECT_FALSE(sale.IsSaleActive()) << head;
     }
     Store().SetInt("StreetSaleHeadIndex", 0);
     Store().SetInt("StreetSaleTargetIndex", 99);
-    sale.CheckNewStreetSale();
     EXPECT_THAT(Tiers(), IsEmpty());
     sale.UpdateStreetSaleData();
 }

@@ -46,15 +46,9 @@ protected:
         BattlePassManager& pass = BattlePassManager::Instance();
         Finish(pass.LoadBundle());
         pass.CheckActivePass();
-        if (pass.IsBattlePassActive() && pass.IsTimeUp()) {
-            pass.TakeAllPendingRewards();
-            pass.TakePiggyBank();
-            pass.EndActivePass();
-            pass.CheckActivePass();
-        }
         QuestManager::Instance().CheckNewQuest();
         PowerRushEventManager::Init();
-        StreetSaleManager::Instance().CheckNewStreetSale();
+        StreetSaleManager::Instance().IsSaleActive();
         OffersManager::Instance().GetOffersDetails();
         for (const BoostType booster : {BoostType::Rainbow, BoostType::Drill})
             InfiniteBoosterManager::IsActive(booster);
@@ -95,7 +89,7 @@ TEST_F(WrongClock, TakesNothingFromThePlayerOnceItIsRight) {
         {"season pass",
          [&] {
              return pass.EventId() + " " + std::to_string(pass.CurrentTierIndex()) +
-                    (pass.IsPremiumPassActivated() ? " paid" : "") + (pass.IsTimeUp() ? " over" : "");
+                    (pass.IsPremiumPassActivated() ? " paid" : "");
          }},
         {"maximum of lives", [&] { return std::to_string(configs.miscellaneousConfigs->MaxLives); }},
         {"quest", [&] { return quests.EventData()->Id + " " + std::to_string(quests.CollectedTarget); }},

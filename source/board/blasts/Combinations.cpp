@@ -6,7 +6,6 @@
 #include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/goals/Score.h"
-#include "board/moves/MoveCycle.h"
 #include "board/propellers/PropellerManager.h"
 #include "game/sound/SoundBase.h"
 
@@ -20,7 +19,6 @@ constexpr int tntRadius = 3;
 // In cells: a TNT and a propeller clear a disc.
 constexpr float discRadius = 3.55f;
 constexpr float longShow = 1.5f;
-constexpr float fallAfterRainbows = 1;
 
 // Of rockets, bombs and rainbows among themselves, and of a propeller with a rainbow. Others add nothing of their own.
 constexpr int scoreForPair = 100;
@@ -71,7 +69,7 @@ bool Combinations::Run(Item& dragged, Item* switched) {
 }
 
 Item& Combinations::Dragged(Item& otherwise) const {
-    Item* dragged = level.moves->lastDraggedItem.Get();
+    Item* dragged = level.turn.lastDraggedItem.Get();
     return dragged && dragged->square ? *dragged : otherwise;
 }
 
@@ -120,7 +118,6 @@ void Combinations::DestroyDoubleRainbow(Ref<Square> centre) {
             square->DestroyBlock(
                 {.byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow, .bSendItemHit = true});
     }
-    level.StartOnBoard(level.moves->FindMatchesPostAllDestroy(fallAfterRainbows));
 }
 
 // The rainbow gives its partner's power to all pieces of a colour, and the partner goes off with them.

@@ -6,7 +6,6 @@
 #include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/Wobble.h"
 #include "board/pieces/PieceLook.h"
-#include "board/propellers/PropellerManager.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
@@ -129,21 +128,6 @@ void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
         Hit(*square, centre, eBlastType::Propeller);
     Hit(centre, centre, eBlastType::Propeller, sparesCentre);
     SoundBase::PlayOneShot(&SoundBase::explosion, 1);
-}
-
-void PowerupBlasts::DestroyPropeller(Item& item, eBlastType blastType) {
-    Square& centre = *item.square;
-    item.powerupProcessed = true;
-    // Many that a rainbow made start together: they only fly.
-    if (blastType == eBlastType::Rainbow) {
-        SoundBase::PlayOneShot(&SoundBase::explosion, 1);
-    } else {
-        SoundBase::PlayOneShot(&SoundBase::destroyFirecracker, 1);
-        level.effects->PlayEffect("propeller_start", centre.Position());
-        level.fieldAnim->ShakeGrid(ItemsTypes::PROPELLER, shakeDelay);
-        BlastCross(centre, blastType == eBlastType::none);
-    }
-    level.propellers->CreatePropeller(&centre, centre.Position());
 }
 
 // --- what a blast does to those around it

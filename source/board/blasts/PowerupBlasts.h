@@ -23,7 +23,6 @@ public:
                                          eBlastType blastType = eBlastType::none);
     void DestroyExplosive(Item& item, eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
-    void DestroyPropeller(Item& item, eBlastType blastType = eBlastType::none);
     // The whole show of a rainbow that fires, rays included. Runs inside the piece's destruction.
     Routine DetonateRainbow(Item& item);
 

@@ -1,10 +1,12 @@
 #include "board/boosters/BoosterEffects.h"
 
 #include "board/Areas.h"
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/boosters/Boosters.h"
+#include "board/cascade/Cascade.h"
 #include "board/features/Partitions.h"
 #include "board/goals/Goals.h"
 #include "board/hints/AI.h"
@@ -12,7 +14,6 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
-#include "board/objects/ItemGeneratorManager.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -26,6 +27,7 @@ namespace brisklane {
 namespace {
 
 // Times in seconds.
+constexpr double untilFall = 0.2;
 constexpr float digTime = 0.55f;
 constexpr float digShown = 1;
 constexpr float lineStepTime = 0.08f;
@@ -103,25 +105,24 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
     return *found;
 }
 
-void BoosterEffects::Start(BoostType kind, Square& target) {
-    level.boosters->bIsActive = true;
-    level.StartOnBoard(Run(ToolOf(kind), &target));
-}
+void BoosterEffects::Start(BoostType kind, Square& target) { level.StartOnBoard(Run(ToolOf(kind), &target)); }
 
 Routine BoosterEffects::Run(const Tool& tool, Ref<Square> target) {
-    const InputLock lock(*level.moves);
+    const BoardLedger& ledger = *level.ledger;
+    const Busy busy(*level.ledger, Work::Move, "the board answers a tool");
     try {
-        co_await Work(tool, target);
+        co_await Use(tool, target);
     } catch (...) {
         LogCaught("a booster");
     }
-    level.boosters->bIsActive = false;
-    while (!level.itemGenerators->IsProcessingFullyCompleted()) co_await NextFrame();
-    co_await level.moves->FindMatchDelay();
+    while (ledger.Has(Work::Hits) || ledger.Has(Work::Gift)) co_await NextFrame();
+    co_await Seconds(untilFall);
+    level.cascade->FindMatches();
 }
 
-Routine BoosterEffects::Work(const Tool& tool, Ref<Square> target) {
-    ++level.moves->playerOpID;
+Routine BoosterEffects::Use(const Tool& tool, Ref<Square> target) {
+    const Busy busy(*level.ledger, Work::Tool, "a tool works");
+    ++level.turn.playerOpID;
     LevelTutorial::Get().OnItemTapped();
     level.boosters->UnLockBoosts();
     LevelCharacter& gardener = LevelCharacter::Get();

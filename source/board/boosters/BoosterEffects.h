@@ -46,7 +46,7 @@ public:
 
 private:
     Routine Run(const Tool& tool, Ref<Square> target);
-    Routine Work(const Tool& tool, Ref<Square> target);
+    Routine Use(const Tool& tool, Ref<Square> target);
     Routine Dig(const Tool& tool, Ref<Square> target);
     Routine Recolor(const Tool& tool, Ref<Square> target);
     Routine ClearLine(const Tool& tool, Ref<Square> target);

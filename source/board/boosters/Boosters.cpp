@@ -6,7 +6,6 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/neighbours/PlayerState.h"
-#include "board/objects/ItemGeneratorManager.h"
 #include "game/MetaIngameDataBridge.h"
 
 namespace brisklane {
@@ -14,7 +13,6 @@ namespace brisklane {
 void Boosters::InitBoosts() {
     UnCheckBoost();
     NormalView();
-    bIsActive = false;
     nBoostUsed.clear();
 }
 
@@ -46,7 +44,6 @@ bool Boosters::TakesPress(Square& square) {
 }
 
 bool Boosters::CanActOn(const Square& square) const {
-    if (!level.itemGenerators->IsProcessingFullyCompleted()) return false;
     const Tool& tool = BoosterEffects::ToolOf(activatedBoost);
     if (!square.item) return !tool.needsColor && square.IsHaveDestroybleObstacle();
     if (tool.needsColor && square.item->currentType == ItemsTypes::RAINBOW) return false;

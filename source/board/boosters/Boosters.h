@@ -34,8 +34,6 @@ public:
 
     // A press on the board. False: no tool takes it, and it begins an ordinary drag.
     bool TakesPress(Square& square);
-    // A tool's effect plays over the board.
-    bool bIsActive = false;
 
     // Costs nothing in this level: a lesson hands it out.
     std::set<BoostType> infinite;

@@ -1,11 +1,9 @@
 #include "board/boosters/PlacedBoosts.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
-#include "board/boosters/PlaneDrop.h"
-#include "board/level_flow/Continues.h"
-#include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/neighbours/PlayerState.h"
@@ -81,16 +79,14 @@ bool PlacedBoosts::HasPreBoosts() const {
 }
 
 Routine PlacedBoosts::corSetPreBoosts(float delay) {
-    while (LevelTutorial::Get().IsStepPending() || level.moves->dragBlocked()) co_await NextFrame();
+    while (LevelTutorial::Get().IsStepPending() || !level.ledger->MayMove()) co_await NextFrame();
     level.AllowPause(false);  // a lesson has allowed it again
     if (HasPreBoosts()) {
-        const InputLock lock(*level.moves);
+        const Busy busy(*level.ledger, Work::Move, "the player's boosters come onto the board");
         co_await Seconds(preboostCreationDelay + delay);
-        while (level.moves->IsFallDownInProgress()) co_await NextFrame();
+        while (level.ledger->Has(Work::Fall)) co_await NextFrame();
         co_await SetPreBoosts();
     }
-    co_await level.planeDrop->corCreateNPCPlanePowerups();
-    level.AllowPause(true);
 }
 
 Routine PlacedBoosts::SetPreBoosts() {
@@ -131,12 +127,8 @@ void PlacedBoosts::Spend(BoostType kind) {
     LevelAnalytics::Get().LogBoosterUse(kind);
 }
 
-void PlacedBoosts::SetContinueBoosts() {
-    const ContinueConfigNew* sold = level.continues->GetContinueConfingNew();
-    if (!sold) return;
-    for (const ExtraMoveBooster& boost :
-         level.continues->extraMovesWithAd ? sold->BoostersWithAds : sold->BoostersWithCoins)
-        SetBoost(boost.Booster, boost.Count);
+void PlacedBoosts::SetContinueBoosts(const std::vector<ExtraMoveBooster>& boosts) {
+    for (const ExtraMoveBooster& boost : boosts) SetBoost(boost.Booster, boost.Count);
 }
 
 void PlacedBoosts::SetAdRewardBoosts(int total) {

@@ -6,15 +6,16 @@
 namespace brisklane {
 
 class LevelManager;
+struct ExtraMoveBooster;
 
 // Boosters that stand on the board as power-ups: those chosen before the level, and those that come with a continue.
 class PlacedBoosts {
 public:
     explicit PlacedBoosts(LevelManager& level) : level(level) {}
 
-    // Places those chosen before the level, then lets the plane drop its own.
+    // Places those chosen before the level.
     engine::Routine corSetPreBoosts(float delay);
-    void SetContinueBoosts();
+    void SetContinueBoosts(const std::vector<ExtraMoveBooster>& boosts);
     // Gifts: so many, drawn by chance from `AdRewardBoosts`, or one of each kind.
     void SetAdRewardBoosts(int total);
     void SetAdRewardPowerups(const std::vector<BoostType>& kinds);

@@ -1,11 +1,11 @@
 #include "board/boosters/PlaneDrop.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/goals/GoalKinds.h"
 #include "board/hints/AI.h"
-#include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/DynamicDifficulty.h"
@@ -40,9 +40,9 @@ Routine PlaneDrop::corCreateNPCPlanePowerups() {
     }
     co_await NextFrame();
     level.SetGameStatus(GameState::NPCPlaneAnim);
-    while (LevelTutorial::Get().IsStepPending() || !level.moves->IsQuiet()) co_await NextFrame();
+    while (LevelTutorial::Get().IsStepPending() || !level.ledger->IsAtRest()) co_await NextFrame();
     try {
-        const InputLock lock(*level.moves);
+        const Busy busy(*level.ledger, Work::Move, "a plane drops power-ups");
         co_await DropAll(std::move(powerups));
     } catch (...) {
         LogCaught("the plane");

@@ -1,18 +1,18 @@
 #include "board/cascade/Cascade.h"
 
+#include "board/Areas.h"
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/blasts/Combinations.h"
 #include "board/blasts/PowerupBlasts.h"
-#include "board/boosters/Boosters.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/Portals.h"
 #include "board/features/SpecialItems.h"
-#include "board/generation/LevelGeneration.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
-#include "board/moves/MoveCycle.h"
+#include "board/matching/Matches.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
@@ -42,26 +42,29 @@ constexpr float fallSpeed = 10;
 constexpr int reactionCombo = 3;
 // A level of one colour, or of ingredients only, would go on for ever: the rest waits for the next move.
 constexpr int longestCascade = 30;
-// What earns a word of praise: about one move in six.
-constexpr int gratzMinComboDepth = 3;
-constexpr int gratzScoreX = 1400;
-constexpr int gratzScoreY = 900;
-constexpr int gratzPowerupsDepth = 3;
 
 }  // namespace
 
 Cascade::Cascade(LevelManager& level) : level(level) {
     flight.onPortal = [&level](Cell end) { level.portals->ShowPass(end); };
+    level.OnCellsFreed.Add([this] { FallAgain(); });
 }
 
-void Cascade::Start() {
+void Cascade::FindMatches() {
     if (!running) level.StartOnBoard(Guarded());
+}
+
+Routine Cascade::FindMatchesPostAllDestroy(float delay) {
+    const Busy busy(*level.ledger, Work::Fall, "the board waits for what breaks");
+    co_await Seconds(delay);
+    while (level.ledger->Has(Work::Destruction)) co_await EndOfFrame();
+    FindMatches();
 }
 
 void Cascade::FallAgain() {
     bFallPending = true;
-    // A booster starts the fall itself.
-    if (!level.boosters->bIsActive) Start();
+    // A tool starts the fall itself.
+    if (!level.ledger->Has(Work::Tool)) FindMatches();
 }
 
 void Cascade::Reset() {
@@ -69,12 +72,11 @@ void Cascade::Reset() {
     flight.Clear();
     ingredientList.clear();
     thrivingBlockDestroyed = false;
-    powerupsBlastCount = 0;
     lastMoveIDThriveAttempted = lastItemClrUpdatePlayerOpID = -1;
 }
 
 Routine Cascade::Guarded() {
-    const InputLock lock(*level.moves);
+    const Busy busy(*level.ledger, Work::Fall, "pieces fall and match");
     running = true;
     try {
         co_await FallingDown();
@@ -83,22 +85,20 @@ Routine Cascade::Guarded() {
         // The player can go on with the board as it is.
         flight.End();
         running = false;
-        level.moves->combo = 0;
-        level.ai->allowShowTip = true;
+        level.turn.combo = 0;
     }
 }
 
 Routine Cascade::FallingDown() {
-    MoveCycle& moves = *level.moves;
-    level.ai->allowShowTip = false;
+    const BoardLedger& ledger = *level.ledger;
     steps = 0;
 
     // A swap that turns a piece into a power-up has its place; later ones come where their group decides.
     const auto turns = [](const Ref<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
-    if (turns(moves.lastDraggedItem) || turns(moves.lastSwitchedItem)) {
+    if (turns(level.turn.lastDraggedItem) || turns(level.turn.lastSwitchedItem)) {
         co_await UntilDestroyed();
         co_await Seconds(restAfterPowerup);
-        moves.lastDraggedItem = moves.lastSwitchedItem = nullptr;
+        level.turn.lastDraggedItem = level.turn.lastSwitchedItem = nullptr;
     }
 
     while (true) {
@@ -106,13 +106,13 @@ Routine Cascade::FallingDown() {
         co_await Seconds(restBeforeFall);
         if (level.hiddenObjects->CheckIfHiddenObjectsRevealed()) co_await Seconds(restAfterReveal);
         // What was hit meanwhile has left its cell, but may come back to it.
-        while (!moves.IsAllDestoyFinished()) co_await EndOfFrame();
+        while (ledger.Has(Work::Destruction)) co_await EndOfFrame();
         bFallPending = false;
         co_await LetFall();
         co_await DestroyMatches();
-        if (destroyed || moves.AreObjectsProcessing() || bFallPending) continue;
-        if (level.propellers->IsAnyPropellerActive()) {
-            while (level.propellers->IsAnyPropellerActive()) co_await NextFrame();
+        if (destroyed || ledger.Has(Work::Hits) || bFallPending) continue;
+        if (ledger.Has(Work::Propeller)) {
+            while (ledger.Has(Work::Propeller)) co_await NextFrame();
             co_await Seconds(restAfterLeavers);
             continue;
         }
@@ -121,7 +121,7 @@ Routine Cascade::FallingDown() {
             co_await NextFrame();
             continue;
         }
-        if (!moves.IsAllDestoyFinished() || moves.AreObjectsProcessing() || bFallPending) continue;
+        if (ledger.Has(Work::Destruction) || ledger.Has(Work::Hits) || bFallPending) continue;
         if (level.gameStatus() != GameState::PreWinAnimations && level.conveyors->IsStepPending()) {
             co_await level.conveyors->StepConveyors();
             continue;
@@ -142,7 +142,7 @@ bool Cascade::HasGaps() const {
 
 Routine Cascade::UntilDestroyed() {
     do co_await EndOfFrame();
-    while (!level.moves->IsAllDestoyFinished());
+    while (level.ledger->Has(Work::Destruction));
 }
 
 // --- the fall
@@ -203,19 +203,56 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
 
 // --- what goes
 
+std::vector<std::vector<Ref<Item>>> Cascade::GetCombine() {
+    const auto placeOf = [](const Item* item) {
+        return item && item->square && item->square->item == item ? item->square->cell : noCell;
+    };
+    const Item* dragged = level.turn.lastDraggedItem.Get();
+    const LastSwap swap{.draggedExists = dragged != nullptr,
+                        .draggedColor = dragged ? dragged->COLOR : -1,
+                        .dragged = placeOf(dragged),
+                        .switched = placeOf(level.turn.lastSwitchedItem.Get())};
+
+    std::vector<std::vector<Ref<Item>>> groups;
+    for (const Combine& combine : brisklane::GetCombine(level.Board(), level.LC.disabledPowerups, swap)) {
+        auto& group = groups.emplace_back();
+        for (Cell cell : combine.cells) {
+            Item* item = level.GetItem(cell);
+            group.emplace_back(item);
+            item->OnCombined();
+            if (combine.formedOn) {
+                const Square& place = *level.GetSquare(*combine.formedOn);
+                item->pwrupFormationCoords = {place.col, place.row};
+                if (cell == *combine.formedOn) item->nextType = combine.formed;
+            }
+            if (combine.nextType != ItemsTypes::NONE) item->square->Highlight(item, true);
+        }
+    }
+    return groups;
+}
+
+void Cascade::CombineAndDestroy() {
+    const auto groups = GetCombine();
+    if (groups.empty()) return;
+    SoundBase::PlayComboSound(level.turn.combo);
+    ++level.turn.combo;
+    for (const auto& group : groups)
+        for (const Ref<Item>& item : group)
+            if (item) item->DestroyItem({.sendBlockHit = true});
+}
+
 Routine Cascade::DestroyMatches() {
     destroyed = false;
     if (steps == longestCascade) co_return;
-    MoveCycle& moves = *level.moves;
     std::vector<Ref<Item>> leavers;
     for (const Square* square : level.collectorSquares)
         if (square->item && square->item->currentType == ItemsTypes::INGREDIENT && square->CanGoOut())
             leavers.push_back(square->item);
 
-    const auto groups = moves.GetCombine();
+    const auto groups = GetCombine();
     if (!groups.empty()) {
-        SoundBase::PlayComboSound(moves.combo);
-        if (++moves.combo == reactionCombo) LevelCharacter::Get().SetState(CharacterState::MatchCascadeReaction);
+        SoundBase::PlayComboSound(level.turn.combo);
+        if (++level.turn.combo == reactionCombo) LevelCharacter::Get().SetState(CharacterState::MatchCascadeReaction);
     }
     for (const auto& group : groups)
         for (const Ref<Item>& item : group) {
@@ -233,48 +270,43 @@ Routine Cascade::DestroyMatches() {
 
 // --- the end
 
-// Once a move.
 void Cascade::Thrive() {
-    const int moveID = level.moves->moveID;
+    const int moveID = level.turn.moveID;
     const bool kept = std::exchange(thrivingBlockDestroyed, false);
     const bool tried = std::exchange(lastMoveIDThriveAttempted, moveID) == moveID;
-    if (!kept && !tried && moveID >= 1) level.generation->GenerateThrivingBlock();
+    if (kept || tried || moveID < 1) return;
+    for (const CellKind& kind : cellKinds) {
+        if (!kind.spreads) continue;
+        Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), kind.type, Random::Rules()));
+        if (!square) continue;
+        level.CreateObstacles(*square, kind.type);
+        level.goals->UpdateThrivingTarget();
+        SoundBase::PlayOneShot(&SoundBase::thrive, 1);
+    }
 }
 
 void Cascade::Settle() {
-    MoveCycle& moves = *level.moves;
-    Score& score = *level.score;
+    Turn& turn = level.turn;
     // What is still under way judges the level, or lets the board fall again, when it arrives.
-    if (level.gameStatus() == GameState::Playing && !level.goals->IsCollectableFlying() &&
-        level.itemGenerators->IsProcessingFullyCompleted())
-        score.CheckWinLose();
-    if (moves.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
+    if (level.gameStatus() == GameState::Playing && !level.ledger->Has(Work::Flight) && !level.ledger->Has(Work::Gift))
+        level.CheckWinLose();
+    if (turn.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 
-    const bool newOperation = std::exchange(lastItemClrUpdatePlayerOpID, moves.playerOpID) != moves.playerOpID;
+    const bool newOperation = std::exchange(lastItemClrUpdatePlayerOpID, turn.playerOpID) != turn.playerOpID;
     ingredientList.clear();
     for (Item* item : level.GetItems()) {
         item->Object().SetPosition(item->square->Object().Position());
-        if (newOperation) level.specials->UpdateColorChangerLayers(*item, moves.playerOpID > 0);
+        if (newOperation) level.specials->UpdateColorChangerLayers(*item, turn.playerOpID > 0);
         if (item->currentType == ItemsTypes::INGREDIENT) ingredientList.emplace_back(item);
     }
 
-    // Also for a lost level: the player may go on with it.
-    level.ai->allowShowTip = true;
     if (level.gameStatus() == GameState::Playing) level.ai->StartRoutine_CheckPossibleCombine();
     running = false;
     level.itemGenerators->OnFallComplete();
     level.propellers->ResetTargetSquares();
 
-    // One word a move, the greatest.
-    if (powerupsBlastCount >= gratzPowerupsDepth)
-        score.QueueGratzWord(eGratzWord::PowerupBlast);
-    else if (moves.combo >= gratzMinComboDepth)
-        score.QueueGratzWord(eGratzWord::Cascade);
-    else if (score.singleMoveScore >= gratzScoreX)
-        score.QueueGratzWord(eGratzWord::ScoreX);
-    else if (score.singleMoveScore >= gratzScoreY)
-        score.QueueGratzWord(eGratzWord::ScoreY);
-    moves.combo = score.singleMoveScore = powerupsBlastCount = 0;
+    level.score->PraiseMove(turn.combo);
+    turn.combo = 0;
     // Steps count from the start again: what the old ones hit must not shield anything from the new ones.
     for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
 }

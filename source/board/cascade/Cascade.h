@@ -14,21 +14,23 @@ class Cascade {
 public:
     explicit Cascade(LevelManager& level);
 
-    // Only one runs at a time; a second start ends at once.
-    void Start();
-    // Something has left its cells: pieces may fall there.
-    void FallAgain();
-    bool IsRunning() const { return running; }
+    // Only one runs at a time: a second start is harmless.
+    void FindMatches();
+    // The same after so many seconds, when everything that breaks has gone.
+    Routine FindMatchesPostAllDestroy(float delay);
+    // Destroys the matches that a swap made.
+    void CombineAndDestroy();
 
     // The ingredients on the board after the last cascade.
     std::vector<Ref<Item>> ingredientList;
     // A thriving block was destroyed in this move: none grows.
     void KeepFromThriving() { thrivingBlockDestroyed = true; }
-    void CountPowerupBlast() { ++powerupsBlastCount; }
 
     void Reset();
 
 private:
+    // Cells have become free: pieces may fall there.
+    void FallAgain();
     Routine Guarded();
     Routine FallingDown();
     bool HasGaps() const;
@@ -36,7 +38,10 @@ private:
     Routine LetFall();
     // Moves the pieces to where they will land; gives the new ones.
     std::vector<Ref<Item>> ComputeFallPaths();
+    // The groups of matching pieces; those that form a power-up are marked with it.
+    std::vector<std::vector<Ref<Item>>> GetCombine();
     Routine DestroyMatches();
+    // What spreads takes a cell, once a move.
     void Thrive();
     void Settle();
 
@@ -44,7 +49,6 @@ private:
     FallFlight flight;
     bool running = false;
     bool thrivingBlockDestroyed = false;
-    int powerupsBlastCount = 0;
     bool bFallPending = false;
     bool leftToRight = false;
     // The last pass destroyed something.

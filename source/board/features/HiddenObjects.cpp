@@ -103,11 +103,11 @@ bool HiddenObjectManager::HasHiddenObjectBelow(const Square& square) const {
         hiddenObjects, [&](const HiddenObject& object) { return std::ranges::count(SquaresOf(object), &square) > 0; });
 }
 
-float HiddenObjectManager::GetPartialCompletion() const {
-    if (hiddenObjects.empty()) return 0;
+float HiddenObjectManager::GetPartialCompletion(TargetType type) const {
+    if (type != TargetType::HIDDEN_OBJECT || hiddenObjects.empty()) return 0;
     int layers = 0;
     for (const HiddenObject& object : hiddenObjects)
-        for (const Square* square : SquaresOf(object)) layers += square->blocks;
+        for (const Square* square : SquaresOf(object)) layers += square->Blocks();
     return std::exp2(-static_cast<float>(layers) / static_cast<float>(hiddenObjects.size()));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/goals/HoldsGoals.h"
 #include "board/level_text/FeatureTexts.h"
 #include "board/pieces/Square.h"
 
@@ -8,7 +9,7 @@ namespace brisklane {
 class LevelManager;
 
 // Things that lie below the blocks until all of their cells are clear.
-class HiddenObjectManager {
+class HiddenObjectManager : public HoldsGoals {
 public:
     explicit HiddenObjectManager(LevelManager& level) : level(level) {}
 
@@ -17,8 +18,10 @@ public:
     // True when this call uncovered one.
     bool CheckIfHiddenObjectsRevealed();
     bool HasHiddenObjectBelow(const Square& square) const;
-    // How near the next uncovering is, up to 1.
-    float GetPartialCompletion() const;
+    bool HasPendingTarget(const Square& square, TargetType type) const override {
+        return type == TargetType::HIDDEN_OBJECT && HasHiddenObjectBelow(square);
+    }
+    float GetPartialCompletion(TargetType type) const override;
 
 private:
     struct HiddenObject {

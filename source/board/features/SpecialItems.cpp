@@ -3,7 +3,6 @@
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/goals/GoalKinds.h"
-#include "board/goals/Goals.h"
 #include "board/panel/GoalIcon.h"
 #include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
@@ -77,8 +76,8 @@ SpecialItems::HitResult SpecialItems::ProcessSpecialItemHit(Item& item, bool byP
     if (special.layers.size() == 1) {
         if (SpecialItemConfig* config = level.LC.FindSpecialItemConfig(special.type, special.prefabIndx))
             --config->totalOnGrid;
-        const int goal = level.goals->GetTargetIndx(GetSpecialTarget(special.type));
-        collected = special.hasCollectable && goal >= 0 && level.goals->GetTargets()[goal].left > 0;
+        const TargetData* goal = level.LC.FindTarget(GetSpecialTarget(special.type));
+        collected = special.hasCollectable && goal && goal->left > 0;
     }
     // What flies to its goal doesn't break.
     RemoveLayer(item, layer, !collected);

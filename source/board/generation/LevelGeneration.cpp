@@ -1,15 +1,15 @@
 #include "board/generation/LevelGeneration.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/boosters/PlacedBoosts.h"
+#include "board/boosters/PlaneDrop.h"
 #include "board/cascade/Cascade.h"
 #include "board/generation/Whirl.h"
-#include "board/goals/Goals.h"
-#include "board/goals/Score.h"
-#include "board/hints/AI.h"
 #include "board/matching/Matches.h"
+#include "board/matching/MoveFinder.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
@@ -27,7 +27,6 @@ namespace {
 constexpr int maxAttempts = 50;
 // In seconds: the board comes in, the player reads that there are no more matches, and sees a rocket appear.
 constexpr double boardComesIn = 0.55;
-constexpr double fallCheckInterval = 0.1;
 constexpr float timeEffectTime = 1.2f;
 constexpr double bannerTime = 1;
 constexpr float bannerLength = 1.1f;
@@ -53,7 +52,7 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
 Routine LevelGeneration::LevelStartGenLevel() {
     MoveCycle& moves = *level.moves;
     moves.levelTimeSpent = moves.levelTimeSpentExPreWin = 0;
-    std::optional<InputLock> lock(moves);
+    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the pieces take their colours");
     // The pieces take their colours in their first frame.
     co_await EndOfFrame();
     co_await EndOfFrame();
@@ -66,12 +65,12 @@ Routine LevelGeneration::LevelStartGenLevel() {
             "Failed to generate level: {} in {} iterations without automatch and with move possible. Possibly a match "
             "is forced by Level Saved Items. Or too few items to work with and too many item colors",
             level.currentLevel, maxAttempts);
-        if (!level.ai->IsMovePossible(false)) GiveMove();
+        if (!IsMovePossible(level.Board())) GiveMove();
     }
     co_await EndOfFrame();
     level.AllowPause(false);  // until all that comes along stands on the board
     level.StartOnBoard(level.SetUp(CheckFallingAtStart()));
-    lock.reset();
+    busy.reset();
 
     float effectTime = 0;
     if (level.LC.limitType == LIMIT::TIME) {
@@ -81,15 +80,16 @@ Routine LevelGeneration::LevelStartGenLevel() {
         SoundBase::PlayOneShot(&SoundBase::alert);
     }
     co_await level.placedBoosts->corSetPreBoosts(effectTime);
+    co_await level.planeDrop->corCreateNPCPlanePowerups();
+    level.AllowPause(true);
 }
 
 Routine LevelGeneration::CheckFallingAtStart() {
-    std::optional<InputLock> lock(*level.moves);
-    // A lesson may begin while the board comes in.
-    if (LevelTutorial::Get().IsStepPending()) lock.reset();
+    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Move, "the board comes in");
+    // A lesson may begin meanwhile.
+    if (LevelTutorial::Get().IsStepPending()) busy.reset();
     co_await Seconds(boardComesIn);
-    while (!level.moves->IsAllItemsFallDown()) co_await Seconds(fallCheckInterval);
-    level.moves->FindMatches();
+    level.cascade->FindMatches();
 }
 
 void LevelGeneration::GiveMove() {
@@ -102,7 +102,7 @@ void LevelGeneration::GiveMove() {
 bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
     for (int attempt = 0; attempt <= maxAttempts; ++attempt) {
         const auto matches = GetMatches(level.Board());
-        if (matches.empty() && (!needed || level.ai->IsMovePossible(false))) return true;
+        if (matches.empty() && (!needed || IsMovePossible(level.Board()))) return true;
 
         bool changed = false;
         const auto recolor = [&](Item* item, int exceptColor, bool byWeight) {
@@ -135,20 +135,20 @@ Routine LevelGeneration::NoMatchesCor() {
     if (level.IsSeen()) ShowBanner();
     co_await Seconds(bannerTime);
     co_await ReGenLevel();
-    if (!level.ai->IsMovePossible(false)) {
+    if (!IsMovePossible(level.Board())) {
         co_await Seconds(beforeRocket);
         GiveMove();
         co_await Seconds(afterRocket);
     }
     bHandlingNoMatches = false;
     // Something may have reached its goal in the meantime.
-    level.score->JudgeAtRest();
+    level.JudgeAtRest();
 }
 
 // Plain pieces change places and colours; power-ups, ingredients, special pieces, what is wired and colours that the
 // level doesn't make stay where they are.
 Routine LevelGeneration::ReGenLevel() {
-    const InputLock lock(*level.moves);
+    const Busy busy(*level.ledger, Work::Move, "the pieces are mixed anew");
     std::vector<Item*> free;
     std::vector<Whirled> whirled;
     for (Item* item : level.GetItems()) {
@@ -169,19 +169,6 @@ Routine LevelGeneration::ReGenLevel() {
     co_await Whirl(std::move(whirled));
 
     if (level.gameStatus() == GameState::RegenLevel) level.SetGameStatus(GameState::Playing);
-}
-
-// --- what grows
-
-void LevelGeneration::GenerateThrivingBlock() {
-    for (const CellKind& kind : cellKinds) {
-        if (!kind.spreads) continue;
-        Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), kind.type, Random::Rules()));
-        if (!square) continue;
-        level.CreateObstacles(*square, kind.type);
-        level.goals->UpdateThrivingTarget();
-        SoundBase::PlayOneShot(&SoundBase::thrive, 1);
-    }
 }
 
 }  // namespace brisklane

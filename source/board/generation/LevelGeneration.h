@@ -6,8 +6,7 @@ namespace brisklane {
 
 class LevelManager;
 
-// The start board, without ready matches and with a move; the reshuffle of a board that has none left; and the
-// thriving blocks that grow between.
+// The start board, without ready matches and with a move, and the reshuffle of a board that has none left.
 class LevelGeneration {
 public:
     explicit LevelGeneration(LevelManager& level) : level(level) {}
@@ -17,8 +16,6 @@ public:
     // The board has no move: reshuffles it, once at a time.
     void NoMatches();
     int GetNoMoreMatchesCount() const { return nNoMoreMatchesCount; }
-    // Once a move, when the board has settled.
-    void GenerateThrivingBlock();
 
     void Reset() {
         nNoMoreMatchesCount = 0;

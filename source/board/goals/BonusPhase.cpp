@@ -1,13 +1,13 @@
 #include "board/goals/BonusPhase.h"
 
 #include "board/Areas.h"
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/SpecialItems.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/matching/Matches.h"
-#include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/panel/LevelPanel.h"
@@ -134,7 +134,7 @@ Routine BonusPhase::Show() {
 
     co_await ConvertLeftovers(std::move(picked));
     co_await DetonateAll();
-    while (level.goals->IsCollectableFlying()) co_await NextFrame();  // the last coins
+    while (level.ledger->Has(Work::Flight)) co_await NextFrame();  // the last coins
 
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 0));
     LevelCharacter::Get().Interrupt(CharacterState::WinReaction);
@@ -143,13 +143,10 @@ Routine BonusPhase::Show() {
 
 Routine BonusPhase::UntilQuiet() {
     const double latest = Clock::GameTime() + longestUnrest;
-    const auto busy = [this] {
-        return level.moves->dragBlocked() || level.moves->IsFallDownInProgress() ||
-               !level.moves->IsAllDestoyFinished() || level.moves->AreObjectsProcessing();
-    };
-    while (busy()) {
+    while (!level.ledger->MayMove()) {
         if (Clock::GameTime() > latest) {
-            LogError("Level {} does not come to rest in its bonus phase", level.currentLevel);
+            LogError("Level {} does not come to rest in its bonus phase: {}", level.currentLevel,
+                     fmt::join(level.ledger->WhoIsBusy(), ", "));
             co_return;
         }
         co_await NextFrame();
@@ -240,7 +237,6 @@ void BonusPhase::UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const
 
 Routine BonusPhase::DetonateAll() {
     constexpr int firstCombo = 1000;
-    MoveCycle& moves = *level.moves;
     const double latest = Clock::GameTime() + longestShow;
     for (int round = 0; Clock::GameTime() < latest; ++round) {
         std::vector<Ref<Item>> powerups;
@@ -252,16 +248,16 @@ Routine BonusPhase::DetonateAll() {
             if (rainbow != powerups.end()) powerups = {*rainbow};
         }
         // Each round is a step of its own for the cells' memory of their hits.
-        moves.combo = firstCombo + round;
+        level.turn.combo = firstCombo + round;
         for (const Ref<Item>& item : powerups) {
             if (!item || item->Destroying()) continue;
             item->DestroyItem();
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }
         {
-            const InputLock lock(moves);
+            const Busy busy(*level.ledger, Work::Move, "the last power-ups fire");
             co_await Seconds(restBeforeFall);
-            moves.FindMatches();
+            level.cascade->FindMatches();
         }
         co_await UntilQuiet();
     }
@@ -278,11 +274,10 @@ void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
 
 Routine BonusPhase::CollectBonus(Vec2 from) {
     const float seconds = Random::Effects().Range(shortestCoinFlight, longestCoinFlight);
-    ++level.goals->nCollectiblesFlying;
+    const Busy busy(*level.ledger, Work::Flight, "a coin flies to the counter");
     if (level.panel && level.IsSeen()) level.panel->FlyCoin(from, seconds);
     co_await Seconds(seconds);
     SoundBase::PlayOneShot(&SoundBase::collectCoin, 1);
-    --level.goals->nCollectiblesFlying;
     if (!bSkipPreWin) bonusCount += PlayerState::Get().DifficultyMultiplier();
 }
 

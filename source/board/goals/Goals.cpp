@@ -2,15 +2,12 @@
 
 #include <cmath>
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/features/HiddenObjects.h"
-#include "board/features/SpecialItems.h"
+#include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
+#include "board/goals/HoldsGoals.h"
 #include "board/goals/Score.h"
-#include "board/level_flow/LevelReports.h"
-#include "board/moves/MoveCycle.h"
-#include "board/objects/ItemGeneratorManager.h"
-#include "board/objects/LargeObstacleManager.h"
 #include "board/panel/GoalIcon.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/core/Log.h"
@@ -72,7 +69,7 @@ void Goals::InitTargets() {
     if (level.panel) level.panel->ShowGoals();
 }
 
-void Goals::Reset() { nCollectiblesFlying = nIngredientsFlying = 0; }
+void Goals::Reset() { nIngredientsFlying = 0; }
 
 // --- who takes what
 
@@ -111,8 +108,15 @@ void Goals::CollectCollectable(Collectable what) { level.StartOnBoard(Fly(std::m
 
 // What is seen of a flight runs beside it: the goal counts whatever becomes of the picture.
 Routine Goals::Fly(Collectable what) {
+    co_await FlyThere(what);
+    // First: a generator that leaves now lets the board fall once more.
+    for (HoldsGoals* holder : holders) holder->OnItemCollected(what.targetIndx);
+    level.JudgeAtRest();
+}
+
+Routine Goals::FlyThere(Collectable what) {
+    const Busy busy(*level.ledger, Work::Flight, "something flies to its goal");
     const bool ingredient = IsIngredientTarget(GetTargets().at(what.targetIndx).type);
-    ++nCollectiblesFlying;
     // It may land when the board has long come to rest, but belongs to the move that let it fly.
     level.score->singleMoveScore += scoreForTarget;
     if (ingredient) {
@@ -132,10 +136,6 @@ Routine Goals::Fly(Collectable what) {
         LogCaught("a collected piece");
     }
     if (ingredient) --nIngredientsFlying;
-    --nCollectiblesFlying;
-    // First: a generator that leaves now lets the board fall once more.
-    level.itemGenerators->OnItemCollected(what.targetIndx);
-    level.score->JudgeAtRest();
 }
 
 void Goals::Arrive(const Collectable& what) {
@@ -162,7 +162,7 @@ void Goals::ReportHalfWay() {
     }
     if (done < total / 2) return;
     fiftyPercEventReported = true;
-    level.reports->LogHalfWay();
+    OnHalfWay();
 }
 
 void Goals::UpdateThrivingTarget() {
@@ -196,10 +196,9 @@ bool Goals::HasTarget(const Square& square) const {
     if (square.Type() == SquareTypes::EMPTY) return false;
     return std::ranges::any_of(level.LC.targets, [&](const TargetData& target) {
         if (!IsOpen(target)) return false;
-        int matches = 0;
         return (square.item && CountsFor(target, *square.item, false)) || CountsFor(target.type, square.Type()) ||
-               (target.type == TargetType::HIDDEN_OBJECT && level.hiddenObjects->HasHiddenObjectBelow(square)) ||
-               level.itemGenerators->HasPendingTarget(square, target.type, matches);
+               std::ranges::any_of(
+                   holders, [&](const HoldsGoals* holder) { return holder->HasPendingTarget(square, target.type); });
     });
 }
 
@@ -234,14 +233,15 @@ float Goals::GetPartialCompletion(TargetType type) const {
         return things > 0 ? std::exp2(-static_cast<float>(layers) / static_cast<float>(things)) : 0;
     };
     int things = 0, layers = 0;
-    float part = level.largeObstacles->GetPartialCompletion(type) + level.itemGenerators->GetPartialCompletion(type);
-    if (type == TargetType::HIDDEN_OBJECT) return part + level.hiddenObjects->GetPartialCompletion();
+    float part = 0;
+    for (const HoldsGoals* holder : holders) part += holder->GetPartialCompletion(type);
+    if (type == TargetType::HIDDEN_OBJECT) return part;
     const SquareTypes wanted = GetTargetSquareType(type);
     if (TakesLayersOf(type, wanted) && !CountsWhatStands(type)) {
         for (const Square* square : level.GetSquaresArray())
             if (square->Type() == wanted) {
                 ++things;
-                layers += square->blocks;
+                layers += square->Blocks();
             }
         return part + nearness(things, layers);
     }

@@ -3,12 +3,14 @@
 #include <string>
 #include <vector>
 
+#include "board/goals/Collectable.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/pieces/Square.h"
-#include "engine/draw/Sprite.h"
+#include "engine/core/Event.h"
 
 namespace brisklane {
 
+class HoldsGoals;
 class LevelManager;
 
 // The level's goals, and the flight of what counts for them from the board to the goal's icon.
@@ -25,16 +27,6 @@ public:
     void CheckCollectedTarget(SquareTypes broken, Vec2 place);
     bool CheckCollectedHiddenObjectTarget(Square& square, SceneObject* picture, Sprite sprite);
     // Lets something fly to a goal, which counts it when it arrives.
-    struct Collectable {
-        int targetIndx = -1;
-        Vec2 from;
-        // The goal's own picture when there is none.
-        Sprite sprite;
-        // Of the picture on the board, where its field makes it smaller.
-        float scale = 1;
-        // Counts at once, without a flight.
-        bool bUseNoEffect = false;
-    };
     void CollectCollectable(Collectable what);
     // The goal follows the board: thriving blocks spread.
     void UpdateThrivingTarget();
@@ -57,17 +49,19 @@ public:
     float GetPartialCompletion(TargetType type) const;
     bool AllTargetsAchieved() const;
 
-    // What flies, bonus coins included.
-    int nCollectiblesFlying = 0;
     int nIngredientsFlying = 0;
-    bool IsCollectableFlying() const { return nCollectiblesFlying > 0; }
     // Background layers still on the board.
     int TargetBlocks = 0;
+
+    std::vector<HoldsGoals*> holders;
+    // Half of what the goals want is done.
+    Event<> OnHalfWay;
 
     void Reset();
 
 private:
     Routine Fly(Collectable what);
+    Routine FlyThere(Collectable what);
     void Arrive(const Collectable& what);
     void ReportHalfWay();
 

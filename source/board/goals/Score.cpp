@@ -4,14 +4,10 @@
 #include <boost/describe/enum_to_string.hpp>
 
 #include "board/LevelManager.h"
-#include "board/goals/BonusPhase.h"
 #include "board/goals/GoalKinds.h"
-#include "board/goals/Goals.h"
-#include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
-#include "board/new_pieces/NewPieces.h"
 #include "board/panel/LevelPanel.h"
 #include "engine/data/Preferences.h"
 #include "game/neighbours/WeeklyQuest.h"
@@ -25,13 +21,19 @@ namespace {
 // There are as many as stars: the two greatest words share one.
 constexpr int lastStarSound = 2;
 
+// What earns a word of praise: about one move in six.
+constexpr int gratzMinComboDepth = 3;
+constexpr int gratzScoreX = 1400;
+constexpr int gratzScoreY = 900;
+constexpr int gratzPowerupsDepth = 3;
+
 std::string BestScoreKey(int level) { return fmt::format("Score{}", level); }
 std::string StarsKey(int level) { return fmt::format("Level.{:03}.StarsCount", level); }
 
 }  // namespace
 
 void Score::Reset() {
-    points = stars = singleMoveScore = 0;
+    points = stars = singleMoveScore = powerupsBlastCount = 0;
     nPowerupsDetonated = nPowerupCombosDetonated = 0;
     powerupsDetonatedList.clear();
     gratzWordsQueue.clear();
@@ -79,6 +81,19 @@ void Score::KeepStars() const {
 
 // --- praise
 
+// One word a move, the greatest.
+void Score::PraiseMove(int combo) {
+    if (powerupsBlastCount >= gratzPowerupsDepth)
+        QueueGratzWord(eGratzWord::PowerupBlast);
+    else if (combo >= gratzMinComboDepth)
+        QueueGratzWord(eGratzWord::Cascade);
+    else if (singleMoveScore >= gratzScoreX)
+        QueueGratzWord(eGratzWord::ScoreX);
+    else if (singleMoveScore >= gratzScoreY)
+        QueueGratzWord(eGratzWord::ScoreY);
+    singleMoveScore = powerupsBlastCount = 0;
+}
+
 void Score::QueueGratzWord(eGratzWord gratzWord) {
     if (level.gameStatus() != GameState::Playing) return;
     gratzWordsQueue.push_back(gratzWord);
@@ -104,20 +119,6 @@ void Score::EndPraise() {
 
 // --- the end
 
-void Score::CheckWinLose() {
-    if (level.goals->AllTargetsAchieved()) {
-        level.SetGameStatus(GameState::PreWinAnimations);
-    } else if (level.Limit <= 0) {
-        SoundBase::PlayOneShot(&SoundBase::timeOut);
-        level.SetGameStatus(GameState::PreFailed);
-        LevelCharacter::Get().Interrupt(CharacterState::LoseReaction);
-    }
-}
-
-void Score::JudgeAtRest() {
-    if (level.gameStatus() == GameState::Playing && level.moves->IsQuiet()) CheckWinLose();
-}
-
 void Score::OnPreWinEnd() {
     const SavedTogether win;
     const int best = GetCurrLevelScore();
@@ -129,12 +130,7 @@ void Score::OnPreWinEnd() {
 
 // --- tallies
 
-void Score::OnItemDestroyed(int color, ItemsTypes type, Square* square) {
-    if (type == ItemsTypes::NONE) level.newPieces->generator.colors.CountColor(color, -1);
-    if (level.gameStatus() == GameState::PreWinAnimations) {
-        if (square) level.bonus->PayFor(type, *square);
-        return;
-    }
+void Score::OnItemDestroyed(int color, ItemsTypes type, const Square* square) {
     if (IsTypePowerup(type)) {
         ++nPowerupsDetonated;
         if (level.gameStatus() == GameState::Playing)

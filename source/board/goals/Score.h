@@ -4,28 +4,14 @@
 #include <map>
 #include <string>
 
+#include "board/goals/Points.h"
 #include "board/pieces/Square.h"
 
 namespace brisklane {
 
 class LevelManager;
 
-// What an event on the board is worth.
-constexpr int scoreForItem = 10;
-constexpr int scoreForStripped = 100;
-constexpr int scoreForExplosive = 100;
-constexpr int scoreForRainbow = 100;
-constexpr int scoreForPropeller = 100;
-constexpr int scoreForBlock = 100;
-constexpr int scoreForWireBlock = 100;
-constexpr int scoreForSolidBlock = 100;
-constexpr int scoreForThrivingBlock = 100;
-constexpr int scoreForHiddenObject = 100;
-constexpr int scoreForIngredient = 100;
-constexpr int scoreForTarget = 100;
-constexpr int scoreForLeftoverLimit = 100;
-
-// Points, stars and praise, and the end of the level.
+// Points, stars and praise.
 class Score {
 public:
     explicit Score(LevelManager& level) : level(level) {}
@@ -41,16 +27,13 @@ public:
     void PayLate(int value, Vec2 place, int color = -1);
     // What the running weekly quest has got there.
     void PopupQuestCount(int value, Vec2 place);
-    // Shows a word of praise, after those that came before. Nothing once the level has ended.
-    void QueueGratzWord(eGratzWord gratzWord);
+    // The board rests after so many detections with matches: whatever deserves it gets a word of praise.
+    void PraiseMove(int combo);
+    void CountPowerupBlast() { ++powerupsBlastCount; }
     bool IsGratzWordActive() const { return praising; }
     // The player goes on: no word stands before the board.
     void EndPraise();
 
-    // Of a level that rests: wins it, loses it, or lets it go on.
-    void CheckWinLose();
-    // The same as soon as it is played and rests; nothing before.
-    void JudgeAtRest();
     // The bonus phase is over: keeps the best score and ends the level.
     void OnPreWinEnd();
     // The stored best of the current level.
@@ -58,8 +41,8 @@ public:
     int GetCurrLevelStars() const;
     void KeepStars() const;
 
-    // A piece has left the board for good.
-    void OnItemDestroyed(int color, ItemsTypes type, Square* square);
+    // A piece has left the board for good, before the level was won.
+    void OnItemDestroyed(int color, ItemsTypes type, const Square* square);
     // A power-up has formed on the board.
     void OnPowerupFormed(ItemsTypes type, Vec2 place);
     void OnPowerupComboDetonated();
@@ -71,11 +54,15 @@ public:
 
 private:
     void CheckStars();
+    // After the words that came before. Nothing once the level has ended.
+    void QueueGratzWord(eGratzWord gratzWord);
     Routine Praise();
 
     LevelManager& level;
     std::deque<eGratzWord> gratzWordsQueue;
     bool praising = false;
+    // Since the last time the board rested.
+    int powerupsBlastCount = 0;
 };
 
 }  // namespace brisklane

@@ -1,11 +1,9 @@
 #include "board/hints/AI.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/generation/LevelGeneration.h"
 #include "board/matching/MoveFinder.h"
-#include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelTutorial.h"
-#include "board/objects/ItemGeneratorManager.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/Outline.h"
 #include "board/pieces/PieceLook.h"
@@ -52,6 +50,8 @@ bool AI::IsMovePossible(bool bShowTip) {
     return true;
 }
 
+bool AI::IsAwaited() const { return level.gameStatus() == GameState::Playing && level.ledger->MayMove(); }
+
 void AI::StartRoutine_CheckPossibleCombine() {
     search.Stop();
     search = level.StartOnBoard(CheckPossibleCombine());
@@ -59,19 +59,13 @@ void AI::StartRoutine_CheckPossibleCombine() {
 
 Routine AI::CheckPossibleCombine() {
     co_await Seconds(hintDelay01);
-    if (!allowShowTip) co_return;
-    while (level.gameStatus() != GameState::Playing || level.moves->dragBlocked() ||
-           level.moves->IsFallDownInProgress() || level.itemGenerators->PlaceOnBoardInProgress())
-        co_await NextFrame();
-    if (!IsMovePossible(true)) level.generation->NoMatches();
+    while (!IsAwaited()) co_await NextFrame();
+    if (!IsMovePossible(true)) OnNoMove();
 }
 
 Routine AI::ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement) {
-    const auto busy = [this] {
-        return level.moves->dragBlocked() || !allowShowTip || level.gameStatus() != GameState::Playing;
-    };
     for (double delay = hintDelay02;; delay *= exponentialBackoffBase) {
-        while (busy()) co_await NextFrame();
+        while (!IsAwaited()) co_await NextFrame();
         co_await Seconds(delay);
         if (goSqBorders.empty()) CreateBorder(cells, hintLook);
         for (const Ref<Item>& piece : pieces)

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "board/pieces/Square.h"
+#include "engine/core/Event.h"
 
 namespace brisklane {
 
@@ -17,7 +18,7 @@ public:
 
     // A board without pieces counts as having a move. With `bShowTip` the best one becomes the next hint.
     bool IsMovePossible(bool bShowTip);
-    // Starts the wait for the next hint, or the reshuffle when there is no move.
+    // Starts the wait for the next hint, or for the news that there is no move.
     void StartRoutine_CheckPossibleCombine();
     // Clears everything that a hint put on the board.
     void OnMove();
@@ -25,9 +26,12 @@ public:
     void StartRoutine_CreateFTUEBorder(const std::vector<Square*>& nextMoveSqueres);
     void ClearBorder();
 
-    bool allowShowTip = false;
+    // The player may move, but can't.
+    Event<> OnNoMove;
 
 private:
+    // A move of the player.
+    bool IsAwaited() const;
     Routine CheckPossibleCombine();
     Routine ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement);
     void CreateBorder(const std::vector<Cell>& cells, const OutlineLook& look);

@@ -2,7 +2,6 @@
 
 #include "board/LevelManager.h"
 #include "board/boosters/PlacedBoosts.h"
-#include "board/goals/Score.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/panel/LevelPanel.h"
@@ -75,10 +74,11 @@ Routine Continues::ContinueWithExtraMoves(int gain) {
     level.Limit += gain;
     LevelCharacter::Get().SetState(CharacterState::Idle);
     LevelCharacter::Get().SetPreviousState(CharacterState::Idle);
-    level.placedBoosts->SetContinueBoosts();
+    if (const ContinueConfigNew* sold = GetContinueConfingNew())
+        level.placedBoosts->SetContinueBoosts(extraMovesWithAd ? sold->BoostersWithAds : sold->BoostersWithCoins);
     level.SetGameStatus(GameState::Playing);
     // The last goal may have been met after the loss.
-    level.score->JudgeAtRest();
+    level.JudgeAtRest();
 }
 
 }  // namespace brisklane

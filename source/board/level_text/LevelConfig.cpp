@@ -372,6 +372,11 @@ std::vector<int> LevelConfig::GetProbableColors(PlayerSkillLevel skill) const {
     return colors;
 }
 
+const TargetData* LevelConfig::FindTarget(TargetType type) const {
+    const auto found = std::ranges::find(targets, type, &TargetData::type);
+    return found == targets.end() ? nullptr : &*found;
+}
+
 SpecialItemConfig* LevelConfig::FindSpecialItemConfig(SpecialItemType kind, int prefabIndx) {
     const auto found = std::ranges::find_if(specialItemConfigs, [&](const SpecialItemConfig& config) {
         return config.kind == kind && config.prefabIndx == prefabIndx;

@@ -136,6 +136,8 @@ public:
     std::vector<SpecialItemConfig> specialItemConfigs;
     // The order in which a refill tries them, as indices; a configuration that is listed twice is tried twice.
     std::vector<int> lstSpecialItemConfigs;
+    // nullptr without such a goal.
+    const TargetData* FindTarget(TargetType type) const;
     SpecialItemConfig* FindSpecialItemConfig(SpecialItemType kind, int prefabIndx);
 
     int spDeltaWin = 0;

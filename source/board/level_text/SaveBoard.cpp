@@ -16,9 +16,9 @@ std::string CellToken(const Square& square) {
     if (kind.object != CellKind::Object::None)
         throw engine::Exception("a board with objects on several cells can't be saved");
     if (kind.laid == CellKind::Laid::AsGround)
-        return fmt::format("{}0", Number(square.blocks > 1 ? SquareTypes::DOUBLEBLOCK : square.Type()));
+        return fmt::format("{}0", Number(square.Blocks() > 1 ? SquareTypes::DOUBLEBLOCK : square.Type()));
     const std::string token = fmt::format("{}{}", Number(SquareTypes::EMPTY), Number(square.Type()));
-    return kind.usualLayers ? fmt::format("{}{}", token, square.blocks - 1) : token;
+    return kind.usualLayers ? fmt::format("{}{}", token, square.Blocks() - 1) : token;
 }
 
 std::string PieceToken(const Item* item) {

@@ -1,15 +1,16 @@
 #include "board/moves/Drag.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
+#include "board/cascade/Cascade.h"
 #include "board/goals/Score.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
-#include "board/objects/ItemGeneratorManager.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -28,6 +29,8 @@ constexpr float draggedGrows = 1.4f;
 constexpr float switchedShrinks = 0.6f;
 constexpr int onTop = 10;
 constexpr float handDelay = 0.5f;
+// Until the fall: two rainbows clear the board in a wave.
+constexpr float fallAfterRainbows = 1;
 
 // It would like to, but can't.
 void Shake(Item& piece) {
@@ -88,7 +91,7 @@ void Drag::SwitchDirection(Coord towards) {
     const bool blocked = target && !free && !target->IsNone();
     if (blocked && !caged) SoundBase::PlayOneShot(&SoundBase::hitPartition);
     if (caged || blocked) Shake(*item);
-    if (!free || !level.itemGenerators->IsProcessingFullyCompleted()) {
+    if (!free || !level.ledger->MayMove()) {
         Reset();
         return;
     }
@@ -101,7 +104,7 @@ Routine Drag::Guarded() {
         co_await Switching();
     } catch (...) {
         LogCaught("a swap");
-        level.moves->FindMatches();  // brings the board to rest and frees the input
+        level.cascade->FindMatches();  // brings the board to rest and frees the input
     }
     Reset();
 }
@@ -112,7 +115,6 @@ bool Drag::IsAllowed(const Square& from, const Square& to) const {
 }
 
 Routine Drag::Switching() {
-    MoveCycle& moves = *level.moves;
     Square& from = *item->square;
     Square& to = *from.GetNeighbor(direction.col, direction.row);
     if (!IsAllowed(from, to)) {
@@ -120,7 +122,7 @@ Routine Drag::Switching() {
         Shake(*item);
         co_return;
     }
-    const InputLock lock(moves);
+    const Busy busy(*level.ledger, Work::Move, "two pieces change places");
     const Ref<Item> dragged = item;
     const Ref<Item> switched = to.item;
     const bool hand = level.boosters->ActivatedBoost() == BoostType::Hand;
@@ -131,7 +133,7 @@ Routine Drag::Switching() {
     const bool accepted = !wasted && TestSwap(level.Board(), from.cell, to.cell, hand).accepted;
     LevelTutorial::Get().OnItemSwaped();
     if (hand && accepted) {
-        ++moves.playerOpID;
+        ++level.turn.playerOpID;
         ++level.boosters->nBoostUsed[BoostType::Hand];
         const float reaction = LevelCharacter::Get().Interrupt(*tool.begins);
         level.boosters->UnLockBoosts();
@@ -152,22 +154,22 @@ Routine Drag::Switching() {
     to.item = dragged;
     from.item = switched;
     co_await Exchange(dragged, switched, from.Object().Position(), to.Object().Position());
-    moves.OnMove(!hand);
-    if (!hand) moves.played.moves.push_back({.from = {from.col, from.row}, .to = {to.col, to.row}});
+    level.moves->OnMove(!hand);
+    if (!hand) level.moves->played.moves.push_back({.from = {from.col, from.row}, .to = {to.col, to.row}});
     if (hand) {
         level.boosters->SetActivatedBoost(BoostType::None);
         LevelCharacter::Get().Interrupt(*tool.ends);
     }
     if (switched) switched->square = &from;
     dragged->square = &to;
-    moves.lastDraggedItem = dragged;
-    moves.lastSwitchedItem = switched;
+    level.turn.lastDraggedItem = dragged;
+    level.turn.lastSwitchedItem = switched;
     const bool firstFires = IsTypePowerup(dragged->currentType);
     const bool bothFire = firstFires && switched && IsTypePowerup(switched->currentType);
     const bool rainbows =
         bothFire && dragged->currentType == ItemsTypes::RAINBOW && switched->currentType == ItemsTypes::RAINBOW;
     // May already end a special piece that was dragged beside the match.
-    moves.CombineAndDestroy();
+    level.cascade->CombineAndDestroy();
     if (!hand) {
         if (bothFire && switched) {
             co_await Merge(switched, to.Object().Position());
@@ -175,8 +177,10 @@ Routine Drag::Switching() {
         }
         if (dragged) level.combinations->Run(*dragged, switched.Get());
     }
-    // Two rainbows start the fall themselves.
-    if (!rainbows || hand) moves.FindMatches();
+    if (rainbows && !hand)
+        level.StartOnBoard(level.cascade->FindMatchesPostAllDestroy(fallAfterRainbows));
+    else
+        level.cascade->FindMatches();
     if (firstFires)
         LevelCharacter::Get().SetState(bothFire ? CharacterState::ComboReaction : CharacterState::PowerupBlastReaction);
 }

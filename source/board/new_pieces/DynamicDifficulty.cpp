@@ -5,7 +5,6 @@
 #include "board/LevelManager.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
-#include "board/moves/MoveCycle.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/new_pieces/NewPieces.h"
 #include "engine/core/Clock.h"
@@ -146,7 +145,7 @@ float DynamicDifficulty::GetLag() const {
 }
 
 bool DynamicDifficulty::IsLastPhase() const {
-    return level.LC.limitType == LIMIT::TIME ? level.Limit < 2 : level.moves->moveID >= level.LC.limit;
+    return level.LC.limitType == LIMIT::TIME ? level.Limit < 2 : level.turn.moveID >= level.LC.limit;
 }
 
 RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool falling) {
@@ -154,7 +153,7 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
     bool makeHard = false;
     if (falling && level.Limit > dynamicDifficultyStopForLastN) {
         const int skill = static_cast<int>(level.playerSkillLevel);
-        if (level.moves->combo <= dynamicDifficultyOperatesOverNCombos) {
+        if (level.turn.combo <= dynamicDifficultyOperatesOverNCombos) {
             const float lag = GetLag();
             plan.makeEasy = lag > makeEasyThresholds[skill];
             makeHard = lag < makeHardThresholds[skill];

@@ -1,5 +1,6 @@
 #include "board/objects/HitBatches.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -17,7 +18,7 @@ void HitBatches::OnSquareHit(const Square& square, CellHit hit, const Square* tr
 }
 
 Routine HitBatches::Gather(Cell trigger) {
-    const Busy busy(*level.moves, counter);
+    const Busy busy(*level.ledger, Work::Hits, what);
     for (double rest; (rest = open.at(trigger).closes - Clock::GameTime()) > 0;) co_await Seconds(rest);
     CellHits hits = std::move(open.at(trigger).hits);
     open.erase(trigger);

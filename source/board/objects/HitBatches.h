@@ -4,9 +4,11 @@
 #include <map>
 
 #include "board/BoardData.h"
-#include "board/moves/MoveCycle.h"
+#include "board/pieces/Square.h"
 
 namespace brisklane {
+
+class LevelManager;
 
 struct CellHit {
     // One blast among the hits is enough.
@@ -21,9 +23,9 @@ using CellHits = std::map<Cell, CellHit>;
 class HitBatches {
 public:
     using WorkOff = std::function<Routine(CellHits)>;
-    // The counter tells for how many batches hits are awaited or worked off.
-    HitBatches(LevelManager& level, int MoveCycle::*counter, WorkOff workOff)
-        : level(level), counter(counter), workOff(std::move(workOff)) {}
+    // `what` says what happens while hits are awaited or worked off.
+    HitBatches(LevelManager& level, const char* what, WorkOff workOff)
+        : level(level), what(what), workOff(std::move(workOff)) {}
 
     // The batch stays open for `wait` seconds more.
     void OnSquareHit(const Square& square, CellHit hit, const Square* triggerSq, float wait);
@@ -38,7 +40,7 @@ private:
     Routine Gather(Cell trigger);
 
     LevelManager& level;
-    int MoveCycle::*counter;
+    const char* const what;
     WorkOff workOff;
     std::map<Cell, Batch> open;
 };

@@ -3,9 +3,9 @@
 #include <numeric>
 
 #include "board/Areas.h"
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
-#include "board/cascade/Cascade.h"
 #include "board/goals/Goals.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/panel/Flying.h"
@@ -53,19 +53,17 @@ ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
     if (prefab.Capacity > 0) nItemsRemaining = prefab.Capacity;
 }
 
-bool ItemGenerator::HasPendingTarget(TargetType type, int& matchesToCollect) const {
+int ItemGenerator::MatchesToCollect() const {
     const GeneratedItem& item = prefab.item;
-    if (bTargetReached || item.targetType != type) return false;
-    matchesToCollect = item.itemType == ItemsTypes::INGREDIENT       ? matchesForIngredient
-                       : item.itemType == ItemsTypes::DIRECT_COLLECT ? 0
-                                                                     : item.itemLayer + 1;
-    return true;
+    return item.itemType == ItemsTypes::INGREDIENT       ? matchesForIngredient
+           : item.itemType == ItemsTypes::DIRECT_COLLECT ? 0
+                                                         : item.itemLayer + 1;
 }
 
 // --- hits
 
 Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
-    const Busy busy(*level.moves, &MoveCycle::nGeneratorHits);
+    const Busy busy(*level.ledger, Work::Hits, "a generator answers a hit");
     bool counts = false, byPowerup = false;
     for (const Square* square : squares) {
         const auto found = hits.find(square->cell);
@@ -97,14 +95,14 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
 // Whether the hit brings it further.
 bool ItemGenerator::ProcessHits(bool byPowerup) {
     if (state != State::StandBy || bTargetReached || IsClosed()) return false;
-    lastProcessedPlayerOp = level.moves->playerOpID;
+    lastProcessedPlayerOp = level.turn.playerOpID;
     currStage = byPowerup && prefab.bDispenseOnPwup ? prefab.stages : currStage + 1;
     return true;
 }
 
 void ItemGenerator::DoAutoTransition() {
     if (!prefab.opensAndCloses || state != State::StandBy || bTargetReached ||
-        lastProcessedPlayerOp == level.moves->playerOpID)
+        lastProcessedPlayerOp == level.turn.playerOpID)
         return;
     currStage = currStage == 0 ? prefab.stages - 1 : 0;
     ShowStage();
@@ -139,12 +137,12 @@ void ItemGenerator::DropAway() {
 }
 
 Routine ItemGenerator::PlaceOnBoard() {
+    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Gift, "a generator puts something on the board");
     ++nPlacing;
-    const MoveCycle& moves = *level.moves;
     Ref<Item> replaced;
     do {
         do co_await NextFrame();
-        while (moves.IsFallDownInProgress() || !moves.IsAllDestoyFinished() || moves.IsWaitingToStartFall());
+        while (level.ledger->Has(Work::Fall) || level.ledger->Has(Work::Destruction));
         replaced = ChooseItemToReplace();
         if (!replaced) break;
         if (level.IsSeen()) {
@@ -171,8 +169,9 @@ Routine ItemGenerator::PlaceOnBoard() {
         level.goals->CollectCollectable({.targetIndx = goal, .from = Middle(), .sprite = prefab.item.sprite});
     }
     --nPlacing;
+    busy.reset();
     // It may stand where it leaves the board, or have taken the last move.
-    level.cascade->FallAgain();
+    level.OnCellsFreed();
 }
 
 // High up, where it has a way to go.
@@ -206,6 +205,7 @@ void ItemGenerator::UpdateTargetReached(bool bCollecting) {
 }
 
 Routine ItemGenerator::Destruct() {
+    std::optional<Busy> busy(std::in_place, *level.ledger, Work::Gift, "a generator leaves the board");
     while (nPlacing > 0) co_await NextFrame();
     co_await Seconds(destructTime);
     level.effects->ShowShards(KindOf(prefab.type).ShardsOf(0), Middle());
@@ -213,7 +213,8 @@ Routine ItemGenerator::Destruct() {
     if (picture) picture->Destroy();
     for (Square* square : squares) square->SetType(SquareTypes::EMPTY);
     state = State::Destroyed;
-    level.cascade->FallAgain();
+    busy.reset();
+    level.OnCellsFreed();
 }
 
 // --- what it shows

@@ -7,6 +7,8 @@
 
 namespace brisklane {
 
+class LevelManager;
+
 // A machine or plant on several cells that gives goal items when it is hit.
 class ItemGenerator {
 public:
@@ -24,9 +26,10 @@ public:
     bool IsClosed() const { return prefab.opensAndCloses && currStage == 0; }
     // Gone, or on its way.
     bool IsFullyCollected() const { return state == State::Destroying || state == State::Destroyed; }
-    bool IsDestroying() const { return state == State::Destroying; }
-    bool IsPlaceOnBoardInProgress() const { return nPlacing > 0; }
-    bool HasPendingTarget(TargetType type, int& matchesToCollect) const;
+    // What it gives counts for this goal, and is still wanted.
+    bool HasPendingTarget(TargetType type) const { return !bTargetReached && prefab.item.targetType == type; }
+    // Once the item stands on the board.
+    int MatchesToCollect() const;
 
     // One batch of hits. Lasts until the item has left.
     Routine ProcessSquaresHit(CellHits hits);

@@ -19,7 +19,7 @@ constexpr int mostHitsWanted = 30;
 
 ItemGeneratorManager::ItemGeneratorManager(LevelManager& level)
     : level(level),
-      batches(level, &MoveCycle::nGeneratorHits, [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
+      batches(level, "a generator takes its hits", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
 
 ItemGeneratorManager::~ItemGeneratorManager() = default;
 
@@ -69,20 +69,8 @@ Routine ItemGeneratorManager::WorkOff(CellHits hits) {
     co_return;
 }
 
-bool ItemGeneratorManager::IsProcessing() const { return level.moves->nGeneratorHits > 0; }
-
-bool ItemGeneratorManager::PlaceOnBoardInProgress() const {
-    return std::ranges::any_of(ItemGenerators, [](const auto& one) { return one->IsPlaceOnBoardInProgress(); });
-}
-
-bool ItemGeneratorManager::IsProcessingFullyCompleted() const {
-    return !IsProcessing() && std::ranges::none_of(ItemGenerators, [](const auto& one) {
-        return one->IsPlaceOnBoardInProgress() || one->IsDestroying();
-    });
-}
-
 void ItemGeneratorManager::OnFallComplete() {
-    const int playerOpID = level.moves->playerOpID;
+    const int playerOpID = level.turn.playerOpID;
     if (std::exchange(prevPlayerOpID, playerOpID) == playerOpID || playerOpID <= 0) return;
     for (const auto& generator : ItemGenerators) generator->DoAutoTransition();
 }
@@ -102,9 +90,9 @@ const ItemGenerator* ItemGeneratorManager::GetItemGeneratorAt(const Square& squa
     return found == ItemGenerators.end() || (*found)->IsFullyCollected() ? nullptr : found->get();
 }
 
-bool ItemGeneratorManager::HasPendingTarget(const Square& square, TargetType type, int& matchesToCollect) const {
+bool ItemGeneratorManager::HasPendingTarget(const Square& square, TargetType type) const {
     const ItemGenerator* generator = GetItemGeneratorAt(square);
-    return generator && generator->HasPendingTarget(type, matchesToCollect);
+    return generator && generator->HasPendingTarget(type);
 }
 
 // The goal's items are shared out among the generators of a kind.
@@ -130,9 +118,8 @@ int ItemGeneratorManager::HitsWanted(const ItemGenerator& generator, const Targe
 
 void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                                                std::vector<Cell>& found) const {
-    int matches = 0;
     const ItemGenerator* generator = GetItemGeneratorAt(square);
-    if (!generator || generator->IsClosed() || !generator->HasPendingTarget(goal.type, matches)) return;
+    if (!generator || generator->IsClosed() || !generator->HasPendingTarget(goal.type)) return;
     if (ignoreLayerAndStage) {
         found.push_back(square.cell);
         return;
@@ -146,10 +133,9 @@ void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Squ
 float ItemGeneratorManager::GetPartialCompletion(TargetType type) const {
     int count = 0, hits = 0;
     for (const auto& generator : ItemGenerators) {
-        int matches = 0;
-        if (generator->IsFullyCollected() || !generator->HasPendingTarget(type, matches)) continue;
+        if (generator->IsFullyCollected() || !generator->HasPendingTarget(type)) continue;
         ++count;
-        hits += generator->StagesLeftToCollect() + matches;
+        hits += generator->StagesLeftToCollect() + generator->MatchesToCollect();
     }
     return count > 0 ? std::exp2(-static_cast<float>(hits) / static_cast<float>(count)) : 0;
 }

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "board/goals/HoldsGoals.h"
 #include "board/objects/HitBatches.h"
 #include "board/objects/ObjectTexts.h"
 #include "engine/core/Geometry.h"
@@ -17,10 +18,10 @@ class Square;
 struct TargetData;
 
 // The plants and houses on the board that give away goal items when they are hit. A level without any is never held up.
-class ItemGeneratorManager {
+class ItemGeneratorManager : public HoldsGoals {
 public:
     explicit ItemGeneratorManager(LevelManager& level);
-    ~ItemGeneratorManager();
+    ~ItemGeneratorManager() override;
 
     // --- in the order in which a level asks
     // Its own line of the level's text; the cells are not built yet.
@@ -32,25 +33,17 @@ public:
     void CreatePictures();
 
     void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);
-    // Hits are being worked off: the cascade waits.
-    bool IsProcessing() const;
-    // Nothing is on its way into or out of a generator: a swap, tap or booster may begin.
-    bool IsProcessingFullyCompleted() const;
-    bool PlaceOnBoardInProgress() const;
     // The board has settled.
     void OnFallComplete();
 
-    // An item has arrived at its goal.
-    void OnItemCollected(int targetIndx) { UpdateTargetsReached(targetIndx, false); }
+    void OnItemCollected(int targetIndx) override { UpdateTargetsReached(targetIndx, false); }
     // The goal has changed, or is about to when what flies to it arrives.
     void UpdateTargetsReached(int targetIndx, bool bCollecting);
-    // The generator on the cell still holds something for this goal; says how many matches it needs.
-    bool HasPendingTarget(const Square& square, TargetType type, int& matchesToCollect) const;
+    bool HasPendingTarget(const Square& square, TargetType type) const override;
     // Adds the cells at which a propeller should hit the generator on the cell, for an open goal.
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                              std::vector<Cell>& found) const;
-    // Of a goal, from 0 to 1.
-    float GetPartialCompletion(TargetType type) const;
+    float GetPartialCompletion(TargetType type) const override;
 
 private:
     Routine WorkOff(CellHits hits);

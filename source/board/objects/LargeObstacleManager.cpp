@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "board/LevelManager.h"
-#include "board/cascade/Cascade.h"
 #include "board/objects/LayeredObstacle.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -21,7 +20,7 @@ constexpr float betweenObstacles = 0.4f;
 
 LargeObstacleManager::LargeObstacleManager(LevelManager& level)
     : level(level),
-      batches(level, &MoveCycle::nObstacleHits, [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
+      batches(level, "an obstacle takes its hits", [this](CellHits hits) { return WorkOff(std::move(hits)); }) {}
 
 LargeObstacleManager::~LargeObstacleManager() = default;
 
@@ -81,8 +80,6 @@ void LargeObstacleManager::OnSquareHit(Square& square, bool byPowerup, int match
         batches.OnSquareHit(square, {byPowerup, matchClr}, triggerSq, byPowerup ? waitForBlast : waitForMatch);
 }
 
-bool LargeObstacleManager::IsProcessing() const { return level.moves->nObstacleHits > 0; }
-
 Routine LargeObstacleManager::WorkOff(CellHits hits) {
     bool freed = false;
     for (const auto& obstacle : largeObstacles) {
@@ -90,7 +87,7 @@ Routine LargeObstacleManager::WorkOff(CellHits hits) {
         freed |= obstacle->TakeHits(hits);
         if (level.largeObstacleCollectOneAtATime && obstacle->LayersLeft() < before) co_await Seconds(betweenObstacles);
     }
-    if (freed) level.cascade->FallAgain();
+    if (freed) level.OnCellsFreed();
 }
 
 // --- what others ask

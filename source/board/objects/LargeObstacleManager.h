@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "board/goals/HoldsGoals.h"
 #include "board/objects/HitBatches.h"
 #include "board/objects/ObjectTexts.h"
 #include "engine/core/Geometry.h"
@@ -17,10 +18,10 @@ class Square;
 struct TargetData;
 
 // The obstacles that cover several cells: crates, shrinking hedges and the like.
-class LargeObstacleManager {
+class LargeObstacleManager : public HoldsGoals {
 public:
     explicit LargeObstacleManager(LevelManager& level);
-    ~LargeObstacleManager();
+    ~LargeObstacleManager() override;
 
     // --- in the order in which a level asks
     // Its own line of the level's text; the cells are not built yet.
@@ -32,13 +33,10 @@ public:
     void CreatePictures();
 
     void OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq);
-    // Hits are being worked off: the cascade waits.
-    bool IsProcessing() const;
     // Adds the cells at which a propeller should hit the obstacle on the cell, for an open goal.
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                              std::vector<Cell>& found) const;
-    // Of a goal, from 0 to 1.
-    float GetPartialCompletion(TargetType type) const;
+    float GetPartialCompletion(TargetType type) const override;
     // After every cascade that the player began.
     void UpdateColorChangerLayers();
 

@@ -1,9 +1,7 @@
 #include "board/panel/LevelPanel.h"
 
 #include "board/LevelManager.h"
-#include "board/goals/BonusPhase.h"
 #include "board/goals/GoalKinds.h"
-#include "board/goals/Score.h"
 #include "board/panel/Flying.h"
 #include "board/panel/GoalIcon.h"
 #include "engine/core/Clock.h"
@@ -64,7 +62,7 @@ void LevelPanel::ShowGoals() {
         if (slot.object) slot.object->Destroy();
     slots.clear();
     coinsShown = -1;
-    const auto& targets = Level().goals->GetTargets();
+    const auto& targets = Level().LC.targets;
     const float scale =
         std::min(largestSlot, slotsAcross / static_cast<float>(std::max<std::size_t>(targets.size(), 1)));
     for (const TargetData& target : targets) {
@@ -98,32 +96,30 @@ void LevelPanel::PlaceStars() {
     }
 }
 
-void LevelPanel::Update() {
-    if (!LevelManager::Instance() || slots.empty()) return;
-    ShowCounts();
+void LevelPanel::ShowNumbers(const Numbers& now) {
+    if (slots.empty()) return;
+    ShowCounts(now);
     const float full =
-        std::min(static_cast<float>(Level().score->points) / static_cast<float>(std::max(Level().LC.star3, 1)), 1.0f);
+        std::min(static_cast<float>(now.points) / static_cast<float>(std::max(Level().LC.star3, 1)), 1.0f);
     if (const float missing = full - scoreBar->Value(); missing > 0)
         scoreBar->AddValue(std::min(barSpeed * Clock::FrameTime(), missing));
-    for (std::size_t star = 0; star < stars.size(); ++star)
-        stars[star]->SetActive(static_cast<int>(star) < Level().score->stars);
-    skipHint->SetActive(Level().bonus->CanSkip());
+    for (std::size_t star = 0; star < stars.size(); ++star) stars[star]->SetActive(static_cast<int>(star) < now.stars);
+    skipHint->SetActive(now.canSkip);
 }
 
-void LevelPanel::ShowCounts() {
-    const auto& targets = Level().goals->GetTargets();
+void LevelPanel::ShowCounts(const Numbers& now) {
+    const auto& targets = Level().LC.targets;
     for (std::size_t index = 0; index < std::min(slots.size(), targets.size()); ++index) {
         Slot& slot = slots[index];
-        const int left = targets[index].type == TargetType::SCORE
-                             ? std::max(targets[index].count - Level().score->points, 0)
-                             : std::max(targets[index].left, 0);
+        const int left = targets[index].type == TargetType::SCORE ? std::max(targets[index].count - now.points, 0)
+                                                                  : std::max(targets[index].left, 0);
         if (std::exchange(slot.shown, left) == left) continue;
         slot.count->text = std::to_string(left);
         slot.count->Object().SetActive(left > 0);
         slot.tick->SetActive(left == 0);
     }
-    if (const int count = Level().bonus->bonusCount; std::exchange(coinsShown, count) != count) {
-        coinCount->text = std::to_string(count);
+    if (std::exchange(coinsShown, now.coins) != now.coins) {
+        coinCount->text = std::to_string(now.coins);
         if (coinIcon->IsActive()) Play(*coinIcon, "GoldPanelAnimation");
     }
 }
@@ -175,9 +171,9 @@ void LevelPanel::SwapGoalsForCoins() {
 
 // --- what flies
 
-void LevelPanel::FlyToGoal(const Goals::Collectable& what, float rise, float seconds) {
+void LevelPanel::FlyToGoal(const Collectable& what, float rise, float seconds) {
     const SceneObject& icon = *slots.at(what.targetIndx).object->Find("Icon");
-    const TargetData& target = Level().goals->GetTargets()[what.targetIndx];
+    const TargetData& target = Level().LC.targets[what.targetIndx];
     const TakeOff takeOff = GetTakeOff(target.type);
     Throw({.sprite = what.sprite ? what.sprite : GetTargetSprite(target.type, Level().LC),
            .from = what.from,

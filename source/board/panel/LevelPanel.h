@@ -2,21 +2,31 @@
 
 #include <vector>
 
-#include "board/goals/Goals.h"
+#include "board/BoardTypes.h"
+#include "board/goals/Collectable.h"
 #include "board/panel/ProgressBarScript.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/scene/SceneObject.h"
 
 namespace brisklane {
 
-// What stands around the board: goals, moves, score and stars, and the words that come and go. It reads the level's
-// numbers itself; the level only tells it what to celebrate.
+// What stands around the board: goals, moves, score and stars, and the words that come and go.
 class LevelPanel : public Component {
 public:
     // How long a word of praise stays, and the goals take to make room for the coins, in seconds.
     static constexpr double praiseTime = 0.85;
     static constexpr double swapTime = 0.3;
 
+    struct Numbers {
+        int points = 0;
+        int stars = 0;
+        // What the level pays.
+        int coins = 0;
+        // The bonus phase can be skipped.
+        bool canSkip = false;
+    };
+    void ShowNumbers(const Numbers& now);
     // Slots for the goals of a new board. The moves' name depends on the kind of limit.
     void ShowGoals();
     void CelebrateGoal(int targetIndx);
@@ -27,7 +37,7 @@ public:
     void HideCompleteLabel();
     void SwapGoalsForCoins();
 
-    void FlyToGoal(const Goals::Collectable& what, float rise, float seconds);
+    void FlyToGoal(const Collectable& what, float rise, float seconds);
     void FlyCoin(Vec2 from, float seconds);
     void FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds);
     void ShowConversion(Vec2 place);
@@ -36,8 +46,6 @@ public:
     void PopupQuestCount(int value, Vec2 place, TargetType kind);
     // Of the counter, in the world.
     Vec2 MovesPlace() const;
-
-    void Update() override;
 
     Ref<SceneObject> goals;
     Ref<ClipPlayer> coins;
@@ -62,7 +70,7 @@ private:
         double celebratedUntil = 0;
     };
     void PlaceStars();
-    void ShowCounts();
+    void ShowCounts(const Numbers& now);
     Routine Fireworks();
     SceneObject* PopUp(int value, Vec2 place, const char* form);
 

@@ -1,7 +1,7 @@
 #include "board/pieces/IdlePieces.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/moves/MoveCycle.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -19,7 +19,7 @@ constexpr const char* stirs[] = {"stir", "hop", "nod"};
 
 void IdlePieces::Update() {
     LevelManager* level = LevelManager::Instance().Get();
-    if (!level || !level->IsSeen() || level->gameStatus() != GameState::Playing || level->moves->dragBlocked()) {
+    if (!level || !level->IsSeen() || level->gameStatus() != GameState::Playing || !level->ledger->MayMove()) {
         waited = 0;
         return;
     }

@@ -1,11 +1,9 @@
 #include "board/pieces/Item.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/features/SpecialItems.h"
-#include "board/moves/MoveCycle.h"
-#include "board/new_pieces/NewPieces.h"
 #include "board/pieces/PieceLook.h"
-#include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
 #include "game/sound/SoundBase.h"
 
@@ -19,33 +17,6 @@ LevelManager& Level() { return *LevelManager::Instance(); }
 
 Item::Item() = default;
 Item::~Item() = default;
-
-void Item::Start() {
-    if (bGenColorOnStart) Level().newPieces->GenColor(*this);
-    if (nextType != ItemsTypes::NONE) {
-        currentType = std::exchange(nextType, ItemsTypes::NONE);
-        if (square) Object().SetPosition(square->Object().Position());
-    } else if (currentType == ItemsTypes::NONE) {
-        PerhapsCarryPlusN();
-    }
-    appeared = true;
-    Show();
-}
-
-// Extra moves or seconds: where the level's text puts them, and on one new piece of so many.
-void Item::PerhapsCarryPlusN() {
-    LevelManager& level = Level();
-    int index = -1;
-    if (genFrom == GenFrom::LevelItems) {
-        index = square ? level.GetLevelItemPlusNIndx(square->cell) : -1;
-    } else if (level.gameStatus() != GameState::PreWinAnimations && !level.AllPlusNItemsGenerated() &&
-               level.LC.oneInN > 0 && Random::Rules().Range(0, level.LC.oneInN) == 0) {
-        index = level.GetIndxForPlusNItem();
-    }
-    if (index < 0) return;
-    level.specials->AddPlusN(*this, index);
-    ++level.nPlusNItemsGenerated;
-}
 
 void Item::Destroyed() { SetDestroying(false); }
 
@@ -99,9 +70,10 @@ Routine Item::ChangeTypeCor(bool pregameBoost) {
 }
 
 void Item::SetDestroying(bool on) {
-    if (destroying == on) return;
-    destroying = on;
-    if (LevelManager::Instance()) Level().moves->nItemsWaitingDestroy += on ? 1 : -1;
+    if (!on)
+        destroying.reset();
+    else if (!destroying)
+        destroying = std::make_unique<Busy>(*Level().ledger, Work::Destruction, "a piece breaks");
 }
 
 }  // namespace brisklane

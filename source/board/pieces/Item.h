@@ -9,6 +9,7 @@
 namespace brisklane {
 using namespace engine;
 
+class Busy;
 class PieceLook;
 struct SpecialItemPrefab;
 class Square;
@@ -32,7 +33,8 @@ struct Destruction {
     bool sendBlockHit = false;
 };
 
-// A piece of the board. Its cell creates and holds it; it costs no work while it rests.
+// A piece of the board. Its cell creates and holds it; it costs no work while it rests. How it ends stands in
+// hits/ItemDestruction.cpp, and its start in new_pieces/ItemStart.cpp.
 class Item : public Component {
 public:
     Item();
@@ -97,7 +99,7 @@ public:
                 .color = COLOR,
                 .specifiedCol = specifiedCol,
                 .genFrom = genFrom,
-                .destroying = destroying,
+                .destroying = Destroying(),
                 .justCreated = justCreatedItem,
                 .hasPlusN = plusNIndx >= 0};
     }
@@ -118,7 +120,7 @@ public:
 
     // --- the end
     // In the hands of its destruction: it has left its cell, and the cascade waits for it.
-    bool Destroying() const { return destroying; }
+    bool Destroying() const { return destroying != nullptr; }
     void SetDestroying(bool on);
     // The one way to remove a piece with all that follows: score, goals, the hit on its cell, its power-up. Refused for
     // a piece that is being destroyed, or whose cell already took a hit in this step of the cascade.
@@ -144,7 +146,7 @@ private:
     int FirePowerup(eBlastType blastType);
     void BecomeNextType();
 
-    bool destroying = false;
+    std::unique_ptr<Busy> destroying;
     bool animationFinished = false;
 };
 BOOST_DESCRIBE_STRUCT(Item, (Component), (SetAnimationDestroyingFinished))

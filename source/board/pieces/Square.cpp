@@ -1,32 +1,14 @@
 #include "board/pieces/Square.h"
 
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
-#include "board/features/Partitions.h"
-#include "board/features/TiledRegions.h"
-#include "board/goals/Goals.h"
-#include "board/goals/Score.h"
-#include "board/moves/MoveCycle.h"
-#include "board/objects/ItemGeneratorManager.h"
-#include "board/objects/LargeObstacleManager.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
-#include "board/propellers/PropellerManager.h"
 #include "engine/core/Log.h"
-#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
 namespace {
-
 LevelManager& Level() { return *LevelManager::Instance(); }
-
-// Takes part in the hits of its neighbours.
-bool HearsNeighbours(const Square& square) {
-    const CellKind& kind = KindOf(square.Type());
-    return kind.hearsNeighbours || (!kind.cagesPiece && square.item && square.item->currentType == ItemsTypes::SPECIAL);
-}
-
 }  // namespace
 
 void Square::Init(Cell place, Coord at, CellData& itsData) {
@@ -34,7 +16,6 @@ void Square::Init(Cell place, Coord at, CellData& itsData) {
     col = at.col;
     row = at.row;
     data = &itsData;
-    blocks = data->blockCount;
 }
 
 Square* Square::GetNeighbor(int colDelta, int rowDelta) const {
@@ -80,100 +61,8 @@ Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
 
 // --- hits
 
-void Square::DestroyBlock(SquareHit hit) {
-    if (KindOf(Type()).hit == CellKind::Hit::IsStopped) return;
-    if (KindOf(Type()).cagesPiece) --data->blockCount;
-    if (hit.blastType == eBlastType::Rainbow && hit.matchClr == noMatchColor) hit.bDestroyNeighbours = false;
-    if (hit.bSendItemHit) UpdateBlastParams(hit);
-    if (destroyDelay > 0)
-        StartRoutine(TakeHitLater(hit));
-    else
-        TakeHit(hit);
-}
-
-void Square::UpdateBlastParams(const SquareHit& hit) {
-    blastDelay = 0;
-    const Square* centre = hit.blastSq.Get();
-    if (hit.blastType == eBlastType::none || !centre) return;
-    const BlastData* blast = Level().effects->GetBlastDataFromType(hit.blastType);
-    if (!blast) return;
-    if (blast->speed > 0) blastDelay = Distance(Position(), centre->Position()) / blast->speed;
-    destroyDelay = blastDelay + blast->blastDislodgeWait + blast->surroundingDelay;
-}
-
-Routine Square::TakeHitLater(SquareHit hit) {
-    {
-        const Busy waiting(*Level().moves, &MoveCycle::nSquaresWaitingDestroy);
-        co_await Seconds(destroyDelay);
-        destroyDelay = 0;
-    }
-    TakeHit(hit);
-}
-
-void Square::TakeHit(SquareHit hit) {
-    LevelManager& level = Level();
-    if (hit.matchClr == noMatchColor && item) hit.matchClr = item->COLOR;
-    Square* blastSq = hit.blastSq.Get();
-    level.largeObstacles->OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
-    level.itemGenerators->OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
-    if (hit.bSendItemHit && item && item->currentType == ItemsTypes::SPECIAL) {
-        item->DestroyItem({.showScore = false, .byPowerup = hit.byPowerup, .matchClr = hit.matchClr});
-        return;
-    }
-
-    moveIDLastHit = level.moves->moveID;
-    comboIDLastHit = level.moves->combo;
-    // Background layers only break from direct hits.
-    const bool indirect = hit.blastType == eBlastType::Replace || hit.blastType == eBlastType::neighbour;
-    if (indirect && KindOf(Type()).IsGround()) return;
-
-    if (blastSq) {
-        // A wall between two cells breaks once, when the blast has reached both.
-        triggerIds.push_back(blastSq->cell);
-        for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}}) {
-            Square* neighbour = GetNeighbor(way.col, way.row);
-            if (neighbour && std::ranges::count(neighbour->triggerIds, blastSq->cell) > 0)
-                level.partitions->BreakPartition(this, neighbour);
-        }
-    }
-    if (hit.bDestroyNeighbours) {
-        for (Square* neighbour : GetAll4Neighbours())
-            if (HearsNeighbours(*neighbour))
-                neighbour->DestroyBlock({.matchClr = hit.matchClr,
-                                         .blastSq = this,
-                                         .blastType = eBlastType::neighbour,
-                                         .bSendItemHit = true});
-        for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
-            level.partitions->BreakPartition(this, GetNeighbor(way.col, way.row));
-    }
-    // An ingredient protects what lies under it, but not its cage.
-    const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && !KindOf(Type()).cagesPiece;
-    if (hit.protectBlock || isCovered) return;
-    if (blocks > 0) RemoveTopLayer();
-    level.propellers->SquareHitCallback(*this);
-}
-
-void Square::RemoveTopLayer() {
-    LevelManager& level = Level();
-    const CellKind& kind = KindOf(Type());
-    const int layer = blocks - 1;
-    if (kind.score > 0) level.score->PopupScore(kind.score, Position());
-    if (kind.layerBroken) kind.layerBroken(level);
-
-    level.effects->ShowShards(kind.ShardsOf(layer), Position());
-    SoundBase::PlaySquareDestroySnd(kind.type, layer);
-    if (look) look->RemoveTopLayer();
-
-    --blocks;
-    if (!kind.cagesPiece) data->blockCount = blocks;
-    if (blocks > 0) return;
-    SetType(kind.breaksInto);
-    if (kind.region.layer) level.regions->OnBlockDestroyed(*this);
-    level.goals->CheckCollectedTarget(kind.type, Position());
-}
-
 bool Square::HadAHitInCurrentFall() const {
-    return moveIDLastHit == Level().moves->moveID && comboIDLastHit == Level().moves->combo;
+    return moveIDLastHit == Level().turn.moveID && comboIDLastHit == Level().turn.combo;
 }
 
 void Square::ClearLastHitMoveID() {
@@ -200,7 +89,7 @@ void Square::CreateLook(const LevelConfig& text) {
     const int ground = laid.GroundLayers();
     // The layers of a region are drawn with it.
     const CellKind& kind = KindOf(Type());
-    const int standing = kind.region.layer ? blocks - kind.layers : blocks;
+    const int standing = kind.region.layer ? Blocks() - kind.layers : Blocks();
     for (int layer = 0; layer < standing; ++layer) {
         const bool onGround = layer >= ground;
         const CellKind::Layers& pictures = KindOf(onGround ? laid.obstacle : laid.block).pictures;

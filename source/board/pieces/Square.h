@@ -23,8 +23,8 @@ struct SquareHit {
     bool protectBlock = false;
 };
 
-// One cell of the board, also where the board has a hole. Its kind, layers, walls and portals stand in the board's
-// data, where the rules read them.
+// One cell of the board, also where the board has a hole. What a hit does to it stands in hits/SquareHits.cpp. Its
+// kind, layers, walls and portals stand in the board's data, where the rules read them.
 class Square : public Component {
 public:
     Cell cell = noCell;
@@ -41,9 +41,9 @@ public:
     bool CanGoOut() const { return brisklane::CanGoOut(Type()); }
     bool CanConveyorMove() const { return brisklane::CanConveyorMove(Type()); }
     bool IsHaveDestroybleObstacle() const { return brisklane::IsHaveDestroybleObstacle(Type()); }
-    // Standing layers. The data's count runs ahead of it for a wire block, which opens when the last hit is on its way.
-    int blocks = 0;
-    // False for a wire block with layers: it keeps its piece.
+    // Standing layers.
+    int Blocks() const { return data->blockCount; }
+    // False for a wire block that will still have layers when all hits have reached it: it keeps its piece.
     bool DestroyWillRemoveItem() const { return data->DestroyWillRemoveItem(); }
 
     // --- beside it; nullptr outside the grid

@@ -44,6 +44,7 @@ LevelManager& Level() { return *LevelManager::Instance(); }
 }  // namespace
 
 void Propeller::HitTarget(Square& target, Square& source, ItemsTypes itemsType, float delay) {
+    inTheAir.emplace(*Level().ledger, Work::Propeller, "a propeller flies");
     sourceSq = &source;
     Aim(target, itemsType);
     Show();
@@ -105,6 +106,7 @@ Routine Propeller::Fly(float delay, float seconds, bool first) {
         co_await Seconds(seconds);
     }
     // Whatever its hit does to others on their way there, this one has arrived.
+    inTheAir.reset();
     Level().propellers->OnPropellerDestroy(*this);
     try {
         Hit();

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "board/BoardLedger.h"
 #include "board/pieces/Square.h"
 
 namespace brisklane {
@@ -26,6 +29,7 @@ private:
     void Show();
     void Hit();
 
+    std::optional<Busy> inTheAir;
     // What stood on the target when it was chosen.
     Ref<Item> possibleTargetItem;
 };

@@ -1,10 +1,18 @@
 #include "board/propellers/PropellerManager.h"
 
 #include "board/LevelManager.h"
+#include "board/blasts/BlastEffects.h"
+#include "board/blasts/GameFieldAnim.h"
+#include "board/blasts/PowerupBlasts.h"
 #include "board/goals/Goals.h"
 #include "board/propellers/Propeller.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
+
+namespace {
+constexpr float shakeDelay = 0.1f;
+}
 
 void PropellerManager::CreatePropeller(Square* source, Vec2 place, float delay, ItemsTypes carried) {
     Square* target = targets.Choose(carried);
@@ -18,8 +26,19 @@ void PropellerManager::CreatePropeller(Square* source, Vec2 place, float delay, 
     propeller.HitTarget(*target, source ? *source : *target, carried, delay);
 }
 
-bool PropellerManager::IsAnyPropellerActive() const {
-    return std::ranges::any_of(activePropellers, [](const Ref<Propeller>& one) { return one.Get() != nullptr; });
+void PropellerManager::Fire(Item& item, eBlastType blastType) {
+    Square& centre = *item.square;
+    item.powerupProcessed = true;
+    // Many that a rainbow made start together: they only fly.
+    if (blastType == eBlastType::Rainbow) {
+        SoundBase::PlayOneShot(&SoundBase::explosion, 1);
+    } else {
+        SoundBase::PlayOneShot(&SoundBase::destroyFirecracker, 1);
+        level.effects->PlayEffect("propeller_start", centre.Position());
+        level.fieldAnim->ShakeGrid(ItemsTypes::PROPELLER, shakeDelay);
+        level.blasts->BlastCross(centre, blastType == eBlastType::none);
+    }
+    CreatePropeller(&centre, centre.Position());
 }
 
 void PropellerManager::OnPropellerDestroy(const Propeller& propeller) {

@@ -6,6 +6,7 @@
 
 namespace brisklane {
 
+class Item;
 class Propeller;
 
 // The propellers in the air, each on its way to a goal.
@@ -17,7 +18,8 @@ public:
     // source the hit counts as the target's own.
     void CreatePropeller(Square* source, engine::Vec2 place, float delay = 0,
                          ItemsTypes carried = ItemsTypes::PROPELLER);
-    bool IsAnyPropellerActive() const;
+    // The power-up of this kind goes off: it blasts the small cross around it and takes off.
+    void Fire(Item& item, eBlastType blastType);
     void OnPropellerDestroy(const Propeller& propeller);
     // A layer of the cell has gone.
     void SquareHitCallback(Square& square);

@@ -108,9 +108,9 @@ void PropellerTargets::AddFor(const TargetData& goal, Square& square, bool ignor
     else if (IsItemGenerator(type))
         level.itemGenerators->AddPropellerTargets(goal, square, ignoreLayerAndStage, targetSquares);
     else if (goal.type == TargetType::HIDDEN_OBJECT)
-        add(type == SquareTypes::BLOCK && level.hiddenObjects->HasHiddenObjectBelow(square) ? square.blocks : 0);
+        add(type == SquareTypes::BLOCK && level.hiddenObjects->HasHiddenObjectBelow(square) ? square.Blocks() : 0);
     else if (TakesLayersOf(goal.type, type))
-        add(square.blocks);
+        add(square.Blocks());
     // A TNT is worth more where the player fires it; what falls out below can't be hit.
     else if (type == SquareTypes::EMPTY && item && !IsIngredientTarget(goal.type) && goal.type != TargetType::PWR_TNT)
         add(CountsFor(goal.type, item->currentType, item->COLOR) ? 1 : 0);

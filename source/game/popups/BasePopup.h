@@ -34,6 +34,8 @@ public:
     // Open and on top of the stack.
     virtual void OnPopupOpenComplete() {}
     virtual void UpdateContents() {}
+    // The event of which it tells has gone on to its next round.
+    virtual void CloseAsOutdated() { CloseOnceOnTop(false); }
 
     // --- called by the animator's states
     void OpenPopupEventComplete();

@@ -1,5 +1,7 @@
 #include "game/timers/CountDownTimer.h"
 
+#include <utility>
+
 #include "engine/core/Format.h"
 #include "engine/scene/Describe.h"
 #include "game/utilities/Utility.h"
@@ -73,8 +75,7 @@ Routine CountDownTimer::CountDown() {
 }
 
 void CountDownTimer::TimeUpCall() {
-    if (const auto callback = timeUpCallback) callback();
-    timeUpCallback = nullptr;
+    if (const auto callback = std::exchange(timeUpCallback, nullptr)) callback();
 }
 
 void CountDownTimer::Wake() {

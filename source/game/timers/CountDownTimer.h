@@ -37,7 +37,7 @@ public:
     void SetUTCTime(Moment timerEndTime, FormatTimer formatTimerCb = {});
     void SetPstTime(LocalMoment timerEndTime, FormatTimer formatTimerCb = {});
 
-    // Replaces the last one. It hears of one end; what it sets in that call is lost.
+    // Replaces the last one. It hears of one end, and may set the next listener then.
     void AddListner(std::function<void()> callback) { timeUpCallback = std::move(callback); }
     void TimeUpCall();
 

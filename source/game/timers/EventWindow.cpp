@@ -54,7 +54,7 @@ LocalMoment EventWindow::End() const {
     return FromKept(readEnd(CustomDataManager::Instance()->GetString(endKey, "")));
 }
 
-bool EventWindow::IsRunning() const { return End() > Utility::PstNow() && !IsYetToCome(); }
+bool EventWindow::IsRunning() const { return OverAt() > Utility::PstNow() && !IsYetToCome(); }
 bool EventWindow::IsYetToCome() const { return End() > Utility::PstNow() + longest; }
 
 bool EventWindow::Enter(LocalMoment end) {

@@ -24,7 +24,10 @@ public:
     // the end in it; the event writes it.
     EventWindow(std::string endKey, std::chrono::days longest, std::vector<std::string> state, ReadEnd readEnd = {});
 
+    // Its last second.
     engine::LocalMoment End() const;
+    // The first moment behind it, in which the next one may begin.
+    engine::LocalMoment OverAt() const { return End() + std::chrono::seconds(1); }
     // Also what was begun by a clock that was ahead does not run.
     bool IsRunning() const;
     // It lies further ahead than any event lasts: the clock is wrong now, or was when the event began.

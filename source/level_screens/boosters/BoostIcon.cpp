@@ -2,6 +2,7 @@
 
 #include <boost/describe/enum_to_string.hpp>
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
 #include "board/moves/MoveCycle.h"
@@ -60,8 +61,7 @@ void BoostIcon::Update() {
 
 bool BoostIcon::CanBePressed() const {
     const LevelManager& level = *LevelManager::Instance();
-    return !level.moves->dragBlocked() && level.itemGenerators->IsProcessingFullyCompleted() &&
-           LevelTutorial::Get().AllowsBooster(type);
+    return level.ledger->MayMove() && LevelTutorial::Get().AllowsBooster(type);
 }
 
 void BoostIcon::ActivateBoost() {

@@ -1,5 +1,6 @@
 #include "level_screens/tutorials/APFtueStep.h"
 
+#include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/hints/AI.h"
@@ -20,7 +21,7 @@ constexpr double beforeSpeaking = 0.2;
 
 bool IsReady(LevelManager& level) {
     return level.gameStatus() == GameState::Playing && level.fieldAnim->IsGameFieldAnimationFinished() &&
-           level.moves->IsQuiet();
+           level.ledger->IsAtRest();
 }
 
 // Nobody needs a lesson any more, and it would lie over what comes now.

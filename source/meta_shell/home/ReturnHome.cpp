@@ -8,7 +8,6 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/neighbours/StoryTalk.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/HomeFeatures.h"
@@ -16,6 +15,7 @@
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "meta_shell/home/CampaignIcon.h"
+#include "meta_shell/home/FreeScreen.h"
 #include "meta_shell/home/HomeGifts.h"
 #include "meta_shell/home/StarCollectionNew.h"
 #include "meta_shell/news/AppAnnouncementPopup.h"
@@ -23,8 +23,6 @@
 
 namespace brisklane {
 namespace {
-
-constexpr double campaignDelay = 0.5;
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
@@ -43,11 +41,9 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
-// It is no popup of the queue: it waits until that is empty and nobody talks.
+// It is no popup of the queue.
 void ShowSessionStartCrossPromo() {
-    HomeScreen::Instance()->CallLater(campaignDelay, [] {
-        if (StoryTalk::Get().IsRunning() || PopupManager::Instance()->CountAll() > 0)
-            return ShowSessionStartCrossPromo();
+    WhenScreenIsFree(*HomeScreen::Instance(), [] {
         constexpr const char* placement = "SessionStart";
         if (Campaigns::Get().Find(placement)) Campaigns::Get().Open(placement);
     });

@@ -47,80 +47,66 @@ std::optional<Moment> ReadEnd(std::string_view text) {
 
 }  // namespace
 
-PowerRushEventManager::PowerRushEventManager() : window(LOCAL_DATA_KEY, std::chrono::days(7), {}, ReadEnd) {}
+PowerRushEventManager::PowerRushEventManager()
+    : RecurringEvent(EventWindow(LOCAL_DATA_KEY, std::chrono::days(7), {}, ReadEnd)) {}
 
 void PowerRushEventManager::Init() {
     if (Instance())
-        Instance()->Begin();
+        Instance()->Restart();
     else
         Ensure("PowerRushEventManager");
 }
 
-void PowerRushEventManager::Initialize() {
-    Register();
-    // A player who reaches the unlock level gets the event there and then.
-    LocalDataManager::Instance().UserData.OnLevelCompletion.Add(this, &PowerRushEventManager::InitEvent);
-}
-
-void PowerRushEventManager::Begin() {
+void PowerRushEventManager::Restart() {
     StopRoutines();
-    isOpen = eventStartedInBetweenLevel = false;
+    eventStartedInBetweenLevel = false;
     eventData.reset();
-    InitEvent();
-}
-
-void PowerRushEventManager::InitEvent() {
-    if (isOpen || !LoadedGameConfigurations::Instance().gameEventsData) return;
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < Config().UnlockLevel ||
-        Preferences::GetInt("PowerRushDisabled") == 1)
-        return;
-    isOpen = true;
-    Load();
     StartRoutine(SecondsUpdate());
 }
 
-void PowerRushEventManager::Load() {
-    ReadEvent();
-    if (IsOver()) StartEvent();
-}
-
-void PowerRushEventManager::ReadEvent() {
-    eventData = Read(CustomDataManager::Instance()->GetString(LOCAL_DATA_KEY, ""));
-    if (eventData) eventData->CurrentTier = std::clamp(eventData->CurrentTier, 0, MaxTier);
+Routine PowerRushEventManager::SecondsUpdate() {
+    while (true) {
+        timeLeft.clear();
+        if (IsRunning()) {
+            const Ticks left = OverAt() - Utility::PstNow();
+            timeLeft = Utility::FormatTime(std::chrono::floor<std::chrono::seconds>(left).count(), true);
+        }
+        EventUpdate();
+        co_await Seconds(1);
+    }
 }
 
 // --- the events of the week
 
-void PowerRushEventManager::EndEvent() {
-    if (!eventData || eventData->CompletedEvent) return;
-    eventData->CompletedEvent = true;
-    Save();
+bool PowerRushEventManager::IsOpen() const {
+    return LoadedGameConfigurations::Instance().gameEventsData &&
+           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= Config().UnlockLevel &&
+           Preferences::GetInt("PowerRushDisabled") != 1;
 }
 
-void PowerRushEventManager::StartEvent() {
-    EndEvent();
-    const LocalMoment now = Utility::PstNow();
-    const auto& events = Config().AllEvents;
-    std::optional<LocalMoment> end;
-    const auto event = std::ranges::find_if(events, [&](const PowerRushSingleEvent& one) {
-        end = EndOfDays(one.StartDay, one.EndDay, now);
-        return end.has_value();
-    });
-    eventData.reset();
-    if (event == events.end()) return;
+bool PowerRushEventManager::HasRound() {
+    if (eventData) return true;
+    eventData = Read(CustomDataManager::Instance()->GetString(LOCAL_DATA_KEY, ""));
+    if (eventData) eventData->CurrentTier = std::clamp(eventData->CurrentTier, 0, MaxTier);
+    return eventData.has_value();
+}
 
+std::optional<EventRound> PowerRushEventManager::RoundAt(LocalMoment now) {
+    for (const PowerRushSingleEvent& event : Config().AllEvents)
+        if (const auto end = EndOfDays(event.StartDay, event.EndDay, now)) return EventRound{event.Id, *end};
+    return {};
+}
+
+void PowerRushEventManager::Begin(const EventRound& round, bool isBack) {
     CustomDataManager::Instance()->DeleteKey(POPUP_TIERCHANGE_SHOWN);
     Preferences::Delete(POPUP_TIERCHANGE_SHOWN);
     MetaIngameDataBridge.PowerRushTierBeforeLevel = 0;
     eventStartedInBetweenLevel = LevelManager::Instance().Get() != nullptr;
-    if (window.Enter(*end)) ReadEvent();
-    if (eventData && eventData->EventId == event->Id) {  // it was over for a clock that was wrong
-        eventData->CompletedEvent = false;
-        return Save();
-    }
-    eventData = {.EndTime = ToFileTime(AsKept(*end)),
-                 .EventId = event->Id,
-                 .EventUniqueId = event->Id + std::to_string(*DayNumber(event->StartDay))};
+    if (isBack && HasRound() && eventData->EventId == round.id) return TierChanged();
+    const auto event = std::ranges::find(Config().AllEvents, round.id, &PowerRushSingleEvent::Id);
+    eventData = {.EndTime = ToFileTime(AsKept(round.end)),
+                 .EventId = round.id,
+                 .EventUniqueId = round.id + std::to_string(*DayNumber(event->StartDay))};
     Save();
     MetaIngameDataBridge.PowerRushOpenPopup = true;
 }
@@ -128,22 +114,6 @@ void PowerRushEventManager::StartEvent() {
 void PowerRushEventManager::Save() {
     CustomDataManager::Instance()->SetString(LOCAL_DATA_KEY, ToJson(*eventData));
     TierChanged();
-}
-
-Routine PowerRushEventManager::SecondsUpdate() {
-    while (true) {
-        OnUpdate();
-        EventUpdate();
-        co_await Seconds(1);
-    }
-}
-
-void PowerRushEventManager::OnUpdate() {
-    if (IsOver()) StartEvent();
-    timeLeft.clear();
-    if (!eventData) return;
-    const Ticks left = window.End() - Utility::PstNow();
-    timeLeft = Utility::FormatTime(std::chrono::floor<std::chrono::seconds>(left).count(), true);
 }
 
 // --- the tier

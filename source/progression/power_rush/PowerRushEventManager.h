@@ -3,12 +3,11 @@
 #include <boost/describe/class.hpp>
 #include <optional>
 
-#include "engine/core/Clock.h"
 #include "engine/core/Event.h"
 #include "engine/scene/SceneSingleton.h"
 #include "game/IRefreshData.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/timers/EventWindow.h"
+#include "game/timers/RecurringEvent.h"
 #include "progression/power_rush/PowerupRushUserData.h"
 
 namespace brisklane {
@@ -18,7 +17,10 @@ using namespace engine;
 struct PowerRushSingleEvent;
 
 // Rewards wins in a row: each raises the player's tier, and the tier brings power-ups to the next level.
-class PowerRushEventManager : public SceneSingleton<PowerRushEventManager>, public PowerRush, public IRefreshData {
+class PowerRushEventManager : public SceneSingleton<PowerRushEventManager>,
+                              public PowerRush,
+                              public IRefreshData,
+                              public RecurringEvent {
 public:
     static constexpr int MaxTier = 3;
     // A preference: the player has seen the highest tier of this event.
@@ -39,7 +41,7 @@ public:
     Event<> TierChanged;
 
     // --- what the level asks
-    bool IsRunning() override { return isOpen && eventData; }
+    bool IsRunning() override { return RecurringEvent::IsRunning(); }
     std::vector<ItemsTypes> PowerupsForLevel() override;
     int CurrentTier() override { return IsRunning() ? eventData->CurrentTier : 0; }
     void DecreaseTier() override { ChangeTier(0); }
@@ -50,25 +52,23 @@ public:
     void ForgetLevel() { eventStartedInBetweenLevel = false; }
 
     PowerRushEventManager();
-    void Start() override { Begin(); }
+    void Start() override { Restart(); }
     void OnRefreshData() override { Object().Destroy(); }
 
 private:
-    void Initialize() override;
-    void Begin();
-    void InitEvent();
-    void Load();
-    void ReadEvent();
-    bool IsOver() const { return !eventData || !window.IsRunning(); }
-    void EndEvent();
-    void StartEvent();
-    void Save();
-    void OnUpdate();
+    void Initialize() override { Register(); }
+    void Restart();
     Routine SecondsUpdate();
 
-    bool isOpen = false;  // the player has come that far, and the event is not switched off
+    bool IsOpen() const override;
+    bool HasRound() override;
+    std::optional<EventRound> RoundAt(LocalMoment now) override;
+    void Close() override {}  // a tier ends with its round
+    void Clear() override { eventData.reset(); }
+    void Begin(const EventRound& round, bool isBack) override;
+    void Save();
+
     std::optional<PowerupRushUserData> eventData;
-    EventWindow window;
     std::string timeLeft;
     bool eventStartedInBetweenLevel = false;
 };

@@ -8,7 +8,7 @@
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
-#include "game/timers/CountDownTimer.h"
+#include "meta_shell/home/FreeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/RewardSlot.h"
@@ -29,21 +29,24 @@ void QuestIcon::Initialize() {
     HomePopups<HomeTurn::Quests>::Register();
     LevelFinds<FindsOf::WeeklyQuest>::Register();
     Object().SetActive(false);
-    Quests().Ending.Add(Ref<Referable>(this), [] {
-        Quests().UpdateCollectedTarget();
-        PayMilestones();
-    });
+    Quests().Turned.Add(this, &QuestIcon::Turn);
 }
 
 void QuestIcon::Init() {
     Quests().CheckNewQuest();
+    ShowQuest();
+}
+
+// Quest by quest, while the player is at home.
+void QuestIcon::Turn() {
+    ShowQuest();
+    WhenScreenIsFree(*this, PayMilestones);
+}
+
+void QuestIcon::ShowQuest() {
     Object().SetActive(Quests().IsEventValid());
     if (!Quests().IsEventValid()) return;
     LogInfo("QuestIcon : {}", Quests().EventData()->Id);
-    timer->AddListner([self = Ref(this)] {
-        if (self) self->Init();
-    });
-    timer->SetPstTime(Quests().QuestEndTime());
     picture->sprite = QuestPicture(*Quests().EventData());
 
     // What a level that was just won collected flies in.
@@ -84,6 +87,7 @@ void QuestIcon::TakeItems() {
 }
 
 bool QuestIcon::OpenDue(const HomeArrival&) {
+    PayMilestones();
     if (!Quests().IsEventValid()) return false;
     if (Count() > 0) TakeItems();  // nobody has let them fly
     if (!Quests().QuestIntroduced && Quests().MilestoneIndex == 0 && Quests().CollectedTarget == 0 &&
@@ -91,7 +95,6 @@ bool QuestIcon::OpenDue(const HomeArrival&) {
         PopupManager::Open(eGamePopups::QUEST_INTRO_POPUP);
         Quests().QuestIntroduced = true;
     }
-    PayMilestones();
     return false;
 }
 

@@ -12,10 +12,9 @@ class Label;
 namespace brisklane {
 
 class CollectBar;
-class CountDownTimer;
 class RewardSlot;
 
-// The weekly quest on the home screen. It begins the quest, takes in what a won level collected, and pays.
+// The weekly quest on the home screen: takes in what a won level collected, and pays.
 class QuestIcon : public SceneInstance<QuestIcon, Second::Replaces, HomeIcon>,
                   public HomePopups<HomeTurn::Quests>,
                   public LevelFinds<FindsOf::WeeklyQuest> {
@@ -32,13 +31,14 @@ public:
     Ref<CollectBar> bar;
     Ref<Label> finishText;   // in place of the bar
     Ref<RewardSlot> reward;  // of the milestone that is being filled
-    Ref<CountDownTimer> timer;
 
 private:
     void Initialize() override;
+    void Turn();
+    void ShowQuest();
     void Show();
     void TakeItems();
 };
-BOOST_DESCRIBE_STRUCT(QuestIcon, (HomeIcon), (picture, bar, finishText, reward, timer, OnTapped))
+BOOST_DESCRIBE_STRUCT(QuestIcon, (HomeIcon), (picture, bar, finishText, reward, OnTapped))
 
 }  // namespace brisklane

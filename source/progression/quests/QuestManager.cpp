@@ -2,19 +2,28 @@
 
 #include <algorithm>
 
+#include "analytics/CustomAnalyticsEvent.h"
 #include "board/goals/GoalKinds.h"
 #include "board/panel/GoalIcon.h"
+#include "engine/core/Format.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
+#include "progression/MergeRewards.h"
 #include "progression/StepProgress.h"
 
 namespace brisklane {
 
 namespace {
+
+std::optional<QuestData> FindQuest(const std::string& id) {
+    const auto& quests = LoadedGameConfigurations::Instance().questConfig->Quests;
+    const auto quest = std::ranges::find(quests, id, &QuestData::Id);
+    return quest == quests.end() ? std::nullopt : std::optional(*quest);
+}
 
 template <class Key>
 std::optional<int> CountOf(const std::map<Key, int>& counts, Key key) {
@@ -22,37 +31,59 @@ std::optional<int> CountOf(const std::map<Key, int>& counts, Key key) {
     return found == counts.end() ? std::nullopt : std::optional(found->second);
 }
 
+const NamedEvent named("Quest", []() -> RecurringEvent& { return QuestManager::Instance(); });
+
 }  // namespace
 
 // --- the quest of these days
 
+QuestManager::QuestManager()
+    : RecurringEvent(EventWindow("QuestEndTime", std::chrono::days(7),
+                                 {"ActiveQuestId", "MilestoneIndex", "CollectedTarget", "PendingCollectedTarget",
+                                  "RewardCollectedMilestone", "QuestIntroduced"})) {}
+
 void QuestManager::CheckNewQuest() {
+    eventData.reset();
+    IsRunning();
+}
+
+bool QuestManager::IsOpen() const {
     const auto& config = LoadedGameConfigurations::Instance().questConfig;
-    if (!config || LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < config->UnlockLevel) return;
-    Load();
-    if (IsEventValid()) return;
-    if (eventData) Ending();
-    for (const QuestData& quest : config->Quests)
-        if (const auto end = EndOfDays(quest.StartDay, quest.EndDay, Utility::PstNow())) return Begin(quest, *end);
+    return config && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= config->UnlockLevel;
 }
 
-void QuestManager::Load() {
-    const auto& quests = LoadedGameConfigurations::Instance().questConfig->Quests;
-    const auto quest = std::ranges::find(quests, activeQuestId.Get(), &QuestData::Id);
-    if (quest == quests.end()) return ClearData();
-    eventData = *quest;
+bool QuestManager::HasRound() {
+    const bool hasRound = RecurringEvent::HasRound();
+    const std::string id = hasRound ? activeQuestId.Get() : "";
+    // None that its document has forgotten.
+    if (!eventData || eventData->Id != id) eventData = FindQuest(id);
+    return hasRound;
 }
 
-void QuestManager::Begin(const QuestData& quest, LocalMoment end) {
-    const SavedTogether start;
-    eventData = quest;
-    if (window.Enter(end) && activeQuestId.Get() == quest.Id) return;
-    activeQuestId = quest.Id;
+std::optional<EventRound> QuestManager::RoundAt(LocalMoment now) {
+    for (const QuestData& quest : LoadedGameConfigurations::Instance().questConfig->Quests)
+        if (const auto end = EndOfDays(quest.StartDay, quest.EndDay, now)) return EventRound{quest.Id, *end};
+    return {};
+}
+
+void QuestManager::Close() {
+    Fold();
+    if (const auto reward = TakeRewards()) Owed.Add({eventData->TitleTextId, *reward});
+}
+
+void QuestManager::Clear() {
+    eventData.reset();
+    activeQuestId = "";
     MilestoneIndex = CollectedTarget = PendingCollectedTarget = RewardCollectedMilestone = 0;
     QuestIntroduced = false;
 }
 
-bool QuestManager::IsEventValid() const { return eventData && window.IsRunning(); }
+void QuestManager::Begin(const EventRound& round, bool isBack) {
+    // On the same days the document may hold another one now.
+    if (isBack && activeQuestId.Get() != round.id) Clear();
+    activeQuestId = round.id;
+    eventData = FindQuest(round.id);
+}
 
 // --- its milestones
 
@@ -72,7 +103,9 @@ void QuestManager::CollectFromLevel() {
     if (collected) PendingCollectedTarget = *collected;
 }
 
-int QuestManager::UpdateCollectedTarget() {
+int QuestManager::UpdateCollectedTarget() { return IsRunning() ? Fold() : 0; }
+
+int QuestManager::Fold() {
     if (PendingCollectedTarget <= 0 || MilestoneCount() == 0) return 0;
     std::vector<int> targets;
     for (const QuestMilestoneData& milestone : eventData->Milestones) targets.push_back(milestone.TargetQuantity);
@@ -94,6 +127,16 @@ std::vector<GenericRewardData> QuestManager::UnpaidRewards() const {
     for (int milestone = std::max(0, RewardCollectedMilestone.Get()); milestone < reached; ++milestone)
         rewards.push_back(eventData->Milestones[static_cast<std::size_t>(milestone)].Reward);
     return rewards;
+}
+
+std::optional<GenericRewardData> QuestManager::TakeRewards() {
+    const std::vector<GenericRewardData> rewards = UnpaidRewards();
+    if (rewards.empty()) return {};
+    RewardCollectedMilestone = MilestoneIndex.Get();
+    int milestone = MilestoneIndex - static_cast<int>(rewards.size());
+    for (const GenericRewardData& reward : rewards)
+        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, Format("{0}_{1}", eventData->Id, ++milestone), 0);
+    return MergeRewards(rewards);
 }
 
 void QuestManager::UpdateMilestone(int index) {

@@ -3,29 +3,28 @@
 #include <optional>
 #include <vector>
 
-#include "engine/core/Clock.h"
-#include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "engine/draw/Sprite.h"
 #include "game/config/records/QuestConfigData.h"
 #include "game/profile/Saved.h"
-#include "game/timers/EventWindow.h"
+#include "game/rewards/OwedRewards.h"
+#include "game/timers/RecurringEvent.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // The quest of these days: won levels collect for it, the home screen puts that into its milestones.
-class QuestManager : public Singleton<QuestManager> {
+class QuestManager : public Singleton<QuestManager>, public RecurringEvent {
 public:
-    // Goes on with the saved quest, or begins that of today.
+    QuestManager();
+
+    // Reads the quest anew from its document; the player has come home.
     void CheckNewQuest();
-    // Its time is up, and the next one may begin behind this call: what it owes is due now.
-    Event<> Ending;
-    bool IsEventValid() const;
-    // None before the player has come that far; stays when its time is up, until the next begins.
+    bool IsEventValid() { return IsRunning(); }
+    // While one is running.
     const std::optional<QuestData>& EventData() const { return eventData; }
-    LocalMoment QuestEndTime() const { return window.End(); }
+    LocalMoment QuestEndTime() const { return EndTime(); }
 
     // The milestone that is being filled, then the last one. None for a quest without any.
     const QuestMilestoneData* Milestone() const;
@@ -43,6 +42,10 @@ public:
     int UpdateCollectedTarget();
     // Of the milestones that were reached and have not paid yet.
     std::vector<GenericRewardData> UnpaidRewards() const;
+    // These count as paid now, and the caller gives them to the player.
+    std::optional<GenericRewardData> TakeRewards();
+    // Of quests that are over, under the ids of their titles.
+    OwedRewards Owed{"QuestRewardsOwed"};
     // For the developer menu.
     void UpdateMilestone(int index);
 
@@ -50,16 +53,18 @@ public:
     void ClearData() { eventData.reset(); }
 
 private:
-    void Load();
-    void Begin(const QuestData& quest, LocalMoment end);
+    bool IsOpen() const override;
+    bool HasRound() override;
+    bool IsOfNow() override { return eventData && RecurringEvent::IsOfNow(); }
+    std::optional<EventRound> RoundAt(LocalMoment now) override;
+    void Close() override;
+    void Clear() override;
+    void Begin(const EventRound& round, bool isBack) override;
+    int Fold();
     int MilestoneCount() const { return eventData ? static_cast<int>(eventData->Milestones.size()) : 0; }
 
     std::optional<QuestData> eventData;
     Saved<std::string> activeQuestId{"ActiveQuestId"};
-    EventWindow window{"QuestEndTime",
-                       std::chrono::days(7),
-                       {"ActiveQuestId", "MilestoneIndex", "CollectedTarget", "PendingCollectedTarget",
-                        "RewardCollectedMilestone", "QuestIntroduced"}};
 };
 
 // Of what it collects.

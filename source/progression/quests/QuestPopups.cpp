@@ -1,7 +1,5 @@
 #include "progression/quests/QuestPopups.h"
 
-#include "analytics/CustomAnalyticsEvent.h"
-#include "engine/core/Format.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Figure.h"
@@ -38,22 +36,18 @@ std::string GrandPrize() {
 }  // namespace
 
 void PayMilestones() {
-    std::vector<GenericRewardData> rewards = Quests().UnpaidRewards();
-    if (rewards.empty()) return;
-    const QuestData quest = *Quests().EventData();
+    const bool isRunning = Quests().IsEventValid();
+    if (Quests().Owed.IsEmpty() && (!isRunning || Quests().UnpaidRewards().empty())) return;
+    const SavedTogether payment;
+    for (const OwedReward& owed : Quests().Owed.Take())
+        GenericRewardPopup::Open({.reward = owed.Reward, .title = Translated(owed.Name)});
+    if (!isRunning) return;
     const bool isFinished = Quests().IsFinished();
-    if (isFinished) rewards.erase(rewards.begin(), rewards.end() - 1);
-    {
-        const SavedTogether payment;
-        Quests().RewardCollectedMilestone = Quests().MilestoneIndex.Get();
+    if (const auto reward = Quests().TakeRewards())
         GenericRewardPopup::Open(
-            {.reward = MergeRewards(rewards),
-             .title = Translated(quest.TitleTextId),
+            {.reward = *reward,
+             .title = Translated(Quests().EventData()->TitleTextId),
              .popup = isFinished ? eGamePopups::GENERIC_REWARD_POPUP : eGamePopups::QUEST_REWARD_POPUP});
-    }
-    int milestone = Quests().MilestoneIndex - static_cast<int>(rewards.size());
-    for (const GenericRewardData& reward : rewards)
-        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, Format("{0}_{1}", quest.Id, ++milestone), 0);
 }
 
 void QuestRewardPopup::InitData() {

@@ -17,8 +17,8 @@ namespace brisklane {
 
 class CollectBar;
 
-// Gives the player what the milestones hold that were reached since the last time, and tells so. A level that finishes
-// the quest pays the last one alone.
+// Gives the player what the milestones hold that were reached since the last time, also of a quest that is over, and
+// tells so.
 void PayMilestones();
 
 // What milestones have paid.

@@ -50,19 +50,16 @@ void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, SeasonPass::Bought
 void BattlePassActivatePopup::InitData() {
     outOfMoveTag->SetActive(GivenInOrder<Contents>().isInLevel);
     moveCountText->text = PassContinueText();
-    timer->AddListner([self = Ref(this)] {
-        if (self) self->TimeUpCallback();
-    });
-    timer->SetPstTime(Pass().EndTime());
     const std::string price = Purchases::Get().GetProductPriceString(Pass().IAPProductId());
     buyText->text = price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
 }
 
-// The pass has ended meanwhile.
-void BattlePassActivatePopup::TimeUpCallback() {
+// A purchase that is under way still gets its answer.
+void BattlePassActivatePopup::CloseAsOutdated() {
+    if (!activateBtn->interactable) return;
     const auto given = GivenInOrder<Contents>();
     if (given.isInLevel && given.bought) given.bought();
-    CloseOnceOnTop(false);
+    BasePopup::CloseAsOutdated();
 }
 
 void BattlePassActivatePopup::ActivateDelegate() {

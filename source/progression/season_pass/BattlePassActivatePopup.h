@@ -22,16 +22,16 @@ public:
     static void OpenInLevel(SceneObject& panel, SeasonPass::Bought bought);
 
     void InitData() override;
+    void CloseAsOutdated() override;
     void ActivateDelegate();
 
-    Ref<CountDownTimer> timer;
+    Ref<CountDownTimer> timer;  // counts by itself; the season's bundles name it for older games
     Ref<Button> activateBtn;
     Ref<Label> buyText;
     Ref<SceneObject> outOfMoveTag;  // with what the level gets
     Ref<Label> moveCountText;
 
 private:
-    void TimeUpCallback();
     void ShowOutcome(const PurchaseOutcome& outcome);
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),

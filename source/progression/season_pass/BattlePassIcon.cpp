@@ -12,8 +12,8 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
-#include "game/timers/CountDownTimer.h"
 #include "meta_shell/MainUI.h"
+#include "meta_shell/home/FreeScreen.h"
 #include "progression/CollectBar.h"
 #include "progression/FlyIntoIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -26,11 +26,9 @@ DESCRIBE_COMPONENT(BattlePassIcon);
 
 namespace {
 
-constexpr double untilPopupsAreGone = 0.5;
-
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
-// A lesson speaks of a pass or of a popup that is no longer there.
+// A lesson speaks of a season that is no longer there.
 void BreakOffLesson() {
     if (HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::None) return;
     HomeTutorial::Get().BreakOffLesson();
@@ -43,6 +41,7 @@ void BreakOffLesson() {
 void BattlePassIcon::Initialize() {
     HomePopups<HomeTurn::SeasonPass>::Register();
     LevelFinds<FindsOf::SeasonPass>::Register();
+    Pass().Turned.Add(this, &BattlePassIcon::Turn);
     Object().SetActive(false);
 }
 
@@ -59,10 +58,19 @@ void BattlePassIcon::CheckPass() {
     UpdateIcon(isNew);
 }
 
+// Season by season, while the player is at home.
+void BattlePassIcon::Turn() {
+    BreakOffLesson();
+    Init();
+    WhenScreenIsFree(*this, [] {
+        if (ShowEndOfSeason() && MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+    });
+}
+
 // --- the tickets of a won level
 
 int BattlePassIcon::Count() {
-    const bool takes = Pass().IsBattlePassActive() && !Pass().IsTimeUp() && !Pass().IsPiggyFull();
+    const bool takes = Pass().IsBattlePassActive() && !Pass().IsPiggyFull();
     return takes ? std::max(0, Pass().PendingCollectedTarget.Get()) : 0;
 }
 
@@ -81,12 +89,13 @@ void BattlePassIcon::TakeTickets() {
 }
 
 bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
-    if (!Pass().IsBattlePassActive() || EndIfOver()) return false;
+    const bool hasEnded = ShowEndOfSeason();
+    if (!Pass().IsBattlePassActive()) return false;
     if (Count() > 0) TakeTickets();  // nobody has let them fly
     if (isNew) {
         // Not behind each lost level.
         if (arrival.isLaunch || arrival.levelWon) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
-        return HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
+        return !hasEnded && HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
     }
     // It shows a reward that waits, in the pass itself: never over another popup.
     if (Pass().PendingRewardToCollect() == 0 || PopupManager::Instance()->IsPopupOpenedOrOpening() ||
@@ -96,38 +105,12 @@ bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
     return true;
 }
 
-bool BattlePassIcon::EndIfOver() {
-    if (!Pass().IsTimeUp()) return false;
-    BreakOffLesson();
-    PopupManager* const popups = PopupManager::Instance().Get();
-    if (!popups || !popups->IsPopupOpenedOrOpening()) {
-        End();
-        return true;
-    }
-    // The popups of the end keep their order only when no others are on their way out.
-    popups->PopAllFromStack();
-    CallLater(untilPopupsAreGone, [this] { End(); });
-    return true;
-}
-
-void BattlePassIcon::End() {
-    if (Pass().IsBattlePassActive() && Pass().IsTimeUp()) {
-        if (MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
-        EndSeasonPass();
-    }
-    UpdateIcon(false);
-}
-
 // --- what it shows
 
 void BattlePassIcon::UpdateIcon(bool tierOpened) {
     Object().SetActive(Pass().IsBattlePassActive());
     if (!Pass().IsBattlePassActive()) return;
     ShowPicture();
-    timer->AddListner([self = Ref(this)] {
-        if (self) self->EndIfOver();
-    });
-    timer->SetPstTime(Pass().EndTime());
 
     const int rewards = Pass().PendingRewardToCollect();
     countObj->SetActive(rewards > 0);

@@ -11,10 +11,8 @@ class Label;
 namespace brisklane {
 
 class CollectBar;
-class CountDownTimer;
 
-// The season pass on the home screen. It starts the pass, takes in the tickets of a won level and ends the pass when
-// its time is up.
+// The season pass on the home screen: takes in the tickets of a won level, and tells of a season that has ended.
 class BattlePassIcon : public SceneInstance<BattlePassIcon, Second::Replaces, HomeIcon>,
                        public HomePopups<HomeTurn::SeasonPass>,
                        public LevelFinds<FindsOf::SeasonPass> {
@@ -33,22 +31,20 @@ public:
     Ref<SceneObject> picture;  // holds what the season's bundle brings
     Ref<CollectBar> bar;       // tickets
     Ref<Label> stateText;      // in place of the bar
-    Ref<CountDownTimer> timer;
     Ref<SceneObject> countObj, tag2x;
     Ref<Label> countText;
 
 private:
     void Initialize() override;
     void CheckPass();
+    void Turn();
     void TakeTickets();
-    bool EndIfOver();
-    void End();
     void ShowPicture();
 
     bool isNew = false;  // nothing has happened in the pass yet
     bool showsOpen = false;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassIcon, (HomeIcon),
-                      (picture, bar, stateText, timer, countObj, tag2x, countText, OnTapped))
+                      (picture, bar, stateText, countObj, tag2x, countText, OnTapped))
 
 }  // namespace brisklane

@@ -30,7 +30,11 @@ constexpr LocalMoment firstSeason = std::chrono::local_days(std::chrono::year(20
 
 const std::string PENDING_IAP_KEY = "BattlePassIAPPendingId";
 
+const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePassManager::Instance(); });
+
 UserData& Player() { return LocalDataManager::Instance().UserData; }
+
+int TicketsOfLevel() { return std::max(1, MetaIngameDataBridge.DifficultyMultipler); }
 
 // The tier that a saved text means; none when the document has no such tier any more.
 const BattlePassTierData* FindTier(const std::vector<BattlePassTierData>& tiers, const std::string& text) {
@@ -84,85 +88,50 @@ const Sprite& BattlePassManager::TicketIcon() {
     return ticketIcon;
 }
 
-// --- from its start to its end
+// --- from season to season
 
-SeasonWindow BattlePassManager::SeasonOfNow() const {
-    return SeasonWindow::At(Utility::PstNow(), ConfigData().Duration);
+BattlePassManager::BattlePassManager()
+    : RecurringEvent(EventWindow(
+          "BattlePassEndTime", std::chrono::days(31),
+          {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
+           "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance", "IsPiggyCollected",
+           "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
+
+bool BattlePassManager::IsOpen() const {
+    return LoadedGameConfigurations::Instance().corvanePassConfig &&
+           Player().CurrentMatchThreeLevel >= ConfigData().UnlockLevel;
 }
-
-std::string BattlePassManager::EventId() const {
-    if (wasStarted) return eventId;
-    const SeasonWindow season = SeasonOfNow();
-    return season.id == previousEventId.Get() && !window.WasLeft(season.end) ? "" : season.id;
-}
-
-bool BattlePassManager::IsTimeUp() const { return Utility::PstNow() > EndTime() && !GoesOnIn(SeasonOfNow()); }
 
 bool BattlePassManager::CheckActivePass() {
-    if (Player().CurrentMatchThreeLevel < ConfigData().UnlockLevel || EventId().empty() || !Bundle()) {
-        if (isBattlePassActive) ClearData();
-        return false;
-    }
-    wasStarted ? FollowClock() : Start();
-    isBattlePassActive = true;
+    if (!IsBattlePassActive()) return false;
     LivesManager::SetPremiumPass(isPremiumPassActivated);
     return currentTierIndex == 1 && collectedTarget == 0 && PendingCollectedTarget == 0 &&
            PendingRewardToCollect() == 1;
 }
 
-void BattlePassManager::Start() {
-    const SeasonWindow season = SeasonOfNow();
-    if (window.WasLeft(season.end)) return ReturnTo(season);
-    const SavedTogether start;
-    wasStarted = true;
-    eventId = season.id;
-    window.MoveEnd(season.end);
-    dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;
-    currentTierIndex = 1;
-    collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
-    premium.pending.Clear();
-    free.pending.Clear();
-    free.pending.Add("0");
+std::string BattlePassManager::EventId() {
+    if (IsRunning()) return eventId;
+    const std::optional<EventRound> next = RoundAt(Utility::PstNow());
+    return next ? next->id : "";
 }
 
-void BattlePassManager::EndActivePass() {
-    if (!wasStarted) return;
-    const SavedTogether end;
-    previousEventId = eventId;
-    if (IsTimeUp())
-        window.Leave();
-    else
-        window.MoveEnd({});
-    eventId = "";
-    wasStarted = isPremiumPassActivated = isPiggyCollected = false;
-    currentTierIndex = collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
-    ticketDoublerEndTime = std::nullopt;
-    claimedTeamRewards.Clear();
-    movedFrom.Clear();
-    ClearData();
+std::optional<EventRound> BattlePassManager::RoundAt(LocalMoment now) {
+    const SeasonWindow season = SeasonWindow::At(now, ConfigData().Duration);
+    const bool hasEnded = season.id == previousEventId.Get() && !window.WasLeft(season.end);
+    if (season.id.empty() || hasEnded) return {};
+    return EventRound{season.id, season.end};
 }
 
-void BattlePassManager::EndIn(std::chrono::seconds time) {
-    if (wasStarted) window.MoveEnd(Utility::PstNow() + time);
+bool BattlePassManager::IsOfNow() {
+    const SeasonWindow season = SeasonWindow::At(Utility::PstNow(), ConfigData().Duration);
+    if (!season.id.empty() && season.id != eventId.Get()) {
+        if (window.WasLeft(season.end)) return false;  // it had ended too early, and comes back
+        if (window.IsYetToCome() || movedFrom.Contains(season.id) || EndTime() < firstSeason) MoveTo(season);
+    }
+    return RecurringEvent::IsOfNow();
 }
 
-// --- when the clock was wrong
-
-bool BattlePassManager::GoesOnIn(const SeasonWindow& season) const {
-    return !season.id.empty() && season.id != eventId.Get() &&
-           (window.WasLeft(season.end) || movedFrom.Contains(season.id) || EndTime() < firstSeason);
-}
-
-void BattlePassManager::FollowClock() {
-    const SeasonWindow season = SeasonOfNow();
-    if (season.id.empty() || season.id == eventId.Get()) return;
-    if (window.WasLeft(season.end))
-        ReturnTo(season);
-    else if (window.IsYetToCome() || GoesOnIn(season))
-        MoveTo(season);
-}
-
-// The same tickets, rewards and purchase, at another time.
+// The clock was wrong when it began. The same tickets, rewards and purchase, at another time.
 void BattlePassManager::MoveTo(const SeasonWindow& season) {
     const SavedTogether move;
     movedFrom.Remove(season.id);
@@ -171,23 +140,52 @@ void BattlePassManager::MoveTo(const SeasonWindow& season) {
     window.MoveEnd(season.end);
 }
 
-// The season had ended too early. What was won and bought in the one that took its place is the player's, too.
-void BattlePassManager::ReturnTo(const SeasonWindow& season) {
-    const SavedTogether back;
-    const bool isPaid = isPremiumPassActivated;
-    GrantReward(MergeRewards(TakeAllPendingRewards()));
-    window.Enter(season.end);
-    // Its end has emptied the bank, which goes on unless it was full.
-    if (isPiggyCollected && !IsPiggyFull()) {
-        isPiggyCollected = false;
-        bonusPiggyBalance = 0;
-    }
-    if (isPaid) OpenPremiumPass();
+void BattlePassManager::Close() {
+    Fold();
+    Owed.Add({owedTiers, MergeRewards(TakeAllPendingRewards())});
+    if (const auto coins = EmptyBank()) Owed.Add({owedBank, *coins});
+    previousEventId = eventId;
+    if (!window.WasLeft(SeasonWindow::At(Utility::PstNow(), ConfigData().Duration).end)) return;
+    isPaidForReturning = isPremiumPassActivated;
+    isPremiumPassActivated = false;
 }
 
-void BattlePassManager::ClearData() {
-    if (std::exchange(isBattlePassActive, false)) LivesManager::SetPremiumPass(false);
+void BattlePassManager::Clear() {
+    eventId = "";
+    wasStarted = isPremiumPassActivated = isPiggyCollected = false;
+    currentTierIndex = collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
+    claimedTeamRewards.Clear();
+    movedFrom.Clear();
+    LivesManager::SetPremiumPass(false);
 }
+
+void BattlePassManager::Begin(const EventRound& season, bool isBack) {
+    if (isBack) {
+        // Its end has emptied the bank, which goes on unless it was full.
+        if (isPiggyCollected && !IsPiggyFull()) {
+            isPiggyCollected = false;
+            bonusPiggyBalance = 0;
+        }
+        if (std::exchange(isPaidForReturning, false)) OpenPremiumPass();
+    } else {
+        eventId = season.id;
+        dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;
+        currentTierIndex = 1;
+        premium.pending.Clear();
+        free.pending.Clear();
+        free.pending.Add("0");
+    }
+    wasStarted = true;
+    LivesManager::SetPremiumPass(isPremiumPassActivated);
+}
+
+void BattlePassManager::EndIn(std::chrono::seconds time) {
+    if (!IsRunning()) return;
+    window.MoveEnd(Utility::PstNow() + time);
+    Turned();
+}
+
+void BattlePassManager::ClearData() { LivesManager::SetPremiumPass(isPremiumPassActivated); }
 
 // --- tickets
 
@@ -197,12 +195,12 @@ int BattlePassManager::Target() const {
 }
 
 void BattlePassManager::CollectFromLevel() {
-    if (!isBattlePassActive) return;
-    PendingCollectedTarget =
-        std::max(1, MetaIngameDataBridge.DifficultyMultipler) * (IsTicketDoublerActivated() ? 2 : 1);
+    if (IsRunning()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
 }
 
-int BattlePassManager::UpdateCollectedTarget() {
+int BattlePassManager::UpdateCollectedTarget() { return IsRunning() ? Fold() : 0; }
+
+int BattlePassManager::Fold() {
     if (PendingCollectedTarget <= 0) return 0;
     std::vector<int> targets;
     for (const BattlePassTierData& tier : Tiers()) targets.push_back(tier.Target);
@@ -237,9 +235,11 @@ void BattlePassManager::ActivateTicketDoubler() {
 }
 
 void BattlePassManager::DoubleTickets() {
+    if (!IsRunning()) return;
     const SavedTogether together;
     ActivateTicketDoubler();
-    PendingCollectedTarget.Add(PendingCollectedTarget);
+    // The season in which the level was won may have paid them already.
+    PendingCollectedTarget.Add(TicketsOfLevel());
 }
 
 // --- rewards
@@ -250,11 +250,11 @@ int BattlePassManager::PendingRewardToCollect() const {
 
 void BattlePassManager::ReportReward(const PassTrack& track, int tier) const {
     CustomAnalyticsEvent::LogFreeItemAnalytics(Tiers()[static_cast<std::size_t>(tier)].*track.reward,
-                                               Format("{0}_{1}_{2}", EventId(), tier, track.name), 0);
+                                               Format("{0}_{1}_{2}", eventId.Get(), tier, track.name), 0);
 }
 
 bool BattlePassManager::Claim(PassTrack& track, int tier) {
-    const BattlePassTierData* data = FindTier(Tiers(), std::to_string(tier));
+    const BattlePassTierData* data = IsRunning() ? FindTier(Tiers(), std::to_string(tier)) : nullptr;
     if (!data) return false;
     {
         const SavedTogether claim;
@@ -280,14 +280,23 @@ std::vector<GenericRewardData> BattlePassManager::TakeAllPendingRewards() {
 }
 
 std::optional<GenericRewardData> BattlePassManager::TakePiggyBank() {
+    return IsRunning() ? EmptyBank() : std::nullopt;
+}
+
+std::optional<GenericRewardData> BattlePassManager::EmptyBank() {
     if (!isPremiumPassActivated || isPiggyCollected || bonusPiggyBalance <= 0) return std::nullopt;
     isPiggyCollected = true;
     const GenericRewardData coins{.CoinReward = bonusPiggyBalance};
-    CustomAnalyticsEvent::LogFreeItemAnalytics(coins, EventId() + "_piggy", 0);
+    CustomAnalyticsEvent::LogFreeItemAnalytics(coins, eventId.Get() + "_piggy", 0);
     return coins;
 }
 
 // --- the premium pass
+
+bool BattlePassManager::IsPremiumPassActivated() {
+    IsRunning();
+    return isPremiumPassActivated;  // also one that waits for the next season
+}
 
 std::string BattlePassManager::IAPProductId() const {
     return dataTargetIndex == 0 ? ConfigData().TopTierIAPAndroid : ConfigData().RestTierIAPAndroid;
@@ -297,9 +306,9 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
     QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = transactionId}, [](bool accepted) {
         if (!accepted) LogInfo("UpdateBattlePass failed");
     });
-    if (isPremiumPassActivated) return;
-
     const SavedTogether together;
+    IsRunning();
+    if (isPremiumPassActivated) return;
     OpenPremiumPass();
     LivesManager::SetPremiumPass(true);
     if (LivesManager::Instance())

@@ -12,7 +12,8 @@
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"
-#include "game/timers/EventWindow.h"
+#include "game/rewards/OwedRewards.h"
+#include "game/timers/RecurringEvent.h"
 
 namespace brisklane {
 
@@ -32,23 +33,23 @@ struct PassTrack {
 // month, a week or a day on the clock of events, and needs the season's bundle, which holds its screens.
 //
 // A tier is meant by its place in the document. The first is given at the start.
-class BattlePassManager : public Singleton<BattlePassManager> {
+class BattlePassManager : public Singleton<BattlePassManager>, public RecurringEvent {
 public:
+    BattlePassManager();
+
     // The bundle of this month. Never fails; several callers share one download.
     Task<> LoadBundle();
     const Ref<engine::Bundle>& Bundle() const;
     // From the bundle; none without it.
     const Sprite& TicketIcon();
 
-    // Starts the pass, or goes on with one that was started, also when its time is up. Answers whether nothing has
-    // happened in it yet.
+    // Runs, and its screens are there.
+    bool IsBattlePassActive() { return IsRunning() && Bundle(); }
+    // The player has come home. Answers whether nothing has happened in the running season yet.
     bool CheckActivePass();
-    bool IsBattlePassActive() const { return isBattlePassActive; }
-    // Of the pass that runs, else of the one that may start now. Empty behind one that has ended, until the next
-    // begins.
-    std::string EventId() const;
-    LocalMoment EndTime() const { return window.End(); }
-    bool IsTimeUp() const;
+    // Of the season that runs, else of the one that may start now. Empty behind one that was ended early, until the
+    // next begins.
+    std::string EventId();
 
     const BattlePassConfigData& ConfigData() const;
     // For players of this country group.
@@ -85,20 +86,21 @@ public:
     bool IsPiggyCollected() const { return isPiggyCollected; }
     // What the bank pays to those with the premium pass, once. The caller gives it to the player.
     std::optional<GenericRewardData> TakePiggyBank();
+    // Of seasons that are over. Each left an entry, even one that owes nothing: the player is told of its end.
+    OwedRewards Owed{"BattlePassRewardsOwed"};
+    static constexpr const char* owedTiers = "tiers";
+    static constexpr const char* owedBank = "bank";
 
-    // Ends the pass and hands out all that was not claimed; the caller gives it to the player.
-    std::vector<GenericRewardData> TakeAllPendingRewards();
-    void EndActivePass();
     // For tools.
     void UpdateTier(int index) { currentTierIndex = index; }
     void EndIn(std::chrono::seconds time);
-    // Forgets the player; the profile is left alone.
+    // The profile is another player's.
     void ClearData();
 
     // --- the premium pass
-    bool IsPremiumPassActivated() const { return isPremiumPassActivated; }
+    bool IsPremiumPassActivated();
     std::string IAPProductId() const;
-    // The transaction is the store's.
+    // It is for the season that runs now, or for the next. The transaction is the store's.
     void ActivatePremiumPass(const std::string& transactionId);
     // A purchase that was begun: the store asks when one arrives that nobody waits for.
     static void StorePendingPurchase(const std::string& productId);
@@ -110,17 +112,21 @@ public:
     void AddClaimedTeamRewardId(const std::string& id);
 
 private:
-    void Start();
-    SeasonWindow SeasonOfNow() const;
-    void FollowClock();
+    bool IsOpen() const override;
+    bool HasRound() override { return wasStarted; }
+    bool IsOfNow() override;
+    std::optional<EventRound> RoundAt(LocalMoment now) override;
+    void Close() override;
+    void Clear() override;
+    void Begin(const EventRound& season, bool isBack) override;
     void MoveTo(const SeasonWindow& season);
-    void ReturnTo(const SeasonWindow& season);
-    bool GoesOnIn(const SeasonWindow& season) const;
+    int Fold();
+    std::vector<GenericRewardData> TakeAllPendingRewards();
+    std::optional<GenericRewardData> EmptyBank();
     void OpenPremiumPass();
     void ReportReward(const PassTrack& track, int tier) const;
     std::string BundleAddress() const;
 
-    bool isBattlePassActive = false;  // in this run, with its bundle
     Saved<bool> wasStarted{"IsBattlePassActive"};
     Saved<std::string> eventId{"BattlePassID"};
     Saved<std::string> previousEventId{"PreviousBattlePassEventId"};
@@ -134,11 +140,8 @@ private:
     SavedList claimedTeamRewards{"ClaimedTeamRewardList"};
     // Seasons from which the running one was moved, by a clock that was behind.
     SavedList movedFrom{"BattlePassMovedFrom"};
-    EventWindow window{"BattlePassEndTime",
-                       std::chrono::days(31),
-                       {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
-                        "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
-                        "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"}};
+    // Bought in a season that a wrong clock had begun, for the one that comes back.
+    bool isPaidForReturning = false;
 
     std::string bundleAddress;
     std::optional<Task<>> loading;

@@ -18,6 +18,12 @@ std::string PassContinueText() {
     return "+" + std::to_string(timed ? config.ExtraTime : config.ExtraMoves);
 }
 
-void BattlePassPrefailedPanel::ActivateDelegate() { BattlePassActivatePopup::OpenInLevel(Object(), bought); }
+void BattlePassPrefailedPanel::ActivateDelegate() {
+    BattlePassManager& pass = BattlePassManager::Instance();
+    if (pass.IsBattlePassActive() && !pass.IsPremiumPassActivated())
+        BattlePassActivatePopup::OpenInLevel(Object(), bought);
+    else
+        Object().Destroy();  // nothing is for sale any more
+}
 
 }  // namespace brisklane

@@ -9,7 +9,6 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
-#include "progression/MergeRewards.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPrefailedPanel.h"
 
@@ -35,21 +34,24 @@ Ref<SceneObject> CreateFromPassBundle(std::string_view name, SceneObject& parent
     }
 }
 
-void EndSeasonPass() {
+bool ShowEndOfSeason() {
     BattlePassManager& pass = BattlePassManager::Instance();
+    if (pass.Owed.IsEmpty() || !pass.Bundle()) return false;
     OpenPassPopup(eGamePopups::BATTLE_PASS_FINISH_POPUP);
 
     const PopupOptions fromBundle{.bundle = pass.Bundle()};
-    const SavedTogether all;
-    const GenericRewardData rewards = MergeRewards(pass.TakeAllPendingRewards());
-    if (rewards.GetRewardCount() > 0)
-        GenericRewardPopup::Open({.reward = rewards,
-                                  .title = LanguageManager::Instance().GetTextFromID("strSeasonPass"),
-                                  .popup = eGamePopups::BATTLE_PASS_REWARD_POPUP},
-                                 fromBundle);
-    if (const auto coins = pass.TakePiggyBank())
-        GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {*coins}, fromBundle);
-    pass.EndActivePass();
+    const SavedTogether payment;
+    for (const OwedReward& owed : pass.Owed.Take()) {
+        if (RewardItems(owed.Reward).empty()) continue;
+        if (owed.Name == BattlePassManager::owedBank)
+            GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {owed.Reward}, fromBundle);
+        else
+            GenericRewardPopup::Open({.reward = owed.Reward,
+                                      .title = LanguageManager::Instance().GetTextFromID("strSeasonPass"),
+                                      .popup = eGamePopups::BATTLE_PASS_REWARD_POPUP},
+                                     fromBundle);
+    }
+    return true;
 }
 
 void PlayPassEffect(SceneObject& parent) {
@@ -57,7 +59,7 @@ void PlayPassEffect(SceneObject& parent) {
 }
 
 void OfferPassInLevel(SceneObject& popup, SeasonPass::Bought bought) {
-    const BattlePassManager& pass = BattlePassManager::Instance();
+    BattlePassManager& pass = BattlePassManager::Instance();
     if (!pass.IsBattlePassActive() || pass.IsPremiumPassActivated()) return;
     const Ref<SceneObject> made = CreateFromPassBundle("BattlePassPrefailedPanel", popup);
     if (auto* panel = made ? made->Get<BattlePassPrefailedPanel>() : nullptr) panel->bought = std::move(bought);

@@ -15,8 +15,8 @@ void OpenPassPopup(eGamePopups popup, PopupData data = {}, bool forceOpen = fals
 // None when the bundle is missing or has no such template.
 engine::Ref<engine::SceneObject> CreateFromPassBundle(std::string_view name, engine::SceneObject& parent);
 
-// The pass is over: gives the player all that was not claimed, then tells so.
-void EndSeasonPass();
+// Tells that a season has ended, and gives the player all that was not claimed in it. False when there is none.
+bool ShowEndOfSeason();
 
 // The sparks "Effect" below an object of the bundle. No field names them: an older game, which lacks it, could not open
 // the season's screens.

@@ -15,7 +15,7 @@ void PlayersPanel::UpdateLB() {
     const bool hasRows = Show<LBRankPanel>(board);
     selfRankObj->Object().SetActive(hasRows && board.OwnPlace);
     if (!hasRows || !board.OwnPlace) return;
-    const BattlePassManager& pass = BattlePassManager::Instance();
+    BattlePassManager& pass = BattlePassManager::Instance();
     LeaderboardUserData own = *board.OwnPlace;
     if (pass.IsBattlePassActive() && pass.IsPremiumPassActivated()) own.BattlePassId = pass.EventId();
     selfRankObj->UpdateWithData(own);

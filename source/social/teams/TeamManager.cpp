@@ -156,7 +156,7 @@ void TeamManager::TakeFeed(const UserTeamResponseData& answer) {
 
 // A member has bought the season pass: the team hears of it, and each of the others may claim a gift once.
 void TeamManager::TakeGift(const BattlePassRewardData& reward) {
-    const BattlePassManager& pass = BattlePassManager::Instance();
+    BattlePassManager& pass = BattlePassManager::Instance();
     const std::string season = reward.id.substr(0, reward.id.find('#'));
     if (season != pass.EventId()) return;
     BattlePassRewardData bought = reward;

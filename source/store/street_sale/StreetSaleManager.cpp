@@ -14,6 +14,8 @@ namespace {
 
 constexpr std::size_t visibleTiers = 6;
 
+const NamedEvent named("StreetSale", []() -> RecurringEvent& { return StreetSaleManager::Instance(); });
+
 // Any purchase at all makes a spender here.
 std::string TargetOfPlayer() {
     const UserData& player = LocalDataManager::Instance().UserData;
@@ -39,42 +41,52 @@ std::vector<StreetSaleData> VisibleTiers(const StreetSale& row, int first) {
     return tiers;
 }
 
-void StreetSaleManager::CheckNewStreetSale() {
-    saleDataItems.clear();
-    if (!streetSaleConfig ||
-        LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < streetSaleConfig->UnlockLevel)
-        return;
-    if (isActive && window.IsRunning()) return Load();
-    if (isActive) {
-        isActive = false;
-        if (IsCoolingDown()) return;
+StreetSaleManager::StreetSaleManager()
+    : RecurringEvent(EventWindow(
+          "StreetSaleEndTime", std::chrono::days(7),
+          {"IsStreetSaleActive", "StreetSaleTargetIndex", "StreetSaleHeadIndex", "StreetSaleRunningTier"})) {}
+
+bool StreetSaleManager::IsOpen() const {
+    return streetSaleConfig &&
+           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= streetSaleConfig->UnlockLevel;
+}
+
+std::optional<EventRound> StreetSaleManager::RoundAt(LocalMoment now) {
+    const std::string target = TargetOfPlayer();
+    const auto end = EndOfDays(streetSaleConfig->StartDay, streetSaleConfig->EndDay, now);
+    if (!end || !std::ranges::count(streetSaleConfig->StreetSale, target, &StreetSale::TargetType) ||
+        IsCoolingDown(now))
+        return {};
+    return EventRound{target, *end};
+}
+
+bool StreetSaleManager::IsCoolingDown(LocalMoment now) const {
+    const std::chrono::seconds pause(streetSaleConfig->CoolDownDuration);
+    for (int daysAgo = 1; daysAgo <= 7; ++daysAgo) {
+        const LocalMoment end = EndOfDay(now, -daysAgo);
+        if (now <= end + pause && window.WasLeft(end)) return true;
     }
-    const auto end = EndOfDays(streetSaleConfig->StartDay, streetSaleConfig->EndDay, Utility::PstNow());
+    return false;
+}
+
+void StreetSaleManager::Clear() {
+    isActive = false;
+    headIndex = 0;
+    runningTier = 1;
+}
+
+void StreetSaleManager::Begin(const EventRound& sale, bool isBack) {
     const auto& rows = streetSaleConfig->StreetSale;
-    const auto row = std::ranges::find(rows, TargetOfPlayer(), &StreetSale::TargetType);
-    if (end && row != rows.end()) Begin(*end, static_cast<int>(row - rows.begin()));
-}
-
-bool StreetSaleManager::IsCoolingDown() const {
-    const LocalMoment now = Utility::PstNow();
-    return EndTime() <= now && now < EndTime() + std::chrono::seconds(streetSaleConfig->CoolDownDuration);
-}
-
-void StreetSaleManager::Begin(LocalMoment end, int target) {
-    const SavedTogether sale;
-    if (!window.Enter(end)) {
-        targetIndex = target;
-        headIndex = 0;
-        runningTier = 1;
-    }
     isActive = true;
-    Load();
+    if (!isBack)
+        targetIndex = static_cast<int>(std::ranges::find(rows, sale.id, &StreetSale::TargetType) - rows.begin());
+    if (VisibleTiers(*Row(), headIndex).empty())
+        LogWarning("The street sale's document has no tiers for this player");
 }
 
-void StreetSaleManager::Load() {
-    saleDataItems.clear();
-    if (const StreetSale* row = Row()) saleDataItems = VisibleTiers(*row, headIndex);
-    if (saleDataItems.empty()) LogWarning("The street sale's document has no tiers for this player");
+std::vector<StreetSaleData> StreetSaleManager::SaleDataItems() {
+    const StreetSale* row = IsRunning() ? Row() : nullptr;
+    return row ? VisibleTiers(*row, headIndex) : std::vector<StreetSaleData>();
 }
 
 const StreetSale* StreetSaleManager::Row() const {
@@ -83,19 +95,19 @@ const StreetSale* StreetSaleManager::Row() const {
                                                                            : nullptr;
 }
 
-std::string StreetSaleManager::RunningSaleId() const {
+std::string StreetSaleManager::RunningSaleId() {
+    IsRunning();
     const StreetSale* row = Row();
     return "street_sale_" + (row ? row->TargetType : "") + "_" + std::to_string(runningTier.Get());
 }
 
 void StreetSaleManager::UpdateStreetSaleData() {
-    const StreetSale* row = Row();
+    const StreetSale* row = IsRunning() ? Row() : nullptr;
     const std::optional<int> next = row ? NextTier(*row, headIndex) : std::nullopt;
     if (!next) return;
     const SavedTogether step;
     headIndex = *next;
     runningTier.Add(1);
-    if (IsSaleActive()) Load();
 }
 
 void StreetSaleManager::AddPendingPurchaseReward(const std::string& productId) {

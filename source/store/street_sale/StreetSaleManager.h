@@ -6,7 +6,7 @@
 
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
-#include "game/timers/EventWindow.h"
+#include "game/timers/RecurringEvent.h"
 #include "store/purchases/PendingPurchases.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 
@@ -21,19 +21,19 @@ std::vector<StreetSaleData> VisibleTiers(const StreetSale& row, int first);
 
 // The weekly sale of tiers, which are taken one after the other. Its progress is the player's and stands in the profile
 // alone.
-class StreetSaleManager : public Singleton<StreetSaleManager> {
+class StreetSaleManager : public Singleton<StreetSaleManager>, public RecurringEvent {
 public:
+    StreetSaleManager();
+
     static constexpr PendingPurchases Pending{"StreetSalePending", "StreetSaleIdPending"};
     static constexpr const char* freeTier = "None";  // in place of a product
 
-    // Goes on with the running sale, ends it or begins a new one.
-    void CheckNewStreetSale();
-    bool IsSaleActive() const { return !saleDataItems.empty(); }
-    LocalMoment EndTime() const { return window.End(); }  // on the clock of all events
-    // Six tiers; the first one is to be taken now.
-    const std::vector<StreetSaleData>& SaleDataItems() const { return saleDataItems; }
+    // Its document may have no tiers for the player.
+    bool IsSaleActive() { return !SaleDataItems().empty(); }
+    // Six tiers; the first one is to be taken now. None while no sale is running.
+    std::vector<StreetSaleData> SaleDataItems();
     // Of the tier to be taken: "street_sale_spender_3".
-    std::string RunningSaleId() const;
+    std::string RunningSaleId();
 
     // The first tier is taken.
     void UpdateStreetSaleData();
@@ -41,19 +41,18 @@ public:
     void AddPendingPurchaseReward(const std::string& productId);
 
 private:
-    bool IsCoolingDown() const;
-    void Begin(LocalMoment end, int target);
-    void Load();
+    bool IsOpen() const override;
+    std::optional<EventRound> RoundAt(LocalMoment now) override;
+    void Close() override {}  // what was paid for is the player's already
+    void Clear() override;
+    void Begin(const EventRound& sale, bool isBack) override;
+    bool IsCoolingDown(LocalMoment now) const;
     const StreetSale* Row() const;
 
-    std::vector<StreetSaleData> saleDataItems;
     Saved<bool> isActive{"IsStreetSaleActive"};
     Saved<int> targetIndex{"StreetSaleTargetIndex"};
     Saved<int> headIndex{"StreetSaleHeadIndex"};
     Saved<int> runningTier{"StreetSaleRunningTier", 1};
-    EventWindow window{"StreetSaleEndTime",
-                       std::chrono::days(7),
-                       {"IsStreetSaleActive", "StreetSaleTargetIndex", "StreetSaleHeadIndex", "StreetSaleRunningTier"}};
 };
 
 }  // namespace brisklane

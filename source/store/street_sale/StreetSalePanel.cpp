@@ -42,12 +42,17 @@ void StreetSalePanel::ActionDelegate() {
         return TextFeedbackManager::Tell("strStreetSaleUnlockMsg");
     }
     SoundBase::PlayOneShot(&SoundBase::click);
+    const std::vector<StreetSaleData> sold = StreetSaleManager::Instance().SaleDataItems();
+    if (sold.empty() || sold.front().Tier != tier.Tier) return Popup().CloseAsOutdated();
     action->interactable = false;
     if (tier.SaleProductIDAndroid == StreetSaleManager::freeTier)
         TakeFree();
     else
         PurchaseIAP();
 }
+
+bool StreetSalePanel::IsBeingTaken() const { return !action->interactable; }
+StreetSalePopup& StreetSalePanel::Popup() const { return *Object().GetInParents<StreetSalePopup>(); }
 
 void StreetSalePanel::TakeFree() {
     const std::string saleId = StreetSaleManager::Instance().RunningSaleId();
@@ -68,6 +73,7 @@ void StreetSalePanel::PurchaseIAP() {
         [self = Ref(this)](const PurchaseOutcome& outcome) {
             if (!outcome.bought) {
                 if (self) self->action->interactable = true;
+                if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
                 TellPurchaseFailed(outcome.reason, {.forceOpen = true});
             } else if (self) {
                 self->ShowTaken();
@@ -81,7 +87,7 @@ void StreetSalePanel::ShowTaken() {
     action->Object().SetActive(false);
     tickObj->SetActive(true);
     FlyAway();
-    CallLater(secondsToLeave, [this] { Object().GetInParents<StreetSalePopup>()->DeleteItem(); });
+    CallLater(secondsToLeave, [this] { Popup().DeleteItem(); });
 }
 
 void StreetSalePanel::FlyAway() {
@@ -102,7 +108,7 @@ void StreetSalePanel::FlyAway() {
 }
 
 void StreetSalePanel::OnRewardTapped() {
-    if (reward->IsChest()) Object().GetInParents<StreetSalePopup>()->ShowToolTip(Object(), tier.Reward);
+    if (reward->IsChest()) Popup().ShowToolTip(Object(), tier.Reward);
 }
 
 void StreetSalePanel::UnlockPanel() {

@@ -13,11 +13,15 @@ namespace brisklane {
 
 using namespace engine;
 
+class StreetSalePopup;
+
 // One tier of the street sale. Only the first one is open.
 class StreetSalePanel : public Component {
 public:
     void UpdatePanel(const StreetSaleData& tier, bool open);
     void ActionDelegate();
+    // From the tap until it leaves the row, unless it isn't bought after all.
+    bool IsBeingTaken() const;
     // Tells what is in the chest.
     void OnRewardTapped();
     // The lock falls off.
@@ -32,6 +36,7 @@ public:
     Ref<Button> action;
 
 private:
+    StreetSalePopup& Popup() const;
     void TakeFree();
     void PurchaseIAP();
     void ShowTaken();

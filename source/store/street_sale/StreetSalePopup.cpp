@@ -4,7 +4,6 @@
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
-#include "game/timers/CountDownTimer.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
 
@@ -23,16 +22,21 @@ constexpr float secondsBetween = 0.1f;
 void StreetSalePopup::Open() { PopupManager::Open(eGamePopups::STREET_SALE_POPUP); }
 
 void StreetSalePopup::InitData() {
-    timer->SetPstTime(StreetSaleManager::Instance().EndTime());
     for (std::size_t place = 0; place < StreetSaleManager::Instance().SaleDataItems().size(); ++place) Add(place);
 }
 
+// A tier that is being taken comes first.
+void StreetSalePopup::CloseAsOutdated() {
+    if (salePanels.empty() || !salePanels.front()->IsBeingTaken()) BasePopup::CloseAsOutdated();
+}
+
 StreetSalePanel& StreetSalePopup::Add(std::size_t place) {
+    const StreetSaleData tier = StreetSaleManager::Instance().SaleDataItems()[place];
     const Ref<SceneObject> made = streetSalePanelPrefab.Create(itemsParent.Get());
-    made->name = "Tier" + std::to_string(StreetSaleManager::Instance().SaleDataItems()[place].Tier);
+    made->name = "Tier" + std::to_string(tier.Tier);
     made->SetPosition(nodes[place]->Position());
     salePanels.push_back(made->Get<StreetSalePanel>());
-    salePanels.back()->UpdatePanel(StreetSaleManager::Instance().SaleDataItems()[place], place == 0);
+    salePanels.back()->UpdatePanel(tier, place == 0);
     return *salePanels.back();
 }
 
@@ -53,12 +57,14 @@ Routine StreetSalePopup::DeleteItemCor() {
         co_await Seconds(secondsBetween);
     }
     salePanels.erase(salePanels.begin());
-    if (StreetSaleManager::Instance().IsSaleActive()) {
-        SceneObject& last = Add(salePanels.size()).Object();
-        last.SetScale(0);
-        Tween::Scale(last, {1, 1}, growSeconds);
+    if (!StreetSaleManager::Instance().IsSaleActive()) {
+        CloseAsOutdated();
+        co_return;
     }
-    if (!salePanels.empty()) salePanels.front()->UnlockPanel();  // the sale may have ended meanwhile
+    SceneObject& last = Add(salePanels.size()).Object();
+    last.SetScale(0);
+    Tween::Scale(last, {1, 1}, growSeconds);
+    salePanels.front()->UnlockPanel();
 }
 
 }  // namespace brisklane

@@ -8,7 +8,6 @@
 
 namespace brisklane {
 
-class CountDownTimer;
 class RewardTooltipPanel;
 class StreetSalePanel;
 
@@ -18,11 +17,11 @@ public:
     static void Open();
 
     void InitData() override;
+    void CloseAsOutdated() override;
     void ShowToolTip(const SceneObject& panel, const GenericRewardData& reward);
     // The first one.
     void DeleteItem();
 
-    Ref<CountDownTimer> timer;
     Template streetSalePanelPrefab;
     std::vector<Ref<SceneObject>> nodes;  // the places, in the order of the tiers
     Ref<SceneObject> itemsParent;
@@ -34,6 +33,6 @@ private:
 
     std::vector<Ref<StreetSalePanel>> salePanels;
 };
-BOOST_DESCRIBE_STRUCT(StreetSalePopup, (BasePopup), (timer, streetSalePanelPrefab, nodes, itemsParent, viewTooltip))
+BOOST_DESCRIBE_STRUCT(StreetSalePopup, (BasePopup), (streetSalePanelPrefab, nodes, itemsParent, viewTooltip))
 
 }  // namespace brisklane

@@ -1,15 +1,15 @@
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
-#include "board/blasts/Combinations.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/PowerupBlasts.h"
-#include "board/cascade/Cascade.h"
 #include "board/features/SpecialItems.h"
+#include "board/goals/BonusPhase.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
-#include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
+#include "board/new_pieces/NewPieces.h"
 #include "board/pieces/PieceLook.h"
+#include "board/propellers/PropellerManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
@@ -38,13 +38,13 @@ bool IsRocketOrBlast(ItemsTypes type) {
 }  // namespace
 
 void Item::DestroyItem(Destruction how) {
-    if (!Exists() || destroying || !square) return;
-    const MoveCycle& moves = *Level().moves;
+    if (!Exists() || Destroying() || !square) return;
+    const Turn& turn = Level().turn;
     const bool caged = !square->CanGoOut();
     if (!IsIngredientOrSpecial(currentType) && !caged && square->HadAHitInCurrentFall()) return;
     // A power-up outlives the step that made it.
-    if (IsTypePowerup(currentType) && createdFromNextTypeAtPlayerOpId == moves.playerOpID &&
-        createdFromNextTypeAtCombo == moves.combo)
+    if (IsTypePowerup(currentType) && createdFromNextTypeAtPlayerOpId == turn.playerOpID &&
+        createdFromNextTypeAtCombo == turn.combo)
         return;
     if (!square->DestroyWillRemoveItem()) {
         square->DestroyBlock({.byPowerup = how.byPowerup,
@@ -67,10 +67,15 @@ Routine Item::DestroyCor(Destruction how) {
         // The piece goes all the same: the cascade waits for it.
         LogCaught("the destruction of a piece");
     }
-    if (!destroying) co_return;
+    if (!Destroying()) co_return;
     const Ref<Square> last = square;
     DestroySceneObject();
-    Level().score->OnItemDestroyed(COLOR, currentType, last.Get());
+    LevelManager& level = Level();
+    if (currentType == ItemsTypes::NONE) level.newPieces->generator.colors.CountColor(COLOR, -1);
+    if (level.gameStatus() != GameState::PreWinAnimations)
+        level.score->OnItemDestroyed(COLOR, currentType, last.Get());
+    else if (last)
+        level.bonus->PayFor(currentType, *last);
 }
 
 Routine Item::PlayDestruction(Destruction how) {
@@ -132,7 +137,7 @@ Routine Item::PlayDestruction(Destruction how) {
         const int worth = FirePowerup(how.blastType);
         if (how.showScore) level.score->PopupScore(worth, Object().WorldPosition(), COLOR);
     }
-    if (IsTypePowerup(currentType)) level.cascade->CountPowerupBlast();
+    if (IsTypePowerup(currentType)) level.score->CountPowerupBlast();
 
     if (currentType == ItemsTypes::NONE) {
         const double latest = begun + (look ? longestBreak : breakTime);
@@ -180,16 +185,13 @@ int Item::FirePowerup(eBlastType blastType) {
             level.blasts->DestroyExplosive(*this, blastType);
             return scoreForExplosive;
         case ItemsTypes::PROPELLER:
-            level.blasts->DestroyPropeller(*this, blastType);
+            level.propellers->Fire(*this, blastType);
             return scoreForPropeller;
         case ItemsTypes::TNT:
             level.blasts->DestroyTNT(*this);
             return 0;
-        case ItemsTypes::RAINBOW: {
-            if (level.gameStatus() != GameState::PreWinAnimations) return 0;
-            level.combinations->CheckChocoRainbow(*this, level.GetItemOfMostCommonColor());
-            return scoreForRainbow;
-        }
+        case ItemsTypes::RAINBOW:  // has fired already
+            return level.gameStatus() == GameState::PreWinAnimations ? scoreForRainbow : 0;
         default:
             return 0;
     }
@@ -207,8 +209,8 @@ void Item::BecomeNextType() {
     made->Object().SetPosition(square->Object().Position());
     made->ChangeType(false);
     if (level.gameStatus() == GameState::Playing) {
-        made->createdFromNextTypeAtPlayerOpId = level.moves->playerOpID;
-        made->createdFromNextTypeAtCombo = level.moves->combo;
+        made->createdFromNextTypeAtPlayerOpId = level.turn.playerOpID;
+        made->createdFromNextTypeAtCombo = level.turn.combo;
     }
     level.score->OnPowerupFormed(nextType, Object().WorldPosition());
 }

@@ -1,0 +1,29 @@
+#include "board/BoardLedger.h"
+
+#include <algorithm>
+
+namespace brisklane {
+
+Busy::Busy(BoardLedger& ledger, Work kind, const char* what) : what(what) {
+    ledger.busy[static_cast<std::size_t>(kind)].push_back(*this);
+}
+
+bool BoardLedger::MayMove() const {
+    return std::all_of(busy.begin(), busy.begin() + static_cast<std::size_t>(Work::Flight), [](const Entries& entries) { return entries.empty(); });
+}
+
+int BoardLedger::Count(Work kind) const { return static_cast<int>(busy[static_cast<std::size_t>(kind)].size()); }
+
+std::vector<std::string> BoardLedger::WhoIsBusy() const {
+    std::vector<std::string> who;
+    for (const Entries& entries : busy)
+        for (const Busy& one : entries)
+            if (std::ranges::count(who, one.what) == 0) who.emplace_back(one.what);
+    return who;
+}
+
+void BoardLedger::Clear() {
+    for (Entries& entries : busy) entries.clear();
+}
+
+}  // namespace brisklane

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+
+namespace brisklane {
+
+class Item;
+
+// How far the game on a board has come. What was hit, made or changed remembers when by these numbers.
+struct Turn {
+    // Moves that cost one of the limit, and these together with the tools.
+    int moveID = 0;
+    int playerOpID = 0;
+    // Detections with matches since the board last rested.
+    int combo = 0;
+    // The pieces of the last swap, until the fall after it.
+    engine::Ref<Item> lastDraggedItem;
+    engine::Ref<Item> lastSwitchedItem;
+};
+
+}  // namespace brisklane

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/BoardKinds.h"
+
+namespace brisklane {
+
+class Square;
+
+// Objects of several cells, or what is hidden below them: they still hold something for a goal, beside its pieces and
+// layers.
+class HoldsGoals {
+public:
+    virtual ~HoldsGoals() = default;
+    // On this cell.
+    virtual bool HasPendingTarget(const Square& /*square*/, TargetType /*type*/) const { return false; }
+    // How near the next one is, from 0 to 1.
+    virtual float GetPartialCompletion(TargetType type) const = 0;
+    // One has arrived at its goal.
+    virtual void OnItemCollected(int /*targetIndx*/) {}
+};
+
+}  // namespace brisklane

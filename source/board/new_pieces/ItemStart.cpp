@@ -1,0 +1,39 @@
+#include "board/LevelManager.h"
+#include "board/features/SpecialItems.h"
+#include "board/new_pieces/NewPieces.h"
+#include "engine/core/Random.h"
+
+namespace brisklane {
+
+namespace {
+LevelManager& Level() { return *LevelManager::Instance(); }
+}  // namespace
+
+void Item::Start() {
+    if (bGenColorOnStart) Level().newPieces->GenColor(*this);
+    if (nextType != ItemsTypes::NONE) {
+        currentType = std::exchange(nextType, ItemsTypes::NONE);
+        if (square) Object().SetPosition(square->Object().Position());
+    } else if (currentType == ItemsTypes::NONE) {
+        PerhapsCarryPlusN();
+    }
+    appeared = true;
+    Show();
+}
+
+// Extra moves or seconds: where the level's text puts them, and on one new piece of so many.
+void Item::PerhapsCarryPlusN() {
+    LevelManager& level = Level();
+    int index = -1;
+    if (genFrom == GenFrom::LevelItems) {
+        index = square ? level.GetLevelItemPlusNIndx(square->cell) : -1;
+    } else if (level.gameStatus() != GameState::PreWinAnimations && !level.AllPlusNItemsGenerated() &&
+               level.LC.oneInN > 0 && Random::Rules().Range(0, level.LC.oneInN) == 0) {
+        index = level.GetIndxForPlusNItem();
+    }
+    if (index < 0) return;
+    level.specials->AddPlusN(*this, index);
+    ++level.nPlusNItemsGenerated;
+}
+
+}  // namespace brisklane

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/profile/Saved.h"
+#include "game/rewards/GenericRewardData.h"
+
+namespace brisklane {
+
+struct OwedReward {
+    std::string Name;  // what it is for, as its event says it
+    GenericRewardData Reward;
+};
+BOOST_DESCRIBE_STRUCT(OwedReward, (), (Name, Reward))
+
+// What an event owes the player from rounds that are over. The profile keeps it until the home screen shows it.
+class OwedRewards {
+public:
+    explicit constexpr OwedRewards(const char* key) : key(key), list(key) {}
+
+    bool IsEmpty() const { return list.Get().empty(); }
+    void Add(OwedReward reward);
+    // All of it, in the order in which it was earned. Whoever takes it grants it under the same SavedTogether.
+    std::vector<OwedReward> Take();
+
+private:
+    std::vector<OwedReward> Read() const;
+
+    const char* key;
+    Saved<std::string> list;
+};
+
+}  // namespace brisklane

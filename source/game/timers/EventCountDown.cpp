@@ -1,0 +1,35 @@
+#include "game/timers/EventCountDown.h"
+
+#include "engine/scene/Describe.h"
+#include "game/popups/BasePopup.h"
+#include "game/timers/CountDownTimer.h"
+#include "game/timers/RecurringEvent.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(EventCountDown);
+
+void EventCountDown::Wake() {
+    RecurringEvent* const shown = NamedEvent::At(event);
+    if (!shown) return;
+    shown->IsRunning();  // what opens now tells of the round of now
+    shown->Turned.Add(this, &EventCountDown::Turn);
+}
+
+void EventCountDown::Enabled() {
+    RecurringEvent* const shown = NamedEvent::At(event);
+    if (!shown) return;
+    CountDownTimer& timer = *Object().Get<CountDownTimer>();
+    timer.AddListner([event = event] { NamedEvent::At(event)->IsRunning(); });
+    timer.SetPstTime(shown->OverAt());
+}
+
+void EventCountDown::Turn() {
+    if (!Object().IsActive()) return;
+    if (auto* const popup = Object().GetInParents<BasePopup>())
+        popup->CloseAsOutdated();
+    else
+        Enabled();
+}
+
+}  // namespace brisklane

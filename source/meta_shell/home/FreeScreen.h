@@ -1,0 +1,12 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/Component.h"
+
+namespace brisklane {
+
+// Calls back once no popup is open or waits for its turn, and nobody talks. Ends with its owner.
+void WhenScreenIsFree(engine::Component& owner, std::function<void()> free);
+
+}  // namespace brisklane

@@ -1,0 +1,205 @@
+#include "engine/scene/Scenes.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BattlePassConfigData.h"
+#include "game/config/records/QuestConfigData.h"
+#include "progression/LiveEvents.h"
+#include "progression/power_rush/PowerRushEventManager.h"
+#include "progression/power_rush/PowerRushPopup.h"
+#include "progression/quests/QuestManager.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPopup.h"
+#include "store/street_sale/StreetSaleManager.h"
+#include "store/street_sale/StreetSalePopup.h"
+#include "tests/meta_shell/HomeTest.h"
+
+namespace brisklane {
+namespace {
+
+using namespace std::chrono_literals;
+using enum eGamePopups;
+
+BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+QuestManager& Quests() { return QuestManager::Instance(); }
+PowerRushEventManager& Rush() { return *PowerRushEventManager::Instance(); }
+StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }
+
+void Win() {
+    MetaIngameDataBridge.DifficultyMultipler = 3;
+    MetaIngameDataBridge.PowerupGenerated = {{ItemsTypes::PROPELLER, 10}};
+    MetaIngameDataBridge.ColorItemsDestroyed = {{0, 10}};
+    LocalDataManager::Instance().UserData.OnLevelComplete();
+}
+
+struct TestedEvent {
+    const char* name;
+    std::function<void()> earn;        // in the round that ends
+    int owed;                          // coins, for that
+    std::function<void()> openPopup;   // of the event
+    std::function<std::string()> now;  // of the running round
+    const char* last;                  // behind a win in its last second
+    const char* next;                  // behind a win in the next one
+    Ticks pause = 0s;                  // until that begins
+};
+
+const TestedEvent events[] = {
+    {"SeasonPass", Win, 100, [] { BattlePassPopup::Open(); },
+     [] { return fmt::format("{} {}", Pass().EventId(), Pass().PendingCollectedTarget.Get()); }, "qzp_2026_03_01_1 3",
+     "qzp_2026_03_02_1 3"},
+    {"WeeklyQuest", Win, 30, [] { PopupManager::Open(QUEST_MILESTONES_POPUP); },
+     [] {
+         if (!Quests().IsEventValid()) return std::string();
+         return fmt::format("{} {}", Quests().EventData()->Id, Quests().PendingCollectedTarget.Get());
+     },
+     "propeller_race 10", "fruit_basket 10"},
+    {"PowerRush", [] { Rush().ChangeTier(2); }, 0, [] { PowerRushPopup::Open(false); },
+     [] { return fmt::format("{} {}", Rush().IsRunning() ? Rush().EventData()->EventId : "", Rush().CurrentTier()); },
+     "power_rush_weekend 2", "power_rush_week 0"},
+    {"StreetSale",
+     [] {
+         Sale().UpdateStreetSaleData();
+         StreetSaleManager::Pending.Store("product", {.CoinReward = 10}, Sale().RunningSaleId());
+     },
+     10, [] { StreetSalePopup::Open(); }, [] { return Sale().IsSaleActive() ? Sale().RunningSaleId() : ""; },
+     "street_sale_non_spender_2", "street_sale_non_spender_1", 24h * 4},
+};
+
+enum class Ends { Asleep, InALevel, BehindItsPopup, OnTheSecond };
+constexpr const char* ends[] = {"Asleep", "InALevel", "BehindItsPopup", "OnTheSecond"};
+
+// It is Sunday, 1 March, the last day of them all on the clock of events.
+constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
+void WaitUntil(Moment then) { Clock::MoveWallClock(then - Clock::UtcNow()); }
+
+class EventRounds : public HomeTest {
+protected:
+    EventRounds() {
+        player.CurrentMatchThreeLevel = 30;
+        player.AssignCountry("ZZ");
+        for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2})
+            player.UnforcedFtueEventComplete(lesson);
+        SceneObject::Create("LiveEvents").Add<LiveEvents>();
+        PowerRushEventManager::Init();
+        Finish(Pass().LoadBundle());
+    }
+    // Closes all that opens.
+    void Visit() {
+        ComeHome();
+        PopupsInOrder();
+    }
+    void LeaveHome() {
+        Scenes::Unload("mainui");
+        RunFrames(2);
+    }
+    int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
+};
+
+class EndOfRound : public EventRounds, public testing::WithParamInterface<std::tuple<TestedEvent, Ends>> {};
+
+}  // namespace
+
+TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
+    const auto& [event, end] = GetParam();
+    auto& documents = LoadedGameConfigurations::Instance();
+    // The coins of one event at a time.
+    if (event.name == std::string("SeasonPass")) documents.corvanePassConfig->Duration = 1;
+    if (event.name != std::string("WeeklyQuest")) documents.questConfig->Quests.clear();
+    Visit();
+    const int before = Coins();
+    event.earn();
+    switch (end) {
+        case Ends::Asleep:
+            LeaveHome();
+            BattlePassManager::Reset();
+            QuestManager::Reset();
+            StreetSaleManager::Reset();
+            WaitUntil(midnight + 1h);
+            Visit();
+            break;
+        case Ends::InALevel:
+            LeaveHome();
+            WaitUntil(midnight + 1h);
+            break;
+        case Ends::BehindItsPopup: {
+            event.openPopup();
+            Run(1);
+            const eGamePopups popup = Top();
+            EXPECT_NE(popup, NONE);
+            WaitUntil(midnight + 1h);
+            Run(3);
+            if (popup != POWER_RUSH_EVENT) EXPECT_NE(Top(), popup) << "it tells of what is over";
+            PopupsInOrder();
+            break;
+        }
+        case Ends::OnTheSecond:
+            Visit();
+            WaitUntil(midnight - 1s);
+            Win();
+            EXPECT_EQ(event.now(), event.last);
+            WaitUntil(midnight);
+            break;
+    }
+    Clock::MoveWallClock(event.pause);
+    Win();
+    EXPECT_EQ(event.now(), event.next);
+    Sale().AddPendingPurchaseReward("product");  // the store was slow
+    Visit();
+    Visit();
+    EXPECT_EQ(Coins() - before, event.owed);
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+INSTANTIATE_TEST_SUITE_P(All, EndOfRound,
+                         testing::Combine(testing::ValuesIn(events),
+                                          testing::Values(Ends::Asleep, Ends::InALevel, Ends::BehindItsPopup,
+                                                          Ends::OnTheSecond)),
+                         [](const auto& test) {
+                             return std::string(std::get<0>(test.param).name) +
+                                    ends[static_cast<int>(std::get<1>(test.param))];
+                         });
+
+namespace {
+
+// All that a player can do and get in one round of each event.
+std::string PlayRound() {
+    UserData& player = LocalDataManager::Instance().UserData;
+    const int coins = player.CoinsCount;
+    Pass().CheckActivePass();
+    std::string round = fmt::format("pass {} {}", Pass().IsPremiumPassActivated(), Pass().CurrentTierIndex());
+    Pass().PendingCollectedTarget = 1000;
+    Pass().UpdateCollectedTarget();
+    Pass().ActivatePremiumPass("GPA.1");
+    for (int tier = 0; tier < std::ssize(Pass().Tiers()); ++tier) {
+        Pass().Claim(Pass().free, tier);
+        Pass().Claim(Pass().premium, tier);
+    }
+    round += fmt::format(", paid {} bank {}", player.CoinsCount - coins, Pass().TakePiggyBank()->CoinReward);
+
+    const bool hasQuest = Quests().IsEventValid();
+    Quests().PendingCollectedTarget = 10000;
+    Quests().UpdateCollectedTarget();
+    round += fmt::format(", quest {} {}", hasQuest, Quests().UnpaidRewards().size());
+    Quests().TakeRewards();
+
+    round += fmt::format(", rush {}", PowerRush::Get().CurrentTier());
+    PowerRush::Get().ChangeTier(3);
+
+    round += ", " + Sale().RunningSaleId();
+    for (int tier = 0; tier < 3; ++tier) Sale().UpdateStreetSaleData();
+    return round + " to " + Sale().RunningSaleId();
+}
+
+}  // namespace
+
+TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
+    LoadedGameConfigurations::Instance().corvanePassConfig->Duration = 7;
+    RunFrame();
+    const std::string first = PlayRound();
+    EXPECT_NE(first.find("quest true 5"), std::string::npos) << first;
+    for (int week = 1; week <= 3; ++week) {
+        Clock::MoveWallClock(24h * 7);
+        EXPECT_EQ(PlayRound(), first) << "week " << week;
+    }
+}
+
+}  // namespace brisklane
