@@ -50,6 +50,7 @@ constexpr double frameSeconds = 1.0 / 60;
 
 constexpr const char* placeKey = "WindowPlace";
 constexpr const char* maximizedKey = "WindowMaximized";
+constexpr double secondsToSettle = 0.5;
 
 // From now on the game knows whether the internet can be reached.
 void WatchTheLine() {
@@ -69,6 +70,16 @@ std::filesystem::path ProgramPath() { return std::filesystem::read_symlink("/pro
 
 // Set when a restarted process takes over the temporary data folder, and with it the duty to remove it.
 constexpr const char* passedFolderMark = "BRISKLANE_PASSED_FOLDER";
+
+void OpenDataFolder(const std::optional<std::filesystem::path>& wanted) {
+    try {
+        if (wanted) DataFolder::SetRoot(std::filesystem::absolute(*wanted));
+        DataFolder::Root();
+    } catch (const std::filesystem::filesystem_error& error) {
+        throw Exception(fmt::format("The game can't keep your progress in {}: {}. Name another folder by --data.",
+                                    error.path1().string(), error.code().message()));
+    }
+}
 
 // Two games on one data folder would overwrite each other's progress. Held until the process ends.
 void LockDataFolder() {
@@ -100,15 +111,13 @@ App::App(const Options& asked) : options(asked) {
     AddDiagnosticSink([](const LogLine& line) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
     });
-    if (options.data) {
-        DataFolder::SetRoot(std::filesystem::absolute(*options.data));
-        if (std::getenv(passedFolderMark)) ownFolder = DataFolder::Root();
-    } else if (options.headless) {
+    if (!options.data && options.headless) {
         std::string name = (std::filesystem::temp_directory_path() / "brisklane-XXXXXX").string();
         if (!mkdtemp(name.data())) throw Exception("No temporary folder can be made");
         ownFolder = name;
-        DataFolder::SetRoot(name);
     }
+    OpenDataFolder(ownFolder ? ownFolder : options.data);
+    if (options.data && std::getenv(passedFolderMark)) ownFolder = DataFolder::Root();
 
     if (!options.level.empty()) KeepTrialApart();
     LockDataFolder();
@@ -173,17 +182,20 @@ void App::OpenWindow() {
     World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
 }
 
-// For the next start.
-void App::NoteWindow() const {
+// For the next start. Maximised and in full screen it has a size to go back to: that one stays noted.
+void App::NoteWindow() {
+    windowSettles = never;
     SDL_Window* window = Display::GetScreen() ? Display::GetScreen()->Window() : nullptr;
     if (!window || options.sized) return;
     const bool maximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
     Preferences::SetInt(maximizedKey, maximized);
-    if (maximized) return;  // and goes back to its former size afterwards
     WindowPlace place;
     SDL_GetWindowPosition(window, &place.left, &place.top);
     SDL_GetWindowSize(window, &place.width, &place.height);
-    Preferences::SetText(placeKey, place.Write());
+    SDL_Rect screen{};
+    SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &screen);
+    const bool isFullScreen = place.width >= screen.w && place.height >= screen.h;
+    if (!maximized && !isFullScreen) Preferences::SetText(placeKey, place.Write());
 }
 
 App::~App() { Leave(); }
@@ -209,6 +221,7 @@ void App::CloseWindow() {
 bool App::IsOver() const { return over || isEndSignalled || World::IsEndAsked(); }
 
 void App::ReadWindow() {
+    FollowWriting(Display::GetScreen()->Window());
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         ReportInput(event);
@@ -219,14 +232,19 @@ void App::ReadWindow() {
             case SDL_WINDOWEVENT_CLOSE:
                 CloseWindow();
                 break;
+            case SDL_WINDOWEVENT_MOVED:
+                windowSettles = Clock::RealTime() + secondsToSettle;
+                break;
             case SDL_WINDOWEVENT_MINIMIZED:
                 SetPaused(true);
                 break;
             case SDL_WINDOWEVENT_RESTORED:
                 SetPaused(false);
                 break;
-            case SDL_WINDOWEVENT_EXPOSED:
             case SDL_WINDOWEVENT_SIZE_CHANGED:
+                windowSettles = Clock::RealTime() + secondsToSettle;
+                [[fallthrough]];
+            case SDL_WINDOWEVENT_EXPOSED:
                 Display::GetScreen()->ShowAnew();
                 break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -239,6 +257,8 @@ void App::ReadWindow() {
                 break;
         }
     }
+    // What it has become is told after its size.
+    if (Clock::RealTime() >= windowSettles) NoteWindow();
 }
 
 // The focus that comes with a new window is no return, so only changes are told.

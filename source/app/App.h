@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 
 #include "app/LogFile.h"
@@ -35,11 +36,12 @@ public:
 
 private:
     static constexpr double shortestSoundPause = 2;
+    static constexpr double never = std::numeric_limits<double>::infinity();
     // With all that is done when a player closes the game.
     void Leave();
     void ReadWindow();
     void OpenWindow();
-    void NoteWindow() const;
+    void NoteWindow();
     void SetFocused(bool focused);
     void WaitForNextFrame();
     void KeepSound();
@@ -48,6 +50,7 @@ private:
     std::unique_ptr<services::Services> ownServices;
     std::optional<std::filesystem::path> ownFolder;  // made for this run, and removed after it
     double lastFrame = 0;
+    double windowSettles = never;  // when its last move or change of size is over
     bool paused = false;
     bool focused = true;
     bool over = false;

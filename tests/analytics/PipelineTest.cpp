@@ -90,6 +90,17 @@ TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTroubl
     EXPECT_TRUE(RunUntil([&] { return KeptEvents().empty(); }));
 }
 
+TEST_F(AnalyticsTest, EventsThatTheCollectorNeverTakesDontStopTheOthers) {
+    Collector collector({{.Status = 400}, {.Status = 200}});
+    Begin(collector.Project());
+    PostLevelUp(1);
+    EXPECT_TRUE(RunUntil([&] { return !collector.Requests().empty(); }, 1));
+    PostLevelUp(2);
+    EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(2); }, 1));
+    const auto requests = collector.Requests();
+    for (std::size_t later = 1; later < requests.size(); ++later) EXPECT_NE(requests[later].Body, requests[0].Body);
+}
+
 TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
     Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
     Begin(collector.Project());

@@ -62,6 +62,13 @@ TEST_F(SettingsTest, BrokenFilesAreLoggedAndLeaveTheRest) {
     WriteOwn("test.project", R"({"BaseURL":"x","DebugEnabled":7})");
     EXPECT_EQ(Settings::Fetch<ProjectSettings>(true)->BaseURL, "https://built-in");
     EXPECT_EQ(log.Count("SettingsReader: DebugEnabled"), 1);
+
+    for (const char* broken : {R"({"BaseURL":"a secret)", R"({"DebugEnabled":"a secret"})"}) {
+        WriteOwn("test.project", broken);
+        Settings::Fetch<ProjectSettings>(true);
+    }
+    EXPECT_EQ(log.Count("SettingsReader: "), 3);
+    EXPECT_FALSE(log.Has("a secret"));
 }
 
 TEST_F(SettingsTest, LogChannelsTakeTheirLevelFromTheFiles) {

@@ -53,6 +53,11 @@ TEST_F(StorageTest, KeysBecomeFilesInsideTheFolderOnly) {
     EXPECT_EQ(ReadFile(data.folder / "outside"), "secret");
     EXPECT_EQ(Paths::Join({"/root/", "\\x\\", "/y"}), "/root/x/y");
     EXPECT_EQ(Paths::Filename("a//b\\c"), "a__b\\c");
+
+    const std::string address(300, 'a');
+    Write(address + "1", "first");
+    Write(address + "2", "second");
+    EXPECT_EQ(Read(address + "1"), "first") << "longer than any file's name";
 }
 
 TEST_F(StorageTest, MissingFilesAreToldByTheirPathOrKey) {

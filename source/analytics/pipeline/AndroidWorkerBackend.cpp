@@ -3,6 +3,13 @@
 namespace brisklane {
 namespace {
 
+// The collector will never take these events, however often they are sent; those behind them wait for their turn.
+bool IsRefusedForGood(int statusCode) {
+    constexpr int badRequest = 400, tooLarge = 413, unsupported = 415, unprocessable = 422;
+    return statusCode == badRequest || statusCode == tooLarge || statusCode == unsupported ||
+           statusCode == unprocessable;
+}
+
 class Callback : public AnalyticsBridge::FlushWhileRunningCallback {
 public:
     Callback(std::shared_ptr<IBackend> backend, std::shared_ptr<IChunkConsumer> consumer, TaskSource<> flushed)
@@ -29,7 +36,9 @@ public:
         }
         backend->OnFlushException(std::make_exception_ptr(AndroidWorkerBackend::AndroidWorkerBackendException(
             Format("Send to server failed with statusCode {0} and message {1}", statusCode, message))));
-        return true;
+        if (!IsRefusedForGood(statusCode)) return true;
+        consumer->ConsumeChunk();
+        return false;
     }
 
 private:

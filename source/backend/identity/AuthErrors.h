@@ -17,10 +17,10 @@ class IdentityNotAvailableException : public AuthException {
 class IdentityAlreadyLoadedException : public AuthException {
     using AuthException::AuthException;
 };
-// A text that is no JSON of the account. Tells where it is wrong, not what stands there: that may be a token.
+// A text that is no JSON of the account.
 class ParseException : public AuthException {
 public:
-    explicit ParseException(const JsonError& error);
+    explicit ParseException(const JsonError& error) : AuthException(error.what()) {}
 };
 // An answer of the backend that was not to be expected.
 class InvalidResponseException : public AuthException {

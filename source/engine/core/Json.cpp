@@ -33,7 +33,8 @@ public:
     bool end_array() override { return Close(); }
 
     bool parse_error(std::size_t, const std::string&, const nlohmann::json::exception& error) override {
-        throw JsonError(error.what());
+        const std::string message = error.what();
+        throw JsonError(message.substr(0, message.find("; last read")));  // which may be a secret
     }
 
 private:

@@ -19,9 +19,12 @@ void Fail(const Place& place, std::string_view problem) {
     throw JsonError(path.empty() ? std::string(problem) : fmt::format("{}: {}", path, problem));
 }
 
+// What a text says stays out of the message, and so out of logs: it may be a secret.
 void FailKind(const Place& place, std::string_view due, const Value& found) {
     std::string text = WriteJson(found);
-    if (text.size() > 40) text.replace(40, text.npos, "...");
+    if (text.starts_with('"')) text = "a text";
+    if (text.starts_with('{')) text = "an object";
+    if (text.starts_with('[')) text = "a list";
     Fail(place, fmt::format("{} is due, not {}", due, text));
 }
 

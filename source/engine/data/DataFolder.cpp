@@ -1,6 +1,9 @@
 #include "engine/data/DataFolder.h"
 
+#include <cerrno>
 #include <cstdlib>
+#include <pwd.h>
+#include <unistd.h>
 
 namespace engine {
 namespace {
@@ -10,7 +13,9 @@ std::filesystem::path DefaultRoot() {
         return std::filesystem::path(home) / "brisklane";
     if (const char* home = std::getenv("HOME"); home && *home)
         return std::filesystem::path(home) / ".local/share/brisklane";
-    return std::filesystem::temp_directory_path() / "brisklane";
+    // Not every program is started from a session.
+    const passwd* user = getpwuid(getuid());
+    return std::filesystem::path(user && user->pw_dir ? user->pw_dir : "/") / ".local/share/brisklane";
 }
 
 std::filesystem::path& TheRoot() {
@@ -22,6 +27,8 @@ std::filesystem::path& TheRoot() {
 
 void DataFolder::SetRoot(std::filesystem::path root) {
     std::filesystem::create_directories(root);
+    if (access(root.c_str(), W_OK | X_OK) != 0)
+        throw std::filesystem::filesystem_error("", root, std::error_code(errno, std::generic_category()));
     TheRoot() = std::filesystem::absolute(root);
 }
 

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 // The pointer is a button among the keys here.
-constexpr std::size_t pointer = static_cast<std::size_t>(Key::Other) + 1;
+constexpr std::size_t pointer = static_cast<std::size_t>(Key::Cut) + 1;
 
 struct Report {
     enum { Move, Down, Up, Text, Wheel } kind;
@@ -30,6 +30,8 @@ struct State {
     Vec2 point;
     Vec2 wheel;
     std::string typed;
+    std::string composed;
+    std::optional<Rect> writingPlace;
     bool backClaimed = false;
     float keyboardHeight = 0;
 } state;
@@ -80,12 +82,16 @@ bool Input::PointerReleased() { return state.buttons[pointer].released; }
 
 bool Input::KeyPressed(Key key) { return Of(key).pressed; }
 bool Input::KeyReleased(Key key) { return Of(key).released; }
+bool Input::KeyHeld(Key key) { return Of(key).held; }
 bool Input::AnyPressed() {
     for (const Button& button : state.buttons)
         if (button.pressed) return true;
     return false;
 }
 const std::string& Input::Typed() { return state.typed; }
+const std::string& Input::Composed() { return state.composed; }
+void Input::SetWritingPlace(std::optional<Rect> place) { state.writingPlace = place; }
+const std::optional<Rect>& Input::WritingPlace() { return state.writingPlace; }
 Vec2 Input::Wheel() { return state.wheel; }
 
 float Input::KeyboardHeight() { return state.keyboardHeight; }
@@ -100,6 +106,7 @@ void Input::Release(Vec2 point) { Tell({Report::Up, pointer, point}); }
 void Input::PressKey(Key key) { Tell({Report::Down, static_cast<std::size_t>(key)}); }
 void Input::ReleaseKey(Key key) { Tell({Report::Up, static_cast<std::size_t>(key)}); }
 void Input::Type(std::string text) { Tell({Report::Text, 0, {}, std::move(text)}); }
+void Input::Compose(std::string text) { state.composed = std::move(text); }
 void Input::TurnWheel(Vec2 notches) { Tell({Report::Wheel, 0, notches}); }
 
 void Input::Advance() {

@@ -1,12 +1,17 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/core/Geometry.h"
 
 namespace engine {
 
-enum class Key { Back, Space, Control, Enter, Erase, SelectAll, Other };
+enum class Key {
+    Back, Space, Control, Shift, Enter, Other,
+    // For those who write.
+    Left, Right, Home, End, Erase, Delete, SelectAll, Copy, Cut,
+};
 
 // What the player does with the finger or mouse and the keys, as it stands in this frame. Points are in pixels of the
 // screen, from its lower left corner.
@@ -19,10 +24,16 @@ public:
 
     static bool KeyPressed(Key key);
     static bool KeyReleased(Key key);
+    static bool KeyHeld(Key key);
     // A key or the pointer.
     static bool AnyPressed();
     // The letters written in this frame.
     static const std::string& Typed();
+    // What an input method shows of a word before it is written.
+    static const std::string& Composed();
+    // Somebody writes there, in pixels of the screen; none: nobody does.
+    static void SetWritingPlace(std::optional<Rect> place);
+    static const std::optional<Rect>& WritingPlace();
     // How many notches the wheel was turned in this frame, up and to the right.
     static Vec2 Wheel();
 
@@ -42,6 +53,7 @@ public:
     static void PressKey(Key key);
     static void ReleaseKey(Key key);
     static void Type(std::string text);
+    static void Compose(std::string text);
     static void TurnWheel(Vec2 notches);
     static void CoverByKeyboard(float height);
 

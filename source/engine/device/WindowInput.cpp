@@ -35,6 +35,19 @@ Key KeyOf(const SDL_Keysym& key) {
             return Key::Enter;
         case SDLK_BACKSPACE:
             return Key::Erase;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_LSHIFT:
+        case SDLK_RSHIFT:
+            return Key::Shift;
         default:
             return Key::Other;
     }
@@ -59,12 +72,15 @@ void ReportKey(const SDL_Keysym& key, bool repeated) {
     const bool control = (key.mod & KMOD_CTRL) && !(key.mod & KMOD_ALT);
     if ((control && key.sym == SDLK_v) || ((key.mod & KMOD_SHIFT) && key.sym == SDLK_INSERT))
         return Input::Type(ReadClipboard());
-    if (control && key.sym == SDLK_a) {
-        Input::PressKey(Key::SelectAll);
-        return Input::ReleaseKey(Key::SelectAll);
+    static constexpr std::pair<SDL_Keycode, Key> orders[] = {
+        {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}};
+    for (const auto& [letter, order] : orders) {
+        if (!control || key.sym != letter) continue;
+        Input::PressKey(order);
+        return Input::ReleaseKey(order);
     }
-    // A held key erases letter after letter.
-    if (repeated && KeyOf(key) == Key::Erase) Input::ReleaseKey(Key::Erase);
+    // A held key erases letter after letter, or passes them.
+    if (repeated && KeyOf(key) > Key::Other) Input::ReleaseKey(KeyOf(key));
     Input::PressKey(KeyOf(key));
 }
 
@@ -95,9 +111,27 @@ void ReportInput(const SDL_Event& event) {
         case SDL_TEXTINPUT:
             Input::Type(event.text.text);
             break;
+        case SDL_TEXTEDITING:
+            Input::Compose(event.edit.text);
+            break;
         default:
             break;
     }
+}
+
+void FollowWriting(SDL_Window* window) {
+    static std::optional<Rect> told;
+    const std::optional<Rect>& place = Input::WritingPlace();
+    if (place.has_value() != (SDL_IsTextInputActive() == SDL_TRUE)) place ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!place || std::exchange(told, place) == place) return;
+    const Vec2 screen = Display::Size();
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const float across = static_cast<float>(width) / screen.x, down = static_cast<float>(height) / screen.y;
+    const SDL_Rect rect{static_cast<int>(place->position.x * across),
+                        static_cast<int>((screen.y - place->Top()) * down), static_cast<int>(place->size.x * across),
+                        static_cast<int>(place->size.y * down)};
+    SDL_SetTextInputRect(&rect);
 }
 
 }  // namespace engine

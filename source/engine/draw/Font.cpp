@@ -5,6 +5,7 @@
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Page.h"
+#include "engine/draw/SystemFonts.h"
 
 namespace engine {
 
@@ -29,6 +30,18 @@ std::string ToUtf8(char32_t letter) {
     }
     return text;
 }
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+const std::uint32_t* RowOf(const SDL_Surface& surface, int y) {
+    return reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch);
+}
+
+// Joins and marks for the shaping of others' letters, without a picture of their own.
+bool IsUnseen(char32_t letter) {
+    return letter == 0xAD || (letter >= 0x200B && letter <= 0x200F) || (letter >= 0x2028 && letter <= 0x202E) ||
+           (letter >= 0x2060 && letter <= 0x206F) || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF;
+}
 }  // namespace
 
 Font& Font::Get() {
@@ -36,37 +49,73 @@ Font& Font::Get() {
     return font;
 }
 
-Font::Font() : measure(nullptr, TTF_CloseFont), drawing(nullptr, TTF_CloseFont) {
+// A picture font has one size, whatever is asked for.
+Font::Face::Face(const FontFile& file)
+    : path(file.path),
+      index(file.index),
+      measure(TTF_OpenFontIndex(path.c_str(), measuredPixels, index), TTF_CloseFont),
+      drawing(TTF_OpenFontIndex(path.c_str(), measuredPixels, index), TTF_CloseFont),
+      coloured(file.coloured),
+      measuredSize(measuredPixels) {
+    if (!measure || !drawing) {
+        LogError("{}: {}", path, TTF_GetError());
+        return;
+    }
+    TTF_SetFontHinting(measure.get(), TTF_HINTING_NONE);
+    TTF_SetFontHinting(drawing.get(), TTF_HINTING_LIGHT);
+    if (coloured) measuredSize = float(TTF_FontHeight(measure.get()));
+}
+
+Font::Font() {
     const auto file = Content::Locate(fontFile);
     if (!file || TTF_Init() != 0) {
         LogError("The font {} is missing: texts stay invisible.", fontFile);
         return;
     }
-    measure.reset(TTF_OpenFont(file->string().c_str(), measuredPixels));
-    drawing.reset(TTF_OpenFont(file->string().c_str(), measuredPixels));
-    if (!measure || !drawing) {
-        LogError("{}: {}", fontFile, TTF_GetError());
-        return;
+    faces.push_back(std::make_unique<Face>(FontFile{file->string()}));
+    TTF_Font* own = faces.front()->measure.get();
+    if (!own) return;
+    ascent = float(TTF_FontAscent(own)) / measuredPixels;
+    lineHeight = float(TTF_FontLineSkip(own)) / measuredPixels;
+}
+
+Font::Face* Font::FaceOf(char32_t letter) {
+    if (faces.empty() || !faces.front()->measure || IsUnseen(letter)) return nullptr;
+    const auto [known, isNew] = faceOf.try_emplace(letter, faces.front().get());
+    if (isNew && !TTF_GlyphIsProvided32(known->second->measure.get(), letter))
+        if (Face* other = Borrow(letter)) known->second = other;
+    return known->second;
+}
+
+Font::Face* Font::Borrow(char32_t letter) {
+    const std::optional<FontFile> file = FindFontWith(letter);
+    if (!file) {
+        LogWarning("No font of this machine has the letter {} (U+{:04X}).", ToUtf8(letter), std::uint32_t(letter));
+        return nullptr;
     }
-    TTF_SetFontHinting(measure.get(), TTF_HINTING_NONE);
-    TTF_SetFontHinting(drawing.get(), TTF_HINTING_LIGHT);
-    ascent = float(TTF_FontAscent(measure.get())) / measuredPixels;
-    lineHeight = float(TTF_FontLineSkip(measure.get())) / measuredPixels;
+    for (const auto& face : faces)
+        if (face->path == file->path && face->index == file->index) return face->measure ? face.get() : nullptr;
+    LogInfo("Letters such as {} come from {}.", ToUtf8(letter), file->path);
+    faces.push_back(std::make_unique<Face>(*file));
+    return faces.back()->measure ? faces.back().get() : nullptr;
 }
 
 float Font::Advance(char32_t letter) {
     const auto [known, isNew] = advances.try_emplace(letter);
-    if (isNew && measure) {
+    if (!isNew) return known->second;
+    if (const Face* face = FaceOf(letter)) {
         int advance = 0;
-        TTF_GlyphMetrics32(measure.get(), letter, nullptr, nullptr, nullptr, nullptr, &advance);
-        known->second = float(advance) / measuredPixels;
+        TTF_GlyphMetrics32(face->measure.get(), letter, nullptr, nullptr, nullptr, nullptr, &advance);
+        known->second = float(advance) / face->measuredSize;
     }
     return known->second;
 }
 
 // The shaper knows kerning that the library doesn't tell: it is what a pair is narrower than its letters.
 float Font::Kerning(char32_t left, char32_t right) {
-    if (!measure || left <= U' ' || right <= U' ') return 0;
+    if (left <= U' ' || right <= U' ') return 0;
+    const Face* face = FaceOf(left);
+    if (!face || face != faces.front().get() || face != FaceOf(right)) return 0;
     const auto [known, isNew] = kernings.try_emplace(std::uint64_t(left) << 32 | right);
     if (isNew) {
         const float pair = float(Width(left, right) - Overhang(left)) / measuredPixels;
@@ -78,14 +127,14 @@ float Font::Kerning(char32_t left, char32_t right) {
 
 int Font::Width(char32_t first, char32_t second) {
     int width = 0;
-    TTF_SizeUTF8(measure.get(), (ToUtf8(first) + (second ? ToUtf8(second) : "")).c_str(), &width, nullptr);
+    TTF_SizeUTF8(faces.front()->measure.get(), (ToUtf8(first) + (second ? ToUtf8(second) : "")).c_str(), &width, nullptr);
     return width;
 }
 
 // How far a letter begins to the left of its origin: a text's width counts it for the first one.
 int Font::Overhang(char32_t letter) {
     int left = 0;
-    TTF_GlyphMetrics32(measure.get(), letter, &left, nullptr, nullptr, nullptr, nullptr);
+    TTF_GlyphMetrics32(faces.front()->measure.get(), letter, &left, nullptr, nullptr, nullptr, nullptr);
     return std::max(0, -left);
 }
 
@@ -100,21 +149,27 @@ const Font::Glyph& Font::Draw(char32_t letter, int pixels, int outline) {
     const auto [known, isNew] =
         glyphs.try_emplace(std::uint64_t(letter) << 32 | std::uint64_t(pixels) << 16 | std::uint64_t(outline));
     Glyph& glyph = known->second;
-    if (!isNew || !drawing || letter <= U' ') return glyph;
+    Face* face = isNew && letter > U' ' ? FaceOf(letter) : nullptr;
+    if (!face) return glyph;
+    if (face->coloured)
+        DrawPicture(*face, letter, pixels, glyph);
+    else
+        DrawLetter(*face, letter, pixels, outline, glyph);
+    return glyph;
+}
 
-    TTF_Font* font = drawing.get();
-    if (drawnPixels != pixels) TTF_SetFontSize(font, drawnPixels = pixels);
+void Font::DrawLetter(Face& face, char32_t letter, int pixels, int outline, Glyph& glyph) {
+    TTF_Font* font = face.drawing.get();
+    if (face.drawnPixels != pixels) TTF_SetFontSize(font, face.drawnPixels = pixels);
     TTF_SetFontOutline(font, 0);
     const int baseLine = TTF_FontAscent(font);
     int left = 0;
     TTF_GlyphMetrics32(font, letter, &left, nullptr, nullptr, nullptr, nullptr);
     TTF_SetFontOutline(font, outline);
-    SDL_Surface* surface = TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255});
-    if (!surface) return glyph;
+    const Surface surface(TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255}), SDL_FreeSurface);
+    if (!surface) return;
 
-    const auto alpha = [surface](int x, int y) {
-        return reinterpret_cast<std::uint32_t*>(static_cast<char*>(surface->pixels) + y * surface->pitch)[x] >> 24;
-    };
+    const auto alpha = [&surface](int x, int y) { return RowOf(*surface, y)[x] >> 24; };
     int top = surface->h, bottom = 0;
     for (int y = 0; y < surface->h; ++y) {
         for (int x = 0; x < surface->w; ++x) {
@@ -124,27 +179,52 @@ const Font::Glyph& Font::Draw(char32_t letter, int pixels, int outline) {
             break;
         }
     }
-    // One transparent pixel around it for the filter, and one more as a gap to the neighbours.
-    const int width = surface->w + 2, height = std::max(0, bottom - top) + 2;
-    if (height > 2 && width + gap <= pageSide && height + gap <= pageSide) {
-        if (nextX + width + gap > pageSide) nextX = gap, nextY += rowHeight, rowHeight = 0;
-        if (pages.empty() || nextY + height + gap > pageSide) {
-            pages.push_back(std::make_unique<Page>(Pixels(pageSide, pageSide), 1));
-            nextX = nextY = gap, rowHeight = 0;
+    if (bottom <= top) return;
+    Pixels picture(surface->w, bottom - top);
+    for (int y = top; y < bottom; ++y)
+        for (int x = 0; x < surface->w; ++x) picture.Row(y - top)[x] = alpha(x, y) * 0x01010101u;
+    PutOnPage(picture, glyph);
+    glyph.size = glyph.source.size;
+    glyph.corner = {float(std::min(0, left) - outline - 1), float(top - baseLine - outline - 1)};
+}
+
+// Stands on the base line as a capital letter does, a little larger.
+void Font::DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph) {
+    const Surface surface(TTF_RenderGlyph32_Blended(face.drawing.get(), letter, {255, 255, 255, 255}),
+                          SDL_FreeSurface);
+    if (!surface) return;
+    Pixels picture(surface->w + surface->w % 2, surface->h + surface->h % 2);
+    for (int y = 0; y < surface->h; ++y) {
+        for (int x = 0; x < surface->w; ++x) {
+            const std::uint32_t pixel = RowOf(*surface, y)[x];
+            picture.Row(y)[x] = Premultiplied(pixel >> 16 & 255, pixel >> 8 & 255, pixel & 255, pixel >> 24);
         }
-        Page& page = *pages.back();
-        for (int y = top; y < bottom; ++y)
-            for (int x = 0; x < surface->w; ++x)
-                page.Edit().Row(nextY + 1 + y - top)[nextX + 1 + x] = alpha(x, y) * 0x01010101u;
-        page.Changed();
-        glyph.page = &page;
-        glyph.source = {{float(nextX), float(nextY)}, {float(width), float(height)}};
-        glyph.corner = {float(std::min(0, left) - outline - 1), float(top - baseLine - outline - 1)};
-        nextX += width + gap;
-        rowHeight = std::max(rowHeight, height + gap);
     }
-    SDL_FreeSurface(surface);
-    return glyph;
+    float scale = float(pixels) / face.measuredSize;
+    for (; scale <= 0.5f && picture.width % 2 == 0 && picture.height % 2 == 0; scale *= 2) picture = Halved(picture);
+    PutOnPage(picture, glyph);
+    glyph.size = glyph.source.size * scale;
+    glyph.corner = {0, -0.85f * float(pixels)};
+    glyph.coloured = true;
+}
+
+// With one transparent pixel around it for the filter, and one more as a gap to the neighbours.
+void Font::PutOnPage(const Pixels& picture, Glyph& glyph) {
+    const int width = picture.width + 2, height = picture.height + 2;
+    if (width + gap > pageSide || height + gap > pageSide) return;
+    if (nextX + width + gap > pageSide) nextX = gap, nextY += rowHeight, rowHeight = 0;
+    if (pages.empty() || nextY + height + gap > pageSide) {
+        pages.push_back(std::make_unique<Page>(Pixels(pageSide, pageSide), 1));
+        nextX = nextY = gap, rowHeight = 0;
+    }
+    Page& page = *pages.back();
+    for (int y = 0; y < picture.height; ++y)
+        std::copy_n(picture.Row(y), picture.width, page.Edit().Row(nextY + 1 + y) + nextX + 1);
+    page.Changed();
+    glyph.page = &page;
+    glyph.source = {{float(nextX), float(nextY)}, {float(width), float(height)}};
+    nextX += width + gap;
+    rowHeight = std::max(rowHeight, height + gap);
 }
 
 }  // namespace engine

@@ -6,20 +6,25 @@
 #include <vector>
 
 #include "engine/core/Geometry.h"
+#include "engine/draw/Pixels.h"
 
 struct _TTF_Font;
 
 namespace engine {
 
 class Page;
+struct FontFile;
 
-// The game's letters: their measures, and their pictures at the sizes in which they are shown.
+// The game's letters: their measures, and their pictures at the sizes in which they are shown. What its own font lacks
+// comes from the fonts of the machine.
 class Font {
 public:
     struct Glyph {
         const Page* page = nullptr;  // none for blanks
         Rect source;
         Vec2 corner;  // the upper left one, from the origin on the base line; in pixels, y downwards
+        Vec2 size;
+        bool coloured = false;  // by itself, whatever the text's colour
     };
 
     static Font& Get();
@@ -37,14 +42,30 @@ public:
     int Edition() const { return edition; }
 
 private:
+    using Handle = std::unique_ptr<_TTF_Font, void (*)(_TTF_Font*)>;
+    struct Face {
+        explicit Face(const FontFile& file);
+        std::string path;
+        int index;
+        Handle measure;
+        Handle drawing;
+        int drawnPixels = 0;
+        bool coloured;       // its letters are pictures of one size
+        float measuredSize;  // of that which measures, in pixels
+    };
+
     Font();
+    // None for what has no picture anywhere.
+    Face* FaceOf(char32_t letter);
+    Face* Borrow(char32_t letter);
     int Width(char32_t first, char32_t second = 0);
     int Overhang(char32_t letter);
+    void DrawLetter(Face& face, char32_t letter, int pixels, int outline, Glyph& glyph);
+    void DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph);
+    void PutOnPage(const Pixels& picture, Glyph& glyph);
 
-    using Handle = std::unique_ptr<_TTF_Font, void (*)(_TTF_Font*)>;
-    Handle measure;
-    Handle drawing;
-    int drawnPixels = 0;
+    std::vector<std::unique_ptr<Face>> faces;  // the game's own first
+    std::unordered_map<char32_t, Face*> faceOf;
     float ascent = 0.8f;
     float lineHeight = 1.2f;
     std::unordered_map<char32_t, float> advances;

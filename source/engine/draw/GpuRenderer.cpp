@@ -65,6 +65,7 @@ SDL_Texture* GpuRenderer::TextureOf(const Page& page, int index) {
     if (entry.texture && entry.revision == page.Revision()) return entry.texture;
     const Page::Level& level = page.GetLevel(index);
     if (!entry.texture) {
+        entry.page = page.Life();
         entry.texture =
             SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, level.width, level.height);
         if (!entry.texture) {
@@ -132,12 +133,13 @@ void GpuRenderer::Draw(const Frame& frame) {
     }
     Flush();
     SDL_RenderPresent(renderer);
-    if (frames % framesToKeep == 0) DropUnused();
+    DropUnused();
 }
 
+// A film is a new page for each of its pictures: those must not pile up.
 void GpuRenderer::DropUnused() {
     std::erase_if(textures, [this](const auto& entry) {
-        if (entry.second.lastUse + framesToKeep > frames) return false;
+        if (!entry.second.page.expired() && entry.second.lastUse + framesToKeep > frames) return false;
         SDL_DestroyTexture(entry.second.texture);
         return true;
     });

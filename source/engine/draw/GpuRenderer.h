@@ -26,6 +26,7 @@ private:
         SDL_Texture* texture = nullptr;
         std::uint32_t revision = 0;
         long lastUse = 0;
+        std::weak_ptr<const void> page;
     };
     explicit GpuRenderer(SDL_Renderer* renderer);
     SDL_Texture* TextureOf(const Page& page, int level);

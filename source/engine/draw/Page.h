@@ -40,6 +40,8 @@ public:
     void Changed() { ++revision; }
     std::uint32_t Revision() const { return revision; }
     std::uint32_t Id() const { return id; }
+    // Expires with the page, for whoever keeps something of it.
+    std::weak_ptr<const void> Life() const { return life; }
 
 private:
     std::array<Level, pageLevels> levels{};
@@ -48,6 +50,7 @@ private:
     std::unique_ptr<boost::interprocess::mapped_region> mapped;
     std::uint32_t id;
     std::uint32_t revision = 0;
+    const std::shared_ptr<const void> life = std::make_shared<char>();
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <algorithm>
 #include <optional>
+#include <string_view>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -74,8 +75,10 @@ private:
 class WindowScreen final : public Screen {
 public:
     explicit WindowScreen(SDL_Window* window) : window(window), gpu(GpuRenderer::Open(window)) {
-        // Without a graphics processor SDL would still send the surface through its slow imitation.
-        if (!gpu) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        // Without a graphics processor SDL would still send the surface through its slow imitation, which only X11 can do
+        // without.
+        const char* driver = SDL_GetCurrentVideoDriver();
+        if (!gpu && driver && std::string_view(driver) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         LogInfo("Drawing with {}.", gpu ? gpu->Name() : "the processor");
         SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &Device::Facts().ScreenDpi, nullptr, nullptr);
     }
@@ -105,6 +108,7 @@ public:
     }
 
     void ShowAnew() override { forgotten = true; }
+    bool CanShow() const { return gpu || SDL_GetWindowSurface(window); }
 
     void SetIcon(Pixels icon) override {
         for (std::uint32_t& pixel : icon.data) pixel = WithoutAlpha(pixel);
@@ -163,6 +167,10 @@ std::unique_ptr<Screen> Screen::OpenWindow(const WindowWish& wish) {
     // May make the window anew, and only one that is seen has borders.
     auto screen = std::make_unique<WindowScreen>(window);
     SDL_ShowWindow(window);
+    if (!screen->CanShow()) {
+        LogError("The window can't be drawn to: {}", SDL_GetError());
+        return nullptr;
+    }
     const WindowPlace better = PlaceOf(wish, AwaitBorders(window).value_or(usualBorders));
     SDL_SetWindowSize(window, better.width, better.height);
     SDL_SetWindowPosition(window, better.left, better.top);

@@ -1,6 +1,7 @@
 #include "engine/draw/Text.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 
@@ -38,6 +39,31 @@ std::optional<Paint> ReadColor(std::string_view text) {
 // French sets a blank before these, and none of them may begin a line.
 bool StaysWithWordBefore(char32_t letter) {
     return std::u32string_view(U"!?:;%»").find(letter) != std::u32string_view::npos;
+}
+
+// Hebrew, Arabic and their like.
+bool RunsToTheLeft(char32_t letter) {
+    return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFE00) ||
+           (letter >= 0xFE70 && letter < 0xFEFF);
+}
+bool HasNoDirection(char32_t letter) { return letter < 0xC0 && !std::isalnum(int(letter)); }
+
+// Stretches of letters that run to the left; blanks and signs between two of them go along.
+template <class Letters, class Line>
+void TurnAround(Letters& letters, const Line& line) {
+    for (std::size_t first = line.first; first < line.last; ++first) {
+        if (!RunsToTheLeft(letters[first].code)) continue;
+        std::size_t last = first;
+        for (std::size_t i = first; i < line.last; ++i) {
+            if (RunsToTheLeft(letters[i].code))
+                last = i;
+            else if (!HasNoDirection(letters[i].code))
+                break;
+        }
+        const float ends = letters[first].x + letters[last].x + letters[last].width;
+        for (std::size_t i = first; i <= last; ++i) letters[i].x = ends - letters[i].x - letters[i].width;
+        first = last;
+    }
 }
 
 // Above this length in pixels letters are enlarged instead of drawn anew.
@@ -214,6 +240,7 @@ void Text::Arrange() {
             scale = std::max(scale, runs[std::size_t(letters[k].run)].scale);
             if (letters[k].code != U' ') line.width = letters[k].x + letters[k].width;
         }
+        TurnAround(letters, line);
         line.height = Font::Get().LineHeight() * fontSize * scale * (i + 1 < lines.size() ? style.lineSpacing : 1);
         size = {std::max(size.x, line.width), size.y + line.height};
     }
@@ -299,8 +326,8 @@ void Text::Build(const Look& wanted, bool settled) {
             const float glyphZoom = float(pixels) / size;
             const int thick = outline > 0 ? std::max(1, int(std::lround(outline * glyphZoom))) : 0;
             const Font::Glyph& glyph = font.Draw(letter.code, pixels, thick);
-            if (!glyph.page) continue;
-            Affine place{glyph.source.size.x, 0, 0, glyph.source.size.y, glyph.corner.x, glyph.corner.y};
+            if (!glyph.page || (glyph.coloured && outline > 0)) continue;
+            Affine place{glyph.size.x, 0, 0, glyph.size.y, glyph.corner.x, glyph.corner.y};
             if (run.slanted) place = Affine{1, 0, -slant, 1, 0, 0} * place;
             if (sharp && size * zoom <= largestGlyph) {
                 origin = {std::round(origin.x), std::round(origin.y)};
@@ -311,7 +338,7 @@ void Text::Build(const Look& wanted, bool settled) {
                                -toScreen.d * unit, origin.x,          origin.y} *
                         place;
             }
-            const Paint own = isFill && run.paint ? *run.paint : paint;
+            const Paint own = !isFill ? paint : glyph.coloured ? plainPaint : run.paint.value_or(paint);
             quads.push_back({glyph.page, glyph.source, place, Faded(own, wanted.alpha)});
         }
     };

@@ -13,7 +13,8 @@ WindowPlace WindowPlace::LargestIn(const WindowPlace& room, int width, int heigh
 }
 
 WindowPlace WindowPlace::MovedInto(const WindowPlace& room) const {
-    const int across = std::min(width, room.width), along = std::min(height, room.height);
+    const double scale = std::min({1.0, double(room.width) / width, double(room.height) / height});
+    const int across = int(width * scale), along = int(height * scale);
     return {std::clamp(left, room.left, room.left + room.width - across),
             std::clamp(top, room.top, room.top + room.height - along), across, along};
 }

@@ -16,7 +16,7 @@ struct WindowPlace {
 
     // The largest of this shape that the room holds, in its middle.
     static WindowPlace LargestIn(const WindowPlace& room, int width, int height);
-    // The nearest place where all of it can be seen; smaller only when it has to be.
+    // The nearest place where all of it can be seen; smaller only when it has to be, and then in its shape.
     WindowPlace MovedInto(const WindowPlace& room) const;
 
     // "20 40 720 1280"; none for anything else.

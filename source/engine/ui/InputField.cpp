@@ -1,9 +1,13 @@
 #include "engine/ui/InputField.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Clock.h"
+#include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -16,27 +20,20 @@ DESCRIBE_COMPONENT(InputField);
 namespace {
 
 constexpr float selectionAlpha = 0.3f;
+constexpr float caretWidth = 4;
 
 Ref<InputField> focused;
 
 // Of UTF-8.
 bool BeginsLetter(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
 
-std::string FirstLetters(const std::string& text, int limit) {
-    if (limit <= 0) return text;
+int CountLetters(std::string_view text) { return static_cast<int>(std::ranges::count_if(text, BeginsLetter)); }
+
+std::string FirstLetters(const std::string& text, int most) {
     std::size_t end = 0;
     for (int letters = 0; end < text.size(); ++end)
-        if (BeginsLetter(text[end]) && ++letters > limit) break;
+        if (BeginsLetter(text[end]) && ++letters > most) break;
     return text.substr(0, end);
-}
-
-std::string WithoutLastLetter(std::string text) {
-    while (!text.empty()) {
-        const bool last = BeginsLetter(text.back());
-        text.pop_back();
-        if (last) break;
-    }
-    return text;
 }
 
 }  // namespace
@@ -48,22 +45,21 @@ void InputField::Wake() {
 }
 
 void InputField::SetText(std::string newText) {
-    text = FirstLetters(newText, limit);
-    selected = false;
-    Show();
+    text = limit > 0 ? FirstLetters(newText, limit) : std::move(newText);
+    PutCaret(text.size(), false);
 }
 
 bool InputField::IsFocused() const { return focused == this; }
 
 void InputField::Clicked() {
-    selected = false;
-    Show();
+    PutCaret(text.size(), false);
     Focus();
 }
 
 void InputField::SelectAll() {
-    selected = IsFocused() && !text.empty();
-    Show();
+    if (!IsFocused()) return;
+    markedFrom = 0;
+    PutCaret(text.size(), true);
 }
 
 void InputField::Focus() {
@@ -76,59 +72,130 @@ void InputField::Focus() {
 void InputField::Leave() {
     if (!IsFocused()) return;
     focused = nullptr;
-    selected = false;
-    Show();
+    composed.clear();
+    Input::SetWritingPlace({});
+    PutCaret(text.size(), false);
     const Ref<InputField> self(this);
     const std::string written = text;
     if (!end.IsEmpty()) end.Call(Object(), written);
     if (self) ended(written);
 }
 
-void InputField::Write(std::string newText) {
-    newText = FirstLetters(newText, limit);
-    if (newText == text && !selected) return;
-    selected = false;
-    text = newText;
+// --- writing
+
+std::size_t InputField::LetterBefore(std::size_t place) const {
+    while (place > 0 && !BeginsLetter(text[--place])) continue;
+    return place;
+}
+
+std::size_t InputField::LetterBehind(std::size_t place) const {
+    while (place < text.size() && ++place < text.size() && !BeginsLetter(text[place])) continue;
+    return place;
+}
+
+void InputField::PutCaret(std::size_t place, bool marks) {
+    caretAt = place;
+    if (!marks) markedFrom = place;
     Show();
+}
+
+void InputField::MoveCaret() {
+    const bool marks = Input::KeyHeld(Key::Shift);
+    const Stretch marked = Marked();
+    const bool leavesMarked = !marks && !marked.IsEmpty();
+    if (Input::KeyPressed(Key::Left)) PutCaret(leavesMarked ? marked.from : LetterBefore(caretAt), marks);
+    if (Input::KeyPressed(Key::Right)) PutCaret(leavesMarked ? marked.to : LetterBehind(caretAt), marks);
+    if (Input::KeyPressed(Key::Home)) PutCaret(0, marks);
+    if (Input::KeyPressed(Key::End)) PutCaret(text.size(), marks);
+}
+
+void InputField::Write(const std::string& letters) {
+    const Stretch marked = Marked();
+    std::string whole = text;
+    whole.erase(marked.from, marked.to - marked.from);
+    const std::string taken = limit > 0 ? FirstLetters(letters, limit - CountLetters(whole)) : letters;
+    whole.insert(marked.from, taken);
+    const bool isSame = whole == text;
+    text = whole;
+    PutCaret(marked.from + taken.size(), false);
+    if (isSame) return;
     const Ref<InputField> self(this);
-    if (!change.IsEmpty()) change.Call(Object(), newText);
-    if (self) changed(newText);
+    if (!change.IsEmpty()) change.Call(Object(), whole);
+    if (self) changed(whole);
+}
+
+// What is marked, or else up to there.
+void InputField::Erase(std::size_t other) {
+    if (Marked().IsEmpty()) markedFrom = other;
+    Write("");
 }
 
 void InputField::Update() {
     if (!IsFocused()) return;
     const Ref<InputField> self(this);
     if (Input::KeyPressed(Key::SelectAll)) SelectAll();
-    if (Input::KeyPressed(Key::Erase)) Write(selected ? "" : WithoutLastLetter(text));
-    if (self && !Input::Typed().empty()) Write((selected ? "" : text) + Input::Typed());
+    MoveCaret();
+    const Stretch marked = Marked();
+    const bool cuts = Input::KeyPressed(Key::Cut) && !marked.IsEmpty();
+    if (cuts || (Input::KeyPressed(Key::Copy) && !marked.IsEmpty()))
+        Device::CopyToClipboard(text.substr(marked.from, marked.to - marked.from));
+    if (cuts) Write("");
+    if (self && Input::KeyPressed(Key::Erase)) Erase(LetterBefore(caretAt));
+    if (self && Input::KeyPressed(Key::Delete)) Erase(LetterBehind(caretAt));
+    if (self && !Input::Typed().empty()) Write(Input::Typed());
     if (!self || !IsFocused()) return;
+    if (std::exchange(composed, Input::Composed()) != Input::Composed()) Show();
     const SceneObject* touched = Input::PointerPressed() ? Touch::At(Touch::WorldPoint()) : &Object();
-    if (Input::KeyPressed(Key::Enter) || !touched || !touched->IsBelow(Object())) return Leave();
-    if (caret) caret->SetActive(selected || std::fmod(Clock::RealTime(), 1.0) < 0.5);
+    if (!touched || !touched->IsBelow(Object())) return Leave();
+    if (!Input::KeyPressed(Key::Enter)) return ShowCaret();
+    Leave();
+    if (self && enter && enter->IsActive() && enter->CanBeTouched()) enter->Click();
 }
 
+// --- what is seen
+
 void InputField::Show() {
-    if (hint) hint->SetActive(text.empty());
+    if (hint) hint->SetActive(text.empty() && composed.empty());
     if (!label) return;
-    label->text = text;
-    if (!IsFocused()) {
-        if (caret) caret->SetActive(false);
-        return;
-    }
+    label->text = std::string(text).insert(caretAt, composed);
+    if (IsFocused()) return ShowCaret();
+    if (caret) caret->SetActive(false);
+}
+
+float InputField::WidthOf(std::size_t bytes) const {
+    const auto measure = [this](std::string_view part) {
+        constexpr std::string_view end = ".";  // blanks count only in front of something
+        engine::Text shaped;
+        shaped.Set(std::string(part).append(end), {.size = label->size, .wrap = false, .rich = false}, {});
+        return shaped.Size().x;
+    };
+    const float none = measure(""), whole = measure(label->text) - none;
+    // A long text is shown smaller.
+    const float shrunk = whole > 0 ? std::min(1.0f, label->TextSize().x / whole) : 1;
+    return (measure(std::string_view(label->text).substr(0, bytes)) - none) * shrunk;
+}
+
+// It blinks; what is marked stands on its colour.
+void InputField::ShowCaret() {
+    if (!label) return;
     if (!caret) {
         caret = &SceneObject::Create("Caret", &label->Object());
         caret->Add<Image>().catchesTouches = false;
     }
-    caret->Get<Image>()->color = label->color;
-    const float part = static_cast<float>(label->align) / 2;
-    const float width = text.empty() ? 0 : label->TextSize().x;
-    if (selected) {
-        caret->Get<Image>()->color.a *= selectionAlpha;
-        caret->SetRect({{part, 0.5f}, {part, 0.5f}, {part, 0.5f}, {}, {width, label->size}});
-        return;
+    const Stretch marked = Marked();
+    const float room = label->Object().LocalRect().size.x - label->TextSize().x;
+    const float left = room * static_cast<float>(label->align) / 2 + WidthOf(marked.from + composed.size());
+    const float width = marked.IsEmpty() ? caretWidth : WidthOf(marked.to) - WidthOf(marked.from);
+    Color color = label->color;
+    if (!marked.IsEmpty()) color.a *= selectionAlpha;
+    caret->Get<Image>()->color = color;
+    caret->SetRect({{0, 0.5f}, {0, 0.5f}, {0, 0.5f}, {left, 0}, {width, label->size}});
+    caret->SetActive(!marked.IsEmpty() || std::fmod(Clock::RealTime(), 1.0) < 0.5);
+    if (const Camera* camera = Camera::Main()) {
+        const Rect place = caret->WorldRect();
+        const Vec2 corner = camera->WorldToScreen(place.position);
+        Input::SetWritingPlace(Rect{corner, camera->WorldToScreen(place.position + place.size) - corner});
     }
-    // Behind the last letter.
-    caret->SetRect({{part, 0.5f}, {part, 0.5f}, {0, 0.5f}, {width * (1 - part) + 2, 0}, {4, label->size}});
 }
 
 void InputField::Disabled() { Leave(); }

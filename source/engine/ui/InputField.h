@@ -12,7 +12,7 @@ class Label;
 
 // A line of text that the player writes. One field at a time has the focus.
 class InputField : public Control {
-    BOOST_DESCRIBE_CLASS(InputField, (Control), (change, end, label, hint, limit), (), (text))
+    BOOST_DESCRIBE_CLASS(InputField, (Control), (change, end, label, hint, limit, enter), (), (text))
 public:
     // The scene file's calls get the text as their argument, unless they name one.
     NamedCall change, end;
@@ -23,6 +23,8 @@ public:
     Ref<SceneObject> hint;
     // Of letters; 0 for none.
     int limit = 0;
+    // The button that the enter key presses, too.
+    Ref<Control> enter;
 
     const std::string& Text() const { return text; }
     // By the code: no change is reported.
@@ -42,10 +44,29 @@ public:
     void AppQuit() override { Leave(); }
 
 private:
+    // The text's bytes from one end of what is marked to the other; both at the caret when nothing is.
+    struct Stretch {
+        std::size_t from;
+        std::size_t to;
+        bool IsEmpty() const { return from == to; }
+    };
+    Stretch Marked() const { return {std::min(caretAt, markedFrom), std::max(caretAt, markedFrom)}; }
+    std::size_t LetterBefore(std::size_t place) const;
+    std::size_t LetterBehind(std::size_t place) const;
+    void MoveCaret();
+    void PutCaret(std::size_t place, bool marks);
+    // In the place of what is marked.
+    void Write(const std::string& letters);
+    void Erase(std::size_t other);
     void Show();
-    void Write(std::string newText);
+    void ShowCaret();
+    // Of the shown text's first bytes.
+    float WidthOf(std::size_t bytes) const;
+
     std::string text;
-    bool selected = false;  // all of it
+    std::size_t caretAt = 0;
+    std::size_t markedFrom = 0;
+    std::string composed;  // by an input method, not written yet
     Ref<SceneObject> caret;
 };
 

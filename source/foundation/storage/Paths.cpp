@@ -2,13 +2,18 @@
 
 #include <algorithm>
 
+#include "engine/core/Digest.h"
+
 namespace brisklane {
 
 std::string Paths::Filename(std::string_view name) {
     std::string safe(name);
     std::replace_if(
         safe.begin(), safe.end(), [](char character) { return character == '/' || character == '\0'; }, '_');
-    return safe;
+    constexpr std::size_t longest = 255;  // that file systems take, in bytes
+    if (safe.size() <= longest) return safe;
+    const std::string mark = "_" + engine::Sha1(name);
+    return safe.substr(0, longest - mark.size()) + mark;
 }
 
 std::string Paths::Join(std::span<const std::string> parts) {

@@ -18,7 +18,7 @@ public:
         try {
             return engine::FromJson<T>(text);
         } catch (const engine::JsonError& error) {
-            throw ParsingException(WithoutQuotes(error.what()));
+            throw ParsingException(error.what());
         }
     }
 
@@ -30,10 +30,6 @@ public:
         if constexpr (requires { record.secret; }) record.secret = secretMask;
         throw ValidationException(std::string(T::typeName) + " was invalid with: " + engine::ToJson(record));
     }
-
-private:
-    // A parser's message may quote the text, and with it a secret.
-    static std::string WithoutQuotes(std::string message) { return message.substr(0, message.find("; last read")); }
 };
 
 }  // namespace brisklane

@@ -55,7 +55,7 @@ void CappingServiceWithStorage::Load() {
 
 void CappingServiceWithStorage::Save() {
     try {
-        storage->Write(impressionsKey, *Convert::ToStream(ToJson(impressions)));
+        storage->WriteTransactional(impressionsKey, *Convert::ToStream(ToJson(impressions)));
     } catch (const std::exception& error) {
         logger.ErrorFormat("Exception {0} when trying to save cap impression to storage", error.what());
     }

@@ -75,6 +75,19 @@ TEST_F(TextTest, ReadsTagsAndLeavesOtherBracketsAlone) {
     EXPECT_NEAR(small * 2, Measure("ab", plain).x, 0.5f);
 }
 
+TEST_F(TextTest, NamesInOtherScriptsHaveTheirOwnLettersAndDirection) {
+    // In a font without them all are the same box.
+    for (const auto& [wide, narrow] : {std::pair("Ш", "Г"), std::pair("Ω", "ι"), std::pair("ש", "ו")})
+        EXPECT_GT(Measure(wide, plain).x, Measure(narrow, plain).x * 1.2f) << wide << narrow;
+    EXPECT_NEAR(Measure("a\u200D\uFE0Fb", plain).x, Measure("ab", plain).x, 1) << "joins are not seen";
+
+    Text text;
+    text.Set("a <link=1>שלום</link> <link=2>עולם</link> b", plain, {600, 100});
+    const auto at = [&text](float x) { return text.LinkAt({{-300, -50}, {600, 100}}, {x, 0}).value_or(Text::Link()).id; };
+    EXPECT_EQ(at(20), "1") << "the first word stands on the right";
+    EXPECT_EQ(at(-20), "2");
+}
+
 TEST_F(TextTest, FindsTheLinkUnderAPoint) {
     Text text;
     text.Set("<link=terms>Terms</link> and <link=privacy>Privacy</link>", plain, {600, 100});

@@ -17,7 +17,7 @@ TEST(Window, ReturnsToItsPlaceAsFarAsTheDesktopStillHasIt) {
         WindowPlace expected;
     };
     for (const Case& one : {Case{"100 60 400 700", {100, 60, 400, 700}}, Case{"2500 -900 400 700", {966, 20, 400, 700}},
-                            Case{"50 90 720 1280", {50, 20, 720, 748}}}) {
+                            Case{"50 90 720 1280", {50, 20, 420, 748}}}) {
         const auto place = WindowPlace::Read(one.stored);
         ASSERT_TRUE(place);
         EXPECT_EQ(place->Write(), one.stored);

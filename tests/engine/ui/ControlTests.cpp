@@ -209,6 +209,58 @@ TEST_F(Controls, NextLetterReplacesASelectedText) {
     EXPECT_EQ(field.Text(), "");
 }
 
+TEST_F(Controls, FieldIsWrittenInWithTheKeysThatPlayersKnow) {
+    auto& root = Build(R"xml(
+        <object><Canvas/><Clerk/>
+          <object name="Name" size="600 100"><InputField label="Text" limit="9" enter="../Okay"/>
+            <object name="Text" rect="stretch"><Label/></object>
+          </object>
+          <object name="Okay" size="100 100" at="0 -300"><Button press="Note(okay)"/></object>
+        </object>)xml");
+    InputField& field = *root.Find("Name")->Get<InputField>();
+    const auto press = [this](std::initializer_list<Key> keys) {
+        for (const Key key : keys) {
+            Input::PressKey(key);
+            Input::ReleaseKey(key);
+            RunFrames(2);
+        }
+    };
+    const auto type = [this](const char* text) {
+        Input::Type(text);
+        RunFrame();
+    };
+    Tap(*root.Find("Name"));
+    EXPECT_TRUE(Input::WritingPlace());
+    type("Zoë");
+    press({Key::Left, Key::Left});
+    type("12");
+    EXPECT_EQ(field.Text(), "Z12oë");
+    press({Key::Delete, Key::Home});
+    type("A");
+    press({Key::End, Key::Erase});
+    type("e");
+    EXPECT_EQ(field.Text(), "AZ12e");
+
+    Input::PressKey(Key::Shift);
+    press({Key::Left, Key::Left});
+    Input::ReleaseKey(Key::Shift);
+    press({Key::Cut});
+    EXPECT_EQ(field.Text(), "AZ1");
+    type("234567890");
+    EXPECT_EQ(field.Text(), "AZ1234567") << "not more than fits";
+
+    press({Key::Home});
+    Input::Compose("に");
+    RunFrame();
+    EXPECT_EQ(root.Find("Name/Text")->Get<Label>()->text, "にAZ1234567");
+    EXPECT_EQ(field.Text(), "AZ1234567");
+    Input::Compose("");
+    press({Key::Enter});
+    EXPECT_FALSE(field.IsFocused());
+    EXPECT_FALSE(Input::WritingPlace());
+    EXPECT_EQ(Take(), Notes{"okay"});
+}
+
 TEST_F(Controls, LinkOfATextAnswersATap) {
     auto& root = Build(R"xml(
         <object><Canvas/>
