@@ -37,10 +37,11 @@ public:
     void Forget();
 
 private:
+    StarsAhead ahead;
+
     void TakeSaved();
     void Take(StarsTournamentResponse answer);
 
-    StarsAhead ahead;
     Contest<StarTournamentData> contest{CACHED_STARS, "StarTournamentEnding"};
 };
 
