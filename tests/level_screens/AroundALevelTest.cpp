@@ -125,6 +125,18 @@ TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
     EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{BoostType::Stripes});
 }
 
+TEST_F(AroundALevelTest, InfiniteLivesThatEndBehindTheGoalsOpenNoLevel) {
+    SceneObject::Create("Lives").Add<LivesManager>();
+    player.Lives.LivesCount = 0;
+    player.Lives.LivesTimeStamp = Clock::UtcNow();
+    LivesManager::Instance()->AddInfinityLives(600);
+    LevelGoalsPopup& goals = ShowGoals(20);
+    Clock::MoveWallClock(std::chrono::seconds(600));
+    goals.OnPlay();
+    Run(1);
+    EXPECT_EQ(Open(), eGamePopups::LIVES_REFILL);
+}
+
 TEST_F(AroundALevelTest, WhatIsBoughtOverTheRetryPopupIsSeenThere) {
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();

@@ -147,6 +147,19 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     EXPECT_TRUE(player.IsUnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1));
 }
 
+// It may be one with a booster that the player has just won.
+TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
+    CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
+    PopupManager::Open(DAILY_BONUS);
+    Run(1);
+    Clock::MoveWallClock(std::chrono::hours(24 * 32));
+    Run(3);
+    EXPECT_EQ(Top(), DAILY_BONUS);
+    PopupManager::Instance()->PopFromStack();
+    Run(2);
+    EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
+}
+
 TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
     Win(4);
     pass.ActivatePremiumPass("GPA.1");

@@ -172,6 +172,18 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
 }
 
+TEST_F(SeasonPassTest, APaymentIsForTheSeasonInWhichItArrives) {
+    pass.CheckActivePass();
+    Win(12);
+    Clock::MoveWallClock(24h * 7);
+    pass.ActivatePremiumPass("GPA.1");
+    EXPECT_TRUE(pass.IsPremiumPassActivated());
+    EXPECT_EQ(pass.EventId(), "qzp_2026_03_08_7");
+    EXPECT_EQ(pass.Owed.Take().at(0).Reward.CoinReward, 30) << "nothing premium of the last one";
+    Clock::MoveWallClock(24h * 7);
+    EXPECT_FALSE(pass.IsPremiumPassActivated());
+}
+
 TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     pass.CheckActivePass();
     configs.corvanePassConfig->TicketDoublerAdDuration = 600;

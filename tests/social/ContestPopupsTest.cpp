@@ -91,6 +91,14 @@ TEST_F(ContestPopups, WithoutARewardThePlayerTakesLeave) {
     EXPECT_EQ(player.LeagueTrophiesCount, 0);
 }
 
+TEST_F(ContestPopups, TheIconSaysThatATournamentWithoutAPrizeIsOver) {
+    LeaveBehind("StarTournamentEnding", 2);
+    auto& tournament = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
+    tournament.Init();
+    EXPECT_TRUE(Await([&] { return tournament.Object().IsActive(); }));
+    EXPECT_EQ(tournament.timer->timerTxt->text, LanguageManager::Instance().GetTextFromID("strFinished"));
+}
+
 TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {
     SceneObject& icon = *CreateFromTemplate("home_icons/star_tournament");
     auto& tournament = *icon.Get<StarTournamentIcon>();

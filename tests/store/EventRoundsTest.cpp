@@ -1,8 +1,13 @@
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/config/records/QuestConfigData.h"
+#include "game/lives/LivesManager.h"
+#include "level_screens/LevelGoalsPopup.h"
+#include "level_screens/LivesRefillPopup.h"
+#include "meta_shell/rewards/DailyLoginPopup.h"
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "progression/power_rush/PowerRushPopup.h"
@@ -40,7 +45,15 @@ struct TestedEvent {
     const char* last;                  // behind a win in its last second
     const char* next;                  // behind a win in the next one
     Ticks pause = 0s;                  // until that begins
+    bool staysOpen = false;            // the popup goes on with the next one
 };
+
+// It is Sunday, 1 March, the last day of them all on the clock of events.
+constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
+void WaitUntil(Moment then) { Clock::MoveWallClock(then - Clock::UtcNow()); }
+int SecondsLeft() {
+    return static_cast<int>(std::chrono::floor<std::chrono::seconds>(midnight - Clock::UtcNow()).count());
+}
 
 const TestedEvent events[] = {
     {"SeasonPass", Win, 100, [] { BattlePassPopup::Open(); },
@@ -54,7 +67,7 @@ const TestedEvent events[] = {
      "propeller_race 10", "fruit_basket 10"},
     {"PowerRush", [] { Rush().ChangeTier(2); }, 0, [] { PowerRushPopup::Open(false); },
      [] { return fmt::format("{} {}", Rush().IsRunning() ? Rush().EventData()->EventId : "", Rush().CurrentTier()); },
-     "power_rush_weekend 2", "power_rush_week 0"},
+     "power_rush_weekend 2", "power_rush_week 0", 0s, true},
     {"StreetSale",
      [] {
          Sale().UpdateStreetSaleData();
@@ -62,18 +75,26 @@ const TestedEvent events[] = {
      },
      10, [] { StreetSalePopup::Open(); }, [] { return Sale().IsSaleActive() ? Sale().RunningSaleId() : ""; },
      "street_sale_non_spender_2", "street_sale_non_spender_1", 24h * 4},
+    {"InfiniteLives", [] { LivesManager::Instance()->AddInfinityLives(SecondsLeft()); }, 0,
+     [] { LivesRefillPopup::Open(); },
+     [] { return std::string(LivesManager::Instance()->IsInfiniteActive() ? "lasts" : "over"); }, "lasts", "over", 0s,
+     true},
+    {"InfiniteBooster", [] { InfiniteBoosterManager::AddBooster(BoostType::Stripes, SecondsLeft()); }, 0,
+     [] { LevelGoalsPopup::Open(LevelDifficulty::EASY); },
+     [] { return std::string(InfiniteBoosterManager::IsActive(BoostType::Stripes) ? "lasts" : "over"); }, "lasts",
+     "over", 0s, true},
+    {"DailyGift", [] { LocalDataManager::Instance().UserData.DailyLoginClaimed(Clock::UtcNow()); }, 0,
+     [] { DailyLoginPopup::Open(); }, [] { return std::string(DailyLoginPopup::IsDue() ? "due" : "taken"); }, "taken",
+     "due", 0s, true},
 };
 
 enum class Ends { Asleep, InALevel, BehindItsPopup, OnTheSecond };
 constexpr const char* ends[] = {"Asleep", "InALevel", "BehindItsPopup", "OnTheSecond"};
 
-// It is Sunday, 1 March, the last day of them all on the clock of events.
-constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
-void WaitUntil(Moment then) { Clock::MoveWallClock(then - Clock::UtcNow()); }
-
 class EventRounds : public HomeTest {
 protected:
     EventRounds() {
+        Clock::SetZone(-8h);  // the player's day ends with that of the events
         player.CurrentMatchThreeLevel = 30;
         player.AssignCountry("ZZ");
         for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2})
@@ -127,7 +148,7 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
             EXPECT_NE(popup, NONE);
             WaitUntil(midnight + 1h);
             Run(3);
-            if (popup != POWER_RUSH_EVENT) EXPECT_NE(Top(), popup) << "it tells of what is over";
+            if (!event.staysOpen) EXPECT_NE(Top(), popup) << "it tells of what is over";
             PopupsInOrder();
             break;
         }
