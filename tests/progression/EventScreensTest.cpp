@@ -155,7 +155,7 @@ TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
     Clock::MoveWallClock(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), DAILY_BONUS);
-    PopupManager::Instance()->PopFromStack();
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(2);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
 }
