@@ -94,7 +94,8 @@ private:
             screen = LookAt(game);
             if (isReached(screen)) return true;
             // A lesson on the board lets nobody out before its end.
-            const bool isTaught = screen.level == "Playing" && screen.popup.empty() && !Find(screen, "CanvasGlobal/Pause");
+            const bool isTaught =
+                screen.level == "Playing" && screen.popup.empty() && !Find(screen, "CanvasGlobal/Pause");
             if (isTaught) {
                 act("play");
             } else if (const ControlReport* way = Choose()) {
@@ -152,7 +153,8 @@ RandomPlayer::RandomPlayer(std::filesystem::path program, int seed) : dice(stati
 std::optional<DeadEnd> RandomPlayer::Play() {
     const std::string problem = ProblemOf([this](Game& game) {
         Do(game, "wait 5");
-        if (dice.Value() < 0.6f) PatientPlayer(game, [&](const std::string& command) { Do(game, command); }).BeginLevel();
+        if (dice.Value() < 0.6f)
+            PatientPlayer(game, [&](const std::string& command) { Do(game, command); }).BeginLevel();
         for (int acts = dice.Range(fewestActs, mostActs); acts > 0; --acts) ActAtRandom(game);
     });
     if (problem.empty()) return std::nullopt;
