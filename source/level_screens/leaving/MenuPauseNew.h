@@ -31,7 +31,6 @@ private:
     bool isClosing = false;
     bool openQuitConfirm = false;
 };
-BOOST_DESCRIBE_STRUCT(MenuPauseNew, (Component),
-                      (OnPauseClick, OnHelp, OnExitClick, OnOpenAnimOver, OnCloseAnimOver))
+BOOST_DESCRIBE_STRUCT(MenuPauseNew, (Component), (OnPauseClick, OnHelp, OnExitClick, OnOpenAnimOver, OnCloseAnimOver))
 
 }  // namespace brisklane
