@@ -4,6 +4,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "game/config/TeamsOpen.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
@@ -142,7 +143,7 @@ void LivesRefillPopup::UpdateLivesPanel() {
         row->Get<LifeInventoryItemPanel>()->FillDetail(gift, *this);
         gifts.push_back(row);
     }
-    const bool asks = inventory.empty() && Team::Exists();
+    const bool asks = inventory.empty() && Team::Exists() && AreTeamsOpen();
     const bool mayAsk = openFromRetryLevel || Team::Get().MyTeam().has_value();
     askLivesPanel->SetActive(asks && mayAsk);
     askLivesBtn->SetActive(!openFromRetryLevel);

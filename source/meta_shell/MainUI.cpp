@@ -11,8 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/MiscellaneousData.h"
+#include "game/config/TeamsOpen.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
@@ -121,9 +120,8 @@ Routine MainUI::Arrive(bool isLaunch) {
 }
 
 void MainUI::FetchTeam() {
-    const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.UnlockLevel;
     UpdateClanNotificationIndicator();
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < unlockLevel) return;
+    if (!AreTeamsOpen()) return;
     TeamNews::Get().Fetch([self = Ref(this)] {
         if (self) self->UpdateClanNotificationIndicator();
     });

@@ -21,7 +21,8 @@ constexpr int mostReplays = 150;    // for a shorter script
 constexpr std::string_view endOfAll = "QuitConfirmation/Frame/Yes";
 
 constexpr const char* levels[] = {"1", "3", "8", "14", "21", "33", "47", "70"};
-constexpr const char* pauses[] = {"0.02", "0.1", "0.2", "0.3", "0.5", "1", "2"};
+// Most faults lie within the moment in which something comes or goes.
+constexpr const char* pauses[] = {"0.02", "0.05", "0.1", "0.15", "0.2", "0.3", "0.5", "1", "2"};
 constexpr const char* sleeps[] = {"60", "1800", "7200", "90000", "260000"};
 constexpr const char* lines[] = {"up", "up", "offline", "500", "slow:0.3"};
 constexpr const char* purchases[] = {"bought", "failed", "cancelled", "deferred"};
@@ -62,7 +63,8 @@ constexpr std::string_view waysOn[] = {
 
 class PatientPlayer {
 public:
-    explicit PatientPlayer(Game& game) : game(game) {}
+    using Act = std::function<void(const std::string& command)>;
+    PatientPlayer(Game& game, Act act) : game(game), act(std::move(act)) {}
 
     // What there is to complain of.
     std::string Play() {
@@ -71,31 +73,38 @@ public:
         game.Do("wait 3");
         if (LookAt(game).music.empty()) return "no music at home";
         game.Do("clock +10800");  // whoever has no life left comes back later
+        return BeginLevel() ? "" : Stuck("into a level");
+    }
+    bool BeginLevel() {
         begins = true;
-        if (!Reach([](const ScreenReport& now) { return now.level == "Playing" && now.timeScale > 0; }))
-            return Stuck("into a level");
-        return {};
+        return Reach([](const ScreenReport& now) { return now.level == "Playing" && now.timeScale > 0; });
     }
 
 private:
-    static const ControlReport* FindPlay(const ScreenReport& now) {
-        const auto play = std::ranges::find_if(
-            now.controls, [](const ControlReport& one) { return one.path.find("Hub/PlayButtons/") != one.path.npos; });
-        return play == now.controls.end() ? nullptr : &*play;
+    static const ControlReport* Find(const ScreenReport& now, std::string_view part) {
+        const auto found = std::ranges::find_if(
+            now.controls, [&](const ControlReport& one) { return one.path.find(part) != one.path.npos; });
+        return found == now.controls.end() ? nullptr : &*found;
     }
+    static const ControlReport* FindPlay(const ScreenReport& now) { return Find(now, "Hub/PlayButtons/"); }
 
     template <class Goal>
     bool Reach(Goal isReached) {
         for (int step = 0; step < longestWayHome; ++step) {
             screen = LookAt(game);
             if (isReached(screen)) return true;
-            if (const ControlReport* way = Choose()) {
+            // A lesson on the board lets nobody out before its end.
+            const bool isTaught =
+                screen.level == "Playing" && screen.popup.empty() && !Find(screen, "CanvasGlobal/Pause");
+            if (isTaught) {
+                act("play");
+            } else if (const ControlReport* way = Choose()) {
                 ++tried[way->path];
-                game.Try("tap " + way->at);
+                act("tap " + way->at);
             } else if (step % 5 == 4) {
-                game.Try("back");
+                act("back");
             }
-            game.Do("wait 1");
+            act("wait 1");
         }
         return false;
     }
@@ -125,6 +134,7 @@ private:
     }
 
     Game& game;
+    const Act act;
     ScreenReport screen;
     std::map<std::string, int> tried;
     bool begins = false;
@@ -143,6 +153,8 @@ RandomPlayer::RandomPlayer(std::filesystem::path program, int seed) : dice(stati
 std::optional<DeadEnd> RandomPlayer::Play() {
     const std::string problem = ProblemOf([this](Game& game) {
         Do(game, "wait 5");
+        if (dice.Value() < 0.6f)
+            PatientPlayer(game, [&](const std::string& command) { Do(game, command); }).BeginLevel();
         for (int acts = dice.Range(fewestActs, mostActs); acts > 0; --acts) ActAtRandom(game);
     });
     if (problem.empty()) return std::nullopt;
@@ -154,7 +166,7 @@ std::string RandomPlayer::ProblemOf(const std::function<void(Game&)>& session) c
     Game game(start);
     try {
         session(game);
-        return PatientPlayer(game).Play();
+        return PatientPlayer(game, [&game](const std::string& command) { game.Try(command); }).Play();
     } catch (const GameIsGone&) {
         return game.HasCrashed() ? "the game has crashed" : "";  // or was asked to quit
     }
@@ -162,22 +174,28 @@ std::string RandomPlayer::ProblemOf(const std::function<void(Game&)>& session) c
 
 void RandomPlayer::Do(Game& game, std::string command) {
     script.push_back(std::move(command));
+    if (tells) fmt::print(stderr, "{}: {}\n", start.seed, script.back());
     game.Try(script.back());
 }
 
 std::string RandomPlayer::Anywhere() { return fmt::format("{},{}", dice.Range(0, 1080), dice.Range(0, 1920)); }
 
+// Of whatever stands in the middle.
+std::string RandomPlayer::Beside() { return fmt::format("{},{}", dice.Range(0, 2) * 1060 + 10, dice.Range(300, 1500)); }
+
 void RandomPlayer::ActAtRandom(Game& game) {
     ScreenReport screen = LookAt(game);
     std::erase_if(screen.controls, [](const ControlReport& one) { return one.path.ends_with(endOfAll); });
     const float choice = dice.Value();
-    if (choice < 0.6f && !screen.controls.empty()) {
+    if (choice < 0.55f && !screen.controls.empty()) {
         const std::string at = screen.controls[dice.Range(0, static_cast<int>(screen.controls.size()))].at;
         Do(game, "tap " + at);
         if (dice.Value() < 0.2f) {
             Do(game, fmt::format("wait {}", Draw(dice, pauses)));
             Do(game, "tap " + at);
         }
+    } else if (choice < 0.63f) {
+        Do(game, "tap " + Beside());
     } else if (choice < 0.68f) {
         Do(game, "tap " + Anywhere());
     } else if (choice < 0.74f) {

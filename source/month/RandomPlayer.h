@@ -27,11 +27,13 @@ public:
 
     // None when all went well. Otherwise the shortest script that was found to lead to the same.
     std::optional<DeadEnd> Play();
+    bool tells = false;  // every command, on the standard error
 
 private:
     void ActAtRandom(Game& game);
     void Do(Game& game, std::string command);
     std::string Anywhere();
+    std::string Beside();
     // What the patient player misses after such a session; empty when nothing.
     std::string ProblemOf(const std::function<void(Game& game)>& session) const;
     std::vector<std::string> Shorten(const std::string& problem);

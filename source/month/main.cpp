@@ -171,7 +171,9 @@ bool FindsWaysOut(const Options& options) {
     std::mutex printing;
     const auto play = [&] {
         for (int seed; (seed = next++) < options.seed + options.sessions;) {
-            const std::optional<DeadEnd> found = RandomPlayer(Program(), seed).Play();
+            RandomPlayer player(Program(), seed);
+            player.tells = options.tells;
+            const std::optional<DeadEnd> found = player.Play();
             if (!found) continue;
             ++deadEnds;
             const std::lock_guard alone(printing);

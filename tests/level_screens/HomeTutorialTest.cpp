@@ -144,6 +144,18 @@ TEST_F(HomeTutorialTest, ALessonWaitsForPopupsAndNeverHidesThem) {
     EXPECT_FALSE(Lesson().CurrentStep());
 }
 
+// Nothing of which it speaks can be tapped in between.
+TEST_F(HomeTutorialTest, ALessonFollowsThePopupThatAnnouncesItAtOnce) {
+    BuildObject(ParseMarkup(R"(<object template="common/popup_layer"/>)", "test"));
+    RunFrame();
+    PopupManager::Open(eGamePopups::HELP_POPUP);
+    ComeHome({.StagesData = {{{{WaitPopupClose, {"HELP_POPUP"}, 0}, {Narration, {"Top", "strFTUEBoosterIntro"}, 0}}}}});
+    EXPECT_EQ(Said(), "");
+    PopupManager::Instance()->TopPopup()->ClosePopup(true);
+    Run(0.3);
+    EXPECT_THAT(Said(), testing::HasSubstr("booster"));
+}
+
 TEST_F(HomeTutorialTest, ASingleLessonIsGivenOnceAndOnlyAfterTheFirstSteps) {
     const auto lesson = eUnforcedFtueEvent::OnPreBoosterIntro;
     FTUEScriptData script{.StagesData = {{{{ClickButton, {"Play"}, 0.6f}}}},

@@ -139,7 +139,10 @@ void FtueOnButtonClick::Show() {
 void FtueWaitForClose::OnStepInit(const FTUEStepData& data) { StartRoutine(WaitForClose(ReadPopup(data))); }
 
 Routine FtueWaitForClose::WaitForClose(eGamePopups popup) {
-    if (!IsOnTop(popup)) co_await Seconds(untilPopupOpens);
+    const auto mayCome = [latest = Clock::GameTime() + untilPopupOpens] {
+        return PopupManager::Instance() && PopupManager::Instance()->CountAll() > 0 && Clock::GameTime() < latest;
+    };
+    while (!IsOnTop(popup) && mayCome()) co_await EndOfFrame();
     while (IsOnTop(popup)) co_await EndOfFrame();
     OnStepOver();
 }

@@ -15,7 +15,8 @@ constexpr double secondsBetweenLooks = 0.5;
 bool IsScreenFree() {
     const auto popups = PopupManager::Instance();
     const auto curtain = LoadingScreen::Instance();
-    return !StoryTalk::Get().IsRunning() && (!popups || popups->CountAll() == 0) && (!curtain || !curtain->IsChanging());
+    return !StoryTalk::Get().IsRunning() && (!popups || popups->CountAll() == 0) &&
+           (!curtain || !curtain->IsChanging());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "game/config/TeamsOpen.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
@@ -34,8 +35,7 @@ bool GiveTurn(const HomeArrival& arrival) {
 
 void InviteToTeams() {
     UserData& player = Player();
-    if (!Team::Exists() || Team::Get().MyTeam() || player.UserDataBooleans.JoinClanPopupShown ||
-        player.CurrentMatchThreeLevel < Config().ClanConfigsData.UnlockLevel)
+    if (!Team::Exists() || Team::Get().MyTeam() || player.UserDataBooleans.JoinClanPopupShown || !AreTeamsOpen())
         return;
     PopupManager::Open(eGamePopups::JOIN_CLAN_POPUP);
     player.JoinClanPopupShown();

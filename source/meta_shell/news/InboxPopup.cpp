@@ -4,6 +4,7 @@
 
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "game/config/TeamsOpen.h"
 #include "game/lives/LivesManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
@@ -70,7 +71,7 @@ void InboxPopup::UpdateLivesIndicator() {
 void InboxPopup::CheckForFreeLivesButton(bool isOn) {
     livesPanel->SetActive(isOn);
     const LivesManager* lives = LivesManager::Instance().Get();
-    freeLivesBttn->SetActive(isOn && (!lives || lives->LivesInventoryList().empty()));
+    freeLivesBttn->SetActive(isOn && AreTeamsOpen() && (!lives || lives->LivesInventoryList().empty()));
 }
 
 void InboxPopup::GetFreeLivesDelegate() {

@@ -1,0 +1,14 @@
+#include "game/config/TeamsOpen.h"
+
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/profile/LocalDataManager.h"
+
+namespace brisklane {
+
+bool AreTeamsOpen() {
+    const auto& rules = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData;
+    return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= rules.UnlockLevel;
+}
+
+}  // namespace brisklane
