@@ -42,7 +42,7 @@ constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
 constexpr std::chrono::milliseconds restWithoutFiles(100);
 // Beyond these, whoever has let the server wait longest must call again.
-constexpr std::size_t mostWaiting = 500;
+constexpr std::size_t mostWaiting = 250;
 constexpr std::uint32_t largestHead = 16 << 10;
 
 using Waiting = std::list<std::shared_ptr<beast::tcp_stream>>;
