@@ -113,6 +113,9 @@ TEST(PieceGenerator, IngredientsComeWhileTheGoalWantsMore) {
     EXPECT_EQ(generate(3), ItemsTypes::NONE);  // no column for ingredients
     EXPECT_EQ(generate(0), ItemsTypes::INGREDIENT);
     EXPECT_EQ(board[0].piece->color, 1002);
+    level.generator.ingredientsGone = 1;
+    EXPECT_EQ(generate(1), ItemsTypes::NONE);
+    level.generator.ingredientsGone = 0;
     EXPECT_EQ(generate(1), ItemsTypes::INGREDIENT);
     EXPECT_EQ(generate(2), ItemsTypes::NONE);
 }

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "engine/core/Event.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Random.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Describe.h"
@@ -240,6 +241,29 @@ TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
     diary.Object().Destroy();
     Run(0.5);
     EXPECT_EQ(Routines::Count(), 0u);
+}
+
+namespace {
+Routine CountSteps(std::vector<long>& steps) {
+    const long begun = FixedTime::Now();
+    co_await Seconds(0.1);
+    steps.push_back(FixedTime::Now() - begun);
+    co_await NextFrame();
+    steps.push_back(FixedTime::Now() - begun);
+    bool asked = false;
+    const Wait second = Until([&asked] { return std::exchange(asked, true); });
+    co_await second;
+    steps.push_back(FixedTime::Now() - begun);
+}
+}  // namespace
+
+TEST_F(Life, InFixedTimeARoutineWaitsInStepsHoweverLongTheFramesAre) {
+    for (const double frame : {1.0 / 144, 1.0 / 30, 0.5}) {
+        std::vector<long> steps;
+        FixedTime::Start(&AddDiary("a").Object(), CountSteps(steps));
+        for (double time = 0; time < 1; time += frame) RunFrame(frame);
+        EXPECT_EQ(steps, (std::vector<long>{5, 6, 8})) << frame;
+    }
 }
 
 namespace {

@@ -128,6 +128,7 @@ Routine Item::PlayDestruction(Destruction how) {
     PayPlusN();
     if (how.showScore) level.score->PopupScore(scoreForItem, Object().WorldPosition(), COLOR);
     if (level.goals->CheckCollectedTarget(*this)) SetVisible(false);  // a copy flies to the goal
+    if (currentType == ItemsTypes::INGREDIENT) ++level.newPieces->generator.ingredientsGone;
     if (IsTypePowerup(currentType)) how.byPowerup = true;
     HitSquare(how);
     if (!powerupProcessed) {

@@ -39,7 +39,10 @@ void PieceGenerator::BeginRefill() {
     if (patterns.currFallGen) patterns.SetupTypesList();
 }
 
-void PieceGenerator::OnMove() { powerups.generatedInCurrMove = patterns.generatedInCurrMove = 0; }
+void PieceGenerator::OnMove() {
+    powerups.generatedInCurrMove = patterns.generatedInCurrMove = 0;
+    ingredientsGone = 0;
+}
 
 GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptColor, bool onlyPlain,
                                         bool afterAutoMatch) {
@@ -56,7 +59,7 @@ GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptC
 GeneratedPiece PieceGenerator::Generate(BoardData& board, Cell cell, GenFrom source, int exceptColor, bool onlyPlain) {
     if (source == GenFrom::LevelItems) return TakeLevelItem(board, cell, exceptColor);
     if (source != GenFrom::Specified && !onlyPlain) {
-        if (const auto goal = ChooseIngredient(level, board, cell))
+        if (const auto goal = ChooseIngredient(level, board, cell, ingredientsGone))
             return {.type = ItemsTypes::INGREDIENT, .color = GetIngredientColor(*goal)};
     }
     if (board[cell].piece->justCreated) {

@@ -31,6 +31,8 @@ public:
     ColorDraw colors;
     PowerupSeeds powerups;
     PowerupSeeds patterns;
+    // In this move.
+    int ingredientsGone = 0;
 
     // Chance that a weighted draw also avoids the colours beside and below.
     int levelStartPatternBreakProb = 50;

@@ -10,20 +10,23 @@ namespace {
 
 bool Lists(std::span<const int> cols, int col) { return cols.empty() || std::ranges::find(cols, col) != cols.end(); }
 
-bool CanGenerateIngredientAtCol(const LevelConfig& level, const TargetData& goal, const BoardData& board, int col) {
+bool CanGenerateIngredientAtCol(const LevelConfig& level, const TargetData& goal, const BoardData& board, int col,
+                                int ingredientsGone) {
     if (!Lists(level.ingredientCols, col)) return false;
     const int present = static_cast<int>(GetIngredients(board, goal.type).size());
-    return present < goal.left && (goal.iMisc1 < 1 || present < goal.iMisc1);
+    return present < goal.left && (goal.iMisc1 < 1 || present + ingredientsGone < goal.iMisc1);
 }
 
 }  // namespace
 
-std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell) {
+std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell,
+                                           int ingredientsGone) {
     const Coord at = board.Place(cell);
     if (at.row + 1 >= board.rows) return std::nullopt;
     for (TargetType type : {TargetType::INGREDIENT1, TargetType::INGREDIENT2}) {
         const auto goal = std::ranges::find(level.targets, type, &TargetData::type);
-        if (goal != level.targets.end() && goal->left >= 1 && CanGenerateIngredientAtCol(level, *goal, board, at.col))
+        if (goal != level.targets.end() && goal->left >= 1 &&
+            CanGenerateIngredientAtCol(level, *goal, board, at.col, ingredientsGone))
             return type;
     }
     return std::nullopt;

@@ -12,8 +12,10 @@ namespace brisklane {
 class LevelConfig;
 struct SpecialItemConfig;
 
-// The goal whose ingredient a new piece on the cell becomes, if any.
-std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell);
+// The goal whose ingredient a new piece on the cell becomes, if any. Where only so many may be on the board, those that
+// have gone in this move take up their room until the next.
+std::optional<TargetType> ChooseIngredient(const LevelConfig& level, const BoardData& board, Cell cell,
+                                           int ingredientsGone);
 
 // The special piece that a new piece in the column becomes, already counted; nullptr for none.
 SpecialItemConfig* ChooseSpecialItem(LevelConfig& level, int col, engine::Random& random);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <memory>
 #include <new>
 #include <vector>
@@ -28,6 +29,7 @@ struct RoutineRecord : Referable {
     bool entered = false;  // the running step began to await an inner routine
     bool ended = false;
 
+    bool EndsWithStep() const { return inSteps || wait.kind == WaitKind::FixedStep; }
     void End() {
         ended = true;
         Expire();
@@ -37,6 +39,8 @@ struct RoutineRecord : Referable {
 namespace {
 
 long fixedSteps = 0;
+// No routine waits for a step before this one.
+long nextDueStep = 0;
 long endPhases = 0;
 // Of the routine that is being started.
 bool startsInSteps = false;
@@ -78,9 +82,12 @@ void Routine::promise_type::WaitAwaiter::await_suspend(Handle waiting) {
     RoutineRecord& record = *waiting.promise().record;
     record.wait = std::move(wait);
     record.askedFrame = Clock::Frame();
-    record.askedPhase = record.wait.kind == WaitKind::FixedStep ? fixedSteps : endPhases;
-    record.untilStep =
-        fixedSteps + (record.wait.kind == WaitKind::Seconds ? FixedTime::StepsIn(record.wait.seconds) : 1);
+    record.askedPhase = endPhases;
+    if (record.EndsWithStep()) {
+        const bool lasts = record.wait.kind == WaitKind::Seconds;
+        record.untilStep = fixedSteps + (lasts ? FixedTime::StepsIn(record.wait.seconds) : 1);
+        nextDueStep = std::min(nextDueStep, record.untilStep);
+    }
     if (record.wait.kind == WaitKind::Seconds) record.until = Clock::GameTime() + record.wait.seconds;
     if (record.wait.kind == WaitKind::RealSeconds) record.until = Clock::RealTime() + record.wait.seconds;
 }
@@ -189,10 +196,16 @@ void Routines::RunFrame() {
 }
 
 void Routines::RunFixedStep() {
-    ++fixedSteps;
+    if (++fixedSteps < nextDueStep) return;
+    nextDueStep = std::numeric_limits<long>::max();
     RunWaiting([](RoutineRecord& record) {
-        if (!record.inSteps) return record.wait.kind == WaitKind::FixedStep && record.askedPhase < fixedSteps;
-        return record.untilStep <= fixedSteps && (record.wait.kind != WaitKind::Condition || IsMet(record));
+        if (!record.EndsWithStep()) return false;
+        if (record.untilStep <= fixedSteps) {
+            if (record.wait.kind != WaitKind::Condition || IsMet(record)) return true;
+            record.untilStep = fixedSteps + 1;
+        }
+        nextDueStep = std::min(nextDueStep, record.untilStep);
+        return false;
     });
 }
 
