@@ -6,6 +6,7 @@
 #include "game/config/records/BoostersList.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/GenericRewardData.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 
