@@ -8,8 +8,8 @@
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/sessions/Absence.h"
 #include "game/reminders/LocalNotificationManager.h"
+#include "game/sessions/Absence.h"
 #include "game/texts/LanguageManager.h"
 
 namespace brisklane {

@@ -30,10 +30,11 @@ BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
 // A lesson speaks of a season that is no longer there.
 void BreakOffLesson() {
-    if (HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::None) return;
+    constexpr eUnforcedFtueEvent lessons[] = {eUnforcedFtueEvent::OnBattlePassIntro1,
+                                              eUnforcedFtueEvent::OnBattlePassIntro2};
+    if (!std::ranges::count(lessons, HomeTutorial::Get().Lesson())) return;
     HomeTutorial::Get().BreakOffLesson();
-    for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2})
-        LocalDataManager::Instance().UserData.UnforcedFtueEventComplete(lesson);
+    for (const auto lesson : lessons) LocalDataManager::Instance().UserData.UnforcedFtueEventComplete(lesson);
 }
 
 }  // namespace

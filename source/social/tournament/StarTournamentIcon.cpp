@@ -68,6 +68,7 @@ void StarTournamentIcon::Timeup() {
     } else if (over->Rank == 0) {
         Object().SetActive(false);
         Manager().ClearTorunamentData();
+        Init();  // the next one runs already
     } else {
         const bool isRewarded = over->Rank <= std::ssize(over->Rewards);
         state = LanguageManager::Instance().GetTextFromID(isRewarded ? "strClaim" : "strFinished");

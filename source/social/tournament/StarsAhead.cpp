@@ -22,9 +22,7 @@ using Hours = std::vector<StarsOfHour>;
 
 constexpr std::int64_t hoursOfTournament = 24 * 7;
 
-std::int64_t HourOf(Moment moment) {
-    return std::chrono::floor<std::chrono::hours>(moment.time_since_epoch()).count();
-}
+std::int64_t HourOf(Moment moment) { return std::chrono::floor<std::chrono::hours>(moment.time_since_epoch()).count(); }
 
 Hours Read(const std::string& text) { return ReadKept<Hours>("Stars for the next tournament", text).value_or(Hours()); }
 

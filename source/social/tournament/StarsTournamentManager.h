@@ -23,8 +23,8 @@ public:
     const std::optional<StarTournamentData>& OldTournamentData() const { return contest.old; }
     int CachedStars() const { return contest.unposted.Count(); }
 
-    // Stars won in any level, for the tournament that is running now, also when it isn't known yet. The first post makes
-    // the player take part.
+    // Stars won in any level, for the tournament that is running now, also when it isn't known yet. The first post
+    // makes the player take part.
     void PostScore(int starsCollected);
     // Reads both tournaments anew; answers in any case.
     void GetTournamentDetails(std::function<void()> callback);
