@@ -150,7 +150,7 @@ void Goals::Arrive(const Collectable& what) {
         if (CountsWhatStands(target.type))
             UpdateThrivingTarget();
         else
-            --target.flying;
+            target.flying = std::max(target.flying - 1, 0);
         if (target.Shown() == 0) SoundBase::PlayOneShot(&SoundBase::targetCompleted);
         if (level.panel && level.IsSeen()) level.panel->CelebrateGoal(what.targetIndx);
     }
@@ -159,7 +159,7 @@ void Goals::Arrive(const Collectable& what) {
 
 void Goals::ReportHalfWay() {
     if (fiftyPercEventReported) return;
-    int done = 0, total = 0;
+    std::int64_t done = 0, total = 0;
     for (const TargetData& target : GetTargets()) {
         done += std::clamp(target.count - target.left, 0, target.count);
         total += target.count;
