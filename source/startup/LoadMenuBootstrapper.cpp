@@ -22,10 +22,12 @@ namespace {
 
 constexpr double longestWaitForCampaigns = 0.5;  // seconds, from the full bar on
 
-Task<> NextFrame(std::stop_token stop) {
-    const Task<> frame = Yield();
-    co_await frame;
-    StartUpStep::ThrowUnlessWanted(stop);
+Task<> FramesUntil(std::function<bool()> isSo, std::stop_token stop) {
+    while (!isSo()) {
+        const Task<> frame = Yield();
+        co_await frame;
+        StartUpStep::ThrowUnlessWanted(stop);
+    }
 }
 
 // Goes on after the start-up when the answer takes long; the home screen then shows them from its next time on.
@@ -61,14 +63,16 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);
     splash.loadingPanel->SetActive(true);
-    while (!SplashBase::Instance()->IsBarFull()) co_await NextFrame(stop);
+    const Task<> filling = FramesUntil([] { return SplashBase::Instance()->IsBarFull(); }, stop);
+    co_await filling;
     const Task<std::size_t> campaignsOrEnough = WhenAny({campaigns, Delay(longestWaitForCampaigns, stop)});
     co_await campaignsOrEnough;
     ThrowUnlessWanted(stop);
 
     Scenes::LoadInBackground("mural");
     const auto home = Scenes::LoadInBackground("mainui");
-    while (!home->done) co_await NextFrame(stop);
+    const Task<> loading = FramesUntil([home] { return home->done; }, stop);
+    co_await loading;
     SplashBase::Instance()->loadingPanel->SetActive(false);
     Scenes::Unload("splash");
 }
