@@ -69,9 +69,12 @@ public:
     // What there is to complain of.
     std::string Play() {
         for (const char* command : {"resume", "services up", "answer store bought"}) game.Try(command);
-        if (!Reach([](const ScreenReport& now) { return now.level.empty() && FindPlay(now); })) return Stuck("home");
+        const auto isHome = [](const ScreenReport& now) { return now.level.empty() && FindPlay(now); };
+        if (!Reach(isHome)) return Stuck("home");
         game.Do("wait 3");
-        if (LookAt(game).music.empty()) return "no music at home";
+        // An advert that has come up meanwhile is silent, and is closed first.
+        if (!Reach([&](const ScreenReport& now) { return isHome(now) && !now.music.empty(); }))
+            return "no music at home";
         game.Do("clock +10800");  // whoever has no life left comes back later
         return BeginLevel() ? "" : Stuck("into a level");
     }
@@ -96,7 +99,9 @@ private:
             // A lesson on the board lets nobody out before its end.
             const bool isTaught =
                 screen.level == "Playing" && screen.popup.empty() && !Find(screen, "CanvasGlobal/Pause");
-            if (isTaught) {
+            if (!begins && FindPlay(screen)) {
+                // At home: listens.
+            } else if (isTaught) {
                 act("play");
             } else if (const ControlReport* way = Choose()) {
                 ++tried[way->path];
@@ -166,7 +171,11 @@ std::string RandomPlayer::ProblemOf(const std::function<void(Game&)>& session) c
     Game game(start);
     try {
         session(game);
-        return PatientPlayer(game, [&game](const std::string& command) { game.Try(command); }).Play();
+        const auto act = [&](const std::string& command) {
+            if (tells) fmt::print(stderr, "{}, home: {}\n", start.seed, command);
+            game.Try(command);
+        };
+        return PatientPlayer(game, act).Play();
     } catch (const GameIsGone&) {
         return game.HasCrashed() ? "the game has crashed" : "";  // or was asked to quit
     }
