@@ -108,6 +108,12 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     EXPECT_EQ(board[0].portalExit, 5);
     EXPECT_TRUE(board[1].canGenNewItem);
     EXPECT_FALSE(board[2].canGenNewItem);
+
+    // With the numbers apart there is room for kinds of two digits.
+    const LevelConfig apart = Read(boost::replace_first_copy(levelText, "01 51 27", "0:1 5:1:4 2:36"));
+    EXPECT_EQ(apart.levelSquares[4].block, SquareTypes::DOUBLEBLOCK);
+    EXPECT_EQ(apart.levelSquares[4].nLayer, 4);
+    EXPECT_EQ(apart.levelSquares[5].obstacle, SquareTypes::LO_SHRINKING_OBSTACLE_PWRUP);
 }
 
 TEST(LevelConfig, SecondTextStartsAfreshAndAnEmptyBoardIsFine) {
@@ -143,6 +149,7 @@ TEST(LevelConfig, RefusesABrokenTextAndNamesTheLine) {
         {"PlusNIndices 1,1,2", "PlusNIndices 1,2000000000,2"},
         {"01 51 27", "01 51 27 11"},
         {"01 51 27", "01 5x 27"},
+        {"01 51 27", "01 5:99 27"},
         {"9,0 ", "12,0 "},
         {"0,4", "0,6"},
         {"0,4", "0"},

@@ -24,10 +24,25 @@ bool ReadBool(std::string_view text) {
     throw FormatException(fmt::format("\"{}\" is neither True nor False", text));
 }
 
-int ReadDigit(std::string_view token, std::size_t place) {
-    if (place >= token.size() || token[place] < '0' || token[place] > '9')
+// A cell's ground, what lies on it, and perhaps its top layer: a digit each, "142", or apart, "1:14:2", for kinds with
+// larger numbers.
+std::vector<int> ReadSquareNumbers(std::string_view token) {
+    const bool areApart = token.find(':') != token.npos;
+    std::vector<int> numbers;
+    if (areApart) {
+        numbers = ReadInts(token, ':');
+    } else {
+        for (const char sign : token.substr(0, 3)) numbers.push_back(sign <= '9' ? sign - '0' : -1);
+    }
+    const auto isKind = [](int number) { return number >= 0 && number < static_cast<int>(cellKindCount); };
+    if (numbers.size() < 2 || numbers.size() > 3 || !std::ranges::all_of(numbers, isKind))
         throw FormatException(fmt::format("\"{}\" is no square", token));
-    return token[place] - '0';
+    if (areApart || numbers.size() < 3) return numbers;
+    const int other = 10 * numbers[1] + numbers[2];
+    if (other > 9 && isKind(other) && cellKinds[static_cast<std::size_t>(other)].laid != CellKind::Laid::Never)
+        throw FormatException(fmt::format("\"{0}\" means {1}:{2}:{3} or {1}:{4}; write which", token, numbers[0],
+                                          numbers[1], numbers[2], other));
+    return numbers;
 }
 
 void AppendEmpty(std::vector<std::string>& texts, std::string_view count) {
@@ -331,10 +346,11 @@ void LevelConfig::ReadRow(std::string_view line, int row, void (LevelConfig::*re
 void LevelConfig::ReadSquare(std::string_view token, int cell) {
     CheckCell(cell, levelSquares.size());
     SquareBlocks& square = levelSquares[cell];
-    square.block = static_cast<SquareTypes>(ReadDigit(token, 0));
-    square.obstacle = static_cast<SquareTypes>(ReadDigit(token, 1));
+    const std::vector<int> numbers = ReadSquareNumbers(token);
+    square.block = static_cast<SquareTypes>(numbers[0]);
+    square.obstacle = static_cast<SquareTypes>(numbers[1]);
     const auto usual = KindOf(square.obstacle).usualLayers;
-    square.nLayer = token.size() > 2 ? ReadDigit(token, 2) : usual ? this->*usual - 1 : 0;
+    square.nLayer = numbers.size() > 2 ? numbers[2] : usual ? this->*usual - 1 : 0;
     if (square.nLayer < 0 || square.nLayer > 9)
         throw FormatException(fmt::format("a block cannot have {} layers", std::int64_t{square.nLayer} + 1));
 }

@@ -15,10 +15,11 @@ std::string CellToken(const Square& square) {
     const CellKind& kind = KindOf(square.Type());
     if (kind.object != CellKind::Object::None)
         throw engine::Exception("a board with objects on several cells can't be saved");
+    const char* const apart = Number(square.Type()) > 9 ? ":" : "";
     if (kind.laid == CellKind::Laid::AsGround)
-        return fmt::format("{}0", Number(square.Blocks() > 1 ? SquareTypes::DOUBLEBLOCK : square.Type()));
-    const std::string token = fmt::format("{}{}", Number(SquareTypes::EMPTY), Number(square.Type()));
-    return kind.usualLayers ? fmt::format("{}{}", token, square.Blocks() - 1) : token;
+        return fmt::format("{}{}0", Number(square.Blocks() > 1 ? SquareTypes::DOUBLEBLOCK : square.Type()), apart);
+    const std::string token = fmt::format("{}{}{}", Number(SquareTypes::EMPTY), apart, Number(square.Type()));
+    return kind.usualLayers ? fmt::format("{}{}{}", token, apart, square.Blocks() - 1) : token;
 }
 
 std::string PieceToken(const Item* item) {
