@@ -16,6 +16,7 @@
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "meta_shell/home/CampaignIcon.h"
+#include "meta_shell/home/EveryLevelWonPopup.h"
 #include "meta_shell/home/FreeScreen.h"
 #include "meta_shell/home/HomeGifts.h"
 #include "meta_shell/home/StarCollectionNew.h"
@@ -64,6 +65,7 @@ void OpenNews(const HomeArrival& arrival) {
 }
 
 void OpenAll(const HomeArrival& arrival) {
+    if (arrival.levelWon && EveryLevelWonPopup::IsDue()) EveryLevelWonPopup::Open();
     if (GiveTurn<HomeTurn::SeasonPass>(arrival)) return;
     if (arrival.levelWon) {
         InfiniteLivesRewardOnLevelCompletion();

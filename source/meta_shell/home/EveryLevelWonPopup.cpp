@@ -1,0 +1,31 @@
+#include "meta_shell/home/EveryLevelWonPopup.h"
+
+#include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/TutorialScripts.h"
+#include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "meta_shell/HomeScreen.h"
+#include "meta_shell/home/LeagueArea.h"
+
+namespace brisklane {
+
+DESCRIBE_COMPONENT(EveryLevelWonPopup);
+
+// The league's stages are won behind the last level, too.
+bool EveryLevelWonPopup::IsDue() {
+    return MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION &&
+           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >
+               LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;
+}
+
+void EveryLevelWonPopup::Open() { PopupManager::Open(PopupNamed("EVERY_LEVEL_WON")); }
+
+void EveryLevelWonPopup::InitData() {
+    FollowWith([] {
+        if (HomeScreen::Instance()) HomeScreen::Instance()->league->OnEnterLeague();
+    });
+}
+
+}  // namespace brisklane
