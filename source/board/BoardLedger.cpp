@@ -9,7 +9,8 @@ Busy::Busy(BoardLedger& ledger, Work kind, const char* what) : what(what) {
 }
 
 bool BoardLedger::MayMove() const {
-    return std::all_of(busy.begin(), busy.begin() + static_cast<std::size_t>(Work::Flight), [](const Entries& entries) { return entries.empty(); });
+    return std::all_of(busy.begin(), busy.begin() + static_cast<std::size_t>(Work::Flight),
+                       [](const Entries& entries) { return entries.empty(); });
 }
 
 int BoardLedger::Count(Work kind) const { return static_cast<int>(busy[static_cast<std::size_t>(kind)].size()); }

@@ -97,8 +97,8 @@ Task<> SimulatedStore::Sell(std::string productId) {
     if (!product) {
         failure = PurchaseFailureReason::ProductUnavailable;
     } else if (open != books.Unconfirmed.end()) {
-        failure = open->Paid ? PurchaseFailureReason::DuplicateTransaction
-                             : PurchaseFailureReason::ExistingPurchasePending;
+        failure =
+            open->Paid ? PurchaseFailureReason::DuplicateTransaction : PurchaseFailureReason::ExistingPurchasePending;
     } else if (Answer().empty() || Answer() == "sheet") {
         const Task<std::string> asking = PurchaseSheet::Ask(*product);
         failure = Settle(productId, co_await asking);

@@ -8,9 +8,22 @@
 namespace engine {
 
 enum class Key {
-    Back, Space, Control, Shift, Enter, Other,
+    Back,
+    Space,
+    Control,
+    Shift,
+    Enter,
+    Other,
     // For those who write.
-    Left, Right, Home, End, Erase, Delete, SelectAll, Copy, Cut,
+    Left,
+    Right,
+    Home,
+    End,
+    Erase,
+    Delete,
+    SelectAll,
+    Copy,
+    Cut,
 };
 
 // What the player does with the finger or mouse and the keys, as it stands in this frame. Points are in pixels of the

@@ -127,7 +127,8 @@ float Font::Kerning(char32_t left, char32_t right) {
 
 int Font::Width(char32_t first, char32_t second) {
     int width = 0;
-    TTF_SizeUTF8(faces.front()->measure.get(), (ToUtf8(first) + (second ? ToUtf8(second) : "")).c_str(), &width, nullptr);
+    TTF_SizeUTF8(faces.front()->measure.get(), (ToUtf8(first) + (second ? ToUtf8(second) : "")).c_str(), &width,
+                 nullptr);
     return width;
 }
 
@@ -190,8 +191,7 @@ void Font::DrawLetter(Face& face, char32_t letter, int pixels, int outline, Glyp
 
 // Stands on the base line as a capital letter does, a little larger.
 void Font::DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph) {
-    const Surface surface(TTF_RenderGlyph32_Blended(face.drawing.get(), letter, {255, 255, 255, 255}),
-                          SDL_FreeSurface);
+    const Surface surface(TTF_RenderGlyph32_Blended(face.drawing.get(), letter, {255, 255, 255, 255}), SDL_FreeSurface);
     if (!surface) return;
     Pixels picture(surface->w + surface->w % 2, surface->h + surface->h % 2);
     for (int y = 0; y < surface->h; ++y) {

@@ -75,8 +75,8 @@ private:
 class WindowScreen final : public Screen {
 public:
     explicit WindowScreen(SDL_Window* window) : window(window), gpu(GpuRenderer::Open(window)) {
-        // Without a graphics processor SDL would still send the surface through its slow imitation, which only X11 can do
-        // without.
+        // Without a graphics processor SDL would still send the surface through its slow imitation, which only X11 can
+        // do without.
         const char* driver = SDL_GetCurrentVideoDriver();
         if (!gpu && driver && std::string_view(driver) == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         LogInfo("Drawing with {}.", gpu ? gpu->Name() : "the processor");

@@ -83,7 +83,9 @@ TEST_F(TextTest, NamesInOtherScriptsHaveTheirOwnLettersAndDirection) {
 
     Text text;
     text.Set("a <link=1>שלום</link> <link=2>עולם</link> b", plain, {600, 100});
-    const auto at = [&text](float x) { return text.LinkAt({{-300, -50}, {600, 100}}, {x, 0}).value_or(Text::Link()).id; };
+    const auto at = [&text](float x) {
+        return text.LinkAt({{-300, -50}, {600, 100}}, {x, 0}).value_or(Text::Link()).id;
+    };
     EXPECT_EQ(at(20), "1") << "the first word stands on the right";
     EXPECT_EQ(at(-20), "2");
 }
