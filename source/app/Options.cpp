@@ -68,6 +68,8 @@ Options Options::Read(int count, const char* const* arguments) {
             options.services = value();
         else if (name == "--publish")
             options.publish = value();
+        else if (name == "--check")
+            options.check = value();
         else if (name == "--variant")
             options.variant = value();
         else if (name == "--age")
@@ -116,6 +118,7 @@ const char* Options::Help() {
   --services ADDRESS no game, but the maker's services for several of them, at an address such as 127.0.0.1:8480
   --publish FOLDER   no game, but new game data for all that ask the services; see the README
   --variant NAME     publishes it for players of this variant of an experiment only
+  --check FOLDER     no game, but what can't work in the level texts of its folders levels and stages
   --headless         no window; time runs as fast as the machine can step it
   --language CODE    such as de; without it a scripted game speaks English, and a player's the language of the system
   --script FILE      plays by commands, one a line ("-": from the standard input, as without a window); "help" lists them

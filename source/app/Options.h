@@ -27,6 +27,7 @@ struct Options {
     std::string services;  // "127.0.0.1:8480": the maker's services alone, there
     std::string publish;   // a folder with game data, for the services
     std::string variant = "default";
+    std::string check;              // a folder with levels
     std::optional<int> age;         // of a new player who has answered the first questions; 0: they are asked
     std::vector<DataItem> profile;  // what else the profile of a new player says
     std::string link;               // that opens the game

@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include "board/LevelFaults.h"
-#include "board/level_text/LevelConfig.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -20,25 +19,6 @@ namespace {
 std::filesystem::path Folder(const Options& options) {
     if (options.data) DataFolder::SetRoot(*options.data);
     return DataFolder::Root() / "services";
-}
-
-// All players would get them.
-void RefuseFaultyLevels(const std::filesystem::path& gameData) {
-    std::string faults;
-    for (const char* folder : {"levels", "stages"}) {
-        std::error_code none;
-        for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
-            if (entry.path().extension() != ".txt") continue;
-            const std::string name = fmt::format("{}/{}", folder, entry.path().filename().string());
-            try {
-                for (const std::string& fault : FindLevelFaults(ReadFile(entry.path()).value_or("")))
-                    faults += fmt::format("\n{}, {}", name, fault);
-            } catch (const LevelTextError& error) {
-                faults += fmt::format("\n{}, {}", name, error.what());
-            }
-        }
-    }
-    if (!faults.empty()) throw Exception("Nothing is published: these levels can't work" + faults);
 }
 
 }  // namespace
@@ -64,7 +44,9 @@ void RunServicesAlone(const Options& options) {
 }
 
 void Publish(const Options& options) {
-    RefuseFaultyLevels(options.publish);
+    // All players would get them.
+    if (const auto faults = FindFaultyLevels(options.publish); !faults.empty())
+        throw Exception(fmt::format("Nothing is published: these levels can't work\n{}", fmt::join(faults, "\n")));
     const std::string key = services::PublishGameData(options.publish, Folder(options), options.variant);
     std::printf("Published as %s\n", key.c_str());
 }

@@ -5,6 +5,7 @@
 #include "app/App.h"
 #include "app/RemoteHand.h"
 #include "app/ServicesAlone.h"
+#include "board/LevelFaults.h"
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 
@@ -18,6 +19,11 @@ int main(int count, char** arguments) {
         }
         const auto program = std::filesystem::read_symlink("/proc/self/exe");
         engine::Content::SetRoot(program.parent_path().parent_path() / "content");
+        if (!options.check.empty()) {
+            const std::vector<std::string> faults = FindFaultyLevels(options.check);
+            for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
+            return faults.empty() ? 0 : 1;
+        }
         if (!options.publish.empty()) {
             Publish(options);
             return 0;

@@ -13,6 +13,7 @@
 #include "board/objects/ItemGenerator.h"
 #include "board/objects/LargeObstacle.h"
 #include "engine/core/Log.h"
+#include "engine/data/Files.h"
 
 namespace brisklane {
 
@@ -180,6 +181,24 @@ std::vector<std::string> FindLevelFaults(std::string_view text) {
     CountPieces(level, supply);
     CheckGoals(level, supply, list);
     return list.faults;
+}
+
+std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData) {
+    std::vector<std::string> all;
+    for (const char* folder : {"levels", "stages"}) {
+        std::error_code none;
+        for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
+            if (entry.path().extension() != ".txt") continue;
+            const std::string name = fmt::format("{}/{}, ", folder, entry.path().filename().string());
+            try {
+                for (const std::string& fault : FindLevelFaults(engine::ReadFile(entry.path()).value_or("")))
+                    all.push_back(name + fault);
+            } catch (const LevelTextError& error) {
+                all.push_back(name + error.what());
+            }
+        }
+    }
+    return all;
 }
 
 void TellLevelFaults(const std::string& name, std::string_view text) {
