@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/ServicesAlone.h"
-#include "board/level_text/LevelConfig.h"
 #include "engine/core/Content.h"
 #include "engine/data/Files.h"
 #include "tests/kit/WorldTest.h"
@@ -23,7 +22,7 @@ TEST_F(PublishTest, ALevelThatCannotBeReadIsRefusedByName) {
         try {
             Publish(options);
             ADD_FAILURE() << "published: " << broken;
-        } catch (const LevelTextError& error) {
+        } catch (const Exception& error) {
             EXPECT_NE(std::string(error.what()).find("1.txt"), std::string::npos);
         }
     }

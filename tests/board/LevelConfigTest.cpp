@@ -110,7 +110,7 @@ TEST(LevelConfig, ReadsTheBoardRows) {
     EXPECT_FALSE(board[2].canGenNewItem);
 
     // With the numbers apart there is room for kinds of two digits.
-    const LevelConfig apart = Read(boost::replace_first_copy(levelText, "01 51 27", "0:1 5:1:4 2:36"));
+    const LevelConfig apart = Read(boost::replace_first_copy(levelText, "01 51 27", "0:1 5:1:4 2:38"));
     EXPECT_EQ(apart.levelSquares[4].block, SquareTypes::DOUBLEBLOCK);
     EXPECT_EQ(apart.levelSquares[4].nLayer, 4);
     EXPECT_EQ(apart.levelSquares[5].obstacle, SquareTypes::LO_SHRINKING_OBSTACLE_PWRUP);

@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "services/frame/Identity.h"
+#include "services/frame/Unpack.h"
 
 namespace kit {
 namespace {
@@ -19,6 +20,8 @@ namespace beast = boost::beast;
 namespace http = beast::http;
 using asio::ip::tcp;
 using services::Identity;
+
+constexpr std::size_t mostUnpacked = 16 << 20;
 
 const Identity& TheIdentity() {
     static const Identity& identity = *new Identity(Identity::Make("DNS:localhost", 1));
@@ -108,6 +111,8 @@ struct LocalServer::Inside {
             std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
             request.Headers[name] = field.value();
         }
+        if (request.Headers.contains("content-encoding"))
+            request.Body = services::Unpack(request.Body, mostUnpacked).value_or(request.Body);
         std::unique_lock guard(lock);
         requests.push_back(request);
         mostAtOnce = std::max(mostAtOnce, ++atOnce);

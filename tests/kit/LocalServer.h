@@ -16,7 +16,7 @@ public:
         std::string Method;
         std::string Target;                          // path and query as they came
         std::map<std::string, std::string> Headers;  // names in lower case
-        std::string Body;
+        std::string Body;                            // unpacked
     };
     struct Answer {
         int Status = 200;
