@@ -29,7 +29,7 @@ void PreFailed::Enabled() {
     gain->Show(timed ? offer.ExtraSecWithCoins : offer.ExtraMovesWithCoins, timed, offer.BoostersWithCoins);
     std::vector<Label*> counts;
     gain->boosterRow->CollectInChildren(counts);
-    for (Label* count : counts) count->text.insert(0, "+");
+    for (Label* count : counts) count->text = "+" + count->text;
     price->text = std::to_string(offer.CoinsCost);
 }
 
