@@ -50,7 +50,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
         LogInfo("PlayerSession.Init");
         SetPlaytimeProperties();
     });
-    AuthenticationManager::Instance().Start(ConsentAnswers::MayTrack());
+    AuthenticationManager::Instance().Start(WhoPlays::MayBeTracked());
     SetUserProperties();
     IAPManager::CreateObject();
     ShopFront::CreateObject();
