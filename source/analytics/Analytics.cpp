@@ -12,6 +12,7 @@
 #include "game/GameReports.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/WhoPlays.h"
 #include "sdk/FacebookSdk.h"
 
 namespace brisklane {
@@ -49,6 +50,7 @@ void BeginAnalytics() {
     FirebaseApplication::Init();
     FirebaseApplication::CheckDependencies(TellOfBuild);
     Bootstrapper::Analytics = std::make_shared<BootstrapAnalytics>();
+    WhoPlays::Instance().Left.Add(AnalyticsWrapper::ForgetPlayer);
     GameReports::UserProperty.Add([](const std::string& name, const std::string& value) {
         CustomAnalyticsEvent::SetUserProperty(name, value, eAnalyticsEventReportingType::Both);
     });

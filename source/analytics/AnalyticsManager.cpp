@@ -1,5 +1,6 @@
 #include "analytics/AnalyticsManager.h"
 
+#include <atomic>
 #include <random>
 
 #include "analytics/AnalyticsSettings.h"
@@ -18,6 +19,7 @@
 #include "foundation/Settings.h"
 #include "foundation/build/NativeUtilities.h"
 #include "foundation/storage/EncryptedFileStorage.h"
+#include "game/profile/WhoPlays.h"
 
 namespace brisklane {
 namespace {
@@ -31,8 +33,9 @@ struct Pipeline {
 
     // --- set by Init
     std::shared_ptr<DefaultAnalyticsService> service;
+    std::shared_ptr<SessionHandler> sessions;
     std::map<std::string, int> sampledEvents;
-    int userSampleValue = 100;
+    std::atomic<int> userSampleValue = 100;
 };
 
 // Changes hands only while no other thread posts: before Init and between tests.
@@ -52,6 +55,7 @@ void DrawIdentity() {
 }
 
 void FillFields(EventFields& fields) {
+    DrawIdentity();
     const DeviceFacts& facts = Device::Facts();
     fields.SetCore("platform", "Android");
     fields.SetCore("app_id", facts.AppId);
@@ -112,7 +116,6 @@ void AnalyticsManager::Init() {
     object.KeepAcrossScenes();
     AppStateListener& listener = object.Add<AppStateListener>();
 
-    DrawIdentity();
     FillFields(*pipeline.fields);
     pipeline.userSampleValue = Preferences::GetInt(sampleKey);
     pipeline.sampledEvents = project->SampledEvents;
@@ -127,8 +130,25 @@ void AnalyticsManager::Init() {
         SessionHandler::Configuration{package->SessionTimeoutSeconds, package->EngagementTrackingIntervalInSeconds},
         pipeline.fields, PostEvent);
     sessions->Begin(listener);
+    pipeline.sessions = sessions;
 
+    WhoPlays::Instance().Left.Add(ForgetPlayer);
+    WhoPlays::Instance().Deleted.Add(BeginAnew);
     service->SetupBackend(CreateBackend(*package, *project), package->UseAutoFlushFeature);
+}
+
+void AnalyticsManager::ForgetPlayer() {
+    Current()->fields->ForgetPlayer();
+    Current()->hasCommonProperties = false;
+}
+
+void AnalyticsManager::BeginAnew() {
+    Pipeline& pipeline = *Current();
+    if (!pipeline.service) return;
+    pipeline.service->DropEvents();
+    FillFields(*pipeline.fields);
+    pipeline.userSampleValue = Preferences::GetInt(sampleKey);
+    pipeline.sessions->OnNewSession();
 }
 
 void AnalyticsManager::InitWithCommonProperties(const CommonParameters& common) {

@@ -40,6 +40,11 @@ public:
     static std::string InternalUserId();
     static int UserSampleValue();  // 0 to 99, which decides about sampled events; 100 before Init
 
+    // Whoever plays next is told of anew.
+    static void ForgetPlayer();
+    // What waits to be sent goes, too, and the installation counts as a new one.
+    static void BeginAnew();
+
     static void PostEvent(const AnalyticsEvent& event);
 
     // --- what every game of the maker posts

@@ -49,6 +49,7 @@ public:
     // for.
     virtual void SetManualLoadRewardedVideo() = 0;
 
+    // Again for another player: what was fetched for the last one is dropped.
     virtual void Init(const std::string& appKey, const std::vector<AdUnitTypes>& units) = 0;
     virtual void OnApplicationPause(bool paused) = 0;
 

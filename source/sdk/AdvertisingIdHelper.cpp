@@ -1,7 +1,11 @@
 #include "sdk/AdvertisingIdHelper.h"
 
+#include <boost/uuid/random_generator.hpp>
+#include <boost/uuid/uuid_io.hpp>
+
 #include "engine/core/Task.h"
-#include "engine/device/Device.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
 #include "sdk/TrackingPrompt.h"
 
 namespace brisklane {
@@ -17,15 +21,23 @@ bool MayTrack() {
 
 }  // namespace
 
+// Another one than the device's own, which the game may know of everybody.
+const std::string& AdvertisingIdHelper::Id() const {
+    const std::filesystem::path file = DataFolder::Root() / "advertising_id";
+    if (id.empty()) id = ReadFile(file).value_or("");
+    if (id.empty()) ReplaceFile(file, id = to_string(boost::uuids::random_generator()()));
+    return id;
+}
+
 void AdvertisingIdHelper::RequestAdvertisingIdentifierAsync(Callback callback) const {
     Note("request");
-    Delay(0.2).WhenDone([answer = Answer(), callback = std::move(callback)] {
+    Delay(0.2).WhenDone([this, answer = Answer(), callback = std::move(callback)] {
         if (answer == "failed")
             callback("", false, "The service is missing");
         else if (answer == "limited" || !MayTrack())
             callback("00000000-0000-0000-0000-000000000000", false, "");
         else
-            callback(Device::UniqueId(), true, "");
+            callback(Id(), true, "");
     });
 }
 

@@ -19,6 +19,11 @@ public:
     AdvertisingIdHelper() : Simulation("advertising_id") {}
     // Answers once, later, on the main thread.
     void RequestAdvertisingIdentifierAsync(Callback callback) const;
+
+    const std::string& Id() const;
+
+private:
+    mutable std::string id;
 };
 
 }  // namespace brisklane

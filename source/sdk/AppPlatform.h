@@ -29,6 +29,8 @@ public:
     virtual void LogEvent(const std::string& name, const Value::Map& parameters) = 0;
     virtual void SetUserId(const std::string& id) = 0;
     virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
+    // Id and properties, and the events that it has not sent yet.
+    virtual void ForgetUser() = 0;
 
     // --- its crash reporter
     virtual void CollectCrashes() = 0;

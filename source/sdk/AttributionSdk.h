@@ -46,6 +46,8 @@ public:
 
     // Once, before anything else.
     virtual void Start(const Configuration& configuration) = 0;
+    // Another one than at the start plays now; "" for nobody who may be known.
+    virtual void SetCustomUserId(const std::string& id) = 0;
     virtual void RegisterAppForAdNetworkAttribution() = 0;
     virtual std::optional<int> ConversionValue() const = 0;
     Event<int> ConversionValueUpdated;

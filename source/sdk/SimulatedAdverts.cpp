@@ -57,6 +57,7 @@ void SimulatedAdverts::OnApplicationPause(bool paused) { Note("onApplicationPaus
 
 void SimulatedAdverts::Init(const std::string& key, const std::vector<AdUnitTypes>& units) {
     appKey = key;
+    for (Stock& stock : stocks) stock.advert.reset();
     Value::List names;
     for (const AdUnitTypes unit : units) names.push_back(NameOf(unit));
     Note("init", {{"units", names}});

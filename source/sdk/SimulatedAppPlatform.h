@@ -16,6 +16,7 @@ public:
     void LogEvent(const std::string& name, const Value::Map& parameters) override;
     void SetUserId(const std::string& id) override { Note("user_id", {{"value", id}}); }
     void SetUserProperty(const std::string& name, const std::string& value) override;
+    void ForgetUser() override { Note("forget_user"); }
     void CollectCrashes() override { Note("collect_crashes"); }
     void SetCrashUserId(const std::string& id) override { Note("crash_user_id", {{"value", id}}); }
     void SetCrashKey(const std::string& key, const std::string& value) override;

@@ -15,6 +15,7 @@ public:
     SimulatedAttribution() : Simulation("attribution") {}
 
     void Start(const Configuration& configuration) override;
+    void SetCustomUserId(const std::string& id) override { Note("setCustomUserId", {{"id", id}}); }
     void RegisterAppForAdNetworkAttribution() override { Note("registerAppForAdNetworkAttribution"); }
     std::optional<int> ConversionValue() const override;
     void SendEvent(const std::string& name, const Value::Map& attributes) override;

@@ -41,6 +41,7 @@ Task<std::string> SimulatedConsentPlatform::PresentScreen(bool userAction) {
                           "Consent", "Do not consent");
     const std::string purposes = co_await asking ? "1111111111" : "0000000000";
     Preferences::SetText(answerKey, purposes);
+    Preferences::Save();
     co_return purposes;
 }
 

@@ -78,6 +78,7 @@ void SimulatedFacebook::Take(const std::string& answer, const std::vector<std::s
         if (permission != refused && granted.find(permission + " ") == granted.npos) granted += permission + " ";
     Preferences::SetText(userKey, name);
     Preferences::SetText(grantedKey, granted);
+    Preferences::Save();
 }
 
 bool SimulatedFacebook::HasPermission(const std::string& permission) const {
@@ -93,6 +94,7 @@ std::optional<FacebookSdk::AccessToken> SimulatedFacebook::CurrentAccessToken() 
 void SimulatedFacebook::LogOut() {
     Note("log out");
     Preferences::Delete(userKey);
+    Preferences::Save();
 }
 
 std::string SimulatedFacebook::CurrentProfileName() const { return Preferences::GetText(userKey); }

@@ -28,6 +28,7 @@ Task<TrackingPrompt::Status> SimulatedTrackingPrompt::RequestAuthorization(std::
     const bool allowed = co_await asking;
     Preferences::SetInt(statusKey, static_cast<int>(allowed ? ATTrackingManagerAuthorizationStatusAuthorized
                                                             : ATTrackingManagerAuthorizationStatusDenied));
+    Preferences::Save();
     UserInputReceived(CurrentStatus());
     co_return CurrentStatus();
 }

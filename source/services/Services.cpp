@@ -49,7 +49,8 @@ struct Services::Inside {
           reports(folder / "reports", router),
           identity(Identity::Keep(folder, certifiedNames)) {
         router.AddOpen("GET /", [](const Request&) { return Answer(); });  // for who wants to know the line only
-        gameData.AddRoutes(router);                                        // last, its paths fit nearly everything
+        accounts.leaving.push_back([this](const std::string& player) { reports.Forget(player); });
+        gameData.AddRoutes(router);  // last, its paths fit nearly everything
     }
 
     Store store;

@@ -3,11 +3,11 @@
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
+#include "game/profile/WhoPlays.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
 #include "game/texts/LanguageManager.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
-#include "privacy_growth/consent/ConsentAnswers.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/boards/LeaderboardManager.h"
@@ -50,7 +50,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
         LogInfo("PlayerSession.Init");
         SetPlaytimeProperties();
     });
-    AuthenticationManager::Instance().Start(ConsentAnswers::MayTrack());
+    AuthenticationManager::Instance().Start(WhoPlays::MayBeTracked());
     SetUserProperties();
     IAPManager::CreateObject();
     ShopFront::CreateObject();

@@ -5,11 +5,11 @@
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
-#include "engine/device/Device.h"
 #include "foundation/Settings.h"
 #include "foundation/logging/LogChannels.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/WhoPlays.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/dialogs/AgeGatePopup.h"
 #include "privacy_growth/attribution/UserAttributionManager.h"
@@ -117,20 +117,20 @@ Task<> AdsBootstrapper::Run(std::stop_token) { return AdsManager::Instance()->St
 
 Task<> AttributionBootstrapper::Run(std::stop_token) {
     constexpr const char* registeredKey = "did_register_user_attribution";
-    const std::string& account = QuvoBackendService::Instance().userID;
-    const bool consent = ConsentAnswers::MayTrack();
+    const AttributionUser user{WhoPlays::Id(), WhoPlays::MayBeTracked()};
     UserAttributionManager& attribution = UserAttributionManager::Instance();
-    attribution.SetGDPRConsent(consent);  // at a second start in the same process, perhaps of another player
+    // A second start in the same process may be another player's.
+    if (attribution.IsInitialized() && !attribution.ChangeUser(user)) return FinishedTask();
     try {
         const Log logger(LogChannels::Console("sample", LogLevel(7)));
-        attribution.Start(logger, {account.empty() ? Device::UniqueId() : account, consent});
-        if (consent && !Preferences::Has(registeredKey)) {
+        if (!attribution.IsInitialized()) attribution.Start(logger, user);
+        if (user.GDPRConsentGiven && !Preferences::Has(registeredKey)) {
             Preferences::SetInt(registeredKey, 1);
             Preferences::Save();
             attribution.TrackCompleteRegistration();
         }
         attribution.TrackLogin();
-    } catch (const std::exception& error) {  // among others at that second start
+    } catch (const std::exception& error) {
         LogInfo("{}", error.what());
     }
     return FinishedTask();

@@ -1,99 +1,22 @@
 #include "analytics/mirror/AnalyticsWrapper.h"
-#include "analytics/mirror/FirebaseApplication.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
-#include "engine/scene/Scenes.h"
-#include "engine/scene/World.h"
-#include "engine/ui/Slider.h"
 #include "game/neighbours/Consent.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "meta_shell/dialogs/AgeGatePopup.h"
-#include "meta_shell/dialogs/GDPRConsentPopup.h"
 #include "privacy_growth/consent/AdvertisingId.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/GoogleUmpConsentProvider.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
-#include "sdk/PhoneSheet.h"
-#include "sdk/ServiceSheet.h"
 #include "social/accounts/AccountReset.h"
-#include "tests/kit/InterfaceTest.h"
-#include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/privacy_growth/FirstQuestionsTest.h"
 
 namespace brisklane {
 namespace {
-
-using Consented = std::optional<bool>;
-
-// Starts the whole game and answers what it asks.
-class FirstQuestionsTest : public kit::InterfaceTest {
-protected:
-    FirstQuestionsTest() {
-        FirebaseApplication::Init();
-        waitsForOutsideWork = true;
-    }
-
-    // Answers what was asked until the home screen came.
-    std::string Start(const char* scene, int age, bool yes) {
-        std::string asked;
-        Scenes::LoadAlone(scene);
-        RunFrames(3);
-        for (int frame = 0; Scenes::IsLoaded(scene) || Scenes::IsLoaded("splash"); ++frame) {
-            if (frame > 3000) throw Exception("The home screen doesn't come; asked were " + asked);
-            RunFrame();
-            asked += AnswerPopup(age, yes) + AnswerSheet(yes);
-        }
-        Run(1);
-        return asked;
-    }
-    static std::string AnswerPopup(int age, bool yes) {
-        BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr;
-        if (auto* ages = dynamic_cast<AgeGatePopup*>(top)) {
-            ages->AgeSlider->SetValue(static_cast<float>(age));
-            ages->OnOK();
-            return "age ";
-        }
-        if (auto* terms = dynamic_cast<TermsConditionsPopup*>(top)) {
-            terms->OnOK();
-            return "terms ";
-        }
-        if (auto* consent = dynamic_cast<GDPRConsentPopup*>(top)) {
-            yes ? consent->OnYes() : consent->OnNo();
-            return "game ";
-        }
-        return "";
-    }
-    static std::string AnswerSheet(bool yes) {
-        const Ref<PhoneSheet> sheet = PhoneSheet::Instance();
-        if (!sheet) return "";
-        auto& question = *sheet->Object().Get<ServiceSheet>();
-        yes ? question.OnFirst() : question.OnSecond();
-        return "service ";
-    }
-
-    static Consented Stored() { return ConsentManager::Instance().GetData().gdprConsent; }
-    static Value ReportedConsent() {
-        Value reported;
-        for (const Simulation::Call& call : Simulation::Calls())
-            if (const Value* name = call.arguments.Find("name"); name && *name == Value("session_data"))
-                reported = *call.arguments.Find("parameters")->As<Value::Map>()->Find("consent");
-        return reported;
-    }
-    static long Asked(const std::string& service) {
-        return std::ranges::count(Simulation::Calls(), service, &Simulation::Call::service);
-    }
-    static bool ToldToAdverts() {
-        bool told = false;
-        for (const Simulation::Call& call : Simulation::Calls())
-            if (call.name == "setConsent") told = *call.arguments.Find("given") == Value(true);
-        return told;
-    }
-
-    kit::MakersServices services;
-};
 
 struct Player {
     int age;
@@ -120,6 +43,7 @@ TEST_P(EveryPlayer, IsAskedOnceWhatAgeAndRegionWant) {
         EXPECT_EQ(LocalDataManager::Instance().UserData.GDPRConsent(), one.stored == true);
         EXPECT_EQ(ToldToAdverts(), one.stored == true);
         if (otherRegion != one.region) break;
+        Preferences::Reload();  // the process was killed
         EXPECT_EQ(Start("splash", 40, !one.yes), "");
     }
 }
@@ -168,7 +92,8 @@ TEST_F(FirstQuestionsTest, ARefusalReachesEveryServiceAtOnce) {
     Start("presplash", 30, true);
     Run(1);
     const auto advertisingId = [] { return CustomDataManager::Instance()->GetString("IDFA", ""); };
-    EXPECT_EQ(advertisingId(), Device::UniqueId());
+    EXPECT_EQ(advertisingId(), AdvertisingIdHelper::Instance().Id());
+    EXPECT_NE(advertisingId(), Device::UniqueId()) << "who withholds the one still tells the other";
     Simulation::ForgetCalls();
     WithdrawConsentPopup::Open({}, {.forceOpen = true});
     Run(1);

@@ -42,13 +42,13 @@ TEST_F(AttributionTest, WithoutConsentTheServiceIsNotEvenStarted) {
     attribution.TrackLogin();
     attribution.TrackIAP(4.99, "USD");
     EXPECT_THAT(Told(), IsEmpty());
-    attribution.SetGDPRConsent(true);
+    attribution.ChangeUser({"me", true});
     attribution.TrackLogin();
     EXPECT_THAT(Told(), ElementsAre("start", "registerAppForAdNetworkAttribution", "resumeAllTracking",
                                     "setDeviceToken", "login"));
-    attribution.SetGDPRConsent(false);
+    attribution.ChangeUser({"me", false});
     attribution.TrackLogin();
-    EXPECT_THAT(Told(), ElementsAre("stopAllTracking"));
+    EXPECT_THAT(Told(), ElementsAre("setCustomUserId", "stopAllTracking"));
 }
 
 TEST_F(AttributionTest, LinksAndConversionsAreReportedOnce) {
@@ -83,7 +83,7 @@ TEST_F(AttributionTest, OtherThreadsReachTheServiceOnTheMainOne) {
 TEST_F(AttributionTest, OnlyTheMainThreadChangesWhatMayBeTold) {
     attribution.Start({}, {"me", true});
     Told();
-    std::thread([this] { EXPECT_THROW(attribution.SetGDPRConsent(false), SingularThreadException); }).join();
+    std::thread([this] { EXPECT_THROW(attribution.ChangeUser({"me", false}), SingularThreadException); }).join();
     EXPECT_THAT(Told(), IsEmpty());
 }
 

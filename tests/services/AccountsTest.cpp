@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Json.h"
+#include "engine/data/Files.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/WorldTest.h"
 
@@ -73,6 +74,37 @@ TEST_F(AccountsTest, ADeletedPlayerIsGoneAtOnce) {
     EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"gaid":null,"aaid":"","idfa":null})"), 200);
     EXPECT_EQ(player.Ask("GET", "/v1.0/profile").Status, 401);
     Refresh(player.refreshToken, 404);
+}
+
+TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
+    const PlainPlayer player, other;
+    const auto event = [](const char* installation, const std::string& account, const char* name) {
+        Value::Map core{{"user_id", installation}};
+        if (!account.empty()) core.Set("backend_id", account);
+        return Value(Value::Map{{"core", core}, {"common", Value::Map{{"player_name", name}}}});
+    };
+    const auto report = [&](Value::List events) {
+        EXPECT_EQ(player.Post("/v1.0/analytics/send", WriteJson(Value::Map{{"events", std::move(events)}})), 200);
+    };
+    report({event("phone", "", "not yet"), event("phone", player.id, "Ann"), event("tablet", "", "Bob")});
+    report({event("phone", other.id, "Ann's brother")});
+    report({event("phone", player.id, "Ann")});
+
+    const auto folder = data.folder / "services";
+    using std::filesystem::perms;
+    const auto othersMay = [](const std::filesystem::path& path) {
+        return std::filesystem::status(path).permissions() & (perms::group_all | perms::others_all);
+    };
+    EXPECT_EQ(othersMay(folder / "services.db"), perms::none);
+    EXPECT_EQ(othersMay(folder / "reports"), perms::none);
+
+    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", "{}"), 200);
+    std::string kept;
+    for (const auto& file : std::filesystem::directory_iterator(folder / "reports"))
+        kept += ReadFile(file.path()).value_or("");
+    EXPECT_EQ(kept, WriteJson(Value::Map{{"events", Value::List{event("tablet", "", "Bob")}}}) + "\n" +
+                        WriteJson(Value::Map{{"events", Value::List{event("phone", other.id, "Ann's brother")}}}) +
+                        "\n");
 }
 
 TEST_F(AccountsTest, TokensExpire) {

@@ -173,6 +173,11 @@ void PostSessionData() {
 
 }  // namespace
 
+void AnalyticsWrapper::ForgetPlayer() {
+    state = {};
+    FirebaseApplication::ExecuteAfterInit([](DependencyStatus) { AppPlatform::Instance().ForgetUser(); });
+}
+
 void AnalyticsWrapper::PostAdRequestedEvent(const std::string& adUnit) {
     AdRequestedParameters parameters;
     parameters.AdUnit = adUnit;

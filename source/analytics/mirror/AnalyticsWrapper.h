@@ -12,6 +12,9 @@ namespace brisklane {
 // Reports what every game of the maker reports, to both channels: the pipeline and the app platform. Main thread.
 class AnalyticsWrapper {
 public:
+    // Another player is next: both channels are told anew.
+    static void ForgetPlayer();
+
     static void PostAdRequestedEvent(const std::string& adUnit);
     static void PostAdLoadedEvent(const AdInfo& ad);
     static void PostAdImpressionEvent(const ImpressionData& ad);

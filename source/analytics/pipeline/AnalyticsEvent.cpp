@@ -34,6 +34,15 @@ Value EventFields::GetCore(std::string_view key) const {
     return value ? *value : Value();
 }
 
+void EventFields::ForgetPlayer() {
+    std::lock_guard guard(lock);
+    common = {};
+    Value::Map kept;
+    for (const auto& [key, value] : core)
+        if (key != "backend_id" && key != "advertising_id") kept.Set(key, value);
+    core = std::move(kept);
+}
+
 AnalyticsEvent::AnalyticsEvent(std::string_view name, Value::Map parameters, unsigned traits)
     : EventID(NewGuid()),
       EventTimestamp(GetEventTime()),

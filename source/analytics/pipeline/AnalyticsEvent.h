@@ -27,6 +27,8 @@ public:
     void SetCommon(std::string_view key, Value value);  // the player
     void SetDevice(std::string_view key, Value value);
     Value GetCore(std::string_view key) const;
+    // What tells of the player; the rest stays.
+    void ForgetPlayer();
 
     Stopwatch SessionTime;  // in the foreground
 

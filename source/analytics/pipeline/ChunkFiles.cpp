@@ -71,4 +71,9 @@ void ChunkFiles::DeleteOldestChunk() {
     --count;
 }
 
+void ChunkFiles::DeleteAll() {
+    storage->Delete(bufferKey);
+    for (; count > 0; --count) storage->Delete(ChunkKey(count - 1));
+}
+
 }  // namespace brisklane

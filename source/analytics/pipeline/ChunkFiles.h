@@ -25,6 +25,7 @@ public:
     // Makes a chunk of all records of the buffer, which is gone then.
     void CutChunk(std::string_view records);
     void DeleteOldestChunk();
+    void DeleteAll();
 
 private:
     std::string ChunkKey(int index) const;

@@ -47,7 +47,8 @@ void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend,
 }
 
 void DefaultAnalyticsService::PostEvent(const AnalyticsEvent& event) {
-    Line line{event.ToJsonString(*fields), eventsThatTriggerFlush.contains(event.EventName)};
+    const int dropsBefore = drops;
+    Line line{event.ToJsonString(*fields), eventsThatTriggerFlush.contains(event.EventName), dropsBefore};
     if (event.Traits & OnCallersThread) {
         Append(line);
         return;
@@ -62,8 +63,19 @@ void DefaultAnalyticsService::PostEvent(const AnalyticsEvent& event) {
 }
 
 void DefaultAnalyticsService::Append(const Line& line) {
-    eventLog->Append(line.json);
+    {
+        std::lock_guard guard(dropLock);
+        if (line.drops != drops) return;
+        eventLog->Append(line.json);
+    }
     if (line.flushes) Flush();
+}
+
+void DefaultAnalyticsService::DropEvents() {
+    if (flushing) flushing->Cancel();
+    std::lock_guard guard(dropLock);
+    ++drops;
+    eventLog->Clear();
 }
 
 void DefaultAnalyticsService::AppendQueued() {
@@ -104,7 +116,8 @@ void DefaultAnalyticsService::Flush() {
 
 Task<> DefaultAnalyticsService::RunFlush(std::shared_ptr<DefaultAnalyticsService> self) {
     try {
-        const Task<> flush = self->backend->Flush(self->eventLog, self->stop.get_token());
+        self->flushing.emplace(self->stop.get_token());
+        const Task<> flush = self->backend->Flush(self->eventLog, self->flushing->Token());
         co_await flush;
     } catch (const OperationCanceledException&) {
     } catch (...) {

@@ -26,6 +26,9 @@ public:
     void PostEvent(const AnalyticsEvent& event);
     // Asks the backend to send, unless there is nothing to send or it is already at it.
     void Flush();
+    // Of all events so far none is sent any more, not even one that is on its way to the disk or the collector. Main
+    // thread.
+    void DropEvents();
     // For good: nothing is sent any more, and of later events only those with the trait OnCallersThread are kept.
     void Shutdown() { stop.request_stop(); }
 
@@ -41,6 +44,7 @@ private:
     struct Line {
         std::string json;
         bool flushes;
+        int drops;  // how many there had been when it was posted
     };
     void Append(const Line& line);
     void AppendQueued();
@@ -65,6 +69,10 @@ private:
 
     mutable std::mutex failureLock;
     std::string lastFailure;
+
+    std::mutex dropLock;  // an event is written before all are dropped, or not at all
+    std::atomic<int> drops = 0;
+    std::optional<LinkedStopSource> flushing;  // main thread
 
     std::mutex queueLock;
     std::deque<Line> queue;

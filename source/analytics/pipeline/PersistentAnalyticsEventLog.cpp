@@ -66,6 +66,15 @@ void PersistentAnalyticsEventLog::Append(const std::string& json) {
     if (isCut) OnNewChunkCreated();
 }
 
+void PersistentAnalyticsEventLog::Clear() {
+    std::lock_guard guard(lock);
+    chunks.clear();
+    chunksSize = 0;
+    buffer.clear();
+    TryOnDisk([this] { files.DeleteAll(); });
+    NoteWhetherEmpty();
+}
+
 std::string PersistentAnalyticsEventLog::KeptRecords() {
     std::lock_guard guard(lock);
     std::string records;

@@ -28,6 +28,9 @@ public:
     // One event as JSON. An ArgumentException when it is larger than a chunk may be.
     void Append(const std::string& json);
 
+    // What was not sent yet never is.
+    void Clear();
+
     // Every event, oldest first, with commas between them.
     std::string KeptRecords();
 

@@ -23,9 +23,9 @@ public:
 
     // Opens the first session and follows the app from now on.
     void Begin(AppStateListener& listener);
+    void OnNewSession();
 
 private:
-    void OnNewSession();
     void OnAppResumedEvent(bool appResumed);
     void PostUserEngagementEvent() const;
     static Task<> TrackEngagement(std::shared_ptr<SessionHandler> self, std::stop_token stop);

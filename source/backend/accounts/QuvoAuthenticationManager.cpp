@@ -302,6 +302,8 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
             Account().Delete();
             PreviousAuthToken::Delete();
             Backend().SignOut();
+            Backend().userID.clear();
+            Backend().isProfileLoaded = false;
             deleted = true;
         }
     } catch (const std::exception& error) {

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
+#include "game/profile/WhoPlays.h"
 #include "game_data/DefaultPylonService.h"
 
 RECORD_JSON(brisklane::BackendSettings)
@@ -38,6 +39,7 @@ void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user
     }
     authIdentityToken = std::move(token);
     userID = user;
+    WhoPlays::Instance().SignedIn(user);
 }
 
 void QuvoBackendService::SignOut() {

@@ -50,8 +50,6 @@ public:
                                 bool /*placementReload*/ = true) {
         callback(AdvertResult::Closed);
     }
-    // To whoever provides the adverts, whenever it changes.
-    virtual void SetUserConsent(bool /*given*/) {}
 };
 
 // Adverts between two screens, which pay nothing. They decide by themselves whether the player is to see one now.

@@ -39,6 +39,8 @@ public:
     virtual void TrackAdRevenue(const AttributionSdk::AdData& data);
 
     // --- main thread
+    // Another player than before, or another consent.
+    virtual void ChangeUser(const AttributionUser& newUser) { user = newUser; }
     virtual void SetGDPRConsent(bool given) { user.GDPRConsentGiven = given; }
     // By which the service notices that the game was removed from the device.
     virtual void SetServerUninstallToken(const std::string& token) = 0;

@@ -43,6 +43,7 @@ void SingularSDKProvider::StartIfAllowed() {
     if (isStarted) return log.Info("SDK already initialized!");
     if (!user.GDPRConsentGiven) return log.Info("User has not given consent. Not initializing the SDK");
     isStarted = true;
+    toldId = user.UserID;
     AttributionSdk& sdk = AttributionSdk::Instance();
     sdk.Start({.ApiKey = configuration.ApiKey,
                .ApiSecret = configuration.ApiSecret,
@@ -90,6 +91,16 @@ void SingularSDKProvider::TrackAdRevenue(const AttributionSdk::AdData& data) {
 void SingularSDKProvider::SetServerUninstallToken(const std::string& token) {
     CheckThread();
     Send("set uninstall token", [token](AttributionSdk& sdk) { sdk.SetDeviceToken(token); });
+}
+
+// Whoever has refused has no name there.
+void SingularSDKProvider::ChangeUser(const AttributionUser& newUser) {
+    CheckThread();
+    const bool wasGiven = user.GDPRConsentGiven;
+    user = newUser;
+    const std::string id = user.GDPRConsentGiven ? user.UserID : "";
+    if (isStarted && std::exchange(toldId, id) != id) AttributionSdk::Instance().SetCustomUserId(id);
+    if (wasGiven != user.GDPRConsentGiven) SetGDPRConsent(user.GDPRConsentGiven);
 }
 
 void SingularSDKProvider::SetGDPRConsent(bool given) {

@@ -33,7 +33,8 @@ public:
     // Throws ArgumentException without a currency.
     void TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue) override;
     void TrackAdRevenue(const AttributionSdk::AdData& data) override;
-    // These two throw SingularThreadException on another thread.
+    // These three throw SingularThreadException on another thread.
+    void ChangeUser(const AttributionUser& newUser) override;
     void SetGDPRConsent(bool given) override;
     void SetServerUninstallToken(const std::string& token) override;
 
@@ -44,6 +45,7 @@ private:
 
     UserAttributionConfiguration configuration;
     bool isStarted = false;
+    std::string toldId;  // under which the service knows the player
 };
 
 }  // namespace brisklane

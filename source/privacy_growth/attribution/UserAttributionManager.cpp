@@ -4,6 +4,7 @@
 #include "engine/data/Resources.h"
 #include "engine/device/AppLinks.h"
 #include "foundation/build/FindValidInstance.h"
+#include "game/profile/WhoPlays.h"
 #include "privacy_growth/attribution/AttributionLink.h"
 #include "sdk/PushMessaging.h"
 
@@ -33,11 +34,15 @@ void UserAttributionManager::Start(const Log& logger, AttributionUser user) {
     if (!configuration) Refuse("Could not find active configuration. Abort!");
     if (user.UserID.empty()) Refuse("User Id passed is empty. Abort!");
 
+    userId = user.UserID;
     found->Initialize(*configuration, std::move(user));
     provider = std::move(found);
     Attribution::Register();
     OnReceivedConversionData.Add([this](const Value::Map& data) { TrackEvent("user_conversion", InTexts(data)); });
     OnReceivedAttributionData.Add([this](const Value::Map& data) { TrackEvent("user_attribution", data); });
+    WhoPlays& who = WhoPlays::Instance();
+    who.Left.Add([this] { ChangeUser({}); });
+    who.ConsentChanged.Add([this] { ChangeUser({WhoPlays::Id(), WhoPlays::MayBeTracked()}); });
     SendDeviceToken();
     FollowLinks();
 }
@@ -70,10 +75,11 @@ void UserAttributionManager::TrackCustomRevenue(const AttributionSdk::CustomReve
     if (provider) provider->TrackCustomRevenue(revenue);
 }
 
-void UserAttributionManager::SetGDPRConsent(bool given) {
-    if (!provider) return;
-    provider->SetGDPRConsent(given);
-    if (given) SendDeviceToken();
+bool UserAttributionManager::ChangeUser(const AttributionUser& user) {
+    if (!provider) return false;
+    provider->ChangeUser(user);
+    if (user.GDPRConsentGiven) SendDeviceToken();
+    return std::exchange(userId, user.UserID) != user.UserID;
 }
 
 void UserAttributionManager::SendDeviceToken() {

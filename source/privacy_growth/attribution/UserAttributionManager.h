@@ -25,7 +25,8 @@ public:
     void TrackIAP(double price, const std::string& currency);
     void TrackAdRevenue(const ImpressionData& seen);
     void TrackCustomRevenue(const AttributionSdk::CustomRevenue& revenue);
-    void SetGDPRConsent(bool given);
+    // Who plays now, as far as the service may know. True for another one than before.
+    bool ChangeUser(const AttributionUser& user);
 
     // What the service has found out of the player's worth, and what a link into the running game tells of where the
     // player comes from.
@@ -40,6 +41,7 @@ private:
 
     Log log;
     std::unique_ptr<BaseProvider> provider;
+    std::string userId;  // of the last one
 };
 
 }  // namespace brisklane

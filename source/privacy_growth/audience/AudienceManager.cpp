@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "game/profile/WhoPlays.h"
 #include "privacy_growth/consent/ConsentData.h"
 
 namespace brisklane {
@@ -29,6 +30,10 @@ AudienceManager::AudienceManager() {
                 if (const auto* known = value.As<std::string>()) parameters[key] = *known;
     });
     SetUserPlatform("android");
+    WhoPlays::Instance().Left.Add([this] {
+        parameters.clear();
+        SetUserPlatform("android");
+    });
 }
 
 void AudienceManager::SetUserAge(int age) {

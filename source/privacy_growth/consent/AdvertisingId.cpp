@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/WhoPlays.h"
 #include "privacy_growth/consent/ConsentManager.h"
 
 namespace brisklane {
@@ -12,6 +13,9 @@ namespace brisklane {
 namespace {
 
 struct Questions : Singleton<Questions> {
+    Questions() {
+        WhoPlays::Instance().Left.Add([this] { ++asked; });  // the answer would be the next player's
+    }
     int asked = 0;
 };
 

@@ -1,14 +1,12 @@
 #include "privacy_growth/consent/ConsentAnswers.h"
 
 #include "engine/core/Log.h"
-#include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
-#include "privacy_growth/attribution/UserAttributionManager.h"
+#include "game/profile/WhoPlays.h"
 #include "privacy_growth/consent/AdvertisingId.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/ConsentProvider.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
-#include "social/accounts/AuthenticationManager.h"
 
 namespace brisklane {
 
@@ -63,15 +61,9 @@ Task<> ConsentAnswers::AskAgain(std::function<void()> answered) {
     if (answered) answered();
 }
 
-bool ConsentAnswers::MayTrack() {
-    return LocalDataManager::Instance().UserData.GDPRConsent() && !ConsentManager::Instance().GetData().IsCoppaUser();
-}
-
 void ConsentAnswers::SpreadGdprConsent(bool given) {
     LocalDataManager::Instance().UserData.SetGDPRConsent(given);
-    UserAttributionManager::Instance().SetGDPRConsent(given);
-    RewardedAdverts::Get().SetUserConsent(given);
-    AuthenticationManager::Instance().facebookAuthManager.SetConsent(given);
+    WhoPlays::Instance().ConsentChanged();
     PublishAdvertisingId();
 }
 

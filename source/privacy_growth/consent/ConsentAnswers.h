@@ -28,9 +28,7 @@ public:
     void Reset() override;
     engine::Task<int> CalculatedAge() override;
 
-    // Whether the outside services may use what they learn of the player. A child's profile may hold an older yes.
-    static bool MayTrack();
-    // What was answered while the game runs: for the profile, and the services that have been started already.
+    // What was answered while the game runs: for the profile, and all that were told before.
     static void SpreadGdprConsent(bool given);
 
 private:

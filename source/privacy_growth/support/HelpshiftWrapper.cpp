@@ -8,6 +8,7 @@
 #include "engine/device/Device.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/WhoPlays.h"
 #include "game/texts/LanguageManager.h"
 #include "privacy_growth/consent/ConsentManager.h"
 
@@ -70,6 +71,9 @@ void HelpshiftWrapper::Listen() {
     watcher.Add<AppStateCallback>().OnAppPaused = [this](bool paused) {
         if (!paused) IsUIVisible = false;
     };
+    WhoPlays::Instance().Left.Add([this] {
+        if (IsLoggedIn) Logout();
+    });
     SupportDesk& desk = SupportDesk::Instance();
     desk.EventReceived.Add([this](const std::string& name, const Value::Map& data) { OnHelpshiftEvent(name, data); });
     desk.AuthenticationFailed.Add([this](SupportAuthError) { IsLoggedIn = false; });

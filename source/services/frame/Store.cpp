@@ -140,6 +140,8 @@ Store::~Store() = default;
 
 void Store::Open() {
     changing = std::make_unique<Connection>(file, Connection::For::Changes);
+    // It tells of people. The files beside it are made alike.
+    std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     // An answered write outlives the process at any moment.
     Rows("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");

@@ -7,6 +7,7 @@
 #include "game/neighbours/Consent.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/WhoPlays.h"
 
 namespace brisklane {
 
@@ -24,6 +25,7 @@ void ForgetPlayer() {
     Consent::Get().Reset();
     LocalDataManager::Instance().Init();
     if (const Ref profiles = CloudProfileDataManager::Instance()) profiles->ProfileReplaced();
+    WhoPlays::Instance().Delete();
 }
 
 }  // namespace brisklane

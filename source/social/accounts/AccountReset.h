@@ -6,7 +6,8 @@ namespace brisklane {
 // game starts anew.
 void StartAnew();
 
-// All that this device keeps of the player: the profile, the preferences, age and consent. StartAnew is to follow.
+// All that this device keeps of the player: the profile, the preferences, age and consent;
+// and all that outside services were told. StartAnew is to follow.
 void ForgetPlayer();
 
 }  // namespace brisklane

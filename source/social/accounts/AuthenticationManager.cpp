@@ -1,6 +1,20 @@
 #include "social/accounts/AuthenticationManager.h"
 
+#include "game/profile/WhoPlays.h"
+
 namespace brisklane {
+
+AuthenticationManager::AuthenticationManager() {
+    Register();
+    WhoPlays& who = WhoPlays::Instance();
+    who.Left.Add([this] { facebookAuthManager.TellWhoPlays(); });
+    who.ConsentChanged.Add([this] { facebookAuthManager.TellWhoPlays(); });
+    who.Deleted.Add([this] {
+        for (const auto network :
+             {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE})
+            LogOut(network);
+    });
+}
 
 void AuthenticationManager::LogOut(Authentication_Type network) {
     if (network == Authentication_Type::FACEBOOK) facebookAuthManager.LogOut();

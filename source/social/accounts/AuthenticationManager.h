@@ -13,7 +13,7 @@ namespace brisklane {
 // thread.
 class AuthenticationManager : public Singleton<AuthenticationManager>, public SignIns {
 public:
-    AuthenticationManager() { Register(); }
+    AuthenticationManager();
 
     // At each start, with the player's consent.
     void Start(bool consent) { facebookAuthManager.Initialize(consent); }

@@ -33,8 +33,10 @@ std::string NameOf(Authentication_Type network) {
     return boost::to_lower_copy(std::string(boost::describe::enum_to_string(network, "")));
 }
 
-// The profile remembers what the player connected. Apple's can't be asked for without the player.
+// The profile remembers what the player connected, from now on, or the next start would ask for the sign-in that was
+// just ended. Apple's can't be asked for without the player.
 void Remember(Authentication_Type network, bool connected) {
+    const SavedTogether change;
     if (network == Authentication_Type::FACEBOOK) Saved<int>("FB") = connected;
     if (network == Authentication_Type::GOOGLE) Saved<int>("Google") = connected;
 }

@@ -9,7 +9,6 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/AccountReset.h"
-#include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/BackendServiceManager.h"
 
 namespace brisklane {
@@ -35,8 +34,6 @@ void DeleteProfileCallback(bool deleted) {
     LogInfo("DeleProfileCallback{}", ToText(deleted));
     ShowLoading(false);
     if (!deleted) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
-    for (const auto network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE})
-        AuthenticationManager::Instance().LogOut(network);
     ForgetPlayer();
     OneActionButtonPopup::OpenLocked({"strDeleteProfileCaps", "strDeleteProfileFeedback", "strPlayAgain"},
                                      [] {

@@ -10,6 +10,7 @@
 #include "foundation/logging/LogChannels.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/profile/WhoPlays.h"
 #include "social/accounts/FriendsBook.h"
 
 namespace brisklane {
@@ -59,8 +60,10 @@ Task<> FacebookAuthManager::GreetSdk() {
 }
 
 // Before that, its start will tell.
-void FacebookAuthManager::SetConsent(bool given) {
-    if (Sdk().IsInitialized()) fbAuth.SetConsent(given);
+void FacebookAuthManager::TellWhoPlays() {
+    if (!Sdk().IsInitialized()) return;
+    fbAuth.SetConsent(WhoPlays::MayBeTracked());
+    Sdk().SetUserId(QuvoBackendService::Instance().userID);
 }
 
 Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {

@@ -15,8 +15,8 @@ public:
 
     // What every start of the kit begins with: the game is open, who plays, and which link led here.
     static Task<> GreetSdk();
-    // The player has changed it while the game runs.
-    void SetConsent(bool given);
+    // Another one than at the start, or with another consent.
+    void TellWhoPlays();
 
     // None when the sign-in failed or the player cancelled it.
     Task<std::optional<FacebookCredentials>> LoginFB();

@@ -13,6 +13,7 @@
 #include "game/config/records/RewardsData.h"
 #include "game/neighbours/Audience.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/WhoPlays.h"
 #include "game/sound/MusicBase.h"
 #include "store/adverts/library/AdDispatcher.h"
 #include "store/adverts/library/AdManager.h"
@@ -39,10 +40,9 @@ bool AreAdvertsOff(bool MiscellaneousData::*considersLowMemory) {
 
 AdUserData DescribePlayer(int age) {
     const UserData& player = Player();
-    const std::string backendId = BackendFacade::Get().UserId();
     const std::string segment = boost::describe::enum_to_string(eUserSegment(player.UserSegment), "");
     const std::string bracket(player.GetSpenderBracket());
-    return {.UserId = backendId.empty() ? Device::UniqueId() : backendId,
+    return {.UserId = WhoPlays::Id(),
             .Level = player.CurrentMatchThreeLevel,
             .Age = age,
             .NumberOfIAPs = player.TotalIAPCount,
@@ -63,23 +63,30 @@ void AdsManager::Initialize() {
     library.OnAnyAdOpened.Add(this, &AdsManager::PauseOnAd);
     library.OnAnyAdClosed.Add(this, &AdsManager::ResumeAfterAd);
     LevelManager::OnEnterGame.Add(this, &AdsManager::PreloadForLevel);
+    WhoPlays::Instance().Left.Add(this, &AdsManager::TellWhoPlays);
+    WhoPlays::Instance().ConsentChanged.Add(this, &AdsManager::TellWhoPlays);
+}
+
+// Before the start there is nobody to tell.
+void AdsManager::TellWhoPlays() {
+    if (AdManager::Instance().HasStarted()) StartAds();
 }
 
 Task<> AdsManager::StartAds() {
     const Task<int> asking = PlayerAge::Get().CalculatedAge();
     const int age = co_await asking;
-    const AdUserData player = DescribePlayer(age);
-    // The game may start anew in the same process, with another player.
-    if (AdManager::Instance().IsInitialized()) {
-        AdManager::Instance().SetUserConsent(player.ConsentGiven());
-        co_return;
-    }
-    Guarded("start of the adverts", [&player] {
+    Guarded("start of the adverts", [this, age] {
         const Log logger(LogChannels::Console("AdsManager", LogLevel::All));
         AdManager& library = AdManager::Instance();
         const AdStartOptions options = AdStartOptions::Read();
+        const AdUserData player = options.Player().value_or(DescribePlayer(age));
+        // The game may start anew in the same process, with another player.
+        if (library.HasStarted()) {
+            if (library.ChangePlayer(player)) PreloadRewardedAds();
+            return;
+        }
         auto backfill = options.hasBackfill ? std::make_unique<BackfillAdManagerProvider>(logger, &library) : nullptr;
-        library.Start(logger, options.Player().value_or(player), options.isLoadedByHand, std::move(backfill));
+        library.Start(logger, player, options.isLoadedByHand, std::move(backfill));
     });
 }
 
@@ -162,8 +169,6 @@ void AdsManager::ResumeAfterAd() {
     if (MusicBase::Instance()) MusicBase::Instance()->UnMute();
     Device::KeepScreenOn(false);
 }
-
-void AdsManager::SetUserConsent(bool given) { AdManager::Instance().SetUserConsent(given); }
 
 void AdsManager::Update() { AdDispatcher::Update(); }
 

@@ -21,7 +21,8 @@ public:
     static constexpr int GAME_PAUSED_CONSIDERABLE_TIME = 1800;  // seconds
 
     static void CreateObject() { Ensure("AdsManager"); }
-    // Starts the advert library for this player. Done before it is ready; fails with the question for the age.
+    // Starts the advert library for this player, or tells it that another one plays now. Done before it is ready; fails
+    // with the question for the age.
     Task<> StartAds();
     // Whenever the configuration was loaded anew.
     void OnConfigsLoaded();
@@ -33,14 +34,13 @@ public:
     void LoadInterstitial(const std::string& placement) override;
     void ShowInterstitial(const std::string& placement, int deductLevel = 0) override;
 
-    void SetUserConsent(bool given) override;
-
     void Update() override;
     void AppPaused(bool paused) override;
     void AppQuit() override;
 
 private:
     void Initialize() override;
+    void TellWhoPlays();
     void PreloadRewardedAds();
     void PreloadForLevel();
     void PauseOnAd();

@@ -2,6 +2,7 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
@@ -10,6 +11,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/ProfileFile.h"
 #include "meta_shell/dialogs/GDPRConsentPopup.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
 #include "sdk/PhoneSheet.h"
@@ -69,10 +71,10 @@ protected:
 };
 
 TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
-    const std::pair<const char*, void (SocialAuthenticationPopup::*)()> services[] = {
-        {"facebook", &SocialAuthenticationPopup::OnFBLoginButton},
-        {"google", &SocialAuthenticationPopup::OnGoogleLoginButton}};
-    for (const auto& [service, signIn] : services) {
+    const std::tuple<const char*, const char*, void (SocialAuthenticationPopup::*)()> services[] = {
+        {"facebook", "FB", &SocialAuthenticationPopup::OnFBLoginButton},
+        {"google", "Google", &SocialAuthenticationPopup::OnGoogleLoginButton}};
+    for (const auto& [service, remembered, signIn] : services) {
         Simulation::SetAnswer(service, "ann");
         (OpenSignIn().*signIn)();
         RunFrame();
@@ -88,6 +90,9 @@ TEST_F(AccountScreensTest, AGuestLinksAndLeavesEachService) {
         On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
         Run(3);
         EXPECT_FALSE(IsLinked(service));
+        const DataContainer saved =
+            ReadProfile(ReadFile(data.folder / "data.bin").value_or(""), ProfileLayout::Current);
+        EXPECT_EQ(saved.GetValue(remembered), "0") << "else the next start asks for the sign-in again";
         EXPECT_TRUE(settings.CloudSaveButton->IsActive());
         EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
     }

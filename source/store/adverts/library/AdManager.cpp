@@ -3,7 +3,6 @@
 #include "engine/core/Json.h"
 #include "engine/data/Resources.h"
 #include "foundation/build/FindValidInstance.h"
-#include "store/adverts/library/AdUserData.h"
 #include "store/adverts/library/AdapterHooks.h"
 
 namespace brisklane {
@@ -55,6 +54,7 @@ void AdManager::Start(const Log& log, const AdUserData& user, bool disableAutoAd
     CallAdapters(&IAdapterOnPreInit::OnPreInit, "OnPreInit", user, logger);
     const Task<> starting = found->Initialize(configuration, user, disableAutoAdLoading);
     provider = std::move(found);
+    player = user;
     backfill = std::move(backfillAdProvider);
     if (backfill) backfill->Initialize(configuration, user, disableAutoAdLoading);
     CallAdapters(&IAdapterOnPostInit::OnPostInit, "OnPostInit", user, logger);
@@ -72,9 +72,18 @@ BaseAdManagerProvider& AdManager::Provider() const {
     return *provider;
 }
 
-void AdManager::SetUserConsent(bool given) {
-    if (provider) provider->SetUserConsent(given);
+bool AdManager::ChangePlayer(AdUserData user) {
+    user.Age = std::max(user.Age, AdUserData::MinimumAge);
+    if (user.IsTreatedAs(player)) return false;
+    player = std::move(user);
+    for (Loaded& unit : loaded) unit.ready.clear();
+    if (isInitialized) DestroyBanner();
+    CallAdapters(&IAdapterOnPreInit::OnPreInit, "OnPreInit", player, logger);
+    provider->ChangePlayer(player);
+    CallAdapters(&IAdapterOnPostInit::OnPostInit, "OnPostInit", player, logger);
+    return true;
 }
+
 void AdManager::ValidateIntegration() { Provider().ValidateIntegration(); }
 
 void AdManager::OnApplicationPause(bool paused) {

@@ -4,6 +4,7 @@
 
 #include "engine/core/Singleton.h"
 #include "store/adverts/library/AdConfiguration.h"
+#include "store/adverts/library/AdUserData.h"
 #include "store/adverts/library/BaseAdManagerProvider.h"
 #include "store/adverts/library/ClientCapping.h"
 
@@ -47,8 +48,10 @@ public:
     void Start(const Log& logger, const AdUserData& user, bool disableAutoAdLoading = false,
                std::unique_ptr<BaseAdManagerProvider> backfillAdProvider = {});
     bool IsInitialized() const { return isInitialized; }
-    // Nobody needs it before the start, which tells it.
-    void SetUserConsent(bool given);
+    bool HasStarted() const { return provider != nullptr; }
+    // Tells the networks anew who plays, and forgets what is ready: it was chosen for the other one. False when nothing
+    // has changed that they choose by. Whoever has told no age counts as a child. After the start.
+    bool ChangePlayer(AdUserData user);
     // The group of players that the networks count this one to, once they have told it.
     const std::string& SegmentName() const { return segment; }
 
@@ -90,6 +93,7 @@ private:
     void Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request);
 
     Log logger;
+    AdUserData player;                                // as the networks know it
     std::unique_ptr<BaseAdManagerProvider> provider;  // none before the start
     std::unique_ptr<BaseAdManagerProvider> backfill;
     std::array<Loaded, std::size(allAdUnits)> loaded;

@@ -28,6 +28,11 @@ struct AdUserData {
     Value::Map ClientCustomParameters;
 
     bool ConsentGiven() const { return Age >= MinimumConsentingAge && ExplicitConsent; }
+    // Whether adverts for the one suit the other.
+    bool IsTreatedAs(const AdUserData& other) const {
+        return UserId == other.UserId && Age == other.Age && ConsentGiven() == other.ConsentGiven() &&
+               ForceCOPPAOnlyConfiguration == other.ForceCOPPAOnlyConfiguration;
+    }
     bool IsPaying() const { return NumberOfIAPs > 0; }
     // With the consent, which no parameter of the game can overrule.
     Value::Map AllCustomParameters() const;

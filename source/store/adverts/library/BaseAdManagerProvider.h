@@ -38,7 +38,8 @@ public:
     // Done once adverts can be asked for. Throws when they never will be.
     virtual Task<> Initialize(const AdConfiguration& configuration, const AdUserData& user,
                               bool disableAutoAdLoading) = 0;
-    virtual void SetUserConsent(bool /*given*/) {}
+    // Another player, or another consent, than it was initialized with.
+    virtual void ChangePlayer(const AdUserData& /*user*/) {}
 
     virtual bool HasAdAvailable(AdUnitTypes /*unit*/) const { return false; }
     // Whether the player has seen enough of them there.

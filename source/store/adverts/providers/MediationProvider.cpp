@@ -63,12 +63,10 @@ Task<> MediationProvider::Initialize(const AdConfiguration& newConfiguration, co
                                      bool disableAutoAdLoading) {
     configuration = newConfiguration;
     isLoadedByHand = disableAutoAdLoading;
-    const std::string& appKey = configuration.AppId(user);
-    if (appKey.empty()) {
+    if (configuration.AppId(user).empty()) {
         logger.Error("App Key for IronSource cannot be empty.");
         throw InvalidOperationException("App Key for IronSource cannot be empty");
     }
-    Describe(user);
     if (isLoadedByHand)
         mediation.SetManualLoadRewardedVideo();
     else
@@ -82,14 +80,19 @@ Task<> MediationProvider::Initialize(const AdConfiguration& newConfiguration, co
             if (self) self->ReportSeen(seen);
         });
     };
-    Protect(configuration.IsChildDirected(user.Age), user.ConsentGiven());
     if (configuration.Debug) mediation.SetMetaData("is_test_suite", "enable");
-
-    mediation.Init(appKey, configuration.AdUnits());
+    Begin(user);
     mediation.SetAdaptersDebug(configuration.Debug);
     mediation.ShouldTrackNetworkState(configuration.ShouldTrackNetworkState);
     if (configuration.Debug && configuration.ValidateOnInitialize) mediation.ValidateIntegration();
     return initialized.GetTask();
+}
+
+// The mediation knows children by another key, and begins anew with it.
+void MediationProvider::Begin(const AdUserData& user) {
+    Describe(user);
+    Protect(configuration.IsChildDirected(user.Age), user.ConsentGiven());
+    mediation.Init(configuration.AppId(user), configuration.AdUnits());
 }
 
 void MediationProvider::Describe(const AdUserData& user) {

@@ -14,7 +14,7 @@ public:
 
     bool IsValidInstance() const override { return true; }
     Task<> Initialize(const AdConfiguration& configuration, const AdUserData& user, bool disableAutoAdLoading) override;
-    void SetUserConsent(bool given) override { mediation.SetConsent(given); }
+    void ChangePlayer(const AdUserData& user) override { Begin(user); }
 
     bool HasAdAvailable(AdUnitTypes unit) const override { return mediation.IsAvailable(unit); }
     bool IsCapped(AdUnitTypes unit, const std::string& placement) const override {
@@ -52,6 +52,7 @@ private:
     Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
     void Follow(AdUnitTypes unit);
     void FollowBanner();
+    void Begin(const AdUserData& user);
     void Describe(const AdUserData& user);
     void Protect(bool isChild, bool hasConsent);
     void BeginLoading(AdUnitTypes unit);

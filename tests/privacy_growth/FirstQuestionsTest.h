@@ -1,0 +1,93 @@
+#pragma once
+
+#include <algorithm>
+#include <optional>
+#include <string>
+
+#include "analytics/mirror/FirebaseApplication.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Slider.h"
+#include "game/popups/PopupManager.h"
+#include "meta_shell/dialogs/AgeGatePopup.h"
+#include "meta_shell/dialogs/GDPRConsentPopup.h"
+#include "privacy_growth/consent/ConsentManager.h"
+#include "privacy_growth/consent/TermsConditionsPopup.h"
+#include "sdk/PhoneSheet.h"
+#include "sdk/ServiceSheet.h"
+#include "sdk/Simulation.h"
+#include "tests/kit/InterfaceTest.h"
+#include "tests/kit/MakersServices.h"
+
+namespace brisklane {
+
+using Consented = std::optional<bool>;
+
+// Starts the whole game and answers what it asks.
+class FirstQuestionsTest : public kit::InterfaceTest {
+protected:
+    FirstQuestionsTest() {
+        FirebaseApplication::Init();
+        waitsForOutsideWork = true;
+    }
+
+    // Answers what was asked until the home screen came.
+    std::string Start(const char* scene, int age, bool yes) {
+        std::string asked;
+        Scenes::LoadAlone(scene);
+        RunFrames(3);
+        for (int frame = 0; Scenes::IsLoaded(scene) || Scenes::IsLoaded("splash"); ++frame) {
+            if (frame > 3000) throw Exception("The home screen doesn't come; asked were " + asked);
+            RunFrame();
+            asked += AnswerPopup(age, yes) + AnswerSheet(yes);
+        }
+        Run(1);
+        return asked;
+    }
+    static std::string AnswerPopup(int age, bool yes) {
+        BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr;
+        if (auto* ages = dynamic_cast<AgeGatePopup*>(top)) {
+            ages->AgeSlider->SetValue(static_cast<float>(age));
+            ages->OnOK();
+            return "age ";
+        }
+        if (auto* terms = dynamic_cast<TermsConditionsPopup*>(top)) {
+            terms->OnOK();
+            return "terms ";
+        }
+        if (auto* consent = dynamic_cast<GDPRConsentPopup*>(top)) {
+            yes ? consent->OnYes() : consent->OnNo();
+            return "game ";
+        }
+        return "";
+    }
+    static std::string AnswerSheet(bool yes) {
+        const Ref<PhoneSheet> sheet = PhoneSheet::Instance();
+        if (!sheet) return "";
+        auto& question = *sheet->Object().Get<ServiceSheet>();
+        yes ? question.OnFirst() : question.OnSecond();
+        return "service ";
+    }
+
+    static Consented Stored() { return ConsentManager::Instance().GetData().gdprConsent; }
+    static Value ReportedConsent() {
+        Value reported;
+        for (const Simulation::Call& call : Simulation::Calls())
+            if (const Value* name = call.arguments.Find("name"); name && *name == Value("session_data"))
+                reported = *call.arguments.Find("parameters")->As<Value::Map>()->Find("consent");
+        return reported;
+    }
+    static long Asked(const std::string& service) {
+        return std::ranges::count(Simulation::Calls(), service, &Simulation::Call::service);
+    }
+    static bool ToldToAdverts() {
+        bool told = false;
+        for (const Simulation::Call& call : Simulation::Calls())
+            if (call.name == "setConsent") told = *call.arguments.Find("given") == Value(true);
+        return told;
+    }
+
+    kit::MakersServices services;
+};
+
+}  // namespace brisklane
