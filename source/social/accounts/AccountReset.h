@@ -6,8 +6,8 @@ namespace brisklane {
 // game starts anew.
 void StartAnew();
 
-// All that this device keeps of the player: the profile, the preferences, age and consent;
-// and all that outside services were told. StartAnew is to follow.
+// All that this device keeps of the player goes: the profile, the preferences, age and consent. Outside services hear
+// that the player has left. StartAnew is to follow.
 void ForgetPlayer();
 
 }  // namespace brisklane
