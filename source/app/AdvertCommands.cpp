@@ -20,7 +20,8 @@ void PrintAdverts() {
 }  // namespace
 
 void RemoteHand::AddAdverts() {
-    commands["adverts"] = {"[Load|Show|Cancel|Cap|Hide|Destroy|Check PLACEMENT [BANNER]]", [](const std::string& rest) {
+    commands["adverts"] = {"[Load|Show|Cancel|Cap|Hide|Destroy|Check PLACEMENT [BANNER]]",
+                           "the adverts and their places, or does that with one", [](const std::string& rest) {
                                if (rest.empty()) return PrintAdverts();
                                std::istringstream words(rest);
                                std::string action, placement, banner;

@@ -35,6 +35,7 @@
 #include "foundation/build/DebugBuild.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/NetworkConnectionListener.h"
+#include "game/profile/GivenKeys.h"
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "sdk/AnalyticsBridge.h"
 #include "sdk/Simulation.h"
@@ -132,6 +133,7 @@ App::App(const Options& asked) : options(asked) {
     constexpr int ageOfScripts = 30;
     if (const int age = options.age.value_or(options.headless ? ageOfScripts : 0))
         AnswerFirstQuestions(age, options.profile);
+    for (const DataItem& item : options.profile) GivenKeys::Instance().unread.insert(item.DataKey.value());
     AppLinks::Instance().launch = options.link;
     // Without them the game plays on, as if it were offline.
     Guarded("services", [this] {
@@ -206,6 +208,7 @@ void App::Leave() {
     World::SendQuit();
     if (const auto cloud = CloudProfileDataManager::Instance()) cloud->FinishUploads();
     World::Clear();
+    for (const std::string& key : GivenKeys::Instance().unread) LogWarning("--profile: the game never read {}", key);
     AnalyticsBridge::AppHasClosed();
     AudioMixer::CloseDevice();
     Display::Close();

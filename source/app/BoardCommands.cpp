@@ -234,14 +234,16 @@ void RemoteHand::MakeHintedMove() {
 }
 
 void RemoteHand::AddBoard() {
-    commands["swap"] = {"COL,ROW COL,ROW", [this](const std::string& rest) {
+    commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces", [this](const std::string& rest) {
                             std::istringstream words(rest);
                             std::string from, to;
                             words >> from >> to;
                             Drag(ScreenPoint(ReadSquare(from)), ScreenPoint(ReadSquare(to)));
                         }};
-    commands["piece"] = {"COL,ROW", [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
-    commands["play"] = {"[SEED]", [this](const std::string& rest) {
+    commands["piece"] = {"COL,ROW", "taps a piece",
+                         [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
+    commands["play"] = {"[SEED]", "plays the level to its end by hinted moves, or as a player of middling skill would",
+                        [this](const std::string& rest) {
                             if (rest.empty()) {
                                 PlayLevel([this] { MakeHintedMove(); });
                                 return;
@@ -252,8 +254,9 @@ void RemoteHand::AddBoard() {
                                 if (!player.MakeMove(Level())) Wait(1);
                             });
                         }};
-    commands["moves"] = {"", [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }};
-    commands["replay"] = {"MOVES", [this](const std::string& rest) {
+    commands["moves"] = {"", "what was played on the board",
+                         [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }};
+    commands["replay"] = {"MOVES", "plays such moves again", [this](const std::string& rest) {
                               const auto screen = [](Coord at) {
                                   return ScreenPoint(ReadSquare(fmt::format("{},{}", at.col, at.row)));
                               };
@@ -265,39 +268,43 @@ void RemoteHand::AddBoard() {
                                       Drag(screen(move.from), screen(move.to));
                               }
                           }};
-    commands["put"] = {"COL,ROW PIECE [COLOR]", [](const std::string& rest) {
+    commands["put"] = {"COL,ROW PIECE [COLOR]", "makes a piece another", [](const std::string& rest) {
                            std::istringstream words(rest);
                            std::string at, piece;
                            int color = 0;
                            words >> at >> piece >> color;
                            PutPiece(ReadSquare(at), piece, color);
                        }};
-    commands["aim"] = {"BOOSTER", [](const std::string& rest) {
+    commands["aim"] = {"BOOSTER", "takes up a tool that costs nothing", [](const std::string& rest) {
                            const BoostType kind = GetBoostTypeFromStr(rest);
                            BoosterEffects::ToolOf(kind);  // or it would be aimed at nothing
                            Level().boosters->infinite.insert(kind);
                            Level().boosters->SetActivatedBoost(kind);
                        }};
-    commands["skill"] = {"LEVEL", [](const std::string& rest) {
+    commands["skill"] = {"LEVEL", "sets the player's skill, from 1 on", [](const std::string& rest) {
                              const int wanted = static_cast<int>(ReadNumber(rest));
                              Level().difficulty->SetSkillLevel(wanted);
                              if (static_cast<int>(Level().playerSkillLevel) + 1 != wanted)
                                  throw Exception("this player can't have that skill");
                          }};
-    commands["save"] = {"FILE", [](const std::string& rest) {
+    commands["save"] = {"FILE", "writes the board as a level text", [](const std::string& rest) {
                             std::ofstream file(rest);
                             file << SaveBoard(Level());
                             if (!file.flush()) throw Exception("can't write " + rest);
                         }};
-    commands["reload"] = {"", [](const std::string&) { ReloadLevel(); }};
+    commands["reload"] = {"", "begins the level anew", [](const std::string&) { ReloadLevel(); }};
     // Begins the next try by itself, where the play screen would come.
-    commands["straight"] = {"", [](const std::string&) { Preferences::SetInt("OpenLevelTest", 1); }};
-    commands["gift"] = {"COUNT|KIND, ...", [](const std::string& rest) { GivePowerups(rest); }};
-    commands["level"] = {"", [](const std::string&) { PrintLevel(); }};
-    commands["board"] = {"", [](const std::string&) { PrintGrid(PieceSign); }};
-    commands["cells"] = {"", [](const std::string&) { PrintGrid(CellSign); }};
+    commands["straight"] = {"", "a new try begins at once, without the play screen",
+                            [](const std::string&) { Preferences::SetInt("OpenLevelTest", 1); }};
+    commands["gift"] = {"COUNT|KIND, ...", "puts power-ups on the board, so many or these",
+                        [](const std::string& rest) { GivePowerups(rest); }};
+    commands["level"] = {"", "goals, moves, score and what keeps the board from resting",
+                         [](const std::string&) { PrintLevel(); }};
+    commands["board"] = {"", "the pieces, a sign each", [](const std::string&) { PrintGrid(PieceSign); }};
+    commands["cells"] = {"", "the cells below them, a sign each", [](const std::string&) { PrintGrid(CellSign); }};
 
     commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
+                         "lets the game run until a text is seen, the board rests or the level is in that state",
                          [this, untilSeen = commands["until"].run](const std::string& rest) {
                              std::istringstream words(rest);
                              std::string what, name;

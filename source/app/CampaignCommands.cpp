@@ -74,9 +74,10 @@ void UseCampaigns(const std::string& file) {
 }  // namespace
 
 void RemoteHand::AddCampaigns() {
-    commands["campaigns"] = {"FILE.json", UseCampaigns};
-    commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]", ShowCreative};
-    commands["download-campaign"] = {"PLACEMENT [SECONDS]",
+    commands["campaigns"] = {"FILE.json", "uses these campaigns instead of those of the services", UseCampaigns};
+    commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]",
+                            "shows a picture or film as a campaign would", ShowCreative};
+    commands["download-campaign"] = {"PLACEMENT [SECONDS]", "fetches the picture or film that comes next there",
                                      [this](const std::string& rest) { DownloadCampaign(rest); }};
 }
 

@@ -229,24 +229,25 @@ Task<std::string> Forget(std::string) {
 }
 
 const EngineerTool tools[] = {
-    {"build", "", "Build", TellOfBuild},
-    {"frames", "", "Frame rate", TellOfFrames},
-    {"screens", "", "Screens", TellOfScreens},
-    {"settings", "", "Settings", TellOfSettings},
-    {"offline", "", "Offline", GoOffline},
-    {"ping", "", "Ping", Ping},
-    {"slow", "[MILLISECONDS]", "Slow line", SlowDown},
-    {"requests", "", "Requests", TellOfRequests},
-    {"post", "ADDRESS JSON", "", Post},
-    {"events", "", "Events", TellOfEvents},
-    {"documents", "", "Game data", [](std::string) { return GamedataTools::TellSet(); }},
-    {"document", "NAME [packaged|published]", "", GamedataTools::TellDocument},
-    {"fetch-experiment", "", "Experiment", FetchExperiment},
-    {"remove-offer", "ID", "", RemoveOffer},
-    {"country", "[CODE]", "Country", ChangeCountry},
-    {"lessons", "", "No lessons", SwitchLessons},
-    {"edit", "[FILE]", "", EditLevel},
-    {"forget", "", "Forget player", Forget},
+    {"build", "", "which build this is", "Build", TellOfBuild},
+    {"frames", "", "how many frames a second", "Frame rate", TellOfFrames},
+    {"screens", "", "the last screens", "Screens", TellOfScreens},
+    {"settings", "", "the libraries' settings files, and where they come from", "Settings", TellOfSettings},
+    {"offline", "", "cuts the line, or mends it", "Offline", GoOffline},
+    {"ping", "", "whether the game is online", "Ping", Ping},
+    {"slow", "[MILLISECONDS]", "lets each request wait", "Slow line", SlowDown},
+    {"requests", "", "the last requests and their answers", "Requests", TellOfRequests},
+    {"post", "ADDRESS JSON", "sends a request", "", Post},
+    {"events", "", "what was reported, and what waits to be", "Events", TellOfEvents},
+    {"documents", "", "the set of game data that is played with", "Game data",
+     [](std::string) { return GamedataTools::TellSet(); }},
+    {"document", "NAME [packaged|published]", "one of its documents", "", GamedataTools::TellDocument},
+    {"fetch-experiment", "", "asks for the player's experiment anew", "Experiment", FetchExperiment},
+    {"remove-offer", "ID", "takes an offer away", "", RemoveOffer},
+    {"country", "[CODE]", "where the player is", "Country", ChangeCountry},
+    {"lessons", "", "goes without lessons, or with them again", "No lessons", SwitchLessons},
+    {"edit", "[FILE]", "makes a level text the player's next level", "", EditLevel},
+    {"forget", "", "deletes the player, here and at the services", "Forget player", Forget},
 };
 
 }  // namespace
@@ -276,7 +277,7 @@ void EngineerPopup::Use(const EngineerTool& tool) {
 void RemoteHand::AddEngineerTools() {
     Heard::Instance();
     for (const EngineerTool& tool : EngineerTools())
-        commands[tool.name] = {tool.usage, [this, &tool](const std::string& rest) {
+        commands[tool.name] = {tool.usage, tool.says, [this, &tool](const std::string& rest) {
                                    constexpr double longestAnswer = 60;
                                    const Task<std::string> answering = tool.run(rest);
                                    StepUntil([&] { return answering.IsDone(); }, longestAnswer, tool.name);

@@ -19,6 +19,7 @@ namespace brisklane {
 struct EngineerTool {
     const char* name;
     const char* usage;   // of what follows the name
+    const char* says;    // in half a line, what it does
     const char* button;  // empty: for the remote hand only
     std::function<Task<std::string>(std::string rest)> run;
 };

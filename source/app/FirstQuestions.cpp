@@ -1,7 +1,10 @@
 #include "app/FirstQuestions.h"
 
+#include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "game/config/records/TaskData.h"
 #include "game/profile/ProfileFile.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
 
@@ -10,10 +13,25 @@ namespace brisklane {
 // Of the home screens' lessons, all but the last one: to win a level.
 constexpr const char* stagesDone = "3";
 
+namespace {
+
+// The first area's story has begun: nobody talks before the player can tap, and the first tasks are open.
+void HearFirstTalk(DataContainer& profile) {
+    const auto areas = engine::FromJson<TaskData>(engine::Resources::Text("configs/TASK_CONFIG").value()).Projects;
+    if (areas.empty() || areas[0].TaskSets.empty()) return;
+    std::string names;
+    for (const AreaTask& task : areas[0].TaskSets[0].Tasks) names += (names.empty() ? "" : ",") + task.Name;
+    profile.DataItemList.push_back({"CurrentTaskNames", names});
+    profile.DataItemList.push_back({"IsPreSpeechCompleted", "1"});
+}
+
+}  // namespace
+
 void AnswerFirstQuestions(int age, const std::vector<DataItem>& more) {
     const std::filesystem::path file = engine::DataFolder::Root() / "data.bin";
     if (std::filesystem::exists(file)) return;
     DataContainer profile{more};  // the first of a key counts
+    if (!profile.ContainsKey("CurrentAreaIndex") && !profile.ContainsKey("CurrentTaskSetIndex")) HearFirstTalk(profile);
     for (const DataItem& item : {DataItem{"PlayerSelectedAge", std::to_string(age)},
                                  {TermsConditionsPopup::acceptedKey, "OK"},
                                  {"GDPRConsent", "True"},

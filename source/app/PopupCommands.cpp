@@ -20,8 +20,9 @@ void ListPopups() {
 }  // namespace
 
 void RemoteHand::AddPopups() {
-    commands["popups"] = {"", [](const std::string&) { ListPopups(); }};
-    commands["popup"] = {"[NAME]", [this](const std::string& name) {
+    commands["popups"] = {"", "the names of all popups", [](const std::string&) { ListPopups(); }};
+    commands["popup"] = {"[NAME]", "opens a popup with what it could have to show; without a name, closes all",
+                         [this](const std::string& name) {
                              const eGamePopups popup = name.empty() ? eGamePopups::NONE : ReadPopupName(name);
                              const Ref<PopupManager> manager = PopupManager::Instance().Get();
                              if (!manager) throw Exception("this scene has no popups");

@@ -124,94 +124,106 @@ void RemoteHand::Execute(const std::string& line) {
 }
 
 void RemoteHand::AddBasics() {
-    commands["help"] = {"", [this](const std::string&) {
-                            for (const auto& [name, command] : commands)
-                                std::printf("%s %s\n", name.c_str(), command.usage.c_str());
+    commands["help"] = {"", "lists the commands", [this](const std::string&) {
+                            for (const auto& [name, command] : commands) {
+                                std::string call = name + " " + command.usage;
+                                if (call.size() > 34) call += "\n" + std::string(34, ' ');
+                                std::puts(fmt::format("{:<34} {}", call, command.says).c_str());
+                            }
                         }};
-    commands["wait"] = {"SECONDS", [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
-    commands["until"] = {"TEXT [SECONDS]", [this](const std::string& rest) {
-                             const auto [text, limit] = SplitLimit(rest);
-                             const std::string wanted = WithoutQuotes(text);
-                             StepUntil([&wanted] { return FindSight(LookAtInterface(), wanted) != nullptr; }, limit,
-                                       wanted);
-                         }};
-    commands["look"] = {"", [](const std::string&) {
+    commands["wait"] = {"SECONDS", "lets the game run; while it is paused, the device sleeps",
+                        [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
+    commands["until"] = {
+        "TEXT [SECONDS]", "lets the game run until a text is seen, the board rests or the level is in that state",
+        [this](const std::string& rest) {
+            const auto [text, limit] = SplitLimit(rest);
+            const std::string wanted = WithoutQuotes(text);
+            StepUntil([&wanted] { return FindSight(LookAtInterface(), wanted) != nullptr; }, limit, wanted);
+        }};
+    commands["look"] = {"", "what is seen, by path and text; * can be tapped", [](const std::string&) {
                             for (const Sight& sight : LookAtInterface())
                                 std::printf("%s %s: %s\n", sight.isControl ? "*" : " ", sight.path.c_str(),
                                             sight.text.c_str());
                         }};
-    commands["screen"] = {"", [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }};
-    commands["tap"] = {"TARGET", [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
-    commands["drag"] = {"TARGET TARGET", [this](const std::string& rest) {
+    commands["screen"] = {"", "what can be pressed, and whether the game is stuck",
+                          [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }};
+    commands["tap"] = {"TARGET", "taps a text, an object or a point X,Y",
+                       [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
+    commands["drag"] = {"TARGET TARGET", "drags from one to the other", [this](const std::string& rest) {
                             const std::vector<std::string> ends = Words(rest);
                             if (ends.size() != 2)
                                 throw FormatException("two targets are wanted; quote those with blanks");
                             Drag(FindTarget(ends[0]), FindTarget(ends[1]));
                         }};
-    commands["type"] = {"TEXT", [this](const std::string& rest) {
+    commands["type"] = {"TEXT", "types into the field that was tapped", [this](const std::string& rest) {
                             Input::Type(rest);
                             app.RunFrame();
                         }};
-    commands["heard"] = {"", [](const std::string&) {
+    commands["heard"] = {"", "the last sounds", [](const std::string&) {
                              if (SoundBase::Instance())
                                  for (const std::string& sound : SoundBase::Instance()->LastPlayedAudio())
                                      std::printf("%s\n", sound.c_str());
                          }};
-    commands["prefs"] = {"[KEY]", [](const std::string& rest) {
+    commands["prefs"] = {"[KEY]", "what is saved for this device", [](const std::string& rest) {
                              for (const auto& [key, value] : Preferences::All())
                                  if (rest.empty() || rest == key)
                                      std::printf("%s=%s\n", key.c_str(), PlainText(value).c_str());
                          }};
-    commands["profile"] = {"[KEY]", [](const std::string& rest) {
+    commands["profile"] = {"[KEY]", "what is saved in the player's profile", [](const std::string& rest) {
                                if (!CustomDataManager::Instance()) throw Exception("the profile is not loaded yet");
                                for (const DataItem& item : CustomDataManager::Instance()->DataContainer().DataItemList)
                                    if (rest.empty() || rest == item.DataKey)
                                        std::printf("%s=%s\n", item.DataKey.value_or("").c_str(),
                                                    item.DataValue.value_or("").c_str());
                            }};
-    commands["player"] = {"", [](const std::string&) { std::puts(ToJson(PlayerReport::Now()).c_str()); }};
-    commands["shot"] = {"FILE.png", [](const std::string& rest) {
+    commands["player"] = {"", "coins, lives, level and what else the player has",
+                          [](const std::string&) { std::puts(ToJson(PlayerReport::Now()).c_str()); }};
+    commands["shot"] = {"FILE.png", "a picture of the screen", [](const std::string& rest) {
                             if (!WritePng(Display::Shot(), rest)) throw Exception(rest + " can't be written");
                         }};
-    commands["clock"] = {"+SECONDS", [](const std::string& rest) {
+    commands["clock"] = {"+SECONDS", "moves the clock on, as if the device had slept", [](const std::string& rest) {
                              const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
                              Clock::Sleep(ToTicks(seconds));
                          }};
-    commands["calls"] = {"[NAME]", [](const std::string& rest) {
+    commands["calls"] = {"[NAME]", "what the phone's simulated services were asked", [](const std::string& rest) {
                              for (const Simulation::Call& call : Simulation::Calls())
                                  if (rest.empty() || rest == call.service) std::printf("%s\n", call.ToJson().c_str());
                          }};
-    commands["answer"] = {"NAME ANSWER", [](const std::string& rest) {
+    commands["answer"] = {"NAME ANSWER", "what such a service answers from now on", [](const std::string& rest) {
                               const auto blank = std::min(rest.find(' '), rest.size());
                               Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
                           }};
-    commands["low-memory"] = {"", [](const std::string&) { MemoryWarning::Instance().given(); }};
-    commands["pass-tier"] = {"NUMBER", [](const std::string& rest) {
+    commands["low-memory"] = {"", "the phone runs short of memory",
+                              [](const std::string&) { MemoryWarning::Instance().given(); }};
+    commands["pass-tier"] = {"NUMBER", "reaches a tier of the season pass", [](const std::string& rest) {
                                  if (!EventTools::Get().PassTier()) throw Exception("no season pass runs");
                                  EventTools::Get().SetPassTier(static_cast<int>(ReadNumber(rest)));
                              }};
-    commands["power-rush"] = {"", [](const std::string&) { EventTools::Get().RaisePowerRush(); }};
-    commands["link"] = {"ADDRESS", [](const std::string& rest) { AppLinks::Instance().opened(rest); }};
+    commands["power-rush"] = {"", "climbs a step of the power rush",
+                              [](const std::string&) { EventTools::Get().RaisePowerRush(); }};
+    commands["link"] = {"ADDRESS", "opens the game by a link",
+                        [](const std::string& rest) { AppLinks::Instance().opened(rest); }};
     commands["services"] = {"up|offline|slow|garbage|lost|STATUS [PATH], region COUNTRY",
-                            [this](const std::string& rest) {
+                            "how the maker's services behave from now on", [this](const std::string& rest) {
                                 if (!app.Services()) throw Exception("the services run elsewhere");
                                 app.Services()->Obey(rest);
                             }};
-    commands["back"] = {"", [this](const std::string&) {
+    commands["back"] = {"", "the back key", [this](const std::string&) {
                             Input::PressKey(Key::Back);
                             app.RunFrame();
                             Input::ReleaseKey(Key::Back);
                             app.RunFrame();
                         }};
-    commands["pause"] = {"", [this](const std::string&) { app.SetPaused(true); }};
-    commands["resume"] = {"", [this](const std::string&) { app.SetPaused(false); }};
-    commands["restart"] = {"", [this](const std::string&) {
+    commands["pause"] = {"", "the player leaves for another app", [this](const std::string&) { app.SetPaused(true); }};
+    commands["resume"] = {"", "the player comes back to the game",
+                          [this](const std::string&) { app.SetPaused(false); }};
+    commands["restart"] = {"", "begins anew in a new process, with the same data", [this](const std::string&) {
                                std::puts("ok");
                                std::fflush(stdout);
                                app.Restart();
                            }};
-    commands["close"] = {"", [this](const std::string&) { app.CloseWindow(); }};
-    commands["quit"] = {"", [this](const std::string&) { app.Quit(); }};
+    commands["close"] = {"", "the window's close button", [this](const std::string&) { app.CloseWindow(); }};
+    commands["quit"] = {"", "ends the game", [this](const std::string&) { app.Quit(); }};
 }
 
 void RemoteHand::Wait(double seconds) {

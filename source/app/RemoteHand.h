@@ -25,7 +25,8 @@ public:
 
 private:
     struct Command {
-        std::string usage;
+        std::string usage;  // of what follows the name
+        std::string says;   // in half a line, what it does
         std::function<void(const std::string& rest)> run;
     };
     void AddBasics();

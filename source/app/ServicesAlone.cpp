@@ -1,13 +1,16 @@
 #include "app/ServicesAlone.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <iterator>
 
 #include "board/LevelFaults.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
+#include "game/config/DocumentFaults.h"
 #include "services/Services.h"
 
 namespace brisklane {
@@ -44,9 +47,11 @@ void RunServicesAlone(const Options& options) {
 }
 
 void Publish(const Options& options) {
-    // All players would get them.
-    if (const auto faults = FindFaultyLevels(options.publish); !faults.empty())
-        throw Exception(fmt::format("Nothing is published: these levels can't work\n{}", fmt::join(faults, "\n")));
+    if (!std::filesystem::is_directory(options.publish)) throw Exception("There is no folder " + options.publish);
+    std::vector<std::string> faults = FindFaultyDocuments(options.publish);
+    std::ranges::move(FindFaultyLevels(options.publish), std::back_inserter(faults));
+    if (!faults.empty())  // all players would get them
+        throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
     const std::string key = services::PublishGameData(options.publish, Folder(options), options.variant);
     std::printf("Published as %s\n", key.c_str());
 }

@@ -9,17 +9,15 @@
 #include <stdexcept>
 #include <vector>
 
+#include "game/texts/Languages.h"
+
 namespace {
 
 namespace files = std::filesystem;
 using Json = nlohmann::ordered_json;
 
-struct Language {
-    const char* code;
-    const char* name;
-};
-constexpr std::array languages{Language{"en", "English"}, Language{"fr", "French"},  Language{"de", "German"},
-                               Language{"it", "Italian"}, Language{"es", "Spanish"}, Language{"pt", "Portuguese"}};
+using brisklane::Language;
+using brisklane::languages;
 
 // The numbers between braces, each once.
 std::set<std::string> Placeholders(const std::string& text) {
@@ -63,9 +61,9 @@ private:
 
         const std::string english = translations["en"];
         for (std::size_t index = 0; index < languages.size(); ++index) {
-            const std::string text = translations.value(languages[index].code, english);
+            const std::string text = translations.value(std::string(languages[index].code), english);
             if (Placeholders(text) != Placeholders(english))
-                Fail(file, id, std::string("needs the same placeholders in ") + languages[index].name);
+                Fail(file, id, "needs the same placeholders in " + std::string(languages[index].name));
             tables[index].push_back({{"text_id", id}, {"text_val", text}});
         }
     }

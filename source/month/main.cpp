@@ -2,10 +2,12 @@
 #include <fmt/ranges.h>
 #include <functional>
 #include <future>
+#include <limits>
 #include <mutex>
 #include <thread>
 #include <unistd.h>
 
+#include "engine/scene/ReadText.h"
 #include "month/Cost.h"
 #include "month/Fate.h"
 #include "month/Player.h"
@@ -45,19 +47,22 @@ Options Read(int count, char** arguments) {
     Options options;
     for (int index = 1; index < count; ++index) {
         const std::string_view name = arguments[index];
-        const bool hasValue = index + 1 < count;
+        const auto number = [&] {
+            if (++index >= count) throw engine::FormatException(fmt::format("{} wants a number\n{}", name, help));
+            return static_cast<int>(engine::ReadWholeNumber(arguments[index], 1, std::numeric_limits<int>::max()));
+        };
         if (name == "--tell")
             options.tells = true;
         else if (name == "--faults")
             options.faults = true;
         else if (name == "--cost")
             options.cost = true;
-        else if (name == "--random" && hasValue)
-            options.sessions = std::atoi(arguments[++index]);
-        else if (name == "--days" && hasValue)
-            options.days = std::atoi(arguments[++index]);
-        else if (name == "--seed" && hasValue)
-            options.seed = std::atoi(arguments[++index]);
+        else if (name == "--random")
+            options.sessions = number();
+        else if (name == "--days")
+            options.days = number();
+        else if (name == "--seed")
+            options.seed = number();
         else
             throw engine::FormatException(help);
     }

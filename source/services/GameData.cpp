@@ -132,11 +132,13 @@ std::string GameData::Publish(const std::filesystem::path& from, const std::stri
     for (const auto& [name, document, begin] :
          {std::tuple("levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle"),
           std::tuple("stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle")}) {
-        if (!std::filesystem::is_directory(from / name)) continue;
+        const bool isLevels = std::string_view(name) == "levels";
+        if (!std::filesystem::is_directory(from / name) && !(isLevels && std::filesystem::exists(from / script)))
+            continue;
         Files texts;
         Overlay(texts, Content::Root() / name);
         Overlay(texts, from / name);
-        if (std::string_view(name) == "levels") texts[script] = documents[script];
+        if (isLevels) texts[script] = documents[script];
         const std::string bundle = Bundles::Pack(texts);
         Point(documents[document], begin, Keep(std::string(name) + ".bundle", bundle), bundle);
     }

@@ -58,6 +58,8 @@ protected:
     }
     std::string LastInPipeline() { return WriteJson(Find(KeptEvents().back(), "custom")); }
 
+    const testing::ScopedTrace hint{__FILE__, __LINE__,
+                                    "the services hear of each row of Currencies.cpp: a new one joins these texts"};
     const Garden garden;
     UserData& user = LocalDataManager::Instance().UserData;
 };

@@ -1,4 +1,5 @@
-#include <gtest/gtest.h>
+#include <boost/algorithm/string/replace.hpp>
+#include <gmock/gmock.h>
 
 #include "app/ServicesAlone.h"
 #include "engine/core/Content.h"
@@ -7,25 +8,63 @@
 
 using namespace engine;
 using namespace brisklane;
+using testing::AllOf;
+using testing::HasSubstr;
 
-using PublishTest = kit::WorldTest;
+class PublishTest : public kit::WorldTest {
+protected:
+    PublishTest() {
+        options.data = data.folder;
+        options.publish = data.folder / "new";
+    }
+    std::string Refusal() const {
+        try {
+            Publish(options);
+            return "";
+        } catch (const Exception& error) {
+            return error.what();
+        }
+    }
+
+    Options options;
+};
 
 // It would keep every player at that level.
 TEST_F(PublishTest, ALevelThatCannotBeReadIsRefusedByName) {
-    Options options;
-    options.data = data.folder;
-    options.publish = data.folder / "new";
     const std::filesystem::path level = data.folder / "new/levels/1.txt";
     const std::string whole = *ReadFile(Content::Root() / "levels/1.txt");
     for (const std::string& broken : {std::string(), whole.substr(0, whole.size() / 2), std::string("<html></html>")}) {
         ReplaceFile(level, broken);
-        try {
-            Publish(options);
-            ADD_FAILURE() << "published: " << broken;
-        } catch (const Exception& error) {
-            EXPECT_NE(std::string(error.what()).find("1.txt"), std::string::npos);
-        }
+        EXPECT_THAT(Refusal(), HasSubstr("1.txt")) << broken;
     }
     ReplaceFile(level, whole);
-    Publish(options);
+    EXPECT_EQ(Refusal(), "");
+}
+
+TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
+    const auto change = [](const std::string& document, const char* from, const char* to) {
+        const std::string text = ReadFile(Content::Root() / "configs" / document).value();
+        EXPECT_NE(text.find(from), text.npos);
+        return boost::replace_first_copy(text, from, to);
+    };
+    const std::string general = "MISCELLANEOUS_CONFIG.json", packs = "BOOSTERS_CONFIG.json";
+    const struct {
+        std::string file, text, refusal;
+    } cases[] = {
+        {general, change(general, "\"MaxLivesCost\": ", "\"MaxLivesCost\": \"many\", \"Was\": "), "MaxLivesCost"},
+        {general, R"({"MaxLivesCost": 800})", "MaxLevels"},
+        {packs, change(packs, "\"Cost\"", "\"Cots\""), "BoosterList.0.Cots"},
+        {"STREET_SALE_CONFIG.json", "{\"Sale\": 1}", "Sale"},
+        {"MISCELANEOUS_CONFIG.json", "{}", "no such document"},
+        {"season_pass_92d7d21dcedf/icon.png", "", "season_pass_92d7d21dcedf"},
+        {"levels.bundle", "", "levels.bundle"},
+    };
+    const std::filesystem::path folder = options.publish;
+    for (const auto& [file, text, refusal] : cases) {
+        ReplaceFile(folder / file, text);
+        EXPECT_THAT(Refusal(), AllOf(HasSubstr(file.substr(0, file.find('/'))), HasSubstr(refusal)));
+        std::filesystem::remove_all(folder);
+    }
+    std::filesystem::copy(Content::Root() / "configs", folder);
+    EXPECT_EQ(Refusal(), "");
 }

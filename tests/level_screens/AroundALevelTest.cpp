@@ -6,6 +6,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/records/BoostersList.h"
+#include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/RewardsData.h"
 #include "game/dialogs/OneButtonImagePopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
@@ -118,10 +121,11 @@ TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
     Cell(BoostType::Stripes).Show(BoostType::Stripes);
     Cell(BoostType::Stripes).OnPressed();
     Run(1);
-    player.AddCoins(900 - player.CoinsCount);
+    const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Stripes);
+    player.AddCoins(pack.Cost - player.CoinsCount);
     Top<BuyBoosterPopup>().OnActionButton();
     EXPECT_EQ(player.CoinsCount, 0);
-    EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), 3);
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), pack.InstancesOnPurchase);
     EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{BoostType::Stripes});
 }
 
@@ -176,15 +180,18 @@ TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {
 }
 
 TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
-    player.AddCoins(900 + 1200 - player.CoinsCount);
+    const auto& offers = configs.rewardConfig->ExtraMovesConfig.ContinueConfigList;
+    const int second = offers[1].CoinsCost;
+    EXPECT_GT(second, offers[0].CoinsCost);
+    player.AddCoins(offers[0].CoinsCost + second - player.CoinsCount);
     StartLevel();
     PreFailedNew& offer = RunOutOfMoves();
     offer.Continue();
     offer.Continue();
-    EXPECT_EQ(player.CoinsCount, 1200);
+    EXPECT_EQ(player.CoinsCount, second);
     Run(2);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
-    EXPECT_EQ(LevelManager::Instance()->Limit, 5);
+    EXPECT_EQ(LevelManager::Instance()->Limit, offers[0].ExtraMovesWithCoins);
     RunOutOfMoves().Continue();
     EXPECT_EQ(player.CoinsCount, 0);
     Run(2);
@@ -404,11 +411,11 @@ TEST_F(AroundALevelTest, AFullSetOfLivesCostsItsPriceOnce) {
     SceneObject::Create("Lives").Add<LivesManager>();
     StartLevel();
     for (int lost = 0; lost < 3; ++lost) player.DeductLive();
-    player.AddCoins(900 - player.CoinsCount);  // exactly its price
+    player.AddCoins(configs.miscellaneousConfigs->MaxLivesCost - player.CoinsCount);
     LivesRefillPopup::Open({.forceOpen = true}, true);
     Run(1);
     Top<LivesRefillPopup>().OnRefill();
-    EXPECT_EQ(player.Lives.LivesCount, 5);
+    EXPECT_EQ(player.Lives.LivesCount, configs.miscellaneousConfigs->MaxLives);
     EXPECT_EQ(player.CoinsCount, 0);
 }
 

@@ -2,6 +2,7 @@
 
 #include "board/boosters/Boosters.h"
 #include "engine/ui/Touch.h"
+#include "game/config/records/BoostersList.h"
 #include "game/neighbours/Store.h"
 #include "level_screens/boosters/BoostIcon.h"
 #include "level_screens/boosters/BoostShopNew.h"
@@ -68,9 +69,10 @@ TEST_F(BoosterButtonsTest, WhoHasNoneMayBuyAPack) {
     auto* popup = Scenes::FindFirst<BuyBoosterPopup>();
     ASSERT_TRUE(popup);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
-    player.AddCoins(900 - player.CoinsCount);
+    const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Hand);
+    player.AddCoins(pack.Cost - player.CoinsCount);
     popup->OnActionButton();
-    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3);
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), pack.InstancesOnPurchase);
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 }
@@ -86,13 +88,14 @@ TEST_F(BoosterButtonsTest, TheCountSellsMoreOfWhatIsLeft) {
     EXPECT_EQ(Aimed(), BoostType::None);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Pause);
     auto& window = *Scenes::FindFirst<BoostShopNew>();
-    player.AddCoins(899 - player.CoinsCount);
+    const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Hand);
+    player.AddCoins(pack.Cost - 1 - player.CoinsCount);
     window.OnActionButton();
     EXPECT_EQ(shops.opened, 1);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3);
     player.AddCoins(1);
     window.OnActionButton();
-    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 6);
+    EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 3 + pack.InstancesOnPurchase);
     EXPECT_EQ(player.CoinsCount, 0);
     Run(1);
     EXPECT_FALSE(window.Object().IsActive());

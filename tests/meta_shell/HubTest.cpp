@@ -2,6 +2,7 @@
 #include "engine/ui/Slider.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AppNoticeData.h"
+#include "game/config/records/TutorialScripts.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
@@ -37,13 +38,15 @@ protected:
 };
 
 TEST_F(HubTest, PlayLeadsToWhatComesNext) {
+    const int last = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;
     struct {
         int level;
         const char* button;
         const char* label;
         eGamePopups popup;
-    } const cases[] = {
-        {1, "PlayNormal", "Level 1", LEVEL_GOALS}, {80, nullptr, "", NONE}, {81, nullptr, "", ONE_ACTION_POPUP}};
+    } const cases[] = {{1, "PlayNormal", "Level 1", LEVEL_GOALS},
+                       {last, nullptr, "", NONE},
+                       {last + 1, nullptr, "", ONE_ACTION_POPUP}};
     for (const auto& [level, button, label, popup] : cases) {
         player.CurrentMatchThreeLevel = level;
         ComeHome();
@@ -52,7 +55,7 @@ TEST_F(HubTest, PlayLeadsToWhatComesNext) {
             EXPECT_TRUE(IsShown(std::string("PlayButtons/") + button));
             EXPECT_EQ(home->playBtns[0]->Child(0).GetInChildren<Label>()->text, label);
         }
-        EXPECT_EQ(IsShown("EnterLeague"), level > 80) << level;
+        EXPECT_EQ(IsShown("EnterLeague"), level > last) << level;
         if (popup != NONE) {
             EXPECT_EQ(AfterPlay(), popup) << level;
         }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "services/frame/Fields.h"
 #include "services/world/Rival.h"
@@ -12,15 +13,16 @@ using services::Fields;
 
 namespace {
 
-constexpr int levels = 80;
-
 Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *value.As<Value::Map>() : Value::Map()); }
 Value::List List(const Value& value) { return value.As<Value::List>() ? *value.As<Value::List>() : Value::List(); }
 
 class CompetitionTest : public kit::WorldTest {
 protected:
+    const int levels = static_cast<int>(
+        Object(ParseJson(Content::Read("configs/MISCELLANEOUS_CONFIG.json").value())).Whole("MaxLevels"));
+
     // What the game's own check lets through, best first.
-    static void ExpectBoard(const Value::List& rows) {
+    void ExpectBoard(const Value::List& rows) const {
         std::int64_t above = INT64_MAX;
         for (const Value& row : rows) {
             const std::int64_t level = Object(row).Whole("level"), stars = Object(row).Whole("stars");
@@ -113,6 +115,7 @@ TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
 }
 
 TEST(RivalTest, PlaysOnAndNeverBeyondTheLastLevel) {
+    constexpr int levels = 80;
     const std::int64_t start = 1772366400;  // 2026-03-01
     int rises = 0;
     for (int number = 0; number < 50; ++number) {

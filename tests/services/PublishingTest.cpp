@@ -73,6 +73,14 @@ TEST_F(PublishingTest, GameDataIsFoundByItsContent) {
     EXPECT_TRUE(bundle->Text("2"));
 }
 
+// The game reads them from the bundle of the levels only.
+TEST_F(PublishingTest, ChangedLessonsTravelWithTheLevels) {
+    const std::string bundles = "/LEVEL_ASSET_BUNDLE_INFO_CONFIG.json";
+    const std::string before = Get("/v1.0/brisklane/" + Publish() + bundles).Content;
+    Write("APFTUE_SCRIPT_CONFIG.json", R"({"MaxLevels":7})");
+    EXPECT_NE(Get("/v1.0/brisklane/" + Publish() + bundles).Content, before);
+}
+
 TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
     Publish();
     const std::string variant = Publish("B");

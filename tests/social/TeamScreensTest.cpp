@@ -104,7 +104,8 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     const int coins = player.CoinsCount;
     TapOn("Main/None/Create/Frame/Create");
     EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
-    EXPECT_EQ(player.CoinsCount, coins - 500);
+    EXPECT_EQ(player.CoinsCount,
+              coins - LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost);
     EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
     EXPECT_EQ(teams.MyClan()->RequiredLevel, 0);
 

@@ -70,7 +70,7 @@ TEST_F(FirstStepsTest, LeadThroughTheFirstDecorationIntoTheFirstLevel) {
     const int steps = Follow();
     EXPECT_GE(steps, 7);
     EXPECT_TRUE(IsPlaying());
-    EXPECT_EQ(Player().SuppliesCount, 0);
+    EXPECT_EQ(Player().SuppliesCount, 0) << "the first decoration has to cost what a new player has";
     EXPECT_EQ(Player().FtueStagesCompleted, 3);  // the last one is to win it
     EXPECT_THAT(Player().PlayerName.Get(), testing::StartsWith("Guest"));
 }

@@ -71,7 +71,7 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
         ReplaceFile(folder / (document + ".json"),
                     boost::replace_first_copy(Resources::Text("configs/" + document).value(), from, to));
     };
-    change("BOOSTERS_CONFIG", "\"Cost\": 900", "\"Cost\": 7");
+    change("BOOSTERS_CONFIG", "\"Cost\": ", "\"Cost\": 7, \"Was\": ");
     change("LANGUAGES_CONFIG", R"("text_val":"Play")", R"("text_val":"Let's go")");
     ReplaceFile(folder / "levels/1.txt", "a new level");
     services::PublishGameData(folder, DataFolder::Root() / "services", "default");

@@ -1,5 +1,6 @@
 #include "engine/draw/SystemFonts.h"
 
+#include <cstdlib>
 #include <fontconfig/fontconfig.h>
 #include <memory>
 
@@ -10,6 +11,8 @@ constexpr char32_t firstEmoji = 0x1F000;
 }
 
 std::optional<FontFile> FindFontWith(char32_t letter) {
+    static const int registered = std::atexit(FcFini);  // the library keeps what it has found until then
+    static_cast<void>(registered);
     const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> letters(FcCharSetCreate(), FcCharSetDestroy);
     FcCharSetAddChar(letters.get(), letter);
     using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;

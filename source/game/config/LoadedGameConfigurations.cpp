@@ -2,23 +2,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "game/config/OwnDocument.h"
-#include "game/config/records/AppNoticeData.h"
-#include "game/config/records/AssetBundleInfoData.h"
-#include "game/config/records/BattlePassConfigData.h"
-#include "game/config/records/BoostersList.h"
-#include "game/config/records/GameEventsData.h"
-#include "game/config/records/HelpConfigData.h"
-#include "game/config/records/LeagueConfig.h"
-#include "game/config/records/LevelMovesConfig.h"
-#include "game/config/records/MiscellaneousData.h"
-#include "game/config/records/OffersConfig.h"
-#include "game/config/records/QuestConfigData.h"
-#include "game/config/records/RewardsData.h"
-#include "game/config/records/StoreIAPData.h"
-#include "game/config/records/TaskData.h"
-#include "game/config/records/TutorialScripts.h"
-#include "game/config/records/UIConfigData.h"
+#include "game/config/Documents.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 
@@ -46,10 +30,11 @@ public:
     explicit DocumentReader(ConfigManager& manager) : manager(manager) {}
 
     template <class T>
-    ConfigRecord<T> Read(const std::string& key, JsonRules rules) {
+    ConfigRecord<T> Read() {
         ConfigRecord<T> record;
+        const std::string key = documentOf<T>.key;
         WithFallback(manager, key, manager.ConfigStringGameData(key),
-                     [&](const std::string& text) { record = ConfigRecord(FromJson<T>(text, rules)); });
+                     [&](const std::string& text) { record = ConfigRecord(documentOf<T>.Read(text)); });
         return record;
     }
 
@@ -65,35 +50,34 @@ std::vector<DocumentOfFeature>& DocumentOfFeature::All() {
 }
 
 void LoadedGameConfigurations::LoadConfigs() {
-    constexpr JsonRules fieldNames = JsonRules::FieldNames, general = JsonRules::General;
     DocumentReader documents(*configManager);
 
-    WithFallback(*configManager, "LANGUAGES_CONFIG", configManager->ConfigStringGameData("LANGUAGES_CONFIG"),
-                 [](const std::string& text) {
-                     LanguageManager::Instance().SetLangData(FromJson<LanguagesData>(text, general));
-                 });
-    ftueConfig = documents.Read<FTUEScriptData>("FTUE_SCRIPT_CONFIG", fieldNames);
-    miscellaneousConfigs = documents.Read<MiscellaneousData>("MISCELLANEOUS_CONFIG", fieldNames);
-    rewardConfig = documents.Read<RewardsData>("REWARDS_BOX_CONFIG", fieldNames);
-    boosterConfig = documents.Read<BoostersList>("BOOSTERS_CONFIG", fieldNames);
-    storeIAPConfig = documents.Read<StoreIAPData>("STORE_IAP_CONFIG", fieldNames);
-    TasksLoaded(documents.Read<TaskData>("TASK_CONFIG", fieldNames));
-    helpConfig = documents.Read<HelpConfigData>("HELP_CONFIG", fieldNames);
-    gameEventsData = documents.Read<GameEventsData>("GAME_EVENTS_CONFIG", fieldNames);
-    appUpdateData = documents.Read<AppUpdateData>("APP_UPDATE_DATA", fieldNames);
-    assetBundleConfig = documents.Read<AssetBundleInfoData>("LEVEL_ASSET_BUNDLE_INFO_CONFIG", fieldNames);
+    const std::string languages = documentOf<LanguagesData>.key;
+    WithFallback(
+        *configManager, languages, configManager->ConfigStringGameData(languages),
+        [](const std::string& text) { LanguageManager::Instance().SetLangData(documentOf<LanguagesData>.Read(text)); });
+    ftueConfig = documents.Read<FTUEScriptData>();
+    miscellaneousConfigs = documents.Read<MiscellaneousData>();
+    rewardConfig = documents.Read<RewardsData>();
+    boosterConfig = documents.Read<BoostersList>();
+    storeIAPConfig = documents.Read<StoreIAPData>();
+    TasksLoaded(documents.Read<TaskData>());
+    helpConfig = documents.Read<HelpConfigData>();
+    gameEventsData = documents.Read<GameEventsData>();
+    appUpdateData = documents.Read<AppUpdateData>();
+    assetBundleConfig = documents.Read<AssetBundleInfoData>();
     LoadLevelTutorial();
-    levelMovesConfig = documents.Read<LevelMovesConfig>("LEVEL_MOVES_CONFIG", fieldNames);
-    appAnnouncementData = documents.Read<AppAnnouncementData>("APP_ANNOUNCEMENT_DATA", fieldNames);
-    offersConfig = documents.Read<OffersConfig>("OFFERS_CONFIG", fieldNames);
-    leagueConfig = documents.Read<LeagueConfig>("LEAGUE_CONFIG", general);
-    stageAssetBundleConfig = documents.Read<StageAssetBundleInfoData>("STAGE_ASSET_BUNDLE_INFO_CONFIG", general);
-    questConfig = documents.Read<QuestConfigData>("QUEST_CONFIG", general);
-    for (const auto& [key, read] : DocumentOfFeature::All())
-        WithFallback(*configManager, key, configManager->ConfigStringGameData(key), read);
-    uiConfigDataConfig = documents.Read<UIConfigData>("UI_CONFIG_DATA", general);
-    starTournamentConfig = documents.Read<StarTournamentDataConfig>("STAR_TOURNAMENT_CONFIG", general);
-    corvanePassConfig = documents.Read<BattlePassConfigData>("CORVANE_PASS_CONFIG", general);
+    levelMovesConfig = documents.Read<LevelMovesConfig>();
+    appAnnouncementData = documents.Read<AppAnnouncementData>();
+    offersConfig = documents.Read<OffersConfig>();
+    leagueConfig = documents.Read<LeagueConfig>();
+    stageAssetBundleConfig = documents.Read<StageAssetBundleInfoData>();
+    questConfig = documents.Read<QuestConfigData>();
+    for (const DocumentOfFeature& document : DocumentOfFeature::All())
+        WithFallback(*configManager, document.key, configManager->ConfigStringGameData(document.key), document.read);
+    uiConfigDataConfig = documents.Read<UIConfigData>();
+    starTournamentConfig = documents.Read<StarTournamentDataConfig>();
+    corvanePassConfig = documents.Read<BattlePassConfigData>();
     SeasonPassLoaded(corvanePassConfig);
     AllLoaded();
     configsLoaded = true;
@@ -111,9 +95,9 @@ void LoadedGameConfigurations::SetStageAssetBundle(ConfigManager::TextAssets bun
 }
 
 void LoadedGameConfigurations::LoadLevelTutorial() {
-    const std::string key = "APFTUE_SCRIPT_CONFIG";
+    const std::string key = documentOf<APFTUEScriptData>.key;
     WithFallback(*configManager, key, configManager->ConfigStringData(key), [this](const std::string& text) {
-        apFtueConfig = ConfigRecord(FromJson<APFTUEScriptData>(text, JsonRules::FieldNames));
+        apFtueConfig = ConfigRecord(documentOf<APFTUEScriptData>.Read(text));
     });
 }
 

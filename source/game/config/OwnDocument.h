@@ -14,6 +14,8 @@ namespace brisklane {
 struct DocumentOfFeature {
     std::string key;
     std::function<void(const std::string& text)> read;
+    // What the record makes of the text, without keeping it.
+    std::function<engine::Value(const std::string& text)> understand;
 
     static std::vector<DocumentOfFeature>& All();
 };
@@ -28,7 +30,8 @@ class OwnDocument {
 public:
     explicit OwnDocument(std::string key) : forget([this] { record = {}; }) {
         DocumentOfFeature::All().push_back(
-            {std::move(key), [this](const std::string& text) { record = ConfigRecord(engine::FromJson<T>(text)); }});
+            {std::move(key), [this](const std::string& text) { record = ConfigRecord(engine::FromJson<T>(text)); },
+             [](const std::string& text) { return engine::ToValue(engine::FromJson<T>(text)); }});
     }
     OwnDocument(const OwnDocument&) = delete;
 

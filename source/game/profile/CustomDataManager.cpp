@@ -12,6 +12,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "game/neighbours/ProfileBackend.h"
+#include "game/profile/GivenKeys.h"
 #include "game/profile/ProfileFile.h"
 
 namespace brisklane {
@@ -31,9 +32,15 @@ std::string_view Bare(std::string_view text) {
     return text.size() > 1 && text[0] == '+' && text[1] != '-' ? text.substr(1) : text;
 }
 
+const DataItem* Read(const DataContainer& data, std::string_view key) {
+    auto& given = GivenKeys::Instance().unread;
+    if (const auto found = given.find(key); found != given.end()) given.erase(found);
+    return data.Find(key);
+}
+
 template <class T>
 T GetWhole(const DataContainer& data, std::string_view key, T defaultValue) {
-    const DataItem* item = data.Find(key);
+    const DataItem* item = Read(data, key);
     if (!item) return defaultValue;
     using Limits = std::numeric_limits<T>;
     return item->DataValue ? static_cast<T>(ReadWholeNumber(Bare(*item->DataValue), Limits::min(), Limits::max())) : 0;
@@ -58,7 +65,7 @@ std::int64_t CustomDataManager::GetLong(std::string_view key, std::int64_t defau
 }
 
 float CustomDataManager::GetFloat(std::string_view key, float defaultValue) const {
-    const DataItem* item = dataContainer.Find(key);
+    const DataItem* item = Read(dataContainer, key);
     if (!item) return defaultValue;
     if (!item->DataValue) return 0;
     std::string text(Bare(*item->DataValue));
@@ -69,7 +76,7 @@ float CustomDataManager::GetFloat(std::string_view key, float defaultValue) cons
 }
 
 std::string CustomDataManager::GetString(std::string_view key, std::string_view defaultValue) const {
-    const DataItem* item = dataContainer.Find(key);
+    const DataItem* item = Read(dataContainer, key);
     return item ? item->DataValue.value_or("") : std::string(defaultValue);
 }
 

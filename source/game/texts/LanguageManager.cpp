@@ -1,7 +1,6 @@
 #include "game/texts/LanguageManager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/core/Exception.h"
 #include "engine/core/Json.h"
@@ -10,6 +9,7 @@
 #include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
+#include "game/texts/Languages.h"
 #include "game/texts/TextBrisklane.h"
 
 namespace brisklane {
@@ -24,14 +24,8 @@ constexpr const char* unknown = "Unknown";
 }  // namespace
 
 std::string_view LanguageManager::CurrentLanguageShortCode() const {
-    static constexpr std::array<std::pair<std::string_view, std::string_view>, 6> codes{{{"English", "en"},
-                                                                                         {"French", "fr"},
-                                                                                         {"Italian", "it"},
-                                                                                         {"German", "de"},
-                                                                                         {"Spanish", "es"},
-                                                                                         {"Portuguese", "pt"}}};
-    const auto code = std::ranges::find(codes, currentLanguage, &std::pair<std::string_view, std::string_view>::first);
-    return code == codes.end() ? "en" : code->second;
+    const auto language = std::ranges::find(languages, currentLanguage, &Language::name);
+    return language == languages.end() ? "en" : language->code;
 }
 
 void LanguageManager::SetLangData(LanguagesData data) {

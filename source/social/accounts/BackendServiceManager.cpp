@@ -1,7 +1,6 @@
 #include "social/accounts/BackendServiceManager.h"
 
 #include <algorithm>
-#include <array>
 #include <boost/algorithm/string.hpp>
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
@@ -10,6 +9,7 @@
 #include "engine/data/Resources.h"
 #include "engine/device/Device.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/Languages.h"
 
 namespace brisklane {
 
@@ -40,15 +40,13 @@ std::string BackendServiceManager::LoadedVariantName() const {
 
 // The table has a line for each country: its code, and its name in each of the languages, with commas between.
 std::string BackendServiceManager::GetCountryName(std::string_view code) const {
-    static constexpr std::array<std::string_view, 6> languages{"English", "French",  "German",
-                                                               "Italian", "Spanish", "Portuguese"};
     const std::string table = "\n" + engine::Resources::Text("countries/CountryCSV").value_or("");
     const std::size_t line = table.find("\n" + std::string(code) + ",");
     if (code.empty() || line == table.npos) return "Country";
     std::vector<std::string> names;
     const std::size_t first = line + code.size() + 2;
     boost::split(names, table.substr(first, table.find('\n', first) - first), boost::is_any_of(","));
-    const auto language = std::ranges::find(languages, LanguageManager::Instance().CurrentLanguage());
+    const auto language = std::ranges::find(languages, LanguageManager::Instance().CurrentLanguage(), &Language::name);
     const auto column = static_cast<std::size_t>(language - languages.begin());
     return names[column < names.size() ? column : 0];
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace brisklane {
+
+// What the game would not take of the documents and folders in game data, or not as it is meant: files that nobody
+// reads, members of a wrong type or an unknown name, and those that are left out and would become nothing.
+std::vector<std::string> FindFaultyDocuments(const std::filesystem::path& gameData);
+
+}  // namespace brisklane
