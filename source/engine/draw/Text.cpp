@@ -68,6 +68,8 @@ void TurnAround(Letters& letters, const Line& line) {
 
 // Above this length in pixels letters are enlarged instead of drawn anew.
 constexpr int largestGlyph = 400;
+// Larger letters look even on whole pixels.
+constexpr int largestBetweenPixels = 48;
 
 // Goes from a good value towards a bad one, as far as it stays good.
 template <typename Test>
@@ -292,6 +294,8 @@ void Text::Build(const Look& wanted, bool settled) {
     const float zoom = toScreen.Zoom();
     const bool upright = toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d < 0;
     const bool sharp = settled && upright && std::abs(toScreen.a + toScreen.d) < 0.01f * toScreen.a;
+    // Text and outline fade as one.
+    const bool isFaded = wanted.alpha < 1 && wanted.colors.fill.a >= 1;
     quads.clear();
 
     const auto pass = [&](Paint paint, float outline, Vec2 shift, bool isFill) {
@@ -324,8 +328,15 @@ void Text::Build(const Look& wanted, bool settled) {
             const float exact = std::min(size * zoom, float(largestGlyph));
             const int pixels = std::max(1, sharp ? int(std::lround(exact)) : int(std::ceil(exact / 8)) * 8);
             const float glyphZoom = float(pixels) / size;
-            const int thick = outline > 0 ? std::max(1, int(std::lround(outline * glyphZoom))) : 0;
-            const Font::Glyph& glyph = font.Draw(letter.code, pixels, thick);
+            Font::Cut cut;
+            if (outline > 0) cut = {std::max(1, int(std::lround(outline * glyphZoom))), isFaded && shift == Vec2()};
+            const bool betweenPixels = sharp && wanted.colors.outline <= 0 && pixels <= largestBetweenPixels;
+            if (betweenPixels) {
+                const float quarters = std::round(origin.x * 4);
+                origin.x = std::floor(quarters / 4);
+                cut.quarters = int(quarters - origin.x * 4);
+            }
+            const Font::Glyph& glyph = font.Draw(letter.code, pixels, cut);
             if (!glyph.page || (glyph.coloured && outline > 0)) continue;
             Affine place{glyph.size.x, 0, 0, glyph.size.y, glyph.corner.x, glyph.corner.y};
             if (run.slanted) place = Affine{1, 0, -slant, 1, 0, 0} * place;
