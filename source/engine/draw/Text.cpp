@@ -274,8 +274,9 @@ std::optional<Text::Link> Text::LinkAt(const Rect& rect, Vec2 point) const {
 
 void Text::Draw(Painter& painter, const Rect& rect, const Affine& toWorld, const TextColors& colors, float alpha,
                 int visible) {
-    if (letters.empty() || alpha <= 0 || fontSize <= 0) return;
-    const Look wanted{rect, painter.View() * toWorld, colors, alpha, visible, Font::Get().Edition()};
+    Look wanted{rect, painter.View() * toWorld, colors, alpha * colors.fill.a, visible, Font::Get().Edition()};
+    if (letters.empty() || wanted.alpha <= 0 || fontSize <= 0) return;
+    wanted.colors.fill.a = 1;  // outline, shadow and pictures fade with it
     // While it grows or turns its letters are enlarged from a few sizes; once it rests they are drawn sharply.
     const Affine& old = look.toScreen;
     const Affine& now = wanted.toScreen;
@@ -294,8 +295,7 @@ void Text::Build(const Look& wanted, bool settled) {
     const float zoom = toScreen.Zoom();
     const bool upright = toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d < 0;
     const bool sharp = settled && upright && std::abs(toScreen.a + toScreen.d) < 0.01f * toScreen.a;
-    // Text and outline fade as one.
-    const bool isFaded = wanted.alpha < 1 && wanted.colors.fill.a >= 1;
+    const bool isFaded = wanted.alpha < 1;
     quads.clear();
 
     const auto pass = [&](Paint paint, float outline, Vec2 shift, bool isFill) {
