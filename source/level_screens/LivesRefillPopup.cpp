@@ -59,7 +59,7 @@ void LivesRefillPopup::Start() {
     nextLifePanel->SetActive(missing);
     bottomInfo->SetActive(missing);
     bottomButton->SetActive(missing);
-    AdsButton->SetActive(missing && RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
+    AdsButton->SetActive(false);
     FitFrame();
     if (!missing) return;
     UpdateUI();
@@ -77,6 +77,8 @@ void LivesRefillPopup::FitFrame() {
 void LivesRefillPopup::UpdateUI() {
     const std::string& left = Lives().LivesTimeLeft();
     const bool full = left.empty() && Lives().IsLivesFull();
+    // One may be found while the player waits.
+    AdsButton->SetActive(!full && RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
     nextLifeCaption->SetActive(!full);
     if (full)
         LiveTimer->text = LanguageManager::Instance().GetTextFromID("strFull");

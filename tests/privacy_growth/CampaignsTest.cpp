@@ -412,6 +412,17 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
     EXPECT_FALSE(IsThereOne(AdUnitTypes::interstitial));
 }
 
+TEST_F(BackfillTest, EndsByItselfWithoutAPicture) {
+    for (const AdUnitTypes unit : {AdUnitTypes::interstitial, AdUnitTypes::rewarded_video}) {
+        std::string campaign = Describe("a", unit == AdUnitTypes::interstitial ? "backfill_int" : "backfill_rv");
+        campaign.replace(campaign.find(".png"), 4, ".jpg");  // the server has none
+        Fetch({campaign});
+        const std::unique_ptr<AbstractAd> ad = provider.CreateAd(unit, "Place");
+        EXPECT_EQ(Finish(ad->Play()), AdvertResult::Failed);
+        EXPECT_FALSE(manager.IsXPromoVisible);
+    }
+}
+
 TEST_F(BackfillTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
     std::string film = Describe("a", "backfill_rv");
     film.replace(film.find(".png"), 4, ".ogv");

@@ -12,11 +12,11 @@ namespace brisklane {
 
 namespace {
 
-// In seconds.
-constexpr double windUp = 0.6;
-constexpr float timeBetwRays = 0.07f;
-constexpr float rayTime = 0.22f;
-constexpr float itemGlowTime = 0.45f;
+// In seconds: a dozen pieces are gone 1.5 after the swap.
+constexpr double windUp = 0.45;
+constexpr float timeBetwRays = 0.03f;
+constexpr float rayTime = 0.18f;
+constexpr float itemGlowTime = 0.3f;
 constexpr float explosionDelay = 0.1f;
 constexpr double delayEffectRainbow = 0.1;
 constexpr float explosionTime = 1.5f;

@@ -13,6 +13,8 @@ namespace brisklane {
 
 namespace {
 
+constexpr float squeezed = 0.88f;
+constexpr float squeezeTime = 0.18f;
 constexpr float hitSwell = 1.12f;
 constexpr float hitTime = 0.3f;
 constexpr int fadingLift = 3;
@@ -80,6 +82,12 @@ bool LargeObstacle::TakeHits(const CellHits& hits) {
         Tween::Scale(*picture, {1, 1}, hitTime, {.ease = Ease::OutBack});
     }
     return fullyCollected || squares.size() < covered;
+}
+
+void LargeObstacle::FeelBlast() {
+    if (!picture) return;
+    picture->SetScale(squeezed);
+    Tween::Scale(*picture, {1, 1}, squeezeTime, {.ease = Ease::OutBack});
 }
 
 void LargeObstacle::ShowShards(int layer, Vec2 place, int color) {

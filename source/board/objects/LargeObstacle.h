@@ -30,6 +30,8 @@ public:
 
     // True when cells became free.
     bool TakeHits(const CellHits& hits);
+    // Shown at once; what the blast does to it comes when all its hits are gathered.
+    void FeelBlast();
     // Only while somebody can see the board.
     void CreatePicture();
 

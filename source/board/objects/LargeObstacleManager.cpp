@@ -76,8 +76,11 @@ void LargeObstacleManager::CreatePictures() {
 // --- hits
 
 void LargeObstacleManager::OnSquareHit(Square& square, bool byPowerup, int matchClr, Square* triggerSq) {
-    if (IsLargeObstacle(square.Type()))
-        batches.OnSquareHit(square, {byPowerup, matchClr}, triggerSq, byPowerup ? waitForBlast : waitForMatch);
+    if (!IsLargeObstacle(square.Type())) return;
+    batches.OnSquareHit(square, {byPowerup, matchClr}, triggerSq, byPowerup ? waitForBlast : waitForMatch);
+    if (!byPowerup) return;
+    for (const auto& obstacle : largeObstacles)
+        if (obstacle->Covers(square)) obstacle->FeelBlast();
 }
 
 Routine LargeObstacleManager::WorkOff(CellHits hits) {

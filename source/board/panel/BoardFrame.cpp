@@ -1,5 +1,6 @@
 #include "board/panel/BoardFrame.h"
 
+#include "board/CellKinds.h"
 #include "board/LevelManager.h"
 #include "board/blasts/GameFieldAnim.h"
 #include "engine/draw/Camera.h"
@@ -33,16 +34,23 @@ bool Stands(const LevelManager& level, int col, int row) {
     return square && !square->IsNone();
 }
 
-// The first stretch of the upper edge, in columns: a board may lack its corners.
+// From the start: she would look as if she wore the hive below her.
+bool HasGenerator(const LevelManager& level, int col, int row) {
+    return IsItemGenerator(level.LC.levelSquares[static_cast<std::size_t>(col + row * level.LC.maxCols)].obstacle);
+}
+
+// The widest stretch of the upper edge, in columns: a board may lack its corners.
 struct Ledge {
     int from = 0;
     int end = 0;
     explicit Ledge(const LevelManager& level) {
-        const auto first = level.Corners().first;
-        from = first.col;
-        while (!Stands(level, from, first.row)) ++from;
-        end = from;
-        while (Stands(level, end, first.row)) ++end;
+        const auto [first, last] = level.Corners();
+        for (int col = first.col, begin = col; col <= last.col; ++col) {
+            if (!Stands(level, col, first.row) || HasGenerator(level, col, first.row))
+                begin = col + 1;
+            else if (col + 1 - begin > end - from)
+                from = begin, end = col + 1;
+        }
     }
     float Width() const { return static_cast<float>(end - from); }
 };

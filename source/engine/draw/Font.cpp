@@ -37,6 +37,15 @@ const std::uint32_t* RowOf(const SDL_Surface& surface, int y) {
     return reinterpret_cast<const std::uint32_t*>(static_cast<const char*>(surface.pixels) + y * surface.pitch);
 }
 
+// Nothing outside.
+std::uint32_t AlphaAt(const SDL_Surface& surface, int x, int y) {
+    return x < 0 || y < 0 || x >= surface.w || y >= surface.h ? 0 : RowOf(surface, y)[x] >> 24;
+}
+
+Surface Render(TTF_Font* font, char32_t letter) {
+    return {TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255}), SDL_FreeSurface};
+}
+
 // Joins and marks for the shaping of others' letters, without a picture of their own.
 bool IsUnseen(char32_t letter) {
     return letter == 0xAD || (letter >= 0x200B && letter <= 0x200F) || (letter >= 0x2028 && letter <= 0x202E) ||
@@ -146,52 +155,93 @@ void Font::Tidy() {
     ++edition;
 }
 
-const Font::Glyph& Font::Draw(char32_t letter, int pixels, int outline) {
+const Font::Glyph& Font::Draw(char32_t letter, int pixels, const Cut& cut) {
+    const int way = cut.outline << 3 | cut.quarters << 1 | int(cut.hollow);
     const auto [known, isNew] =
-        glyphs.try_emplace(std::uint64_t(letter) << 32 | std::uint64_t(pixels) << 16 | std::uint64_t(outline));
+        glyphs.try_emplace(std::uint64_t(letter) << 32 | std::uint64_t(pixels) << 16 | std::uint64_t(way));
     Glyph& glyph = known->second;
     Face* face = isNew && letter > U' ' ? FaceOf(letter) : nullptr;
     if (!face) return glyph;
     if (face->coloured)
         DrawPicture(*face, letter, pixels, glyph);
+    else if (cut.quarters > 0)
+        DrawBetweenPixels(*face, letter, pixels, cut.quarters, glyph);
     else
-        DrawLetter(*face, letter, pixels, outline, glyph);
+        DrawLetter(*face, letter, pixels, cut, glyph);
     return glyph;
 }
 
-void Font::DrawLetter(Face& face, char32_t letter, int pixels, int outline, Glyph& glyph) {
+void Font::Face::DrawAt(int pixels, int across) {
+    if (drawnPixels == pixels && drawnAcross == across) return;
+    constexpr unsigned plainDensity = 72;
+    TTF_SetFontSizeDPI(drawing.get(), drawnPixels = pixels, plainDensity * unsigned(drawnAcross = across),
+                       plainDensity);
+}
+
+void Font::DrawLetter(Face& face, char32_t letter, int pixels, const Cut& cut, Glyph& glyph) {
     TTF_Font* font = face.drawing.get();
-    if (face.drawnPixels != pixels) TTF_SetFontSize(font, face.drawnPixels = pixels);
+    face.DrawAt(pixels, 1);
     TTF_SetFontOutline(font, 0);
     const int baseLine = TTF_FontAscent(font);
     int left = 0;
     TTF_GlyphMetrics32(font, letter, &left, nullptr, nullptr, nullptr, nullptr);
-    TTF_SetFontOutline(font, outline);
-    const Surface surface(TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255}), SDL_FreeSurface);
+    const Surface plain = cut.hollow ? Render(font, letter) : Surface(nullptr, SDL_FreeSurface);
+    TTF_SetFontOutline(font, cut.outline);
+    const Surface surface = Render(font, letter);
     if (!surface) return;
 
-    const auto alpha = [&surface](int x, int y) { return RowOf(*surface, y)[x] >> 24; };
-    int top = surface->h, bottom = 0;
-    for (int y = 0; y < surface->h; ++y) {
+    Pixels picture(surface->w, surface->h);
+    for (int y = 0; y < surface->h; ++y)
         for (int x = 0; x < surface->w; ++x) {
-            if (alpha(x, y) == 0) continue;
-            top = std::min(top, y);
-            bottom = y + 1;
-            break;
+            // Softly at the edge, where both halves of a pixel are seen.
+            const std::uint32_t covered = plain ? AlphaAt(*plain, x - cut.outline, y - cut.outline) : 0;
+            picture.Row(y)[x] = AlphaAt(*surface, x, y) * (255 - covered * covered / 255) / 255 * 0x01010101u;
         }
-    }
+    PutCropped(picture, {float(std::min(0, left) - cut.outline), float(-baseLine - cut.outline)}, glyph);
+}
+
+// Small letters on whole pixels would stand unevenly. Drawn four times as wide, they are put together with their shift.
+void Font::DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarters, Glyph& glyph) {
+    constexpr int parts = 4;
+    TTF_Font* font = face.drawing.get();
+    face.DrawAt(pixels, parts);
+    TTF_SetFontOutline(font, 0);
+    int left = 0;
+    TTF_GlyphMetrics32(font, letter, &left, nullptr, nullptr, nullptr, nullptr);
+    const Surface wide = Render(font, letter);
+    if (!wide) return;
+    const int first = std::min(0, left) + quarters;
+    const int column = int(std::floor(float(first) / parts));
+    const int blank = first - column * parts;
+    Pixels picture((wide->w + blank + parts - 1) / parts, wide->h);
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x) {
+            std::uint32_t sum = 0;
+            for (int part = 0; part < parts; ++part) sum += AlphaAt(*wide, x * parts + part - blank, y);
+            picture.Row(y)[x] = sum / parts * 0x01010101u;
+        }
+    PutCropped(picture, {float(column), float(-TTF_FontAscent(font))}, glyph);
+}
+
+// Without the empty rows above and below.
+void Font::PutCropped(const Pixels& picture, Vec2 corner, Glyph& glyph) {
+    const auto isEmpty = [&picture](int y) {
+        return std::all_of(picture.Row(y), picture.Row(y) + picture.width, [](std::uint32_t pixel) { return !pixel; });
+    };
+    int top = 0, bottom = picture.height;
+    while (top < bottom && isEmpty(top)) ++top;
+    while (top < bottom && isEmpty(bottom - 1)) --bottom;
     if (bottom <= top) return;
-    Pixels picture(surface->w, bottom - top);
-    for (int y = top; y < bottom; ++y)
-        for (int x = 0; x < surface->w; ++x) picture.Row(y - top)[x] = alpha(x, y) * 0x01010101u;
-    PutOnPage(picture, glyph);
+    Pixels cropped(picture.width, bottom - top);
+    for (int y = top; y < bottom; ++y) std::copy_n(picture.Row(y), picture.width, cropped.Row(y - top));
+    PutOnPage(cropped, glyph);
     glyph.size = glyph.source.size;
-    glyph.corner = {float(std::min(0, left) - outline - 1), float(top - baseLine - outline - 1)};
+    glyph.corner = corner + Vec2{-1, float(top - 1)};
 }
 
 // Stands on the base line as a capital letter does, a little larger.
 void Font::DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph) {
-    const Surface surface(TTF_RenderGlyph32_Blended(face.drawing.get(), letter, {255, 255, 255, 255}), SDL_FreeSurface);
+    const Surface surface = Render(face.drawing.get(), letter);
     if (!surface) return;
     Pixels picture(surface->w + surface->w % 2, surface->h + surface->h % 2);
     for (int y = 0; y < surface->h; ++y) {

@@ -35,8 +35,13 @@ public:
     float Ascent() const { return ascent; }
     float LineHeight() const { return lineHeight; }
 
-    // White; `outline` is the width by which it is thickened, in pixels.
-    const Glyph& Draw(char32_t letter, int pixels, int outline);
+    struct Cut {
+        int outline = 0;      // the width by which it is thickened, in pixels
+        bool hollow = false;  // without what the plain letter covers, so that nothing shines through a faded one
+        int quarters = 0;     // of a pixel, by which it is drawn further right; not for outlines
+    };
+    // White.
+    const Glyph& Draw(char32_t letter, int pixels, const Cut& cut);
     // Forgets the pictures when they have become too many. Glyphs of another edition must not be drawn.
     void Tidy();
     int Edition() const { return edition; }
@@ -45,11 +50,12 @@ private:
     using Handle = std::unique_ptr<_TTF_Font, void (*)(_TTF_Font*)>;
     struct Face {
         explicit Face(const FontFile& file);
+        void DrawAt(int pixels, int across);  // `across` times as wide
         std::string path;
         int index;
         Handle measure;
         Handle drawing;
-        int drawnPixels = 0;
+        int drawnPixels = 0, drawnAcross = 1;
         bool coloured;       // its letters are pictures of one size
         float measuredSize;  // of that which measures, in pixels
     };
@@ -60,7 +66,9 @@ private:
     Face* Borrow(char32_t letter);
     int Width(char32_t first, char32_t second = 0);
     int Overhang(char32_t letter);
-    void DrawLetter(Face& face, char32_t letter, int pixels, int outline, Glyph& glyph);
+    void DrawLetter(Face& face, char32_t letter, int pixels, const Cut& cut, Glyph& glyph);
+    void DrawBetweenPixels(Face& face, char32_t letter, int pixels, int quarters, Glyph& glyph);
+    void PutCropped(const Pixels& picture, Vec2 corner, Glyph& glyph);
     void DrawPicture(Face& face, char32_t letter, int pixels, Glyph& glyph);
     void PutOnPage(const Pixels& picture, Glyph& glyph);
 

@@ -68,6 +68,8 @@ void TurnAround(Letters& letters, const Line& line) {
 
 // Above this length in pixels letters are enlarged instead of drawn anew.
 constexpr int largestGlyph = 400;
+// Larger letters look even on whole pixels.
+constexpr int largestBetweenPixels = 48;
 
 // Goes from a good value towards a bad one, as far as it stays good.
 template <typename Test>
@@ -272,8 +274,9 @@ std::optional<Text::Link> Text::LinkAt(const Rect& rect, Vec2 point) const {
 
 void Text::Draw(Painter& painter, const Rect& rect, const Affine& toWorld, const TextColors& colors, float alpha,
                 int visible) {
-    if (letters.empty() || alpha <= 0 || fontSize <= 0) return;
-    const Look wanted{rect, painter.View() * toWorld, colors, alpha, visible, Font::Get().Edition()};
+    Look wanted{rect, painter.View() * toWorld, colors, alpha * colors.fill.a, visible, Font::Get().Edition()};
+    if (letters.empty() || wanted.alpha <= 0 || fontSize <= 0) return;
+    wanted.colors.fill.a = 1;  // outline, shadow and pictures fade with it
     // While it grows or turns its letters are enlarged from a few sizes; once it rests they are drawn sharply.
     const Affine& old = look.toScreen;
     const Affine& now = wanted.toScreen;
@@ -292,6 +295,7 @@ void Text::Build(const Look& wanted, bool settled) {
     const float zoom = toScreen.Zoom();
     const bool upright = toScreen.b == 0 && toScreen.c == 0 && toScreen.a > 0 && toScreen.d < 0;
     const bool sharp = settled && upright && std::abs(toScreen.a + toScreen.d) < 0.01f * toScreen.a;
+    const bool isFaded = wanted.alpha < 1;
     quads.clear();
 
     const auto pass = [&](Paint paint, float outline, Vec2 shift, bool isFill) {
@@ -324,8 +328,15 @@ void Text::Build(const Look& wanted, bool settled) {
             const float exact = std::min(size * zoom, float(largestGlyph));
             const int pixels = std::max(1, sharp ? int(std::lround(exact)) : int(std::ceil(exact / 8)) * 8);
             const float glyphZoom = float(pixels) / size;
-            const int thick = outline > 0 ? std::max(1, int(std::lround(outline * glyphZoom))) : 0;
-            const Font::Glyph& glyph = font.Draw(letter.code, pixels, thick);
+            Font::Cut cut;
+            if (outline > 0) cut = {std::max(1, int(std::lround(outline * glyphZoom))), isFaded && shift == Vec2()};
+            const bool betweenPixels = sharp && wanted.colors.outline <= 0 && pixels <= largestBetweenPixels;
+            if (betweenPixels) {
+                const float quarters = std::round(origin.x * 4);
+                origin.x = std::floor(quarters / 4);
+                cut.quarters = int(quarters - origin.x * 4);
+            }
+            const Font::Glyph& glyph = font.Draw(letter.code, pixels, cut);
             if (!glyph.page || (glyph.coloured && outline > 0)) continue;
             Affine place{glyph.size.x, 0, 0, glyph.size.y, glyph.corner.x, glyph.corner.y};
             if (run.slanted) place = Affine{1, 0, -slant, 1, 0, 0} * place;

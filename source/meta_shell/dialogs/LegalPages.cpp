@@ -4,6 +4,7 @@
 #include "analytics/pipeline/AnalyticsEvent.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "sdk/Browser.h"
 
 namespace brisklane {
@@ -20,11 +21,17 @@ BOOST_DESCRIBE_STRUCT(LegalPagesSettings, (), (Site))
 std::string Page(const char* path) { return Settings::Fetch<LegalPagesSettings>()->Site + path; }
 
 void Open(const std::string& page, const char* action) {
-    Browser::Instance().Open(page);
+    OpenPage(page);
     ReportLegalPage(action);
 }
 
 }  // namespace
+
+void OpenPage(const std::string& address) {
+    Browser::Instance().Open(address);
+    const auto name = address.find("://");
+    TextFeedbackManager::Tell("strPageAddress", name == address.npos ? address : address.substr(name + 3));
+}
 
 std::string PrivacyPolicyPage() { return Page("/privacy-policy"); }
 std::string TermsOfServicePage() { return Page("/terms-of-service"); }

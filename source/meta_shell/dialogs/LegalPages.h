@@ -4,6 +4,9 @@
 
 namespace brisklane {
 
+// In the browser. The player is told the address as well, as a desktop may show nothing.
+void OpenPage(const std::string& address);
+
 // Open the maker's pages outside of the game, and report it.
 void OpenPrivacyPolicy();
 void OpenTermsOfService();

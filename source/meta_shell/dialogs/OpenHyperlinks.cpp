@@ -3,7 +3,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/TextLinks.h"
 #include "meta_shell/dialogs/LegalPages.h"
-#include "sdk/Browser.h"
 
 namespace brisklane {
 
@@ -14,7 +13,7 @@ DESCRIBE_COMPONENT(OpenHyperlinks);
 namespace {
 
 void Open(const std::string& address, int place) {
-    Browser::Instance().Open(address);
+    OpenPage(address);
     ReportLegalPage(place == 0 ? "TermsOfUse" : place == 1 ? "PrivacyPolicy" : "");
 }
 

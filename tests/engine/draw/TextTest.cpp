@@ -129,5 +129,25 @@ TEST_F(TextTest, FillsItsRectangleFromTheChosenSide) {
     EXPECT_NEAR(leftmost(TextAlign::Center, 4), 200 - width / 2 - 1, 2);
 }
 
+// The outline behind a half faded letter would darken it.
+TEST_F(TextTest, FadesAsOneWithItsOutline) {
+    Painter painter;
+    Text text;
+    text.Set("I", plain, {100, 100});
+    for (const auto& [color, alpha] : {std::pair(0.5f, 1.0f), std::pair(1.0f, 0.5f)}) {
+        for (int frame = 0; frame < 2; ++frame) {
+            painter.Begin(100, 100, 0xFFFFFFFF);
+            painter.BeginView({1, 0, 0, -1, 0, 100});
+            text.Draw(painter, {{}, {100, 100}}, {}, {.fill = {1, 1, 1, color}, .outline = 6}, alpha);
+        }
+        const Pixels picture = SoftwareRenderer().Draw(painter.Finish());
+        std::uint32_t lightest = 0, darkest = 255;  // where the letter stands, across its middle
+        for (int x = 47; x < 53; ++x) lightest = std::max(lightest, picture.Row(50)[x] & 255);
+        for (int x = 0; x < 100; ++x) darkest = std::min(darkest, picture.Row(50)[x] & 255);
+        EXPECT_GT(lightest, 250u);
+        EXPECT_NEAR(darkest, 128, 6);
+    }
+}
+
 }  // namespace
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "foundation/network/NetworkConnectionListener.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
+#include "privacy_growth/campaigns/CrossPromoPresenter.h"
 
 namespace brisklane {
 namespace {
@@ -23,6 +24,12 @@ private:
         manager.OnXPromoOpen.Add(this, &BackfillAd::OnAdShown);
         manager.OnXPromoSuccess.Add(this, [this] { OnAdSuccess({PlacementName}); });
         manager.OnXPromoClosed.Add(this, &BackfillAd::OnAdClosed);
+        // Without a picture there is nothing to wait for.
+        CrossPromoPresenter& popup = manager.GetPopupInstance();
+        popup.OnRendererError.Add(this, [this, &popup](const std::string&) {
+            OnAdFailure();
+            popup.Object().SetActive(false);
+        });
         const bool isRewarded = Unit == AdUnitTypes::rewarded_video;
         manager.OpenPopup(campaign,
                           isRewarded ? PresentationType::RewardedAdBackfill : PresentationType::InterstitialBackfill,
