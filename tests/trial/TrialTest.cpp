@@ -88,6 +88,10 @@ TEST_F(TrialTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
 
     Scenes::FindFirst<MenuComplete>()->OnPopupClose();
     WaitFor(GameState::PlayScreen);
+    RunFrame();
+    Input::PressKey(Key::Back);
+    RunFrame();
+    EXPECT_TRUE(World::IsEndAsked());
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
