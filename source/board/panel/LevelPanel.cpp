@@ -180,6 +180,7 @@ void LevelPanel::FlyToGoal(const Collectable& what, float rise, float seconds) {
            .to = icon.WorldRect(),
            .turn = Random::Effects().Range(-takeOff.turn, takeOff.turn),
            .clip = takeOff.clip,
+           .clipDelay = takeOff.collectionStartDelay,
            .rise = rise},
           seconds);
 }
