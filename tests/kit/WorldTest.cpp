@@ -12,6 +12,9 @@
 #include "engine/scene/World.h"
 #include "tests/kit/ProjectRoot.h"
 
+// It loses some bytes when it reads the system's list of fonts.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+
 namespace kit {
 
 using namespace engine;
