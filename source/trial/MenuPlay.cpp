@@ -1,6 +1,7 @@
 #include "trial/MenuPlay.h"
 
 #include "board/LevelManager.h"
+#include "board/boosters/BoostProducts.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/neighbours/LevelScreens.h"
@@ -16,7 +17,6 @@
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/IngameBasePopup.h"
-#include "level_screens/boosters/BoostIcon.h"
 #include "trial/BoostInfo.h"
 #include "trial/TrialScreens.h"
 
@@ -33,7 +33,7 @@ LevelManager& Level() { return *LevelManager::Instance(); }
 
 // --- a booster
 
-int PreBoost::Owned() const { return PlayerState::Get().BoosterCount(kind, BoostIcon::boostInitCount); }
+int PreBoost::Owned() const { return PlayerState::Get().BoosterCount(kind, BoostProducts::Of(kind).boostInitCount); }
 
 void PreBoost::Show(BoostType booster) {
     kind = booster;
