@@ -47,12 +47,12 @@ TEST_F(FeaturesTest, AConveyorCarriesItsPiecesAndGapsAfterEverySecondMove) {
 TEST_F(FeaturesTest, ConveyorsStepOneAfterTheOtherUnlessTheSceneWantsThemTogether) {
     double taken[2];
     for (const bool individually : {false, true}) {
-        Play({"AB", "CD"}, "TotalConveyors 2\nConveyor 0 1,0.2 | [0,0] [1,0]\nConveyor 1 1,0.2 | [0,1] [1,1]\n");
+        Play({"Ap", "Cp"}, "TotalConveyors 2\nConveyor 0 1,0.2 | [0,0] [1,0]\nConveyor 1 1,0.2 | [0,1] [1,1]\n");
         level->Object().Add<SceneRules>().bStepConveyorsIndividually = individually;
         const double begun = Clock::GameTime();
         MakeMove();
         taken[individually] = Clock::GameTime() - begun;
-        EXPECT_THAT(Shown(), ElementsAre("BA", "DC"));
+        EXPECT_THAT(Shown(), ElementsAre("pA", "pC"));
         level->Object().Destroy();
         RunFrame();
     }
