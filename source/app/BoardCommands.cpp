@@ -275,6 +275,18 @@ void RemoteHand::AddBoard() {
                            words >> at >> piece >> color;
                            PutPiece(ReadSquare(at), piece, color);
                        }};
+    commands["turn"] = {"COLOR [PIECE]", "tells how many of a colour there are, or makes them a power-up",
+                        [](const std::string& rest) {
+                            std::istringstream words(rest);
+                            int color = -1;
+                            std::string piece;
+                            words >> color >> piece;
+                            const ItemsTypes type = piece.empty() ? ItemsTypes::NONE : GetTypeFromStr(piece);
+                            if (!piece.empty() && !IsTypePowerup(type))
+                                throw FormatException(piece + " is no power-up");
+                            const auto turned = Level().placedBoosts->SetTypeByColor(color, type, piece.empty());
+                            std::printf("%zu pieces\n", turned.size());
+                        }};
     commands["aim"] = {"BOOSTER", "takes up a tool that costs nothing", [](const std::string& rest) {
                            const BoostType kind = GetBoostTypeFromStr(rest);
                            BoosterEffects::ToolOf(kind);  // or it would be aimed at nothing

@@ -42,6 +42,7 @@
 #include "engine/core/Singleton.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Input.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
@@ -81,6 +82,8 @@ namespace {
 
 constexpr int hurrySeconds = 25;
 constexpr double failedPopupDelay = 1;
+// From the start of a level.
+constexpr double memoryDelay = 1;
 
 // The camera's half height shows the whole width of the board on narrow screens, and not too little on wide ones.
 constexpr float levelHeightPerRatio = 3.9375f;
@@ -167,6 +170,7 @@ void LevelManager::Enter() {
     bonus->TakeLife();
     SetGameStatus(GameState::PrepareGame);
     reports->LogLevelStartEvent();
+    CallLater(memoryDelay, FreeUnused);  // of the home screen
 }
 
 void LevelManager::Disabled() {

@@ -1,6 +1,7 @@
 #include "level_screens/LevelInterface.h"
 
 #include "board/LevelManager.h"
+#include "board/level_flow/Continues.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/neighbours/LiveEvents.h"
@@ -11,6 +12,7 @@
 #include "level_screens/boosters/BoostShopNew.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
+#include "level_screens/out_of_moves/ContinueOffer.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
 
 namespace brisklane {
@@ -22,6 +24,11 @@ void LevelInterface::Wake() {
     LevelManager::OnLevelBroken.Add(this, [](int) {
         PowerRush::Get().ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel);  // it was at stake, like the life
         GotoMetaMainScreen();
+    });
+    // It is known now whether this try offers moves for adverts.
+    LevelManager::OnLevelLoaded.Add(this, [] {
+        const int taken = LevelManager::Instance()->continues->nRetryAttempt;
+        for (const int tier : {taken, taken + 1}) PreloadAdverts(tier);
     });
     if (LevelManager::Instance()) LevelManager::Instance()->btnPause = pauseButton;
 }

@@ -4,6 +4,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Tween.h"
@@ -41,7 +42,8 @@ constexpr float slideSeconds = 0.22f;
 constexpr float parallax = 0.15f;    // of the way between two tabs
 constexpr float outOfSight = 10000;  // in any window
 // When the home screen has come to rest.
-constexpr double signInDelay = 1.5;
+constexpr double memoryDelay = 1;
+constexpr double signInDelay = 0.5;  // after that
 
 void Fold(SceneObject& bar, bool away, bool immediate) {
     const float height = away ? 0.0f : 1.0f;
@@ -115,6 +117,8 @@ Routine MainUI::Arrive(bool isLaunch) {
     co_await NextFrame();
     if (isLaunch) OnStartUpOver();
     TellNameToBackend();
+    co_await Seconds(memoryDelay);
+    FreeUnused();  // the level's
     co_await Seconds(signInDelay);
     SignIns::Get().LinkAgain();
 }
@@ -136,6 +140,7 @@ void MainUI::UpdateClanNotificationIndicator() {
 void MainUI::ShowSocialConnectReward() {
     ShowFacebookConnectRewardPopup();
     ShowGoogleConnectRewardPopup();
+    ShowAppleConnectRewardPopup();
 }
 
 // --- the tabs

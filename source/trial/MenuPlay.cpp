@@ -1,17 +1,22 @@
 #include "trial/MenuPlay.h"
 
 #include "board/LevelManager.h"
+#include "board/boosters/BoostProducts.h"
+#include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/neighbours/LevelScreens.h"
 #include "board/neighbours/PlayerState.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
+#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
-#include "level_screens/boosters/BoostIcon.h"
+#include "level_screens/IngameBasePopup.h"
 #include "trial/BoostInfo.h"
 #include "trial/TrialScreens.h"
 
@@ -28,7 +33,7 @@ LevelManager& Level() { return *LevelManager::Instance(); }
 
 // --- a booster
 
-int PreBoost::Owned() const { return PlayerState::Get().BoosterCount(kind, BoostIcon::boostInitCount); }
+int PreBoost::Owned() const { return PlayerState::Get().BoosterCount(kind, BoostProducts::Of(kind).boostInitCount); }
 
 void PreBoost::Show(BoostType booster) {
     kind = booster;
@@ -57,9 +62,15 @@ void MenuPlay::Enabled() {
     // The first try begins at once, behind this screen.
     if (!Level().levelLoaded) return;
     LevelManager::OnMenuPlay();
+    Level().goals->InitTargets();  // of the next try, not what the last one has left
+    for (const Ref<SceneObject>& shown : ground) shown->SetActive(Level().goals->TargetBlocks > 0);
     const int best = Level().score->GetCurrLevelStars();
     for (int star = 0; star < std::ssize(stars); ++star) stars[star]->SetActive(star < best);
     ShowBoosts();
+}
+
+void MenuPlay::Update() {
+    if (Scenes::FindAll<IngameBasePopup>().empty() && PopupManager::ClaimBackBelow()) World::AskToEnd();
 }
 
 void MenuPlay::ShowBoosts() {

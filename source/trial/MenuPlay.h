@@ -41,15 +41,17 @@ public:
     void Help();
 
     std::vector<Ref<SceneObject>> stars;
+    std::vector<Ref<SceneObject>> ground;  // the layers to break, for levels that have some
     Ref<SceneObject> boosts;
     Ref<SceneObject> boostsTitle;
     Template boost;
 
     void Enabled() override;
+    void Update() override;  // the back key ends the program
 
 private:
     void ShowBoosts();
 };
-BOOST_DESCRIBE_STRUCT(MenuPlay, (Component), (stars, boosts, boostsTitle, boost, Play, Help))
+BOOST_DESCRIBE_STRUCT(MenuPlay, (Component), (stars, ground, boosts, boostsTitle, boost, Play, Help))
 
 }  // namespace brisklane

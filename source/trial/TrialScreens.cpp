@@ -5,6 +5,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/dialogs/OneActionButtonPopup.h"
+#include "game/sound/SoundBase.h"
 #include "level_screens/boosters/BoostShopNew.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
 #include "trial/BoostShop.h"
@@ -34,6 +35,7 @@ void TrialScreens::SellGems() { GemsShop::Open(); }
 void TrialScreens::ShowLevelReward() {
     LevelManager::OnMenuComplete();
     menuComplete->SetActive(true);
+    SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::complete, 1));
 }
 
 void TrialScreens::ShowRate(int levelsPlayed) {

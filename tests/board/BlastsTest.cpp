@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <sstream>
 
+#include "board/BoardRules.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/pieces/Square.h"
 #include "board/propellers/PropellerManager.h"
@@ -139,7 +140,7 @@ TEST_F(BlastsTest, PropellersFlyToPiecesAndHitThemWithWhatTheyCarry) {
 TEST_F(BlastsTest, IngredientsOutliveBlastsAndRainbowsDoWhenAskedTo) {
     for (const bool destroysRainbow : {true, false}) {
         Play(LevelText({"ABCDE", "CDiFA", "EFerC", "ABCDE", "CDEFA"}));
-        level->blasts->bExplosionDestroysRainbow = destroysRainbow;
+        level->Object().Add<SceneRules>().bExplosionDestroysRainbow = destroysRainbow;
         const Ref<Item> ingredient = level->GetItem(2, 1), rainbow = level->GetItem(3, 2);
         Tap({2, 2});
         Settle();

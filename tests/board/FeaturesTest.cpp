@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/BoardRules.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/Partitions.h"
@@ -41,6 +42,21 @@ TEST_F(FeaturesTest, AConveyorCarriesItsPiecesAndGapsAfterEverySecondMove) {
     for (int col = 0; col < 3; ++col) level->GetSquare(col, 2)->DestroyBlock({});
     MakeMove();
     EXPECT_THAT(Shown(), ElementsAre("   ", "ABp", "DFE"));
+}
+
+TEST_F(FeaturesTest, ConveyorsStepOneAfterTheOtherUnlessTheSceneWantsThemTogether) {
+    double taken[2];
+    for (const bool individually : {false, true}) {
+        Play({"Ap", "Cp"}, "TotalConveyors 2\nConveyor 0 1,0.2 | [0,0] [1,0]\nConveyor 1 1,0.2 | [0,1] [1,1]\n");
+        level->Object().Add<SceneRules>().bStepConveyorsIndividually = individually;
+        const double begun = Clock::GameTime();
+        MakeMove();
+        taken[individually] = Clock::GameTime() - begun;
+        EXPECT_THAT(Shown(), ElementsAre("pA", "pC"));
+        level->Object().Destroy();
+        RunFrame();
+    }
+    EXPECT_GT(taken[true], taken[false] + 0.3);
 }
 
 TEST_F(FeaturesTest, PiecesThatAConveyorBringsTogetherMatch) {

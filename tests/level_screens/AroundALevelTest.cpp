@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
@@ -45,8 +46,10 @@ public:
         if (!answers.empty()) answers.erase(answers.begin());
         callback(result);
     }
+    void LoadRewardedAd(const std::string& placement) override { loaded.insert(placement); }
     std::vector<AdvertResult> answers;
     std::vector<std::string> asked;
+    std::set<std::string> loaded;
 };
 
 class FruitQuest : public WeeklyQuest {
@@ -200,6 +203,21 @@ TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PreFailed);
     EXPECT_EQ(TextFeedbackManager::Instance()->text->stringID, "strNotEnoughCoins");
+}
+
+TEST_F(AroundALevelTest, OnlyALevelThatOffersMovesForAdvertsAsksForThem) {
+    ExtraMovesConfig& config = LoadedGameConfigurations::Instance().rewardConfig->ExtraMovesConfig;
+    config.ContinueConfigList = {{.AdCount = 2}, {.AdCount = 1}};
+    config.ProbabilityConfig = {.ProbabiltyPerRange = {0}};
+    AdvertsAtHand adverts;
+    StartLevel();
+    EXPECT_TRUE(adverts.loaded.empty());
+
+    config.ProbabilityConfig = {.ProbabiltyPerRange = {100}};
+    LevelManager::Instance()->RestartLevel();
+    for (int frame = 0; frame < 600 && !IsReady(); ++frame) RunFrame();
+    const std::set<std::string> loaded{"ExtraMovesAdwatch1_1", "ExtraMovesAdwatch1_2", "ExtraMovesAdwatch2_1"};
+    EXPECT_EQ(adverts.loaded, loaded);
 }
 
 TEST_F(AroundALevelTest, OnlyAllAdvertsTogetherPayForAContinue) {

@@ -74,6 +74,18 @@ TEST_F(DialogsAtHomeTest, AConsentThatIsRefusedByTheRulesIsStoredAsNo) {
     EXPECT_EQ(answered, 1);
 }
 
+TEST_F(DialogsAtHomeTest, APhoneThatAsksByItselfIsLeftTheChoice) {
+    Simulation::SetAnswer("tracking", "authorized");
+    for (const bool settingsMenu : {false, true}) {
+        GDPRConsentPopup::Open([] {}, settingsMenu);
+        Run(1);
+        EXPECT_EQ(Part("Frame/Continue").IsActive(), !settingsMenu);
+        EXPECT_EQ(Part("Frame/No").IsActive(), settingsMenu);
+        Press(settingsMenu ? "Frame/Yes" : "Frame/Continue");
+        EXPECT_EQ(Top(), NONE);
+    }
+}
+
 TEST_F(DialogsAtHomeTest, RatingPaysOnce) {
     LoadedGameConfigurations::Instance().rewardConfig->RewardedRateAppCoins = 30;
     for (int time = 0; time < 2; ++time) {

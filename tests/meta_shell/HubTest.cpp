@@ -1,4 +1,5 @@
 #include "engine/draw/Label.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/ui/Slider.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AppNoticeData.h"
@@ -12,6 +13,7 @@
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/LeagueArea.h"
 #include "meta_shell/home/MetaCharacterController.h"
+#include "meta_shell/home/StarGiftBox.h"
 #include "meta_shell/home/UpdateCheck.h"
 #include "meta_shell/news/InboxPopup.h"
 #include "meta_shell/news/NewsManager.h"
@@ -146,6 +148,18 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     Run(0.2);
     ComeHome();
     EXPECT_EQ(ended, 3);
+}
+
+TEST_F(HubTest, AFullStarBoxIsCelebratedThroughTheNextStars) {
+    ComeHome();
+    const auto& box = *OnHub("StarBox/star_icon").Get<ClipPlayer>();
+    StarGiftBox::Instance()->StarBoxStarCollected(true);
+    Run(0.1);
+    StarGiftBox::Instance()->StarBoxStarCollected(false);
+    EXPECT_TRUE(box.IsPlaying("BoxFull"));
+    Run(1);
+    StarGiftBox::Instance()->StarBoxStarCollected(false);
+    EXPECT_TRUE(box.IsPlaying("StarCollected"));
 }
 
 TEST_F(HubTest, TheStarBoxOpensOnceForEachFullOne) {

@@ -91,6 +91,8 @@ TEST_F(NewsTest, AGiftInTheNewsIsCollectedOnceAndRemembered) {
         EXPECT_EQ(panel.collectBtn->IsActiveSelf(), time == 0);
         panel.OnCollect();
         EXPECT_EQ(Coins(), 12);
+        Run(1.1);
+        EXPECT_FALSE(panel.rewardsPanel->IsActiveSelf());
         Clock::MoveWallClock(std::chrono::hours(36));
     }
     EXPECT_EQ(player.BoosterQuantity(BoostType::Rainbow), UserData::DEF_PREGAME_BOOSTERS + 1);

@@ -7,10 +7,12 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/Input.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
@@ -88,6 +90,10 @@ TEST_F(TrialTest, AWonTrialPaysItsOwnPurseAndLeavesThePlayersProgressAlone) {
 
     Scenes::FindFirst<MenuComplete>()->OnPopupClose();
     WaitFor(GameState::PlayScreen);
+    RunFrame();
+    Input::PressKey(Key::Back);
+    RunFrame();
+    EXPECT_TRUE(World::IsEndAsked());
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 

@@ -55,6 +55,7 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     backend.authService->OnIdentityVerified.Add(
         [](const AuthUser& user, const AuthIdentityToken&) { AnalyticsWrapper::UpdateUserBackendID(user.ID); });
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
+    LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
 }
 
 enum class QuvoAuthenticationManager::Found { Account, Unconfirmed, Refused, Nobody, Already };

@@ -67,6 +67,10 @@ std::string AuthIdentityToken::ToString() const {
     return fmt::format("Identity({}, {})", Masked(Token), DateTime{ExpiresAt, DateTime::Zone::Utc}.ToText());
 }
 
+std::string AuthIdentity::ToString() const {
+    return IsValid() ? fmt::format("Stored({},{})", User.ToString(), RefreshToken.ToString()) : "Stored(invalid)";
+}
+
 AuthProviderCredentials AuthProviderCredentials::ForFacebook(const std::string& accessToken) {
     return MakeCredentials(AuthProvider::Facebook, accessToken, "Facebook access token must not be empty");
 }

@@ -91,6 +91,7 @@ struct AuthIdentity {
     static constexpr JsonKey jsonKeys[] = {
         {"User", "user"}, {"RefreshToken", "refreshToken"}, {"IdentityToken", "identityToken"}};
     bool operator==(const AuthIdentity&) const = default;
+    std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(AuthIdentity, (), (User, RefreshToken, IdentityToken))
 

@@ -97,6 +97,7 @@ void DefaultAuthService::Leave() {
 void DefaultAuthService::Load() {
     if (state != AuthState::None) throw IdentityAlreadyLoadedException("Identity is already loaded");
     const AuthIdentity stored = storage.FetchIdentity();
+    log.Info(stored.ToString());
     if (!stored.RefreshToken.IsValid() && !stored.User.IsValid())
         throw IdentityNotAvailableException("Failed to load stored identity, please register");
     state = AuthState::Loaded;
@@ -112,6 +113,12 @@ void DefaultAuthService::Delete() {
     Leave();
     isStoredRefused = false;
     storage.Clear();
+}
+
+std::string DefaultAuthService::ToString() const {
+    if (state == AuthState::None) return "None";
+    return fmt::format("{}({}, {}, {})", state == AuthState::Loaded ? "Loaded" : "Verified", identity.User.ToString(),
+                       identity.RefreshToken.ToString(), identity.IdentityToken.ToString());
 }
 
 Task<AuthIdentityToken> DefaultAuthService::LoadAndRefresh(std::stop_token stop) {

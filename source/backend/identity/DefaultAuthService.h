@@ -27,6 +27,8 @@ public:
     DefaultAuthService(Log log, const AuthServiceOptions& options);
 
     AuthState State() const { return state; }
+    // For the log, without the secret parts.
+    std::string ToString() const;
     const AuthUser& User() const { return identity.User; }
     // The one that is held, good or not.
     const AuthIdentityToken& Token() const { return identity.IdentityToken; }

@@ -67,6 +67,7 @@ void CloudProfileDataManager::UpdatePlayerName(const std::string& name, const st
 // --- up
 
 void CloudProfileDataManager::UploadProfileData(const DataContainer& profile) {
+    LogInfo("BackendServiceManager UploadProfileData called {}", profile.ToString());
     if (!IsProfileLoaded()) {
         LogInfo("UploadProfileData waits until the server's profile has been looked at");
         return;

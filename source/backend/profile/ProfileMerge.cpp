@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
 #include "engine/scene/ReadText.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/SavedList.h"
@@ -62,8 +61,6 @@ PlayerProgress PlayerProgress::Of(const DataContainer& profile) {
 ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
                              const std::string& userId) {
     const std::string lastDevice = server.GetValue("LastDataSyncDeviceId").value_or("");
-    LogInfo("CheckServerData Last Device Id: {} This Device Id: {}", lastDevice, deviceId);
-    LogInfo("CheckServerData Last UserId: {} This UserId: {}", server.GetValue("QuvoUserID").value_or(""), userId);
     if (lastDevice.empty()) return ProfileMerge::KeepLocal;
 
     const PlayerProgress there = PlayerProgress::Of(server);

@@ -1,6 +1,7 @@
 #include "board/blasts/PowerupBlasts.h"
 
 #include "board/Areas.h"
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
@@ -21,7 +22,7 @@ constexpr float shakeDelay = 0.1f;
 }  // namespace
 
 bool PowerupBlasts::IsDestroyedByNearbyExplosion(const Item& item) const {
-    if (item.currentType == ItemsTypes::RAINBOW) return bExplosionDestroysRainbow;
+    if (item.currentType == ItemsTypes::RAINBOW) return BoardRules::Now().bExplosionDestroysRainbow;
     return item.currentType != ItemsTypes::INGREDIENT;
 }
 

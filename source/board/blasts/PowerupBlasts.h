@@ -13,7 +13,6 @@ class PowerupBlasts {
 public:
     explicit PowerupBlasts(LevelManager& level) : level(level) {}
 
-    bool bExplosionDestroysRainbow = true;
     bool IsDestroyedByNearbyExplosion(const Item& item) const;
 
     // The piece's row and `plusNeighbourDepth` rows on each side; a dry run only tells which cells.

@@ -17,8 +17,10 @@ struct BoostProduct {
     // What a trial sells, when it isn't the usual: amounts, and their prices in gems.
     std::vector<int> count;
     std::vector<int> GemPrices;
+    // Given to a player who has never had any.
+    int boostInitCount = 3;
 };
-BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount, count, GemPrices))
+BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount, count, GemPrices, boostInitCount))
 
 class BoostProducts : public SceneInstance<BoostProducts, Second::Replaces> {
 public:

@@ -72,6 +72,23 @@ bool PlacedBoosts::SetBoost(BoostType kind, int count, bool pregameBoost) {
     return !pieces.empty();
 }
 
+std::vector<Item*> PlacedBoosts::SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun) {
+    std::vector<Item*> itemsMorphed = level.GetItems();
+    std::erase_if(itemsMorphed, [color](const Item* item) {
+        return item->currentType != ItemsTypes::NONE || item->COLOR != color || item->Destroying();
+    });
+    if (bDryRun) return itemsMorphed;
+    const bool isRocket = nextType == ItemsTypes::VERTICAL_STRIPPED || nextType == ItemsTypes::HORIZONTAL_STRIPPED;
+    for (Item* item : itemsMorphed) {
+        if (isRocket)
+            nextType =
+                Random::Rules().Range(0, 2) == 0 ? ItemsTypes::VERTICAL_STRIPPED : ItemsTypes::HORIZONTAL_STRIPPED;
+        item->nextType = nextType;
+        item->ChangeType(true);
+    }
+    return itemsMorphed;
+}
+
 bool PlacedBoosts::HasPreBoosts() const {
     return !MetaIngameDataBridge.PreGameBoosterList.empty() || MetaIngameDataBridge.FreeBooster != BoostType::None;
 }

@@ -24,6 +24,8 @@ public:
 
     // Turns up to `count` plain pieces, drawn by chance, into the power-up of a kind. False when no piece changed.
     bool SetBoost(BoostType kind, int count, bool pregameBoost = false);
+    // Turns all plain pieces of a colour into a power-up; a dry run only tells which.
+    std::vector<Item*> SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun = false);
     // Makes one piece a power-up that the player brought along.
     void Bring(Item& piece, ItemsTypes powerup, bool pregameBoost);
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/Show.h"
 #include "board/blasts/PowerupBlasts.h"
@@ -65,8 +66,15 @@ bool ConveyorManager::IsStepPending(const Conveyor& conveyor) const {
 // --- a step
 
 Routine ConveyorManager::StepConveyors() {
-    for (Conveyor& conveyor : conveyors)
-        if (IsStepPending(conveyor)) co_await Step(conveyor);
+    std::vector<RoutineHandle> steps;
+    for (Conveyor& conveyor : conveyors) {
+        if (!IsStepPending(conveyor)) continue;
+        if (BoardRules::Now().bStepConveyorsIndividually)
+            co_await Step(conveyor);
+        else
+            steps.push_back(level.StartOnBoard(Step(conveyor)));
+    }
+    while (std::ranges::any_of(steps, &RoutineHandle::IsRunning)) co_await NextFrame();
 }
 
 Routine ConveyorManager::Step(Conveyor& conveyor) {

@@ -1,6 +1,7 @@
 #include "board/generation/LevelGeneration.h"
 
 #include "board/BoardLedger.h"
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/blasts/BlastEffects.h"
 #include "board/blasts/GameFieldAnim.h"
@@ -135,7 +136,10 @@ Routine LevelGeneration::NoMatchesCor() {
     level.SetGameStatus(GameState::RegenLevel);
     if (level.IsSeen()) ShowBanner();
     co_await Seconds(bannerTime);
-    co_await ReGenLevel();
+    int attempts = 0;
+    do {
+        co_await ReGenLevel();
+    } while (++attempts < BoardRules::Now().maxNoMoreMatchesRegenAttempts && !IsMovePossible(level.Board()));
     if (!IsMovePossible(level.Board())) {
         co_await Seconds(beforeRocket);
         GiveMove();

@@ -2,6 +2,7 @@
 
 #include "board/Areas.h"
 #include "board/BoardLedger.h"
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/SpecialItems.h"
@@ -282,6 +283,10 @@ void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
 }
 
 Routine BonusPhase::CollectBonus(Vec2 from) {
+    if (!BoardRules::Now().bonusCollectEffect) {
+        if (!bSkipPreWin) bonusCount += PlayerState::Get().DifficultyMultiplier();
+        co_return;
+    }
     const float seconds = Random::Effects().Range(shortestCoinFlight, longestCoinFlight);
     const Busy busy(*level.ledger, Work::Flight, "a coin flies to the counter");
     if (level.panel && level.IsSeen()) level.panel->FlyCoin(from, seconds);

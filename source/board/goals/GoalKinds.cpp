@@ -50,7 +50,7 @@ TakeOff GetTakeOff(TargetType goal) {
         {INGREDIENT1, INGREDIENT2, {"pieces/leap"}},
         {HIDDEN_OBJECT, HIDDEN_OBJECT, {"pieces/show"}},
         {SI_SINGLESTAGE, SI_MULTISTAGE_COLORED, {"pieces/leap"}},
-        {LO_MULTILAYER, LO_MULTISTAGE_COLORED, {"pieces/leap"}},
+        {LO_MULTILAYER, LO_MULTISTAGE_COLORED, {"pieces/leap", 0, 0.1f}},
         {DC_01, DC_10, {"pieces/leap", 30}},
         {SI_SINGLESTAGE_V2, LO_SHRINKING_OBSTACLE_PWRUP, {"pieces/leap"}},
     };

@@ -28,6 +28,8 @@ struct TakeOff {
     std::string_view clip;
     // Degrees that it may turn on its way, to either side.
     float turn = 0;
+    // Seconds that it lies where it was freed, before all this.
+    float collectionStartDelay = 0;
 };
 TakeOff GetTakeOff(TargetType goal);
 

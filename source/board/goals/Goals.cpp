@@ -31,10 +31,11 @@ bool IsOpen(const TargetData& target) { return target.left > 0; }
 // What spreads has no fixed number.
 bool CountsWhatStands(TargetType goal) { return KindOf(GetTargetSquareType(goal)).spreads; }
 
-// Seconds that it moves where it is before it leaves.
+// Seconds that it stays where it is before it leaves.
 float RiseOf(TargetType goal) {
-    const std::string_view clip = GetTakeOff(goal).clip;
-    return clip.empty() ? 0 : AnimationClip::Find(clip)->Length();
+    const TakeOff takeOff = GetTakeOff(goal);
+    const float moves = takeOff.clip.empty() ? 0 : AnimationClip::Find(takeOff.clip)->Length();
+    return takeOff.collectionStartDelay + moves;
 }
 
 // What the player has freed: a jar gives its fruit, all others what they are.

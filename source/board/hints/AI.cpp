@@ -1,6 +1,7 @@
 #include "board/hints/AI.h"
 
 #include "board/BoardLedger.h"
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/matching/MoveFinder.h"
 #include "board/neighbours/LevelTutorial.h"
@@ -64,7 +65,7 @@ Routine AI::CheckPossibleCombine() {
 }
 
 Routine AI::ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement) {
-    for (double delay = hintDelay02;; delay *= exponentialBackoffBase) {
+    for (double delay = hintDelay02;; delay *= BoardRules::Now().bUseExponentialBackoff ? exponentialBackoffBase : 1) {
         while (!IsAwaited()) co_await NextFrame();
         co_await Seconds(delay);
         if (goSqBorders.empty()) CreateBorder(cells, hintLook);

@@ -1,6 +1,7 @@
 #include "board/moves/Drag.h"
 
 #include "board/BoardLedger.h"
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/Show.h"
 #include "board/blasts/BlastEffects.h"
@@ -134,7 +135,9 @@ Routine Drag::Switching() {
     // Two of a kind would look the same afterwards.
     const bool wasted =
         hand && switched && switched->currentType == dragged->currentType && switched->COLOR == dragged->COLOR;
-    const bool accepted = !wasted && TestSwap(level.Board(), from.cell, to.cell, hand).accepted;
+    const bool accepted =
+        !wasted &&
+        TestSwap(level.Board(), from.cell, to.cell, hand, BoardRules::Now().alwaysDetonateRainbowOnSwitch).accepted;
     LevelTutorial::Get().OnItemSwaped();
     if (hand && accepted) {
         ++level.turn.playerOpID;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
@@ -182,12 +183,12 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
 
 float DynamicDifficulty::GetMakeEasyProb(int nItemsGenerated) const {
     return MakeEasyProbProcessDrop(static_cast<float>(level.LC.makeEasyProb[static_cast<int>(level.playerSkillLevel)]),
-                                   nItemsGenerated);
+                                   nItemsGenerated, BoardRules::Now().makeEasyDropFunc);
 }
 float DynamicDifficulty::GetMakeEasyTargetColorProb(int nItemsGenerated) const {
     return MakeEasyProbProcessDrop(
-        static_cast<float>(level.LC.makeEasyTargetColorProb[static_cast<int>(level.playerSkillLevel)]),
-        nItemsGenerated);
+        static_cast<float>(level.LC.makeEasyTargetColorProb[static_cast<int>(level.playerSkillLevel)]), nItemsGenerated,
+        BoardRules::Now().makeEasyDropFunc);
 }
 
 float MakeEasyProbProcessDrop(float prob, int nItemsGenerated, eMakeEasyProbDropFunc makeEasyDropFunc) {

@@ -54,7 +54,9 @@ void EndFlight(const Ref<SceneObject>& object) {
 void Throw(const Flight& flight, float seconds) {
     SceneObject& object = CreateFlying(flight.sprite, flight.from, flight.scale);
     AddTail(object);
-    if (!flight.clip.empty()) object.Add<ClipPlayer>().Play(std::string(flight.clip));
+    if (!flight.clip.empty())
+        Tween::Call(object, flight.clipDelay,
+                    [player = Ref(&object.Add<ClipPlayer>()), clip = std::string(flight.clip)] { player->Play(clip); });
     const float swing = Random::Effects().Range(lowestSwing, highestSwing);
     const Vec2 to = flight.to.Center();
     const Vec2 size = flight.sprite.Size() / unitsPerWorld;

@@ -17,8 +17,9 @@ struct Flight {
     Rect to;
     // Degrees on the whole way.
     float turn = 0;
-    // A clip that it plays first, for so many seconds.
+    // A clip that it plays first, after a delay; it leaves after `rise`, in seconds.
     std::string_view clip = {};
+    float clipDelay = 0;
     float rise = 0;
 };
 // Up or down a little first, then in an arc.

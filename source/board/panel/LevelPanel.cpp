@@ -1,5 +1,6 @@
 #include "board/panel/LevelPanel.h"
 
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/goals/GoalKinds.h"
 #include "board/panel/Flying.h"
@@ -180,13 +181,14 @@ void LevelPanel::FlyToGoal(const Collectable& what, float rise, float seconds) {
            .to = icon.WorldRect(),
            .turn = Random::Effects().Range(-takeOff.turn, takeOff.turn),
            .clip = takeOff.clip,
+           .clipDelay = takeOff.collectionStartDelay,
            .rise = rise},
           seconds);
 }
 
 void LevelPanel::FlyCoin(Vec2 from, float seconds) {
-    Throw({.sprite = "ui/coin", .from = from, .scale = coinScale, .to = coinIcon->WorldRect(), .turn = coinSpin},
-          seconds);
+    const float turn = BoardRules::Now().bonusCollectRotate ? coinSpin : 0;
+    Throw({.sprite = "ui/coin", .from = from, .scale = coinScale, .to = coinIcon->WorldRect(), .turn = turn}, seconds);
 }
 
 void LevelPanel::FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds) {

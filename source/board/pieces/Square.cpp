@@ -1,5 +1,6 @@
 #include "board/pieces/Square.h"
 
+#include "board/BoardRules.h"
 #include "board/LevelManager.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
@@ -76,6 +77,25 @@ void Square::OnShovelApply() {
     for (Square* neighbour : GetAll4Neighbours()) neighbour->ClearLastHitMoveID();
 }
 
+namespace {
+
+bool ShowsOnlyTop(SquareTypes kind) {
+    const BoardRules& rules = BoardRules::Now();
+    switch (kind) {
+        case SquareTypes::BLOCK:
+        case SquareTypes::DOUBLEBLOCK:
+            return rules.bDoubleBlockRenderOnlyOneLayer;
+        case SquareTypes::SOLIDBLOCK:
+            return rules.bSolidBlockRenderOnlyOneLayer;
+        case SquareTypes::WIREBLOCK:
+            return rules.bWireBlockRenderOnlyOneLayer;
+        default:
+            return true;
+    }
+}
+
+}  // namespace
+
 void Square::CreateLook(const LevelConfig& text) {
     if (IsNone()) return;
     const Ref<SceneObject> picture = CreateFromTemplate("board/square", &Object());
@@ -97,13 +117,14 @@ void Square::CreateLook(const LevelConfig& text) {
         const int number = std::min(onGround ? layer - ground + 1 : layer + 1, pictures.count);
         if (number > 0)
             look->AddLayer(fmt::format("{}{}", pictures.picture, number), onGround ? orderObstacle : orderBlock,
-                           layer > (onGround ? ground : 0));
+                           layer > (onGround ? ground : 0) && ShowsOnlyTop(onGround ? laid.obstacle : laid.block));
     }
 }
 
 void Square::Highlight(Item* itm, bool bCreatedPowerup) {
     // Only a blast has to travel here.
-    const float delay = bCreatedPowerup ? 0 : itm ? itm->blastDelay : blastDelay;
+    const bool isTogether = bCreatedPowerup || !BoardRules::Now().sqHighlightSyncWithBlast;
+    const float delay = isTogether ? 0 : itm ? itm->blastDelay : blastDelay;
     if (look) look->Highlight(delay, bCreatedPowerup);
 }
 

@@ -22,8 +22,10 @@ void Free(Needless what) {
 
 AtLowMemory::AtLowMemory(std::function<void(Needless)> free) { Caches().push_back(std::move(free)); }
 
+void FreeUnused() { Free(Needless::Unused); }
+
 Task<> FreeMemory() {
-    Free(Needless::Unused);
+    FreeUnused();
     const Task<> pause = Delay(secondsBetween);
     co_await pause;
     Free(Needless::Cached);

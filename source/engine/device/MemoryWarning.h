@@ -25,7 +25,9 @@ struct AtLowMemory {
     explicit AtLowMemory(std::function<void(Needless)> free);
 };
 
-// Has all caches give back what nobody uses, and half a second later what can be had again.
+// Has all caches give back what nobody uses: a scene has taken another one's place.
+void FreeUnused();
+// The same, and half a second later what can be had again.
 Task<> FreeMemory();
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
 
 namespace engine {
@@ -19,6 +20,7 @@ void Button::TouchEnded() { isDown = false; }
 
 void Button::Clicked() {
     const Ref<Button> self(this);
+    LogInfo("{} clicked", Object().name);
     if (!press.IsEmpty()) press.Call(Object());
     if (self) pressed();
 }

@@ -4,6 +4,7 @@
 
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
+#include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelScreens.h"
@@ -91,7 +92,8 @@ void BoostIcon::OpenBoostShop() {
 
 void BoostIcon::SetToInitCount() {
     LevelManager::Instance()->boosters->infinite.insert(type);
-    if (const int missing = boostInitCount - BoostCount(); missing > 0) User().AddBooster(type, missing);
+    if (const int missing = BoostProducts::Of(type).boostInitCount - BoostCount(); missing > 0)
+        User().AddBooster(type, missing);
     ShowCount();
 }
 
@@ -99,7 +101,9 @@ bool BoostIcon::IsInfinite() const {
     return LevelManager::Instance() && LevelManager::Instance()->boosters->infinite.contains(type);
 }
 
-int BoostIcon::BoostCount() const { return PlayerState::Get().BoosterCount(type, boostInitCount); }
+int BoostIcon::BoostCount() const {
+    return PlayerState::Get().BoosterCount(type, BoostProducts::Of(type).boostInitCount);
+}
 
 void BoostIcon::UpdateCount(BoostType kind, bool added) {
     if (!unlocked) return;

@@ -21,9 +21,6 @@ struct BoosterData;
 // The button of one tool: takes it up, puts it down again, and offers more when none is owned.
 class BoostIcon : public Component {
 public:
-    // What a player who never had any of a kind finds at the first look.
-    static constexpr int boostInitCount = 3;
-
     BoostType type = BoostType::None;
     Ref<Image> boostIcon;
     Ref<SceneObject> unlocksAt;

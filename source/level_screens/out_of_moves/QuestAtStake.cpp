@@ -43,6 +43,7 @@ void QuestAtStake::Start() {
     const std::vector<RewardItem> items = RewardItems(milestone->Reward);
     reward->Object().SetActive(items.size() == 1);
     if (items.size() == 1) reward->Show(items.front());
+    if (milestone->IsLast && milestone->Reward.CoinReward > 0) reward->icon->sprite = "events/grand_prize";
     goldChest->SetActive(items.size() > 1);
     effect->SetActive(false);
     StartRoutine(UpdateQuestBarCor(milestone->Collected, milestone->Collected + found, milestone->Target));

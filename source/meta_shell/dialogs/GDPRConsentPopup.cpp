@@ -4,18 +4,36 @@
 #include "game/neighbours/Consent.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "sdk/TrackingPrompt.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(GDPRConsentPopup);
 
-void GDPRConsentPopup::Open(std::function<void()> answered, PopupOptions options) {
-    PopupManager::Open(eGamePopups::GDPR_CONSENT_POPUP, {std::move(answered)}, options);
+namespace {
+
+struct Question {
+    std::function<void()> answered;
+    bool settingsMenu = false;
+};
+BOOST_DESCRIBE_STRUCT(Question, (), (answered, settingsMenu))
+
+}  // namespace
+
+void GDPRConsentPopup::Open(std::function<void()> answered, bool settingsMenu, PopupOptions options) {
+    PopupManager::Open(eGamePopups::GDPR_CONSENT_POPUP, InOrder(Question{std::move(answered), settingsMenu}), options);
+}
+
+void GDPRConsentPopup::InitData() {
+    const bool phoneAsks = TrackingPrompt::Instance().Exists() && !GivenInOrder<Question>().settingsMenu;
+    yesBtn->SetActive(!phoneAsks);
+    noBtn->SetActive(!phoneAsks);
+    continueBtn->SetActive(phoneAsks);
 }
 
 void GDPRConsentPopup::Answer(bool given) {
     LocalDataManager::Instance().UserData.SetGDPRConsent(Consent::Get().SetGdprConsent(given));
-    const auto answered = Given<std::function<void()>>();
+    const auto answered = GivenInOrder<Question>().answered;
     ClosePopup(false);
     if (answered) answered();
 }

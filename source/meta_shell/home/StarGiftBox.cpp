@@ -53,7 +53,9 @@ void StarGiftBox::Show(int stars, int boxes) {
 }
 
 void StarGiftBox::StarBoxStarCollected(bool isFull) {
-    starIcon->Get<ClipPlayer>()->Play(isFull ? "BoxFull" : "StarCollected");
+    auto& player = *starIcon->Get<ClipPlayer>();
+    // The stars behind the one that fills it come while it is still celebrated.
+    if (isFull || !player.IsPlaying("BoxFull")) player.Play(isFull ? "BoxFull" : "StarCollected");
 }
 
 void StarGiftBox::OnStarBoxClicked() {

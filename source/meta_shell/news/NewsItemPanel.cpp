@@ -1,7 +1,11 @@
 #include "meta_shell/news/NewsItemPanel.h"
 
+#include <boost/describe/enum_to_string.hpp>
+
+#include "engine/core/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/RewardRow.h"
@@ -15,6 +19,10 @@ namespace brisklane {
 DESCRIBE_COMPONENT(NewsItemPanel);
 
 namespace {
+
+// Of what was collected, before it makes room.
+constexpr float leaveTime = 1;  // seconds
+constexpr float growth = 1.5f;
 
 std::string TextOf(const std::string& idOrText) { return LanguageManager::Instance().GetTextFromID(idOrText); }
 
@@ -46,6 +54,7 @@ void NewsItemPanel::AddItem(const NewsItem& item) {
     const Template& block = item.Category == eNewsItemCategory::heading     ? heading
                             : item.Category == eNewsItemCategory::paragraph ? paragraph
                                                                             : picture;
+    LogInfo("{}", boost::describe::enum_to_string(item.Category, ""));
     SceneObject& made = *block.Create(newsContents.Get());
     made.name = item.ID;
     if (item.Category == eNewsItemCategory::imageURL)
@@ -67,7 +76,10 @@ void NewsItemPanel::OnCollect() {
         const auto& reward = *shown->Get<RewardRow>();
         FlyHome(reward.Item(), reward.icon->Object(), {});
     }
-    ShowCollected(true);
+    collectBtn->SetActive(false);
+    giftTick->SetActive(true);
+    Tween::Scale(*rewardsPanel, {growth, growth}, leaveTime);
+    Tween::Fade(*rewardsPanel, 0, leaveTime, {.end = [this] { ShowCollected(true); }});
 }
 
 }  // namespace brisklane

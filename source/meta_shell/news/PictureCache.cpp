@@ -28,7 +28,8 @@ std::int32_t HashOf(const std::string& text) {
     return static_cast<std::int32_t>(halves[0] + halves[1] * 1566083941);
 }
 
-Sprite ReadKept(const std::filesystem::path& file) {
+Sprite ReadKept(const std::string& url, const std::filesystem::path& file) {
+    if (std::filesystem::exists(file)) LogInfo("TRYING FROM CACHE {}  file file://{}", url, file.string());
     try {
         return Util::GetSprFromPath(file);
     } catch (const std::exception&) {
@@ -38,7 +39,7 @@ Sprite ReadKept(const std::filesystem::path& file) {
 }
 
 Task<Sprite> ReadOrFetch(std::string url, std::filesystem::path file) {
-    if (const Sprite kept = ReadKept(file)) {
+    if (const Sprite kept = ReadKept(url, file)) {
         LogInfo("SUCCESS CACHE LOAD OF file://{}", file.string());
         co_return kept;
     }

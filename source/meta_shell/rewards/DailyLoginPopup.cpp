@@ -62,7 +62,9 @@ void DailyLoginPopup::OnClaim() {
     if (!IsDue()) return ClosePopup(true);
     {
         const SavedTogether claim;
-        LocalDataManager::Instance().UserData.DailyLoginClaimed(timestamp);
+        UserData& player = LocalDataManager::Instance().UserData;
+        player.DailyLoginClaimed(timestamp);
+        if (reward.CoinReward > 0) player.DailyDealCoinCollected();
         GrantReward(reward);
     }
     FollowWith([reward = reward] {

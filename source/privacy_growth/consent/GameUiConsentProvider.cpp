@@ -17,7 +17,7 @@ Task<bool> GameUiConsentProvider::ShowConsentPopup(bool userAction, std::stop_to
     const TaskSource<bool> answer;
     // The popup has stored what was answered.
     GDPRConsentPopup::Open([answer] { answer.SetResult(ConsentManager::Instance().GetData().gdprConsent == true); },
-                           {.forceOpen = true});
+                           userAction, {.forceOpen = true});
     return answer.GetTask();
 }
 

@@ -24,9 +24,14 @@ eSpeechAlignment Other(eSpeechAlignment side) {
 
 bool IsLeaving(std::string_view clip) { return clip == "out" || clip == "speech_panel_out"; }
 
-// One face at a time.
-void ShowOnly(SceneObject& face) {
-    for (const auto& each : face.Parent()->Children()) each->SetActive(each.get() == &face);
+// One face at a time, but for the one that it replaces.
+void ShowOnly(SceneObject& face, const SceneObject* replaced = nullptr) {
+    for (const auto& each : face.Parent()->Children()) each->SetActive(each.get() == &face || each.get() == replaced);
+}
+
+void FadeOut(SceneObject& face) {
+    Tween::StopAll(face);
+    Tween::Tint(face, {1, 1, 1, 0}, tintSeconds, {.end = [face = Ref(&face)] { face->SetActive(false); }});
 }
 
 }  // namespace
@@ -134,7 +139,8 @@ float NarrationSpeechStateController::ChangeLook(eSpeechAlignment side, const Lo
     if (SceneObject* old = Face(side, from), *face = Face(side, to); face && old != face) {
         Tween::StopAll(*face);
         Tween::Tint(*face, tint, 0);
-        ShowOnly(*face);
+        ShowOnly(*face, old);
+        if (old) FadeOut(*old);
     }
     return delay;
 }

@@ -41,7 +41,7 @@ void BattlePassSlot::Show(BattlePassPopup& popup, int shownTier, bool completed)
     const bool isPerk = isPremium && Reward().GetRewardCount() == 0;
     // The premium pass itself brings more lives.
     if (isPerk) {
-        item->Object().SetActive(tier == 0);
+        item->Object().SetActive(true);
         item->icon->sprite = "ui/heart";
         item->amount->text = std::to_string(LivesManager::premiumPassLives);
         item->clock->SetActive(false);

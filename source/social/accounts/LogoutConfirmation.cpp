@@ -1,5 +1,7 @@
 #include "social/accounts/LogoutConfirmation.h"
 
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/TextBrisklane.h"
@@ -23,7 +25,10 @@ void LogoutConfirmation::InitData() {
 
 void LogoutConfirmation::YesDelegate() {
     ClosePopup(false);
-    DisconnectAccount([parent = parent] {
+    const bool isGoogle = BackendServiceManager::Instance().HasProvider("google");
+    LogInfo("googleAuthManager {}", ToText(isGoogle));
+    DisconnectAccount([parent = parent, isGoogle] {
+        if (isGoogle) LogInfo("GoogleLogout callback");
         if (parent) parent->UpdateContents();
     });
 }

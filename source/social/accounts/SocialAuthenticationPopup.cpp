@@ -1,5 +1,6 @@
 #include "social/accounts/SocialAuthenticationPopup.h"
 
+#include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "meta_shell/MainUI.h"
@@ -11,6 +12,12 @@ DESCRIBE_COMPONENT(SocialAuthenticationPopup);
 
 void SocialAuthenticationPopup::Open(Ref<BasePopup> parent, PopupOptions options) {
     PopupManager::Open(eGamePopups::SOCIAL_AUTHENTICATION_POPUP, {parent}, options);
+}
+
+void SocialAuthenticationPopup::InitData() {
+    LogInfo("SocialAuthenticationPopup InitData");
+    parent = Given<Ref<BasePopup>>();
+    if (parent) LogInfo("SocialAuthenticationPopup InitData {}", parent->Object().name);
 }
 
 void SocialAuthenticationPopup::Start() {

@@ -11,7 +11,7 @@ public:
     // The parent, if any, is brought up to date when the account is linked.
     static void Open(Ref<BasePopup> parent, PopupOptions options = {});
 
-    void InitData() override { parent = Given<Ref<BasePopup>>(); }
+    void InitData() override;
     void Start() override;
     void OnFBLoginButton() { SignIn(Authentication_Type::FACEBOOK); }
     void OnGoogleLoginButton() { SignIn(Authentication_Type::GOOGLE); }

@@ -10,7 +10,6 @@
 #include "foundation/logging/LogChannels.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/config/records/RewardsData.h"
 #include "game/neighbours/Audience.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/WhoPlays.h"
@@ -105,19 +104,10 @@ void AdsManager::PreloadRewardedAds() {
         LoadRewardedAd(placement);
 }
 
-// What the end of a level may ask for. Whether it offers extra moves for adverts is drawn later.
+// What the end of a level may ask for. The offer of extra moves looks after its own.
 void AdsManager::PreloadForLevel() {
     LoadInterstitial(AdPlacement::LevelEndInterstitial);
     LoadRewardedAd(AdPlacement::CoinDoubler);
-    const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig;
-    if (!rewards || rewards->ExtraMovesConfig.ContinueConfigList.empty()) return;
-    const auto& offers = rewards->ExtraMovesConfig.ContinueConfigList;
-    for (const std::size_t tier : {1, 2}) {
-        const int adverts = offers[std::min(tier, offers.size()) - 1].AdCount;
-        if (adverts > 2) continue;
-        for (int advert = 1; advert <= adverts; ++advert)
-            LoadRewardedAd(AdPlacement::ExtraMoves(static_cast<int>(tier), advert));
-    }
 }
 
 bool AdsManager::IsRewardedVideoAvailable(const std::string& placement) {
