@@ -107,7 +107,11 @@ void Player::PlayDay() {
 }
 
 void Player::Visit(int levels) {
-    if (onVisit) onVisit(*game);
+    try {
+        if (onVisit) onVisit(*game);
+    } catch (const GameIsGone&) {
+        Revive();
+    }
     looked.clear();
     levelsLeft = levels;
     packsLeft = packsAVisit;
@@ -178,7 +182,9 @@ bool Player::Answer() {
         return true;
     }
     const Sight* advert = Find(sights, "Advert/Timer", false);
-    if (advert && advert->text.find("finished") == std::string::npos) return true;  // what it pays comes at its end
+    const bool isFilm = Find(sights, "CrossPromo/Frame/TimeRemaining/Seconds", false);
+    // What an advert pays comes at its end.
+    if (isFilm || (advert && advert->text.find("finished") == std::string::npos)) return true;
     if ((character.pays && Buy()) || TakeBoosterAlong() || AnswerLoss()) return true;
     for (const std::string_view answer : answers)
         if (const Sight* control = Find(sights, answer)) {
