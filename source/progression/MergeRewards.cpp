@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "analytics/CustomAnalyticsEvent.h"
 #include "game/rewards/Currencies.h"
 
 namespace brisklane {
@@ -36,6 +37,16 @@ GenericRewardData MergeRewards(const std::vector<GenericRewardData>& rewards) {
         Merge(sum.InfiniteBoosters, reward.InfiniteBoosters, &InfiniteBoostersData::Duration);
     }
     return sum;
+}
+
+OwedReward MergeEarned(std::string name, std::vector<EarnedReward> earned) {
+    std::vector<GenericRewardData> rewards;
+    for (const EarnedReward& one : earned) rewards.push_back(one.Reward);
+    return {std::move(name), MergeRewards(rewards), std::move(earned)};
+}
+
+void ReportPaid(const OwedReward& reward) {
+    for (const EarnedReward& one : reward.Earned) CustomAnalyticsEvent::LogFreeItemAnalytics(one.Reward, one.Source, 0);
 }
 
 }  // namespace brisklane

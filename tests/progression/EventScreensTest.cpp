@@ -1,3 +1,6 @@
+#include <gmock/gmock.h>
+
+#include "analytics/mirror/FirebaseApplication.h"
 #include "engine/data/RemoteContent.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Sprite.h"
@@ -24,6 +27,7 @@
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
 #include "progression/season_pass/PassPopups.h"
+#include "sdk/Simulation.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -167,12 +171,16 @@ TEST_F(EventScreens, TheEndPaysAllThatWasNotClaimedBeforeItIsShown) {
     const int bank = pass.BonusPiggyBalance();
     ASSERT_GT(bank, 0);
     const int before = Coins();
+    FirebaseApplication::Init();
+    Run(1);
     pass.EndIn(std::chrono::seconds(-1));
     EXPECT_FALSE(pass.IsBattlePassActive());
     EXPECT_TRUE(ShowEndOfSeason());
     EXPECT_FALSE(ShowEndOfSeason());
     const int paid = Coins() - before;
     EXPECT_GT(paid, bank + 1000);
+    const std::string balance = fmt::format(R"(\"GEMS\":{})", player.CoinsCount.Get());
+    EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr(balance)) << "reported before it was given";
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
     Press("Frame/Okay");

@@ -165,7 +165,7 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     Win(3 + 10);
     pass.UpdateCollectedTarget();
     EXPECT_EQ(Tiers(pass.premium), (List{"1", "2", "3"}));
-    EXPECT_EQ(pass.TakePiggyBank()->CoinReward, 50);
+    EXPECT_EQ(pass.TakePiggyBank()->Reward.CoinReward, 50);
     EXPECT_FALSE(pass.TakePiggyBank());
     pass.EndIn(-1s);
     EXPECT_FALSE(pass.IsBattlePassActive());

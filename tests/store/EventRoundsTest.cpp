@@ -194,7 +194,7 @@ std::string PlayRound() {
         Pass().Claim(Pass().free, tier);
         Pass().Claim(Pass().premium, tier);
     }
-    round += fmt::format(", paid {} bank {}", player.CoinsCount - coins, Pass().TakePiggyBank()->CoinReward);
+    round += fmt::format(", paid {} bank {}", player.CoinsCount - coins, Pass().TakePiggyBank()->Reward.CoinReward);
 
     const bool hasQuest = Quests().IsEventValid();
     Quests().PendingCollectedTarget = 10000;

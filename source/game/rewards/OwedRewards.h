@@ -8,11 +8,19 @@
 
 namespace brisklane {
 
-struct OwedReward {
-    std::string Name;  // what it is for, as its event says it
+// What one tier or milestone brings, under its name in reports.
+struct EarnedReward {
+    std::string Source;
     GenericRewardData Reward;
 };
-BOOST_DESCRIBE_STRUCT(OwedReward, (), (Name, Reward))
+BOOST_DESCRIBE_STRUCT(EarnedReward, (), (Source, Reward))
+
+struct OwedReward {
+    std::string Name;          // what it is for, as its event says it
+    GenericRewardData Reward;  // all that was earned
+    std::vector<EarnedReward> Earned;
+};
+BOOST_DESCRIBE_STRUCT(OwedReward, (), (Name, Reward, Earned))
 
 // What an event owes the player from rounds that are over. The profile keeps it until the home screen shows it.
 class OwedRewards {

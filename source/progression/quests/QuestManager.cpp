@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "analytics/CustomAnalyticsEvent.h"
 #include "board/goals/GoalKinds.h"
 #include "board/panel/GoalIcon.h"
 #include "engine/core/Format.h"
@@ -68,7 +67,7 @@ std::optional<EventRound> QuestManager::RoundAt(LocalMoment now) {
 
 void QuestManager::Close() {
     Fold();
-    if (const auto reward = TakeRewards()) Owed.Add({eventData->TitleTextId, *reward});
+    if (const auto reward = TakeRewards()) Owed.Add(*reward);
 }
 
 void QuestManager::Clear() {
@@ -121,22 +120,20 @@ int QuestManager::Fold() {
     return progress.step - before;
 }
 
-std::vector<GenericRewardData> QuestManager::UnpaidRewards() const {
-    std::vector<GenericRewardData> rewards;
+std::vector<EarnedReward> QuestManager::UnpaidRewards() const {
+    std::vector<EarnedReward> rewards;
     const int reached = std::min(MilestoneIndex.Get(), MilestoneCount());
     for (int milestone = std::max(0, RewardCollectedMilestone.Get()); milestone < reached; ++milestone)
-        rewards.push_back(eventData->Milestones[static_cast<std::size_t>(milestone)].Reward);
+        rewards.push_back({Format("{0}_{1}", eventData->Id, milestone + 1),
+                           eventData->Milestones[static_cast<std::size_t>(milestone)].Reward});
     return rewards;
 }
 
-std::optional<GenericRewardData> QuestManager::TakeRewards() {
-    const std::vector<GenericRewardData> rewards = UnpaidRewards();
+std::optional<OwedReward> QuestManager::TakeRewards() {
+    std::vector<EarnedReward> rewards = UnpaidRewards();
     if (rewards.empty()) return {};
     RewardCollectedMilestone = MilestoneIndex.Get();
-    int milestone = MilestoneIndex - static_cast<int>(rewards.size());
-    for (const GenericRewardData& reward : rewards)
-        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, Format("{0}_{1}", eventData->Id, ++milestone), 0);
-    return MergeRewards(rewards);
+    return MergeEarned(eventData->TitleTextId, std::move(rewards));
 }
 
 void QuestManager::UpdateMilestone(int index) {

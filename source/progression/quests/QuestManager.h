@@ -41,9 +41,9 @@ public:
     // Puts what is pending into the milestones. Answers how many were reached.
     int UpdateCollectedTarget();
     // Of the milestones that were reached and have not paid yet.
-    std::vector<GenericRewardData> UnpaidRewards() const;
+    std::vector<EarnedReward> UnpaidRewards() const;
     // These count as paid now, and the caller gives them to the player.
-    std::optional<GenericRewardData> TakeRewards();
+    std::optional<OwedReward> TakeRewards();
     // Of quests that are over, under the ids of their titles.
     OwedRewards Owed{"QuestRewardsOwed"};
     // For the developer menu.

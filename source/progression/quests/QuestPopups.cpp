@@ -33,21 +33,22 @@ std::string GrandPrize() {
     return milestones.empty() ? "" : std::to_string(milestones.back().Reward.CoinReward);
 }
 
+void Pay(const OwedReward& owed, eGamePopups popup) {
+    GenericRewardPopup::Open({.reward = owed.Reward, .title = Translated(owed.Name), .popup = popup});
+    ReportPaid(owed);
+}
+
 }  // namespace
 
 void PayMilestones() {
     const bool isRunning = Quests().IsEventValid();
     if (Quests().Owed.IsEmpty() && (!isRunning || Quests().UnpaidRewards().empty())) return;
     const SavedTogether payment;
-    for (const OwedReward& owed : Quests().Owed.Take())
-        GenericRewardPopup::Open({.reward = owed.Reward, .title = Translated(owed.Name)});
+    for (const OwedReward& owed : Quests().Owed.Take()) Pay(owed, eGamePopups::GENERIC_REWARD_POPUP);
     if (!isRunning) return;
     const bool isFinished = Quests().IsFinished();
     if (const auto reward = Quests().TakeRewards())
-        GenericRewardPopup::Open(
-            {.reward = *reward,
-             .title = Translated(Quests().EventData()->TitleTextId),
-             .popup = isFinished ? eGamePopups::GENERIC_REWARD_POPUP : eGamePopups::QUEST_REWARD_POPUP});
+        Pay(*reward, isFinished ? eGamePopups::GENERIC_REWARD_POPUP : eGamePopups::QUEST_REWARD_POPUP);
 }
 
 void QuestRewardPopup::InitData() {

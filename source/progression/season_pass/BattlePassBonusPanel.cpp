@@ -10,6 +10,7 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "progression/CollectBar.h"
+#include "progression/MergeRewards.h"
 #include "progression/StepLooks.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
@@ -81,11 +82,11 @@ Routine BattlePassBonusPanel::DropCoins(int balance) {
 
 void BattlePassBonusPanel::ClaimDelegate() {
     claimBtn->SetActive(false);
-    {
-        const SavedTogether payout;
-        if (const auto coins = Pass().TakePiggyBank())
-            GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {*coins},
-                                        {.bundle = Pass().Bundle()});
+    const SavedTogether payout;
+    if (const auto coins = Pass().TakePiggyBank()) {
+        GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {coins->Reward},
+                                    {.bundle = Pass().Bundle()});
+        ReportPaid(*coins);
     }
     screen->ClosePopup(false);
 }

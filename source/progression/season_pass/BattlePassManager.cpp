@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "analytics/CustomAnalyticsEvent.h"
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -91,11 +90,11 @@ const Sprite& BattlePassManager::TicketIcon() {
 // --- from season to season
 
 BattlePassManager::BattlePassManager()
-    : RecurringEvent(EventWindow(
-          "BattlePassEndTime", std::chrono::days(31),
-          {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
-           "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance", "IsPiggyCollected",
-           "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
+    : RecurringEvent(
+          EventWindow("BattlePassEndTime", std::chrono::days(31),
+                      {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
+                       "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
+                       "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
 
 bool BattlePassManager::IsOpen() const {
     return LoadedGameConfigurations::Instance().corvanePassConfig &&
@@ -142,8 +141,8 @@ void BattlePassManager::MoveTo(const SeasonWindow& season) {
 
 void BattlePassManager::Close() {
     Fold();
-    Owed.Add({owedTiers, MergeRewards(TakeAllPendingRewards())});
-    if (const auto coins = EmptyBank()) Owed.Add({owedBank, *coins});
+    Owed.Add(MergeEarned(owedTiers, TakeAllPendingRewards()));
+    if (const auto coins = EmptyBank()) Owed.Add(*coins);
     previousEventId = eventId;
     if (!window.WasLeft(SeasonWindow::At(Utility::PstNow(), ConfigData().Duration).end)) return;
     isPaidForReturning = isPremiumPassActivated;
@@ -248,47 +247,41 @@ int BattlePassManager::PendingRewardToCollect() const {
     return static_cast<int>(free.pending.Items().size() + premium.pending.Items().size());
 }
 
-void BattlePassManager::ReportReward(const PassTrack& track, int tier) const {
-    CustomAnalyticsEvent::LogFreeItemAnalytics(Tiers()[static_cast<std::size_t>(tier)].*track.reward,
-                                               Format("{0}_{1}_{2}", eventId.Get(), tier, track.name), 0);
+EarnedReward BattlePassManager::RewardOf(const PassTrack& track, int tier) const {
+    return {Format("{0}_{1}_{2}", eventId.Get(), tier, track.name),
+            Tiers()[static_cast<std::size_t>(tier)].*track.reward};
 }
 
 bool BattlePassManager::Claim(PassTrack& track, int tier) {
-    const BattlePassTierData* data = IsRunning() ? FindTier(Tiers(), std::to_string(tier)) : nullptr;
-    if (!data) return false;
+    if (!IsRunning() || !FindTier(Tiers(), std::to_string(tier))) return false;
+    const OwedReward reward = MergeEarned(owedTiers, {RewardOf(track, tier)});
     {
         const SavedTogether claim;
         if (!track.pending.Remove(std::to_string(tier))) return false;
-        GrantReward(MergeRewards({data->*track.reward}));
+        GrantReward(reward.Reward);
     }
-    ReportReward(track, tier);
+    ReportPaid(reward);
     return true;
 }
 
-std::vector<GenericRewardData> BattlePassManager::TakeAllPendingRewards() {
-    std::vector<GenericRewardData> rewards;
+std::vector<EarnedReward> BattlePassManager::TakeAllPendingRewards() {
+    std::vector<EarnedReward> rewards;
     for (PassTrack* track : {&free, &premium}) {
         for (const std::string& tier : track->pending.Items()) {
-            const BattlePassTierData* data = FindTier(Tiers(), tier);
-            if (!data) continue;
-            rewards.push_back(data->*track->reward);
-            ReportReward(*track, static_cast<int>(data - Tiers().data()));
+            if (const BattlePassTierData* data = FindTier(Tiers(), tier))
+                rewards.push_back(RewardOf(*track, static_cast<int>(data - Tiers().data())));
         }
         track->pending.Clear();
     }
     return rewards;
 }
 
-std::optional<GenericRewardData> BattlePassManager::TakePiggyBank() {
-    return IsRunning() ? EmptyBank() : std::nullopt;
-}
+std::optional<OwedReward> BattlePassManager::TakePiggyBank() { return IsRunning() ? EmptyBank() : std::nullopt; }
 
-std::optional<GenericRewardData> BattlePassManager::EmptyBank() {
+std::optional<OwedReward> BattlePassManager::EmptyBank() {
     if (!isPremiumPassActivated || isPiggyCollected || bonusPiggyBalance <= 0) return std::nullopt;
     isPiggyCollected = true;
-    const GenericRewardData coins{.CoinReward = bonusPiggyBalance};
-    CustomAnalyticsEvent::LogFreeItemAnalytics(coins, eventId.Get() + "_piggy", 0);
-    return coins;
+    return MergeEarned(owedBank, {{eventId.Get() + "_piggy", {.CoinReward = bonusPiggyBalance}}});
 }
 
 // --- the premium pass

@@ -85,7 +85,7 @@ public:
     bool IsPiggyFull() const { return bonusPiggyBalance >= ConfigData().BonusCoinsTarget; }
     bool IsPiggyCollected() const { return isPiggyCollected; }
     // What the bank pays to those with the premium pass, once. The caller gives it to the player.
-    std::optional<GenericRewardData> TakePiggyBank();
+    std::optional<OwedReward> TakePiggyBank();
     // Of seasons that are over. Each left an entry, even one that owes nothing: the player is told of its end.
     OwedRewards Owed{"BattlePassRewardsOwed"};
     static constexpr const char* owedTiers = "tiers";
@@ -121,10 +121,10 @@ private:
     void Begin(const EventRound& season, bool isBack) override;
     void MoveTo(const SeasonWindow& season);
     int Fold();
-    std::vector<GenericRewardData> TakeAllPendingRewards();
-    std::optional<GenericRewardData> EmptyBank();
+    std::vector<EarnedReward> TakeAllPendingRewards();
+    std::optional<OwedReward> EmptyBank();
     void OpenPremiumPass();
-    void ReportReward(const PassTrack& track, int tier) const;
+    EarnedReward RewardOf(const PassTrack& track, int tier) const;
     std::string BundleAddress() const;
 
     Saved<bool> wasStarted{"IsBattlePassActive"};

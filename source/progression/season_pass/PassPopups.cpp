@@ -9,6 +9,7 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
+#include "progression/MergeRewards.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPrefailedPanel.h"
 
@@ -50,6 +51,7 @@ bool ShowEndOfSeason() {
                                       .title = LanguageManager::Instance().GetTextFromID("strSeasonPass"),
                                       .popup = eGamePopups::BATTLE_PASS_REWARD_POPUP},
                                      fromBundle);
+        ReportPaid(owed);
     }
     return true;
 }
