@@ -5,11 +5,10 @@
 #include <vector>
 
 #include "game/BoardKinds.h"
+#include "game/GameMode.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
-
-BOOST_DEFINE_ENUM_CLASS(eGameMode, MAIN_PROGRESSION, LEAGUE_PROGRESSION)
 
 // What the home screens and a level tell each other across the change of scenes. Never saved.
 struct LevelHandOver {

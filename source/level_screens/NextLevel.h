@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "board/level_text/LevelConfig.h"
-#include "game/MetaIngameDataBridge.h"
+#include "game/GameMode.h"
 
 namespace brisklane {
 

@@ -5,7 +5,7 @@
 
 #include "engine/motion/Figure.h"
 #include "engine/scene/SceneSingleton.h"
-#include "game/config/records/TaskData.h"
+#include "game/config/records/TaskSet.h"
 
 namespace brisklane {
 

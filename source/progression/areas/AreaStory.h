@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/scene/SceneSingleton.h"
-#include "game/config/records/TaskData.h"
+#include "game/config/records/TaskSet.h"
 #include "game/neighbours/StoryTalk.h"
 
 namespace brisklane {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "game/config/records/TaskData.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/SavedList.h"

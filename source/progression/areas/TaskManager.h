@@ -5,10 +5,13 @@
 
 #include "engine/core/Singleton.h"
 #include "game/config/ConfigRecord.h"
-#include "game/config/records/TaskData.h"
+#include "game/config/records/TaskSet.h"
 #include "game/profile/Saved.h"
 
 namespace brisklane {
+
+struct Project;
+struct TaskData;
 
 // The player's place inside the current area: the running set of tasks, which of them are still open, and whether its
 // story has been told. A set goes through three steps: its opening story, its tasks, its closing story.

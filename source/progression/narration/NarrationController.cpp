@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Describe.h"
+#include "game/config/records/TaskData.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/home/MetaCharacterController.h"
 #include "progression/areas/TaskManager.h"

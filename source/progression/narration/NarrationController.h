@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/scene/SceneSingleton.h"
-#include "game/config/records/TaskData.h"
+#include "game/config/records/TaskSet.h"
 
 namespace brisklane {
 

@@ -10,7 +10,7 @@
 
 #include "engine/motion/ClipPlayer.h"
 #include "engine/scene/SceneObject.h"
-#include "game/config/records/TaskData.h"
+#include "game/config/records/TaskSet.h"
 #include "game/screen_parts/TypingTextEffect.h"
 
 namespace brisklane {

@@ -1,6 +1,6 @@
 #include "store/adverts/InterstitialCooldown.h"
 
-#include "game/config/records/MiscellaneousData.h"
+#include "game/config/records/AdsConfigs.h"
 #include "game/timers/SecondsTimer.h"
 
 namespace brisklane {

@@ -5,20 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "game/config/records/AdsConfigs.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
-
-struct AdsConfigs {
-    int InterstitialStartLevel = 0;
-    int InterstitialDelayTimeOnSessionStart = 0;  // seconds; 0 or less: none
-    std::vector<std::string> TopTierCountries;    // two-letter region codes
-    int TopTierInterTimeInterval = 0;             // seconds
-    int InterstitialTimeInterval = 0;             // seconds
-};
-BOOST_DESCRIBE_STRUCT(AdsConfigs, (),
-                      (InterstitialStartLevel, InterstitialDelayTimeOnSessionStart, TopTierCountries,
-                       TopTierInterTimeInterval, InterstitialTimeInterval))
 
 struct FeatureSwitchConfigs {
     bool FriendsLBEnabled = false;

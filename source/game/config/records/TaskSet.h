@@ -1,0 +1,53 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <boost/describe/enum.hpp>
+#include <string>
+#include <vector>
+
+namespace brisklane {
+
+BOOST_DEFINE_ENUM_CLASS(eSpeechAlignment, Left, Right)
+
+struct NarrationSpeechInfo {
+    std::string LeftNPCName;
+    std::string LeftNPCExpression;
+    std::string RightNPCName;
+    std::string RightNPCExpression;
+    eSpeechAlignment SpeechAlignment = eSpeechAlignment::Left;  // who speaks
+    std::string SpeechTextId;                                   // of the line, or the line itself
+};
+BOOST_DESCRIBE_STRUCT(NarrationSpeechInfo, (),
+                      (LeftNPCName, LeftNPCExpression, RightNPCName, RightNPCExpression, SpeechAlignment, SpeechTextId))
+
+BOOST_DEFINE_ENUM_CLASS(eTaskType, PlaceWithOption, Place, Replace, Remove)
+BOOST_DEFINE_ENUM_CLASS(eTaskVAlignment, None, Top, Middle, Bottom)
+BOOST_DEFINE_ENUM_CLASS(eTaskHAlignment, None, Left, Center, Right)
+
+// One decoration to build. (`Task` is what the engine calls a service at work.)
+struct AreaTask {
+    std::string Name;
+    std::string AssetName;
+    std::string TextId;         // of the shown name, or the name itself
+    std::string ThumbnailPath;  // empty: found by area and asset name
+    int Cost = 0;               // supplies
+    int PopularityPoints = 0;
+    int Reward = 0;
+    bool IsThisGaffiti = false;
+    bool IsThisColoring = false;
+    eTaskType TaskType = eTaskType::PlaceWithOption;
+    eTaskVAlignment VerticalAignment = eTaskVAlignment::None;  // spelled as in the documents
+    eTaskHAlignment HorizontalAlignment = eTaskHAlignment::None;
+};
+BOOST_DESCRIBE_STRUCT(AreaTask, (),
+                      (Name, AssetName, TextId, ThumbnailPath, Cost, PopularityPoints, Reward, IsThisGaffiti,
+                       IsThisColoring, TaskType, VerticalAignment, HorizontalAlignment))
+
+struct TaskSet {
+    std::vector<NarrationSpeechInfo> PreSpeech;
+    std::vector<AreaTask> Tasks;
+    std::vector<NarrationSpeechInfo> PostSpeech;
+};
+BOOST_DESCRIBE_STRUCT(TaskSet, (), (PreSpeech, Tasks, PostSpeech))
+
+}  // namespace brisklane
