@@ -11,6 +11,7 @@ namespace {
 void PrintAdverts() {
     const AdTestSuite& suite = AdTestSuite::Instance();
     std::puts(suite.DescribeLibrary().c_str());
+    std::puts(AdManager::Instance().Player().ToString().c_str());
     for (const AdTestSuite::Advert& advert : AdTestSuite::Adverts())
         std::printf("%s %s: %s\n", NameOf(advert.unit).c_str(), advert.placement.c_str(),
                     suite.Describe(advert).c_str());

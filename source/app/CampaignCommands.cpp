@@ -2,11 +2,13 @@
 #include <sstream>
 
 #include "app/RemoteHand.h"
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/storage/Paths.h"
+#include "game/texts/LanguageManager.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 
 namespace brisklane {
@@ -50,9 +52,18 @@ void ShowCreative(const std::string& rest) {
     popup.Present(FindMedia(source), data, nullptr, PresentationType::CrossPromo);
 }
 
+// Those of the services, as at each start.
+void FetchCampaigns() {
+    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    Manager().Init(Log(LogChannels::Console("cross_promo", LogLevel::All)));
+    Manager().UpdateCampaigns(backend.authService, backend.serverURL,
+                              std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
+}
+
 // Instead of those of the services, until the game starts anew. A picture or film that lies beside the file, with the
 // name at the end of its address, needs no download.
 void UseCampaigns(const std::string& file) {
+    if (file.empty()) return FetchCampaigns();
     const auto text = ReadFile(file);
     if (!text) throw Exception("can't read " + file);
     const auto given = FromJson<GetCampaignsResponse>(*text);
@@ -74,7 +85,7 @@ void UseCampaigns(const std::string& file) {
 }  // namespace
 
 void RemoteHand::AddCampaigns() {
-    commands["campaigns"] = {"FILE.json", "uses these campaigns instead of those of the services", UseCampaigns};
+    commands["campaigns"] = {"[FILE.json]", "uses these campaigns, or again those of the services", UseCampaigns};
     commands["creative"] = {"FILE|ADDRESS|KEY [REWARD=COUNT ...] [VIEW_ADDRESS]",
                             "shows a picture or film as a campaign would", ShowCreative};
     commands["download-campaign"] = {"PLACEMENT [SECONDS]", "fetches the picture or film that comes next there",

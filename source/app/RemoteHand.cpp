@@ -185,7 +185,9 @@ void RemoteHand::AddBasics() {
                              const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
                              Clock::Sleep(ToTicks(seconds));
                          }};
-    commands["calls"] = {"[NAME]", "what the phone's simulated services were asked", [](const std::string& rest) {
+    commands["calls"] = {"[NAME|forget]", "what the phone's simulated services were asked",
+                         [](const std::string& rest) {
+                             if (rest == "forget") return Simulation::ForgetCalls();
                              for (const Simulation::Call& call : Simulation::Calls())
                                  if (rest.empty() || rest == call.service) std::printf("%s\n", call.ToJson().c_str());
                          }};

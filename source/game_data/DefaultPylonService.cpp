@@ -20,12 +20,15 @@ DefaultPylonService::DefaultPylonService(Log log, ClientIdentifier client, Defau
       gamedata(std::move(gamedata)),
       state(std::move(state)),
       gamedataForced(std::move(forced)),
-      experimentTarget(this->state.Read<ClientExperiment>(experimentKey)) {}
+      experimentTarget(this->state.ReadKnown<ClientExperiment>(experimentKey)),
+      gamedataLatest(gamedataForced) {}
 
 // --- what is on the device
 
-ClientManifest DefaultPylonService::LoadManifest() const {
-    return manifests.Load(client.WithVariant(experimentTarget.variant));
+ClientManifest DefaultPylonService::LoadManifest() {
+    ClientManifest manifest = manifests.Load(client.WithVariant(experimentTarget.variant));
+    if (gamedataLatest.IsEmpty() && !manifest.gamedata.empty()) gamedataLatest = {client.Game, manifest.gamedata};
+    return manifest;
 }
 
 DefaultPylonService::CurrentGamedata DefaultPylonService::ReadCurrentGamedataKey() {

@@ -25,8 +25,8 @@ public:
     DefaultPylonService(Log log, ClientIdentifier client, DefaultClientManifestManager manifests,
                         DefaultGamedataManager gamedata, DefaultStateManager state, GamedataIdentifier forced);
 
-    // From the device.
-    ClientManifest LoadManifest() const;
+    // From the device. The set that it names is the latest until an update is looked for.
+    ClientManifest LoadManifest();
     // All objects of the current set.
     Task<GamedataObjects> LoadGamedata(std::stop_token stop);
     struct Loaded {
@@ -71,7 +71,7 @@ private:
     std::optional<ClientExperiment> experimentLoaded;
     ClientExperiment experimentStaged;
     // Empty for none.
-    GamedataIdentifier gamedataLatest;
+    GamedataIdentifier gamedataLatest;  // to be staged
     GamedataIdentifier gamedataStaged;
 };
 

@@ -37,6 +37,13 @@ public:
         }
     }
 
+    // The same of what only a new device lacks.
+    template <class T>
+    T ReadKnown(const std::string& key) {
+        if (!storage->Exists(key)) log.Warning("Configuration file not found: " + key + ", returning fallback");
+        return Read<T>(key);
+    }
+
     // Counts from now on for this process, even if the file can't be written; the task then fails.
     template <class T>
     Task<> Write(const std::string& key, const T& value, std::stop_token stop) {

@@ -1,5 +1,6 @@
 #include "game_data/PylonConfigDataManager.h"
 
+#include <boost/describe/enum_to_string.hpp>
 #include <fmt/chrono.h>
 #include <istream>
 
@@ -40,6 +41,7 @@ void FetchComplete(const Task<>& fetching) {
                                          : "Fetch completed successfully!");
     RemoteConfig& remote = RemoteConfig::Instance();
     const RemoteConfig::FetchInfo info = remote.LastFetch();
+    LogInfo("{}", boost::describe::enum_to_string(info.Status, ""));
     switch (info.Status) {
         case RemoteConfigStatus::Success: {
             remote.Activate();

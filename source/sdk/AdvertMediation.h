@@ -29,6 +29,8 @@ public:
         Event<const AdReward&> Rewarded;  // also up to two seconds after the end
         Event<> Closed;
         Event<const AdError&> ShowFailed;
+        Event<> Clicked;  // banners alone; what it leads to may lie outside of the game
+        Event<> LeftApplication;
     };
     UnitEvents& Events(AdUnitTypes unit) { return events[static_cast<std::size_t>(unit)]; }
 
@@ -71,6 +73,9 @@ public:
     virtual void SetAdaptersDebug(bool on) = 0;
     virtual void ShouldTrackNetworkState(bool on) = 0;
     virtual void ValidateIntegration() = 0;
+    // Opens a screen on which adverts can be tried. A simulation has none of its own: the game shows one when it hears.
+    virtual void LaunchTestSuite() = 0;
+    Event<> TestSuiteLaunched;
 
 private:
     std::array<UnitEvents, std::size(allAdUnits)> events;

@@ -19,6 +19,15 @@ void Demand(bool holds, const char* complaint) {
 
 std::string NameOf(AdUnitTypes unit) { return boost::describe::enum_to_string(unit, ""); }
 
+std::string ImpressionData::ToString() const {
+    return engine::Format(
+        "ImpressionData{{auctionId='{0}', adUnit='{1}', country='{2}', ab='{3}', segmentName='{4}', placement='{5}', "
+        "adNetwork='{6}', instanceName='{7}', instanceId='{8}', revenue={9}, precision='{10}', lifetimeRevenue={11}, "
+        "encryptedCPM='{12}', conversionValue={13}, adDisplayTimeMS={14}}}",
+        AuctionId, AdUnit, Country, Ab, SegmentName, Placement, AdNetwork, InstanceName, InstanceId, Revenue, Precision,
+        LifetimeRevenue, EncryptedCPM, ConversionValue, AdDisplayTimeMS);
+}
+
 BannerSize::BannerSize(std::string name, float aspectRatio) : Name(std::move(name)), AspectRatio(aspectRatio) {
     Demand(!Name.empty(), "description cannot be null or empty");
     Demand(aspectRatio > 0, "aspect ratio must be greater than zero");

@@ -63,6 +63,8 @@ struct ImpressionData : AdSource {
     float LifetimeRevenue = 0;
     int ConversionValue = 0;
     int AdDisplayTimeMS = 0;  // from the wish to play it until now
+
+    std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(ImpressionData, (),
                       (Ab, AdUnit, AuctionId, ConversionValue, Country, LifetimeRevenue, AdDisplayTimeMS, Revenue,

@@ -215,6 +215,8 @@ void SimulatedAdverts::ShowBannerNow() {
 
 void SimulatedAdverts::OpenWhatBannerLeadsTo() {
     UnitEvents& events = Events(AdUnitTypes::banner);
+    events.Clicked();
+    if (Answer() == "leaves") return events.LeftApplication();
     const Ref<AdvertSheet> sheet = AdvertSheet::Open("Banner", {0, 0.5f, 0.3f, 0.8f}, 1);
     if (!sheet) return;
     sheet->Closed.Add([&events] { events.Closed(); });

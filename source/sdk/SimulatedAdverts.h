@@ -19,6 +19,7 @@ namespace brisklane {
 //     closed              they close by themselves before the reward is earned
 //     capped [PLACEMENT]  the player has seen enough of them, there or everywhere
 //     from NETWORK        that network sends them
+//     leaves              a banner leads out of the game
 class SimulatedAdverts : public AdvertMediation, public Simulation, public Singleton<SimulatedAdverts> {
 public:
     using Singleton<SimulatedAdverts>::Instance;
@@ -43,6 +44,7 @@ public:
     void SetAdaptersDebug(bool on) override;
     void ShouldTrackNetworkState(bool on) override;
     void ValidateIntegration() override;
+    void LaunchTestSuite() override { TestSuiteLaunched(); }
 
     // Noted nowhere.
     const std::string& AppKey() const { return appKey; }

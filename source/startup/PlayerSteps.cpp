@@ -76,6 +76,7 @@ std::string AgeGateBootstrapper::Facts() const { return Format(" {0}", Player().
 Task<> AgeGateBootstrapper::Run(std::stop_token) {
     ConsentAnswers::Instance().DropQuestions();  // of the last start
     ConsentManager& consent = ConsentManager::Instance();
+    consent.AddResolver(MigrateConsent);
     consent.Load();
     if (!consent.GetData().HasAge()) return Answer<AgeGatePopup>();
     // Another device may have brought its profile, or one without an age.

@@ -230,6 +230,29 @@ TEST_F(GameDataTest, ToolsTellADocumentAndWhereItComesFrom) {
     EXPECT_EQ(MaxLevels(), 88);
 }
 
+TEST_F(GameDataTest, ALocalManifestNamesWhatIsStagedNext) {
+    service.Publish(WithLevels(77));
+    StartGame();
+    service.Meddle("", {.Status = 503});
+    KillGame();
+    PylonConfigDataManager::Instance().InitializePylonService();
+    DefaultPylonService& pylon = *PylonConfigDataManager::Instance().pylonService;
+    EXPECT_THROW(Finish(pylon.StageGamedataUpdate({})), PylonException);
+    pylon.LoadManifest();
+    Finish(pylon.StageGamedataUpdate({}));
+}
+
+TEST(Manifests, MayHoldAnythingThatIsNotForTheGame) {
+    const std::string client = R"("game":"g","secret":"s","version":"1","platform":"p","lifecycle":"qa")";
+    for (const char* more : {"", R"(,"addressables":[{"buildIdentifier":"b"}],"services":{"a":"b"},"metadata":{})",
+                             R"(,"addressables":"none","services":[7],"metadata":null,"adressables":{})"})
+        EXPECT_NO_THROW(Validated::Read<ClientManifest>("{" + client + more + "}")) << more;
+    for (const char* spec : {"\"2\"", "2", "null", "{}"})
+        EXPECT_NO_THROW(
+            Validated::Read<GamedataManifest>(fmt::format(R"({{"game":"g","version":"1","spec":{}}})", spec)))
+            << spec;
+}
+
 TEST_F(GameDataTest, NothingIsBuiltWithoutSettingsOrRequester) {
     const DefaultPylonSettings settings;
     const auto build = [](const DefaultPylonSettings* given, std::shared_ptr<IHttpRequester> requester) {

@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/sound/SoundBase.h"
 #include "privacy_growth/campaigns/CrossPromoLinks.h"
@@ -114,7 +115,7 @@ protected:
     }};
     const std::shared_ptr<Tokens> tokens = std::make_shared<Tokens>();
     CrossPromoManager& manager = [this]() -> CrossPromoManager& {
-        CrossPromoManager::Instance().Init({}, std::make_shared<HttpRequester>(Log()));
+        CrossPromoManager::Instance().Init({});
         return CrossPromoManager::Instance();
     }();
 };
@@ -148,7 +149,7 @@ TEST_F(CampaignsTest, CapsOutliveTheProcess) {
     const std::string caps = R"({"impressionCap":{"count":2,"interval":0}})";
     Fetch({Describe("a", "SessionStart")}, caps);
     Show();
-    manager.Init({}, std::make_shared<HttpRequester>(Log()));
+    manager.Init({});
     EXPECT_EQ(Choose(), "");  // none before they were fetched
     Fetch({Describe("a", "SessionStart")}, caps);
     EXPECT_EQ(Show(), "a");
@@ -248,7 +249,7 @@ TEST_F(CampaignPopupTest, LeadsToTheStoreAndClosesWithTheBackKey) {
 TEST_F(CampaignPopupTest, APlayerFromAnotherGameIsReportedOnce) {
     int came = 0;
     manager.OnXPComplete.Add([&](const Impression& impression) { came += impression.CampaignId == "c"; });
-    manager.Init({}, std::make_shared<HttpRequester>(Log()));  // the game has started anew
+    manager.Init({});  // the game has started anew
     AppLinks::Instance().opened("app://home");
     AppLinks::Instance().opened(EmbedDeeplinkData("app://home", {.CampaignId = "c"}));
     EXPECT_EQ(came, 1);
@@ -300,7 +301,11 @@ TEST_F(CampaignPopupTest, APictureThatComesTooLateIsNotShown) {
     waitsForOutsideWork = true;
 
     request();
+    std::string told;
+    Popup().imageRenderer->OnError.Add([&told](const std::string& error) { told += error; });
     Popup().OnCloseButtonClicked();
+    EXPECT_EQ(told, "Texture download was canceled.");
+    EXPECT_EQ(Popup().errorText->text, "") << "the player knows";
     Run(1);
     EXPECT_FALSE(isShown());
 
@@ -311,7 +316,7 @@ TEST_F(CampaignPopupTest, APictureThatComesTooLateIsNotShown) {
     EXPECT_THAT(Popup().errorText->text, StartsWith("Downloaded content"));
 
     request();
-    manager.Init({}, std::make_shared<HttpRequester>(Log()));  // the popup is gone
+    manager.Init({});  // the popup is gone
     Run(1);
     EXPECT_FALSE(Scenes::FindFirst<CrossPromoPresenter>(true));
 }
@@ -356,6 +361,15 @@ TEST_F(CampaignPopupTest, AFilmBeginsAgainWithItsSound) {
         EXPECT_FALSE(sound.IsPlaying());
     }
     EXPECT_EQ(ends, 2);
+
+    Popup().videoRenderer->autoPlay = false;
+    manager.OpenPopup(film, {});
+    Run(2);
+    World::SendFocused(true);
+    EXPECT_FALSE(Popup().IsCurrentRenderPlaying());
+    Popup().TryPlayRenderer();
+    EXPECT_TRUE(Popup().IsCurrentRenderPlaying());
+    Popup().OnCloseButtonClicked();
 }
 
 // Where the game asks whether the internet can be reached.
@@ -373,12 +387,13 @@ protected:
     struct Pump : Component {
         void Update() override { AdDispatcher::Update(); }
     };
-    bool IsThereOne(AdUnitTypes unit) {
-        std::optional<ResponseStatus> status;  // answered at once
+    // The id that the answer tells, which comes at once; none when there is no campaign.
+    std::optional<int> Find(AdUnitTypes unit) {
+        std::optional<AdResponse> answer;
         AdRequest request;
-        request.ResponseCallback = [&status](const AdResponse& response) { status = response.Status; };
+        request.ResponseCallback = [&answer](const AdResponse& response) { answer = response; };
         provider.RequestAd(unit, request);
-        return status.value() == ResponseStatus::Success;
+        return answer.value().Status == ResponseStatus::Success ? std::optional(answer->Id) : std::nullopt;
     }
 
     AdEvents events;
@@ -389,12 +404,12 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
     const auto line = std::make_shared<Line>();
     NetworkConnectionListener& listener = NetworkConnectionListener::Instance();
     listener.Start(line, std::make_shared<NCListenerSettings>());
-    Fetch({Describe("a", "backfill_int"), Describe("b", "backfill_rv"), Describe("c", "SessionStart")});
-    for (const auto& [unit, placement] : {std::pair(AdUnitTypes::interstitial, "backfill_int.Place"),
-                                          std::pair(AdUnitTypes::rewarded_video, "backfill_rv.Place")}) {
+    Fetch({Describe("a", "backfill_int"), Describe("12", "backfill_rv"), Describe("c", "SessionStart")});
+    for (const auto& [unit, placement, id] : {std::tuple(AdUnitTypes::interstitial, "backfill_int.Place", -1),
+                                              std::tuple(AdUnitTypes::rewarded_video, "backfill_rv.Place", 12)}) {
         std::string reported;
         manager.OnXPImpression.Add([&](const Impression& impression) { reported = impression.Placement; });
-        ASSERT_TRUE(IsThereOne(unit));
+        EXPECT_EQ(Find(unit), id);
         const std::unique_ptr<AbstractAd> ad = provider.CreateAd(unit, "Place");
         const Task<AdvertResult> showing = ad->Play();
         // The home screen's own campaign doesn't take its place.
@@ -409,7 +424,7 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
     EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
     line->status = 503;
     Finish(listener.ScheduleInternetConnectionCheck());
-    EXPECT_FALSE(IsThereOne(AdUnitTypes::interstitial));
+    EXPECT_EQ(Find(AdUnitTypes::interstitial), std::nullopt);
 }
 
 TEST_F(BackfillTest, EndsByItselfWithoutAPicture) {

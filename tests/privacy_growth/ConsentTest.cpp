@@ -8,8 +8,10 @@
 #include "game/profile/LocalDataManager.h"
 #include "privacy_growth/consent/AdvertisingId.h"
 #include "privacy_growth/consent/ConsentManager.h"
+#include "privacy_growth/consent/DataProtection.h"
 #include "privacy_growth/consent/GoogleUmpConsentProvider.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
+#include "privacy_growth/consent/UIConsentHelper.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
 #include "social/accounts/AccountReset.h"
 #include "tests/kit/PlayerTest.h"
@@ -140,6 +142,21 @@ TEST_F(FirstQuestionsTest, AServiceThatFailsKeepsNobodyFromPlaying) {
     EXPECT_EQ(Stored(), true);
 }
 
+TEST_F(FirstQuestionsTest, TestersMakeAChildOfThePlayerAndAnAdultAgain) {
+    Start("presplash", 30, true);
+    PopupManager::Open(PopupNamed("AGE_POPUP"), {}, {.forceOpen = true});
+    Run(1);
+    UIConsentAgeHelper& ages = *PopupManager::Instance()->TopPopup()->Object().Get<UIConsentAgeHelper>();
+    ages.SetAge(9);
+    EXPECT_FALSE(ToldToAdverts());
+    EXPECT_TRUE(Consent::Get().IsCoppaUser());
+    ages.SetAge(31);
+    EXPECT_TRUE(ToldToAdverts());
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    EXPECT_EQ(Start("splash", 40, false), "");
+    EXPECT_EQ(ConsentManager::Instance().GetData().GetCalculatedAge(), 31);
+}
+
 class ConsentRecordTest : public kit::PlayerTest {
 protected:
     const ConsentData& Read(const std::string& text) {
@@ -173,6 +190,11 @@ TEST_F(ConsentRecordTest, AgesGrowWithTheYears) {
 TEST_F(ConsentRecordTest, TheProfileStandsInForAFileThatIsLostOrDamaged) {
     player.UserAge = 34;
     player.SetGDPRConsent(false);
+    ConsentManager& manager = ConsentManager::Instance();
+    manager.AddResolver([]() -> std::optional<ConsentData> { throw Exception("out of order"); });
+    manager.AddResolver([]() -> std::optional<ConsentData> { return {}; });
+    manager.AddResolver(MigrateConsent);
+    manager.AddResolver([]() -> std::optional<ConsentData> { return ConsentData{.age = 50}; });
     Read("{\"age\": 2");
     EXPECT_EQ(ReadFile(path), R"({"age":34,"registrationDate":"2026-03-01T12:00:00Z","gdprConsent":false})");
 }
@@ -209,6 +231,17 @@ TEST_F(ConsentRecordTest, AnAdvertisingIdThatComesAfterTheRefusalIsNotTaken) {
     PublishAdvertisingId();
     Run(1);
     EXPECT_EQ(Store().GetString("IDFA", ""), "00000000-0000-0000-0000-000000000000");
+}
+
+TEST(DataProtection, JobsAreWrittenAsTheirServiceReadsThem) {
+    EXPECT_EQ(ToJson(DeleteDataRequest{"a", "g"}), R"({"idfa":"a","gaid":"g"})");
+    EXPECT_EQ(ToJson(DataProcessingResponse{true, 200, "{}"}),
+              R"({"IsSuccess":true,"StatusCode":200,"RawResponse":"{}","job":null})");
+    const std::string text = R"({"IsSuccess":false,"StatusCode":0,"RawResponse":"","job":{"kind":2,"state":1,)"
+                             R"("url":"u","CreatedAt":"2026-03-01T00:00:00Z","EndedAt":"2026-03-02T00:00:00Z"}})";
+    const auto response = FromJson<DataProcessingResponse>(text);
+    EXPECT_EQ(ToJson(response), text);
+    EXPECT_EQ(response.Job, FromJson<DataProcessingResponse>(text).Job);
 }
 
 TEST(Consent, OneOfFourPurposesIsEnough) {

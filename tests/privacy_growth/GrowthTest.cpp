@@ -69,15 +69,29 @@ TEST_F(AttributionTest, LinksAndConversionsAreReportedOnce) {
     EXPECT_THAT(Told(), ElementsAre("level_end_level_1", "revenue", "user_conversion"));
 }
 
-TEST_F(AttributionTest, OtherThreadsReachTheServiceOnTheMainOne) {
-    attribution.Start({}, {"me", true});
+TEST_F(AttributionTest, WhatOtherThreadsTrackGetsAFrameOfItsOwnWhileItMayBeTold) {
+    const auto track = [this](std::vector<const char*> names) {
+        std::thread([&] {
+            for (const char* name : names) attribution.TrackEvent(name);
+        }).join();
+    };
+    attribution.Start({}, {"me", false});
+    track({"before the consent"});
+    attribution.ChangeUser({"me", true});
+    track({"one", "two", "three"});
     Told();
-    std::thread([this] {
-        for (const char* name : {"one", "two", "three"}) attribution.TrackEvent(name);
-    }).join();
-    EXPECT_THAT(Told(), IsEmpty());
-    RunFrame();
-    EXPECT_THAT(Told(), ElementsAre("one", "two", "three"));
+    for (const char* name : {"one", "two"}) {
+        RunFrame();
+        EXPECT_THAT(Told(), ElementsAre(name));
+    }
+    attribution.ChangeUser({"the next player", true});
+    track({"four"});
+    attribution.ChangeUser({"the next player", false});
+    attribution.ChangeUser({"the next player", true});
+    track({"five"});
+    Told();
+    RunFrames(3);
+    EXPECT_THAT(Told(), ElementsAre("five"));
 }
 
 TEST_F(AttributionTest, OnlyTheMainThreadChangesWhatMayBeTold) {

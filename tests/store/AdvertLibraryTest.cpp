@@ -2,11 +2,14 @@
 
 #include "engine/core/Records.h"
 #include "engine/scene/SceneObject.h"
+#include "foundation/build/DerivedTypes.h"
+#include "foundation/logging/LogChannels.h"
 #include "sdk/SimulatedAdverts.h"
 #include "store/adverts/library/AdDispatcher.h"
 #include "store/adverts/library/AdManager.h"
 #include "store/adverts/library/ConcurrentRingBuffer.h"
 #include "store/adverts/library/NativeBridge.h"
+#include "store/adverts/providers/MediationProvider.h"
 #include "tests/kit/WorldTest.h"
 
 namespace brisklane {
@@ -127,6 +130,58 @@ TEST_F(AdvertLibraryTest, ABannerThatDoesNotComeSaysWhy) {
     EXPECT_EQ(LoadBanner(), "Can't trigger LoadBanner while previous call is not completed");
     EXPECT_EQ(Finish(loading).Placement, "Home");
     EXPECT_TRUE(library.HasAdAvailable(AdUnitTypes::banner));
+}
+
+// --- what the configuration names
+
+struct HeldBack : ClientCappingConditional {
+    bool IsPlacementCapped() override { return true; }
+};
+
+TEST_F(AdvertLibraryTest, RulesOfTheConfigurationKeepAdvertsAway) {
+    DerivedTypes<ClientCappingConditional>::Add<HeldBack>("Quvo.Ads.Tests");
+    ClientCapping capping;
+    const auto capped = [&capping](const char* placement) {
+        return std::pair(capping.IsPlacementCapped(AdUnitTypes::rewarded_video, placement),
+                         capping.IsPlacementCapped(AdUnitTypes::interstitial, placement));
+    };
+    const Log logger(LogChannels::Console("AdsManager", LogLevel::All));
+    capping.Add(
+        {.PlacementConditionals = {{"Gift", "brisklane::(anonymous namespace)::HeldBack"}, {"Home", "Unknown"}}},
+        logger);
+    EXPECT_TRUE(log.Has("There is no capping rule Unknown"));
+    EXPECT_EQ(capped("Gift"), std::pair(true, true));
+    EXPECT_EQ(capped("Home"), std::pair(false, false));
+    capping.Add({.InterstitialConditionals = {"brisklane::(anonymous namespace)::HeldBack"}}, logger);
+    EXPECT_EQ(capped("Home"), std::pair(false, true));
+}
+
+// --- what developers are told
+
+TEST_F(AdvertLibraryTest, TheLogTellsOfTheSegmentAndTheBanner) {
+    AdEvents events;
+    MediationProvider provider(Log(LogChannels::Console("AdsManager", LogLevel::All)), &events);
+    const AdConfiguration configuration{.Debug = true, .AdultAndroidAppKey = "key"};
+    Finish(provider.Initialize(configuration, {.UserId = "me", .Level = 3, .Age = 30}, false));
+    EXPECT_TRUE(
+        log.Has("Setting user segment: level: 3, userCreationDate: 0, iapt: 0, age: 30, isPaying: false, "
+                "customs: {\"consentGiven\":\"false\"}, ."));
+    Finish(provider.LoadBanner("Home", BannerSize::Standard(), BannerPosition::Top));
+    for (const char* answer : {"", "leaves"}) {
+        Simulation::SetAnswer("adverts", answer);
+        BannerSheet::Instance()->Press();
+    }
+    for (const char* line : {"loaded ", "clicked: ", "fullscreen: ", "leave app: "})
+        EXPECT_TRUE(log.Has(std::string("Banner Ad ") + line + "{\"ad_unit\":\"banner\"")) << line;
+}
+
+TEST(Impressions, TellAllOfThemselves) {
+    ImpressionData seen{{.AuctionId = "a", .AdUnit = "banner", .Country = "DE"}, "Home"};
+    seen.Revenue = 0.25f;
+    EXPECT_EQ(seen.ToString(),
+              "ImpressionData{auctionId='a', adUnit='banner', country='DE', ab='', segmentName='', placement='Home', "
+              "adNetwork='', instanceName='', instanceId='', revenue=0.25, precision='', lifetimeRevenue=0, "
+              "encryptedCPM='', conversionValue=0, adDisplayTimeMS=0}");
 }
 
 // --- the native part of the app

@@ -265,6 +265,16 @@ TEST_F(AdvertsTest, DevelopersTryThemAsAnotherPlayerAndLoadByHand) {
     EXPECT_EQ(std::ranges::count(Simulation::Calls(), "load", &Simulation::Call::name), 2);
 }
 
+TEST_F(AdvertsTest, APlayerToTryStaysTheSame) {
+    const AdStartOptions options{.player = "Payer"};
+    const AdUserData payer = options.Player().value();
+    EXPECT_EQ(payer.ToString(), options.Player()->ToString());
+    EXPECT_EQ(payer.ToString(), "[ Ad User Id (Profile Id): " + payer.UserId +
+                                    ", Level: 200, ConsentGiven: True, Age: 45, NumberofIAPS: 8, UserCreationDate: "
+                                    "2026-03-01 12:00:00, CustomParameters: [spenderBracket : high,consentGiven : "
+                                    "true] ]");
+}
+
 class InterstitialsTest : public AdvertsTest {
 protected:
     InterstitialsTest() {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/ImageFile.h"
@@ -215,6 +216,7 @@ TEST_F(OffersTest, AreShownOnceTheirPicturesWereFetchedOnce) {
 
     OffersManager::Instance().RemoveOffer("first");
     EXPECT_EQ(Current(), "second");
+    EXPECT_EQ(FromJson<OffersConfig>(Preferences::GetText("OffersData")).OffersList[0].Id, "second");
 }
 
 TEST_F(OffersTest, LiveWithForeignValues) {

@@ -4,6 +4,8 @@
 #include <boost/describe/enum.hpp>
 #include <string>
 
+#include "engine/core/Value.h"
+
 namespace brisklane {
 
 // Stands where a log line or a message would show the client secret.
@@ -37,7 +39,7 @@ struct ClientIdentifier {
 BOOST_DEFINE_ENUM_CLASS(ManifestLifecycle, unknown, planned, testing, development, qa, production, deprecated, canceled,
                         retired)
 
-// Tells a release of the game which set of game data to use. What else the service writes into it is not for the game.
+// Tells a release of the game which set of game data to use.
 struct ClientManifest {
     static constexpr const char* typeName = "ClientManifest";
 
@@ -47,9 +49,14 @@ struct ClientManifest {
     std::string platform;
     ManifestLifecycle lifecycle = ManifestLifecycle::unknown;
     std::string gamedata;  // the set's key, or a reference that stands for one
+    // Not for the game, so whatever they hold: versions of the content with build and tag, and texts by name.
+    engine::Value addressables = engine::Value::List();
+    engine::Value services = engine::Value::Map();
+    engine::Value metadata = engine::Value::Map();
 
     bool IsValid() const;
 };
-BOOST_DESCRIBE_STRUCT(ClientManifest, (), (game, secret, version, platform, lifecycle, gamedata))
+BOOST_DESCRIBE_STRUCT(ClientManifest, (),
+                      (game, secret, version, platform, lifecycle, gamedata, addressables, services, metadata))
 
 }  // namespace brisklane

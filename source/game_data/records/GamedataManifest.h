@@ -4,6 +4,8 @@
 #include <map>
 #include <string>
 
+#include "engine/core/Value.h"
+
 namespace brisklane {
 
 struct GamedataManifestObject {
@@ -17,6 +19,7 @@ struct GamedataManifest {
     static constexpr const char* typeName = "GamedataManifest";
 
     std::string game;
+    engine::Value spec = "";  // the form of the manifest; the game knows a single one
     std::string version;
     std::string variant;                                    // of the experiment that the set was made for
     std::string experiment;                                 // the same in older sets
@@ -25,6 +28,6 @@ struct GamedataManifest {
     bool IsValid() const { return !game.empty() && !version.empty(); }
     const std::string& Variant() const { return variant.empty() ? experiment : variant; }
 };
-BOOST_DESCRIBE_STRUCT(GamedataManifest, (), (game, version, variant, experiment, objects))
+BOOST_DESCRIBE_STRUCT(GamedataManifest, (), (game, spec, version, variant, experiment, objects))
 
 }  // namespace brisklane

@@ -35,7 +35,12 @@ Task<DefaultGamedataManager::Loaded> DefaultGamedataManager::Load(GamedataIdenti
     const GamedataIdentifier identifier = co_await resolving;
     Loaded loaded{{identifier, LoadManifest(identifier)}, {}};
     const auto wanted = names ? loaded.set.Objects(*names) : loaded.set.Objects();
-    for (const GamedataObjectIdentifier& object : wanted) loaded.objects.push_back(LoadObject(object));
+    try {
+        for (const GamedataObjectIdentifier& object : wanted) loaded.objects.push_back(LoadObject(object));
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Failing loading gamedata : {0}", error.what());
+        throw;
+    }
     co_return loaded;
 }
 

@@ -32,7 +32,7 @@ void SingularSDKProvider::Initialize(const std::string& text, AttributionUser ne
         log.Error("No configuration found!");
         throw UserAttributionInitException("No configuration found!");
     }
-    user = std::move(newUser);
+    Take(std::move(newUser));
     AttributionSdk::Instance().ConversionValueUpdated.Add([](int value) {
         UserAttributionManager::Instance().OnReceivedConversionData({{"ConversionValue", value}});
     });
@@ -55,14 +55,38 @@ void SingularSDKProvider::StartIfAllowed() {
     log.Info("Current conversion value: " + (value ? std::to_string(*value) : ""));
 }
 
-template <class Call>
 void SingularSDKProvider::Send(const char* what, Call call) {
-    if (!MainQueue::IsMainThread())
-        return MainQueue::Post([this, what, call = std::move(call)] { Send(what, std::move(call)); });
-    if (user.GDPRConsentGiven)
-        call(AttributionSdk::Instance());
-    else
-        log.InfoFormat("Singular SDK can not {0} because GDPR was not accepted. Ignoring!", what);
+    {
+        const std::lock_guard guard(tracking);
+        if (!user.GDPRConsentGiven)
+            return log.InfoFormat("Singular SDK can not {0} because GDPR was not accepted. Ignoring!", what);
+        if (!MainQueue::IsMainThread()) {
+            waiting.push_back(std::move(call));
+            if (!std::exchange(isSending, true)) MainQueue::Post([this] { SendNext(); });
+            return;
+        }
+    }
+    call(AttributionSdk::Instance());
+}
+
+void SingularSDKProvider::SendNext() {
+    Call next;
+    {
+        const std::lock_guard guard(tracking);
+        isSending = !waiting.empty();
+        if (!isSending) return;
+        next = std::move(waiting.front());
+        waiting.pop_front();
+        MainQueue::Post([this] { SendNext(); });
+    }
+    next(AttributionSdk::Instance());
+}
+
+// What waits was tracked of the last player, or before the refusal.
+void SingularSDKProvider::Take(AttributionUser newUser) {
+    const std::lock_guard guard(tracking);
+    if (!newUser.GDPRConsentGiven || newUser.UserID != user.UserID) waiting.clear();
+    user = std::move(newUser);
 }
 
 void SingularSDKProvider::TrackEvent(const std::string& name, const Value::Map& data) {
@@ -97,7 +121,7 @@ void SingularSDKProvider::SetServerUninstallToken(const std::string& token) {
 void SingularSDKProvider::ChangeUser(const AttributionUser& newUser) {
     CheckThread();
     const bool wasGiven = user.GDPRConsentGiven;
-    user = newUser;
+    Take(newUser);
     const std::string id = user.GDPRConsentGiven ? user.UserID : "";
     if (isStarted && std::exchange(toldId, id) != id) AttributionSdk::Instance().SetCustomUserId(id);
     if (wasGiven != user.GDPRConsentGiven) SetGDPRConsent(user.GDPRConsentGiven);
@@ -105,7 +129,7 @@ void SingularSDKProvider::ChangeUser(const AttributionUser& newUser) {
 
 void SingularSDKProvider::SetGDPRConsent(bool given) {
     CheckThread();
-    user.GDPRConsentGiven = given;
+    Take({user.UserID, given});
     StartIfAllowed();
     if (!isStarted) return;
     if (given)

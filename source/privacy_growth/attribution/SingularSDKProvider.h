@@ -1,6 +1,9 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <deque>
+#include <functional>
+#include <mutex>
 
 #include "privacy_growth/attribution/BaseProvider.h"
 
@@ -20,7 +23,8 @@ public:
 };
 
 // Speaks to the attribution service, which is not even started before the player has consented. What is tracked without
-// consent is lost. The service hears of everything on the main thread.
+// consent is lost. The service hears of everything on the main thread: what others track waits there for a frame of its
+// own, unless the player leaves, refuses or ends the game before.
 class SingularSDKProvider : public BaseProvider {
 public:
     using BaseProvider::BaseProvider;
@@ -39,13 +43,20 @@ public:
     void SetServerUninstallToken(const std::string& token) override;
 
 private:
+    using Call = std::function<void(AttributionSdk&)>;
+
     void StartIfAllowed();
-    template <class Call>
     void Send(const char* what, Call call);
+    void SendNext();
+    void Take(AttributionUser newUser);
 
     UserAttributionConfiguration configuration;
     bool isStarted = false;
     std::string toldId;  // under which the service knows the player
+
+    std::mutex tracking;  // guards the rest, and who the user is
+    std::deque<Call> waiting;
+    bool isSending = false;
 };
 
 }  // namespace brisklane

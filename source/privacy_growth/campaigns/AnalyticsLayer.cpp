@@ -4,6 +4,7 @@
 #include <boost/algorithm/string/trim.hpp>
 
 #include "analytics/mirror/AnalyticsWrapper.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
 
 namespace brisklane {
 namespace {
@@ -33,6 +34,15 @@ std::string TypeOf(const std::string& name) {
 }
 
 }  // namespace
+
+void AnalyticsLayer::ListenTo(CrossPromoManager& manager) {
+    manager.OnXPCampaign.Add([&manager](const Campaign& campaign) {
+        PostXPCampaign(campaign, manager.GetCachedCreativeContentSource(campaign));
+    });
+    manager.OnXPImpression.Add(PostXPImpression);
+    manager.OnXPClick.Add(PostXPClick);
+    manager.OnXPComplete.Add(PostXPComplete);
+}
 
 void AnalyticsLayer::PostXPCampaign(const Campaign& campaign, const std::string& source) {
     auto data = Describe<XPromoCampaignData>(GetCrossPromoData(campaign).ImpressionData);

@@ -5,8 +5,13 @@
 
 namespace brisklane {
 
+class CrossPromoManager;
+
 // Reports what happens with campaigns.
 struct AnalyticsLayer {
+    static void ListenTo(CrossPromoManager& manager);
+    static void ReportDownloads(CreativeCache& creatives);
+
     // `source` is where its picture or film comes from.
     static void PostXPCampaign(const Campaign& campaign, const std::string& source);
     static void PostXPImpression(const Impression& impression);
@@ -14,7 +19,6 @@ struct AnalyticsLayer {
     static void PostXPClosed(const Impression& impression);
     // The player came here from another game.
     static void PostXPComplete(const Impression& impression);
-    static void ReportDownloads(CreativeCache& creatives);
 };
 
 }  // namespace brisklane

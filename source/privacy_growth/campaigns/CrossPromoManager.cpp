@@ -13,8 +13,15 @@ namespace brisklane {
 namespace {
 
 constexpr const char* popupTemplate = "CrossPromo/CrossPromoPopupTemplate";
+constexpr HttpRequester::Configuration ownRequests{.Timeout = 15};
 
 }  // namespace
+
+CrossPromoManager::CrossPromoManager() { AnalyticsLayer::ListenTo(*this); }
+
+void CrossPromoManager::Init(const Log& newLogger) {
+    Init(newLogger, std::make_shared<HttpRequester>(newLogger, ownRequests));
+}
 
 void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester, bool testMode) {
     auto asking = std::make_shared<DefaultCampaignService>(newLogger, newRequester, testMode);
@@ -64,7 +71,7 @@ std::optional<Campaign> CrossPromoManager::GetActiveCampaign(const std::string& 
     std::optional<Campaign> campaign = service->GetActiveCampaign(placement, policy);
     if (!campaign) return {};
     campaign->ImpressionUUID = NewGuid();
-    AnalyticsLayer::PostXPCampaign(*campaign, GetCachedCreativeContentSource(*campaign));
+    GetCachedCreativeContentSource(*campaign);  // nobody hears of one whose picture is missing
     OnXPCampaign(*campaign);
     if (campaign->IsInControlGroup) return {};
     return campaign;
@@ -127,7 +134,6 @@ CrossPromoPresenter& CrossPromoManager::GetPopupInstance() {
 
 void CrossPromoManager::OnCrossPromoImpression(const Impression& impression, const std::string& attributionURL) {
     service->OnImpression(impression.CampaignId);
-    AnalyticsLayer::PostXPImpression(impression);
     if (!attributionURL.empty()) PostViewAttribution(attributionURL);
     OnXPromoOpen();
     OnXPImpression(impression);
@@ -145,10 +151,7 @@ Task<> CrossPromoManager::PostViewAttribution(std::string url) {
     }
 }
 
-void CrossPromoManager::OnCrossPromoClick(const Impression& impression) {
-    AnalyticsLayer::PostXPClick(impression);
-    OnXPClick(impression);
-}
+void CrossPromoManager::OnCrossPromoClick(const Impression& impression) { OnXPClick(impression); }
 
 void CrossPromoManager::OnCrossPromoClosed(const Impression& impression) {
     IsXPromoVisible = false;
@@ -178,7 +181,6 @@ void CrossPromoManager::Complete(const std::optional<DeepLinkData>& link) {
                                 .CampaignId = link->CampaignId.value_or(""),
                                 .SourceAppId = link->SourceAppId.value_or(""),
                                 .VendorId = link->VendorId.value_or("")};
-    AnalyticsLayer::PostXPComplete(impression);
     OnXPComplete(impression);
 }
 

@@ -18,7 +18,10 @@ struct CrossPromoException : Exception {
 //         CrossPromoManager::Instance().OpenPopup(*campaign);
 class CrossPromoManager : public Singleton<CrossPromoManager>, public Campaigns {
 public:
-    // Once in each start-up; before it there are no campaigns.
+    CrossPromoManager();
+
+    // Once in each start-up; before it there are no campaigns. Without a requester it makes its own.
+    void Init(const Log& logger);
     void Init(const Log& logger, std::shared_ptr<IHttpRequester> requester, bool testMode = false);
     // With campaigns from elsewhere. What the last service has still asked for changes nothing any more.
     void Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester,

@@ -110,7 +110,7 @@ void CrossPromoPresenter::SetWarningPopupActive(bool active) {
 }
 
 void CrossPromoPresenter::Update() {
-    if (!renderer || !panelTimeRemaining->IsActiveSelf() || renderer->VideoLength() <= 0) return;
+    if (!panelTimeRemaining->IsActiveSelf() || !IsCurrentRenderPlaying()) return;
     const int left = renderer->VideoLength() - renderer->WatchedTime();
     if (left == remainingSeconds) return;
     if (left > 0)

@@ -13,7 +13,7 @@ void VideoXpRenderer::Show(const std::string& bytes, const Media& /*media*/) {
     film = std::make_unique<Film>(bytes);
     sound->SetClip(AudioClip::OfFilm(bytes));
     ShowPicture(Sprite::FromPixels(*film->At(0)));
-    Play();
+    if (autoPlay) Play();
     OnLoaded();
 }
 
@@ -48,7 +48,7 @@ void VideoXpRenderer::Pause() {
 void VideoXpRenderer::AppFocused(bool focused) {
     if (!focused)
         SetPlaying(false);
-    else if (!isPaused)
+    else if (!isPaused && (autoPlay || position > 0))
         Play();
 }
 

@@ -20,7 +20,8 @@ public:
     int WatchedTime() const override;
 
     Ref<AudioSource> sound;
-    bool loop = false;  // begins again at its end
+    bool autoPlay = true;  // else it waits for Play
+    bool loop = false;     // begins again at its end
 
     void Update() override;
     // Who comes back goes on watching, unless it was paused before.
@@ -38,6 +39,6 @@ private:
     bool isPlaying = false;
     bool isPaused = false;
 };
-BOOST_DESCRIBE_STRUCT(VideoXpRenderer, (XpRenderer), (sound, loop))
+BOOST_DESCRIBE_STRUCT(VideoXpRenderer, (XpRenderer), (sound, autoPlay, loop))
 
 }  // namespace brisklane

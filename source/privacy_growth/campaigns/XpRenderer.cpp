@@ -8,9 +8,11 @@ DESCRIBE_COMPONENT(ImageXpRenderer);
 
 void XpRenderer::Initialize(const Media& media) {
     Reset();
+    isLoading = true;
     const Task<std::string> bytes = media.Load(loading.get_token());
     bytes.WhenDone([self = Ref(this), bytes, media, stop = loading.get_token()] {
         if (!self || stop.stop_requested()) return;
+        self->isLoading = false;
         try {
             self->Show(bytes.Result(), media);
         } catch (const Exception& error) {
@@ -19,8 +21,13 @@ void XpRenderer::Initialize(const Media& media) {
     });
 }
 
-void XpRenderer::Reset() {
+void XpRenderer::StopLoading() {
     std::exchange(loading, {}).request_stop();
+    if (std::exchange(isLoading, false)) OnError("Texture download was canceled.");
+}
+
+void XpRenderer::Reset() {
+    StopLoading();
     Clear();
     display->SetEnabled(false);
     display->sprite = {};

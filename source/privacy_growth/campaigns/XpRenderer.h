@@ -20,7 +20,7 @@ public:
     Event<bool> OnPlaying;
     Event<> OnReachedPlayEnd;
 
-    // Takes the place of what it shows or still loads.
+    // Takes the place of what it shows or still loads; the latter ends with an error.
     void Initialize(const Media& media);
     void Reset();
 
@@ -36,7 +36,7 @@ public:
     Ref<Image> display;
     Ref<AspectRatio> shape;  // follows the picture's
 
-    void Destroyed() override { loading.request_stop(); }
+    void Destroyed() override { StopLoading(); }
 
 protected:
     // What it throws becomes the error.
@@ -45,7 +45,10 @@ protected:
     void ShowPicture(const Sprite& picture);
 
 private:
+    void StopLoading();
+
     std::stop_source loading;
+    bool isLoading = false;
 };
 BOOST_DESCRIBE_STRUCT(XpRenderer, (Component), (display, shape))
 

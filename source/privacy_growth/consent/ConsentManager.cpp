@@ -1,5 +1,7 @@
 #include "privacy_growth/consent/ConsentManager.h"
 
+#include <algorithm>
+
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -15,8 +17,9 @@ namespace {
 
 std::filesystem::path RecordPath() { return DataFolder::Root() / "Quvo.Consent.ConsentDataKey"; }
 
-// Earlier versions of the game kept the answers in the profile alone; it also travels to the player's next device.
-ConsentData ReadProfile() {
+}  // namespace
+
+std::optional<ConsentData> MigrateConsent() {
     const CustomDataManager& profile = *CustomDataManager::Instance();
     const UserData& player = LocalDataManager::Instance().UserData;
     ConsentData found;
@@ -25,11 +28,20 @@ ConsentData ReadProfile() {
     return found;
 }
 
-}  // namespace
+void ConsentManager::AddResolver(Resolver resolver) {
+    if (std::ranges::count(resolvers, resolver) == 0) resolvers.push_back(resolver);
+}
+
+ConsentData ConsentManager::Resolve() const {
+    std::optional<ConsentData> found;
+    for (const Resolver resolver : resolvers)
+        if (!found) Guarded("consent resolver", [&] { found = resolver(); });
+    return found.value_or(ConsentData());
+}
 
 void ConsentManager::Load() {
     if (!ReadFile()) {
-        data = ReadProfile();
+        data = Resolve();
         SaveData();
     }
     if (data.age) {

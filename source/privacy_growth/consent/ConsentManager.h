@@ -17,7 +17,11 @@ class NotAllowedException : public engine::Exception {
 class ConsentManager : public engine::Singleton<ConsentManager> {
 public:
     const ConsentData& GetData() const { return data; }
-    // At each start of the game, before anything else. Without the file, what the profile knows counts.
+    // Where else the record may be known. They are asked in this order while the device has no file, and what the first
+    // one knows becomes the file. One that was added before stays where it is.
+    using Resolver = std::optional<ConsentData> (*)();
+    void AddResolver(Resolver resolver);
+    // At each start of the game, before anything else.
     void Load();
 
     // Counts from today on. Any number is taken; one that is no age leaves the player a child.
@@ -34,9 +38,14 @@ public:
 
 private:
     bool ReadFile();
+    ConsentData Resolve() const;
     void SaveData() const;
 
     ConsentData data;
+    std::vector<Resolver> resolvers;
 };
+
+// Earlier versions of the game kept the answers in the profile alone; it also travels to the player's next device.
+std::optional<ConsentData> MigrateConsent();
 
 }  // namespace brisklane

@@ -11,9 +11,11 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/neighbours/Audience.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/WhoPlays.h"
 #include "game/sound/MusicBase.h"
+#include "sdk/AdvertMediation.h"
 #include "store/adverts/library/AdDispatcher.h"
 #include "store/adverts/library/AdManager.h"
 #include "store/adverts/providers/BackfillAdManagerProvider.h"
@@ -61,6 +63,8 @@ void AdsManager::Initialize() {
     library.OnProviderInitialized.Add(this, &AdsManager::PreloadRewardedAds);
     library.OnAnyAdOpened.Add(this, &AdsManager::PauseOnAd);
     library.OnAnyAdClosed.Add(this, &AdsManager::ResumeAfterAd);
+    AdvertMediation::Instance().TestSuiteLaunched.Add(
+        this, [] { PopupManager::Open(PopupNamed("ADVERTS_POPUP"), {}, {.forceOpen = true}); });
     LevelManager::OnEnterGame.Add(this, &AdsManager::PreloadForLevel);
     WhoPlays::Instance().Left.Add(this, &AdsManager::TellWhoPlays);
     WhoPlays::Instance().ConsentChanged.Add(this, &AdsManager::TellWhoPlays);

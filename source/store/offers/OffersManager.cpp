@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneFile.h"
@@ -23,6 +24,8 @@ namespace {
 
 // Set while any purchase of an offer is under way.
 constexpr const char* pendingFlag = "OfferIdPending";
+// The offers that are left after one was removed, for whoever looks into it.
+constexpr const char* offersKey = "OffersData";
 // The order in which they come up.
 constexpr eOfferType kinds[] = {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERSAL, eOfferType::ONE_TIME_SURFACE};
 
@@ -78,6 +81,7 @@ void OffersManager::RemoveOffer(const std::string& offerId) {
     const auto found = std::ranges::find(offers, offerId, &OfferConfigData::Id);
     if (found == offers.end()) return;
     offers.erase(found);
+    Preferences::SetText(offersKey, ToJson(*LoadedGameConfigurations::Instance().offersConfig));
     OfferPlacementManager::OfferExpired(offerId);
     GetOffersDetails();
 }

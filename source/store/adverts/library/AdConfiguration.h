@@ -6,6 +6,7 @@
 
 #include "sdk/AdvertRecords.h"
 #include "store/adverts/library/AdUserData.h"
+#include "store/adverts/library/ClientCapping.h"
 
 namespace brisklane {
 
@@ -30,6 +31,7 @@ struct AdConfiguration {
     std::string AdultAndroidAppKey;
     std::string ChildAndroidAppKey;
     std::vector<UserDataSet> UserDataSets;  // players to try adverts as
+    brisklane::ClientCappingConditionalList ClientCappingConditionalList;
 
     static constexpr const char* path = "GeneratedBuildResources/AdConfiguration";
     std::vector<AdUnitTypes> AdUnits() const;
@@ -44,6 +46,7 @@ struct AdConfiguration {
 BOOST_DESCRIBE_STRUCT(AdConfiguration, (),
                       (MaxAdRequestRetries, Debug, ValidateOnInitialize, RewardedVideo, Interstitials, Banner,
                        RewardedAdRequestConfig, InterstitialRequestConfig, AdultAppAgeThreshold,
-                       ShouldTrackNetworkState, AdultAndroidAppKey, ChildAndroidAppKey, UserDataSets))
+                       ShouldTrackNetworkState, AdultAndroidAppKey, ChildAndroidAppKey, UserDataSets,
+                       ClientCappingConditionalList))
 
 }  // namespace brisklane

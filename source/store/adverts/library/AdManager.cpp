@@ -55,6 +55,7 @@ void AdManager::Start(const Log& log, const AdUserData& user, bool disableAutoAd
     const Task<> starting = found->Initialize(configuration, user, disableAutoAdLoading);
     provider = std::move(found);
     player = user;
+    Capping.Add(configuration.ClientCappingConditionalList, logger);
     backfill = std::move(backfillAdProvider);
     if (backfill) backfill->Initialize(configuration, user, disableAutoAdLoading);
     CallAdapters(&IAdapterOnPostInit::OnPostInit, "OnPostInit", user, logger);
@@ -85,6 +86,7 @@ bool AdManager::ChangePlayer(AdUserData user) {
 }
 
 void AdManager::ValidateIntegration() { Provider().ValidateIntegration(); }
+void AdManager::LaunchTestSuite() { Provider().LaunchTestSuite(); }
 
 void AdManager::OnApplicationPause(bool paused) {
     if (provider) provider->OnApplicationPause(paused);

@@ -52,6 +52,7 @@ public:
     // Tells the networks anew who plays, and forgets what is ready: it was chosen for the other one. False when nothing
     // has changed that they choose by. Whoever has told no age counts as a child. After the start.
     bool ChangePlayer(AdUserData user);
+    const AdUserData& Player() const { return player; }  // as the networks know it
     // The group of players that the networks count this one to, once they have told it.
     const std::string& SegmentName() const { return segment; }
 
@@ -79,6 +80,7 @@ public:
     void DestroyBanner();
 
     void ValidateIntegration();
+    void LaunchTestSuite();
     void OnApplicationPause(bool paused);
 
 private:
@@ -93,7 +95,7 @@ private:
     void Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request);
 
     Log logger;
-    AdUserData player;                                // as the networks know it
+    AdUserData player;
     std::unique_ptr<BaseAdManagerProvider> provider;  // none before the start
     std::unique_ptr<BaseAdManagerProvider> backfill;
     std::array<Loaded, std::size(allAdUnits)> loaded;

@@ -1,5 +1,8 @@
 #include "store/adverts/library/AdUserData.h"
 
+#include <fmt/chrono.h>
+
+#include "engine/core/Json.h"
 #include "engine/core/Random.h"
 
 namespace brisklane {
@@ -23,14 +26,26 @@ bool AdUserData::Validate(const Log& logger) const {
     return isValid;
 }
 
-AdUserData UserDataSet::Data() const {
+std::string AdUserData::ToString() const {
+    std::string parameters;  // never empty: the consent is one
+    for (const auto& [key, value] : AllCustomParameters())
+        parameters += (parameters.empty() ? "" : ",") + key + " : " + PlainText(value);
+    return Format(
+        "[ Ad User Id (Profile Id): {0}, Level: {1}, ConsentGiven: {2}, Age: {3}, NumberofIAPS: {4}, "
+        "UserCreationDate: {5}, CustomParameters: [{6}] ]",
+        UserId, Level, ConsentGiven(), Age, NumberOfIAPs,
+        fmt::format("{:%F %T}", std::chrono::floor<std::chrono::seconds>(UserCreationDate)), parameters);
+}
+
+const AdUserData& UserDataSet::Data() {
+    if (data) return *data;
     static constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     constexpr int idLength = 8;
-    AdUserData user{.Level = Level,
-                    .Age = Age,
-                    .NumberOfIAPs = NumberOfIAPs,
-                    .ExplicitConsent = Consent,
-                    .UserCreationDate = Clock::UtcNow()};
+    AdUserData& user = data.emplace(AdUserData{.Level = Level,
+                                               .Age = Age,
+                                               .NumberOfIAPs = NumberOfIAPs,
+                                               .ExplicitConsent = Consent,
+                                               .UserCreationDate = Clock::UtcNow()});
     for (int letter = 0; letter < idLength; ++letter)
         user.UserId += letters[Random::Effects().Range(0, static_cast<int>(letters.size()))];
     for (const CustomUserDataProperty& property : CustomProperties)

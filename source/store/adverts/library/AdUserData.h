@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,7 @@ struct AdUserData {
     Value::Map AllCustomParameters() const;
     // Logs everything that is wrong with it.
     bool Validate(const Log& logger) const;
+    std::string ToString() const;
 };
 
 struct CustomUserDataProperty {
@@ -55,7 +57,11 @@ struct UserDataSet {
     int NumberOfIAPs = 0;
     std::vector<CustomUserDataProperty> CustomProperties;
 
-    AdUserData Data() const;  // with an id of its own each time
+    // With an id of its own, which stays.
+    const AdUserData& Data();
+
+private:
+    std::optional<AdUserData> data;
 };
 BOOST_DESCRIBE_STRUCT(UserDataSet, (), (Name, Level, Age, Consent, NumberOfIAPs, CustomProperties))
 

@@ -56,6 +56,8 @@ public:
     virtual void DestroyBanner() {}
 
     virtual void ValidateIntegration() {}
+    // Opens a screen on which developers try its adverts.
+    virtual void LaunchTestSuite() {}
     virtual void OnApplicationPause(bool /*paused*/) {}
 
 protected:

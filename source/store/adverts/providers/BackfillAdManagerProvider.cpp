@@ -1,5 +1,7 @@
 #include "store/adverts/providers/BackfillAdManagerProvider.h"
 
+#include <charconv>
+
 #include "foundation/network/NetworkConnectionListener.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "privacy_growth/campaigns/CrossPromoPresenter.h"
@@ -11,6 +13,14 @@ std::optional<Campaign> FindCampaign(AdUnitTypes unit) {
     // Their placements, not those of the adverts.
     return CrossPromoManager::Instance().GetActiveCampaign(unit == AdUnitTypes::interstitial ? "backfill_int"
                                                                                              : "backfill_rv");
+}
+
+// -1 for an id that is no number.
+int NumberOf(const std::string& id) {
+    int number = 0;
+    const char* end = id.data() + id.size();
+    const auto [stop, error] = std::from_chars(id.data(), end, number);
+    return error == std::errc() && stop == end ? number : -1;
 }
 
 class BackfillAd : public AbstractAd {
@@ -44,7 +54,10 @@ private:
 void BackfillAdManagerProvider::RequestAd(AdUnitTypes unit, AdRequest request) {
     const bool isOnline = NetworkConnectionListener::Instance().IsInternetAvailable();
     AdResponse response;
-    if (isOnline && FindCampaign(unit)) response.Status = ResponseStatus::Success;
+    if (const auto campaign = isOnline ? FindCampaign(unit) : std::nullopt) {
+        response.Status = ResponseStatus::Success;
+        response.Id = NumberOf(campaign->Id);
+    }
     if (request.ResponseCallback) request.ResponseCallback(response);
 }
 

@@ -1,5 +1,6 @@
 #include "store/adverts/providers/MediationProvider.h"
 
+#include "engine/core/Json.h"
 #include "store/adverts/library/AdUserData.h"
 
 namespace brisklane {
@@ -101,12 +102,15 @@ void MediationProvider::Describe(const AdUserData& user) {
     mediation.SetMetaData("Facebook_IS_CacheFlag", "ALL");
     mediation.SetUserId(user.UserId);
     mediation.SetConsent(user.ConsentGiven());
-    mediation.SetSegment({{"level", user.Level},
-                          {"userCreationDate", created.time_since_epoch().count()},
-                          {"iapt", user.NumberOfIAPs},
-                          {"age", user.Age},
-                          {"isPaying", user.IsPaying()},
-                          {"customs", user.AllCustomParameters()}});
+    const Value::Map segment{{"level", user.Level},         {"userCreationDate", created.time_since_epoch().count()},
+                             {"iapt", user.NumberOfIAPs},   {"age", user.Age},
+                             {"isPaying", user.IsPaying()}, {"customs", user.AllCustomParameters()}};
+    if (configuration.Debug) {
+        std::string entries;
+        for (const auto& [key, value] : segment) entries += key + ": " + PlainText(value) + ", ";
+        logger.Info("Setting user segment: " + entries + ".");
+    }
+    mediation.SetSegment(segment);
 }
 
 // Each network has a word of its own for the same protection.
@@ -189,11 +193,24 @@ std::unique_ptr<AbstractAd> MediationProvider::CreateAd(AdUnitTypes unit, const 
 // --- the banner
 
 void MediationProvider::FollowBanner() {
-    AdvertMediation::UnitEvents& banner = mediation.Events(AdUnitTypes::banner);
-    banner.Available.Add(this, [this](const AdInfo&) { EndBannerLoad({}); });
-    banner.LoadFailed.Add(this, [this](const AdError& error) { EndBannerLoad(error); });
-    banner.Opened.Add(this, [this] { events.OnAnyAdOpened(); });
-    banner.Closed.Add(this, [this] { events.OnAnyAdClosed(); });
+    AdvertMediation::UnitEvents& heard = mediation.Events(AdUnitTypes::banner);
+    const auto tell = [this](const char* what) { logger.Info(what + ToJson(banner)); };
+    heard.Available.Add(this, [this, tell](const AdInfo& info) {
+        banner = info;
+        tell("Banner Ad loaded ");
+        EndBannerLoad({});
+    });
+    heard.LoadFailed.Add(this, [this](const AdError& error) { EndBannerLoad(error); });
+    heard.Clicked.Add(this, [tell] { tell("Banner Ad clicked: "); });
+    heard.LeftApplication.Add(this, [tell] { tell("Banner Ad leave app: "); });
+    heard.Opened.Add(this, [this, tell] {
+        tell("Banner Ad fullscreen: ");
+        events.OnAnyAdOpened();
+    });
+    heard.Closed.Add(this, [this, tell] {
+        tell("Banner Ad fullscreen dismiss: ");
+        events.OnAnyAdClosed();
+    });
 }
 
 Task<std::optional<AdError>> MediationProvider::LoadBanner(const std::string& placement, const BannerSize& size,

@@ -30,6 +30,7 @@ public:
     void DestroyBanner() override { mediation.DestroyBanner(); }
 
     void ValidateIntegration() override { mediation.ValidateIntegration(); }
+    void LaunchTestSuite() override { mediation.LaunchTestSuite(); }
     void OnApplicationPause(bool paused) override { mediation.OnApplicationPause(paused); }
 
 private:
@@ -67,6 +68,7 @@ private:
     std::array<Loads, 2> loads;
     TaskSource<> initialized;
     std::optional<TaskSource<std::optional<AdError>>> bannerLoad;  // while one is under way
+    AdInfo banner;                                                 // the last that came
 };
 
 }  // namespace brisklane

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Json.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "foundation/build/DebugBuild.h"
@@ -16,9 +17,11 @@ constexpr const char* playerKey = "AdvertsPlayer";
 constexpr const char* handKey = "AdvertsLoadedByHand";
 constexpr const char* backfillKey = "AdvertsBackfill";
 
-std::vector<UserDataSet> DataSets() {
-    return FromJson<AdConfiguration>(Resources::Text(AdConfiguration::path).value_or("{}")).UserDataSets;
-}
+// Read once: each stays the same player as long as the game runs.
+struct DataSets : Singleton<DataSets> {
+    std::vector<UserDataSet> all =
+        FromJson<AdConfiguration>(Resources::Text(AdConfiguration::path).value_or("{}")).UserDataSets;
+};
 
 }  // namespace
 
@@ -34,14 +37,15 @@ void AdStartOptions::Save() const {
 }
 
 std::optional<AdUserData> AdStartOptions::Player() const {
-    const std::vector<UserDataSet> sets = player.empty() ? std::vector<UserDataSet>() : DataSets();
+    if (player.empty()) return {};
+    std::vector<UserDataSet>& sets = DataSets::Instance().all;
     const auto found = std::ranges::find(sets, player, &UserDataSet::Name);
     return found == sets.end() ? std::nullopt : std::optional(found->Data());
 }
 
 std::vector<std::string> AdStartOptions::AllPlayers() {
     std::vector<std::string> names{""};
-    for (const UserDataSet& set : DataSets()) names.push_back(set.Name);
+    for (const UserDataSet& set : DataSets::Instance().all) names.push_back(set.Name);
     return names;
 }
 

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 
-#include "engine/core/Json.h"
-#include "engine/data/Resources.h"
+#include "store/adverts/library/AdAdapterList.h"
 
 namespace brisklane {
 
@@ -57,12 +56,9 @@ const std::vector<std::string>& AdTestSuite::Banners() {
 }
 
 std::vector<std::string> AdTestSuite::Answers() {
-    std::vector<std::string> answers{"", "empty", "failed", "closed", "capped"};
-    const Value list = ParseJson(Resources::Text("AdSystem/AdAdapterList").value_or("{}"));
-    const Value* adapters = list.As<Value::Map>()->Find("Adapters");
-    if (!adapters) return answers;
-    for (const Value& adapter : *adapters->As<Value::List>())
-        if (const std::string& id = *adapter.As<std::string>(); !id.empty()) answers.push_back("from " + id);
+    std::vector<std::string> answers{"", "empty", "failed", "closed", "capped", "leaves"};
+    for (const AdAdapter& adapter : AdAdapterList::Instance().Adapters)
+        if (adapter != AdAdapter()) answers.push_back("from " + adapter.DisplayName());
     return answers;
 }
 
@@ -80,6 +76,7 @@ AdTestSuite::AdTestSuite() {
     }
     library.OnAdImpressionSuccess.Add(this, [this](const ImpressionData& seen) {
         Note(Format("{0} at {1} pays {2}", seen.AdUnit, seen.Placement, seen.Revenue));
+        LogInfo("{}", seen.ToString());
     });
 }
 

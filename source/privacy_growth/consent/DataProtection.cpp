@@ -1,0 +1,7 @@
+#include "privacy_growth/consent/DataProtection.h"
+
+#include "backend/wire/DateTimeJson.h"
+#include "engine/core/Records.h"
+
+RECORD_JSON(brisklane::DeleteDataRequest)
+RECORD_JSON(brisklane::DataProcessingResponse)

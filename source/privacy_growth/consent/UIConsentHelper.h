@@ -1,0 +1,42 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+
+#include "engine/draw/Label.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+// On a screen that asks the player for something: reports the question as the screen comes, and the answer as it goes.
+class UIConsentHelper : public Component {
+public:
+    void Enabled() override;
+    void Disabled() override;
+
+protected:
+    virtual void TriggerDataReqEvent() = 0;
+    virtual void TriggerDataRespEvent(int milliseconds) = 0;
+
+private:
+    double shownAt = 0;  // real time
+};
+BOOST_DESCRIBE_STRUCT(UIConsentHelper, (Component), ())
+
+// Asks for the age at any time, with buttons such as `press="SetAge(30)"`. Whoever was told of the player hears of it.
+class UIConsentAgeHelper : public UIConsentHelper {
+public:
+    Ref<Label> shown;
+
+    void SetAge(int years);
+
+protected:
+    void TriggerDataReqEvent() override;
+    void TriggerDataRespEvent(int milliseconds) override;
+
+private:
+    int age = 0;
+};
+BOOST_DESCRIBE_STRUCT(UIConsentAgeHelper, (UIConsentHelper), (shown, SetAge))
+
+}  // namespace brisklane
