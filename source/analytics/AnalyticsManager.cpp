@@ -121,8 +121,9 @@ void AnalyticsManager::Init() {
     pipeline.sampledEvents = project->SampledEvents;
     AnalyticsEvent::StartClock();
 
-    const auto service = std::make_shared<DefaultAnalyticsService>(CreateEventLogger(*package), pipeline.fields,
-                                                                   AnalyticsLogger(), package->AutoFlushDelayInSeconds);
+    const auto events = CreateEventLogger(*package);
+    const auto service = std::make_shared<DefaultAnalyticsService>(events, pipeline.fields, AnalyticsLogger(),
+                                                                   package->AutoFlushDelayInSeconds);
     listener.OnAppQuit.Add([service] { service->Shutdown(); });
     pipeline.service = service;
 
@@ -134,7 +135,10 @@ void AnalyticsManager::Init() {
 
     WhoPlays::Instance().Left.Add(ForgetPlayer);
     WhoPlays::Instance().Deleted.Add(BeginAnew);
-    service->SetupBackend(CreateBackend(*package, *project), package->UseAutoFlushFeature);
+    const auto backend = CreateBackend(*package, *project);
+    if (package->UseCompressionForFlush || package->UseEncryptionForStorage)
+        AnalyticsBridge::SendWhenClosed([backend, events] { return backend->Flush(events, {}); });
+    service->SetupBackend(backend, package->UseAutoFlushFeature, package->EventsToTriggerFlush);
 }
 
 void AnalyticsManager::ForgetPlayer() {
@@ -173,7 +177,7 @@ int AnalyticsManager::UserSampleValue() { return Current()->userSampleValue; }
 void AnalyticsManager::PostEvent(const AnalyticsEvent& event) {
     const Pipeline& pipeline = *Current();
     if (!pipeline.service) {
-        LogWarning("Analytics has not begun yet: {} is dropped", event.EventName);
+        LogWarning("Analytics has not begun yet: {} is dropped", event.ToString());
         return;
     }
     const auto sampled = pipeline.sampledEvents.find(event.EventName);

@@ -20,6 +20,7 @@ void AnalyticsPackageSettings::MergeSettings(const AnalyticsPackageSettings& oth
     takePositive(&AnalyticsPackageSettings::StorageLimitKB);
     takePositive(&AnalyticsPackageSettings::SessionTimeoutSeconds);
     takePositive(&AnalyticsPackageSettings::EngagementTrackingIntervalInSeconds);
+    if (!other.EventsToTriggerFlush.empty()) EventsToTriggerFlush = other.EventsToTriggerFlush;
     UseAutoFlushFeature = other.UseAutoFlushFeature;
     UseCompressionForFlush = other.UseCompressionForFlush;
     UseEncryptionForStorage = other.UseEncryptionForStorage;
@@ -29,3 +30,4 @@ void AnalyticsPackageSettings::MergeSettings(const AnalyticsPackageSettings& oth
 
 RECORD_JSON(brisklane::AnalyticsPackageSettings)
 RECORD_JSON(brisklane::AnalyticsProjectSettings)
+RECORD_JSON(brisklane::AnalyticsWrapperSettings)

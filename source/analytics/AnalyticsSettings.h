@@ -3,6 +3,7 @@
 #include <boost/describe/class.hpp>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "foundation/logging/Log.h"
 
@@ -25,14 +26,16 @@ struct AnalyticsPackageSettings {
     int SessionTimeoutSeconds = 1800;
     int EngagementTrackingIntervalInSeconds = 300;
     bool UseEncryptionForStorage = false;
+    // By name, those that are sent as soon as they are on the disk; none here: those that the service chooses.
+    std::vector<std::string> EventsToTriggerFlush;
 
-    // Numbers above 0 and all switches; the folder stays.
+    // Numbers above 0, names where there are some, and all switches; the folder stays.
     void MergeSettings(const AnalyticsPackageSettings& other);
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsPackageSettings, (),
                       (WebRequestTimeoutSeconds, UseAutoFlushFeature, AutoFlushDelayInSeconds, UseCompressionForFlush,
                        ChunkSizeThresholdKB, StorageLimitKB, PersistantPath, SessionTimeoutSeconds,
-                       EngagementTrackingIntervalInSeconds, UseEncryptionForStorage))
+                       EngagementTrackingIntervalInSeconds, UseEncryptionForStorage, EventsToTriggerFlush))
 
 // What this game makes of it.
 struct AnalyticsProjectSettings {
@@ -43,5 +46,14 @@ struct AnalyticsProjectSettings {
     bool DebugEnabled = false;
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled))
+
+// What goes to the app platform beside the pipeline.
+struct AnalyticsWrapperSettings {
+    static constexpr const char* settingsId = "quvo.analytics.wrapper";
+
+    // As above; what the project says of an event counts more.
+    std::map<std::string, int> SampledEvents{{"bootstrap_step", 25}, {"consent_srv_req", 10}, {"consent_srv_resp", 10}};
+};
+BOOST_DESCRIBE_STRUCT(AnalyticsWrapperSettings, (), (SampledEvents))
 
 }  // namespace brisklane

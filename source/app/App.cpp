@@ -131,9 +131,12 @@ App::App(const Options& asked) : options(asked) {
     // No network sends adverts to a desktop. Developers see stand-ins for them.
     if (ordinary && !IsDebugBuild()) Simulation::SetAnswer("adverts", "empty");
     constexpr int ageOfScripts = 30;
-    if (const int age = options.age.value_or(options.headless ? ageOfScripts : 0))
-        AnswerFirstQuestions(age, options.profile);
-    for (const DataItem& item : options.profile) GivenKeys::Instance().unread.insert(item.DataKey.value());
+    const int age = options.age.value_or(options.headless ? ageOfScripts : 0);
+    if (age != 0 && AnswerFirstQuestions(age, options.profile))
+        for (const DataItem& item : options.profile) GivenKeys::Instance().unread.insert(item.DataKey.value());
+    else if (!options.profile.empty())
+        LogWarning("--profile changes nothing: {}",
+                   age == 0 ? "it is for a new player with an --age" : "the data folder has a player already");
     AppLinks::Instance().launch = options.link;
     // Without them the game plays on, as if it were offline.
     Guarded("services", [this] {

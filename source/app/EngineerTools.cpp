@@ -2,6 +2,7 @@
 
 #include <boost/algorithm/string/join.hpp>
 #include <deque>
+#include <fmt/chrono.h>
 
 #include "analytics/PipelineState.h"
 #include "analytics/mirror/FirebaseApplication.h"
@@ -19,16 +20,24 @@
 #include "foundation/build/DebugBuild.h"
 #include "foundation/build/EnvironmentHandler.h"
 #include "foundation/network/NetworkConnectionListener.h"
+#include "foundation/network/ProxyInfoProvider.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/EditedLevels.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/timers/ServerTime.h"
 #include "game/utilities/FPSData.h"
 #include "game/utilities/RestRequestManager.h"
 #include "game/utilities/Utility.h"
 #include "game_data/GamedataTools.h"
 #include "game_data/PylonConfigDataManager.h"
+#include "privacy_growth/attribution/BaseProvider.h"
 #include "social/accounts/AccountReset.h"
+#include "social/accounts/BackendServiceManager.h"
+#include "social/accounts/FacebookSDKManager.h"
+#include "social/accounts/FriendsBook.h"
+#include "store/adverts/library/AdapterHooks.h"
+#include "store/adverts/library/BaseAdManagerProvider.h"
 #include "store/offers/OffersManager.h"
 
 namespace brisklane {
@@ -47,12 +56,27 @@ std::string NameOf(Member member) {
 
 // --- the build and the device
 
+template <class Types>
+std::string NamesOf(const Types& types) {
+    std::string names;
+    for (const auto& type : types) names += (names.empty() ? "" : ", ") + type.Name;
+    return names;
+}
+
+// As its files say now.
 Task<std::string> TellOfBuild(std::string) {
+    EnvironmentHandler files{Log(), std::make_shared<AssetReader>("")};
+    files.UnloadBuildEnvironment();
+    const Task<> loading = files.LoadEnvironments();
+    co_await loading;
+    const BuildEnvironment& build = EnvironmentHandler::CachedBuildEnvironment.value();
     const Details details = Details::Instance() ? *Details::Instance() : Details();
-    const auto& build = EnvironmentHandler::CachedBuildEnvironment;
-    std::string text = fmt::format("Build {} {}\n", details.BuildIdentifier, details.BuildNumber);
-    if (build) text += build->ToString() + "Defines: " + build->ScriptingDefineString();
-    return Say(text);
+    const ProxyInfoProvider device;
+    co_return fmt::format("Build {} {}\n{}Defines: {}\nAPI level {}, activity {}\n{}\n{}\n{}", details.BuildIdentifier,
+                          details.BuildNumber, build.ToString(), build.ScriptingDefineString(), device.ApiLevel,
+                          device.MainActivity, NamesOf(AdManagerProviders::GetAll({}, true)),
+                          NamesOf(DerivedTypes<BaseProvider, Log>::GetAll({}, true)),
+                          boost::join(GetAllInterfaceImplementations<IAdapterOnPreInit, IAdapterOnPostInit>(), ", "));
 }
 
 Task<std::string> TellOfFrames(std::string) {
@@ -66,6 +90,19 @@ Task<std::string> TellOfFrames(std::string) {
 
 Task<std::string> TellOfScreens(std::string) {
     return Say(fmt::format("{}; before that {}", Utility::GetQueuedScreens(), Utility::GetPreviousScreen()));
+}
+
+// The game's own clock, which the next answer of a server sets anew, or a server's timestamp.
+Task<std::string> TellTime(std::string timestamp) {
+    const auto tell = [](LocalMoment moment, const char* more) {
+        const std::chrono::sys_seconds shown(std::chrono::floor<std::chrono::seconds>(moment.time_since_epoch()));
+        return Say(fmt::format("{:%F %T}{}", shown, more));
+    };
+    if (!timestamp.empty()) return tell(ServerTime::TimeStampToLocalTime(ReadNumber(timestamp)), "");
+    const Ref<ServerTime> clock = ServerTime::Instance();
+    const bool isServers = clock && clock->IsServerTimeReady();
+    if (clock) clock->FetchServerTime();
+    return tell(ServerTime::GetServerTime(), isServers ? ", by a server" : ", by this device");
 }
 
 // Files of the folder "settings", in the content and in the player's data.
@@ -83,6 +120,8 @@ constexpr SettingsKind settingsKinds[] = {
      "Configures internal settings for the analytics package."},
     {"quvo.analytics.project", "Quvo Analytics Project Settings",
      "Configures project settings for the analytics package."},
+    {"quvo.analytics.wrapper", "Quvo Analytics Wrapper Settings",
+     "Configure settings for the analytics wrapper package."},
     {"quvo.pylon.default", "Pylon Settings", "Configures settings used by the DefaultPylonBuilder."},
     {"quvo.google-ump.debug", "Google UMP Debug Settings",
      "Configures settings used for debug User Management Platform SDK( UMP)."},
@@ -154,6 +193,7 @@ Task<std::string> TellOfRequests(std::string) {
 }
 
 Task<std::string> Post(std::string rest) {
+    if (RestRequestManager::PostReqObj()) throw Exception("another one is on its way");
     const std::size_t blank = std::min(rest.find(' '), rest.size());
     const TaskSource<bool> answered;
     RestRequestManager::Get().HttpPostReuest(rest.substr(0, blank), rest.substr(std::min(blank + 1, rest.size())),
@@ -218,6 +258,23 @@ Task<std::string> EditLevel(std::string file) {
     return Say(fmt::format("Level {} is played as edited", level));
 }
 
+// Where nobody is signed in.
+Task<std::string> MakeGuest(std::string) {
+    const TaskSource<std::string> answered;
+    BackendServiceManager::Instance().DeviceAuthetication(
+        [answered](const std::string& failure) { answered.SetResult(failure); });
+    const Task<std::string> registering = answered.GetTask();
+    const std::string failure = co_await registering;
+    co_return failure.empty() ? "The player is " + BackendServiceManager::Instance().UserId() : failure;
+}
+
+Task<std::string> TellOfFriends(std::string id) {
+    FacebookSDKManager::TryGetFriend();
+    const FriendsBook& book = FriendsBook::Instance();
+    if (!id.empty()) return Say(book.ContainsFriendID(id) ? "A friend" : "No friend");
+    return Say(book.Ids() ? boost::join(*book.Ids(), "\n") : "Nobody is signed in there");
+}
+
 // The account, too, if there is one.
 Task<std::string> Forget(std::string) {
     CustomDataManager& store = *CustomDataManager::Instance();
@@ -232,6 +289,7 @@ const EngineerTool tools[] = {
     {"build", "", "which build this is", "Build", TellOfBuild},
     {"frames", "", "how many frames a second", "Frame rate", TellOfFrames},
     {"screens", "", "the last screens", "Screens", TellOfScreens},
+    {"server-time", "[MILLISECONDS]", "the game's own clock, or a server's timestamp", "Server time", TellTime},
     {"settings", "", "the libraries' settings files, and where they come from", "Settings", TellOfSettings},
     {"offline", "", "cuts the line, or mends it", "Offline", GoOffline},
     {"ping", "", "whether the game is online", "Ping", Ping},
@@ -247,6 +305,9 @@ const EngineerTool tools[] = {
     {"country", "[CODE]", "where the player is", "Country", ChangeCountry},
     {"lessons", "", "goes without lessons, or with them again", "No lessons", SwitchLessons},
     {"edit", "[FILE]", "makes a level text the player's next level", "", EditLevel},
+    {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
+    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",
+     TellOfFriends},
     {"forget", "", "deletes the player, here and at the services", "Forget player", Forget},
 };
 

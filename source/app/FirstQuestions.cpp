@@ -27,9 +27,9 @@ void HearFirstTalk(DataContainer& profile) {
 
 }  // namespace
 
-void AnswerFirstQuestions(int age, const std::vector<DataItem>& more) {
+bool AnswerFirstQuestions(int age, const std::vector<DataItem>& more) {
     const std::filesystem::path file = engine::DataFolder::Root() / "data.bin";
-    if (std::filesystem::exists(file)) return;
+    if (std::filesystem::exists(file)) return false;
     DataContainer profile{more};  // the first of a key counts
     if (!profile.ContainsKey("CurrentAreaIndex") && !profile.ContainsKey("CurrentTaskSetIndex")) HearFirstTalk(profile);
     for (const DataItem& item : {DataItem{"PlayerSelectedAge", std::to_string(age)},
@@ -38,6 +38,7 @@ void AnswerFirstQuestions(int age, const std::vector<DataItem>& more) {
                                  {"FtueStagesCompleted", stagesDone}})
         if (!profile.ContainsKey(*item.DataKey)) profile.DataItemList.push_back(item);
     engine::ReplaceFile(file, WriteProfile(profile));
+    return true;
 }
 
 }  // namespace brisklane

@@ -31,6 +31,13 @@ BuildEnvironment MakeBuild(const std::string& id, const ClientEnvironment& clien
     throw std::runtime_error("There is no build environment " + id);
 }
 
+IOSSigning MakeSigning(const std::string& id) {
+    for (const IOSSigning& signing :
+         {IOSSigning::AdHocSigning(), IOSSigning::StoreSigning(), IOSSigning::EnterpriseSigning()})
+        if (signing.id == id) return signing;
+    throw std::runtime_error("There is no iOS signing " + id);
+}
+
 template <class Record>
 void Write(const std::filesystem::path& path, const Record& record) {
     std::filesystem::create_directories(path.parent_path());
@@ -46,5 +53,7 @@ void BakeBuildFacts(const std::filesystem::path& output) {
     const ClientEnvironment client = MakeClient(Said("CLIENT_ENVIRONMENT", ClientEnvironment::defaultId));
     Write(output / "GeneratedBuildResources/BuildDetails.json", details);
     Write(output / "environments/environment_client", client);
-    Write(output / "environments/environment_build", MakeBuild(Said("BUILD_ENVIRONMENT", "adhoc"), client));
+    BuildEnvironment build = MakeBuild(Said("BUILD_ENVIRONMENT", "adhoc"), client);
+    build.iosSigning = MakeSigning(Said("IOS_SIGNING", build.iosSigning.id));
+    Write(output / "environments/environment_build", build);
 }

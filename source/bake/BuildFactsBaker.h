@@ -5,5 +5,6 @@
 
 // Writes down how this build is made, for the game and its reports. What starts the build says it by environment
 // variables: BUILD_IDENTIFIER and BUILD_NUMBER; BUILD_ENVIRONMENT, which is "adhoc" or "store"; CLIENT_ENVIRONMENT,
-// which is "development", "prerelease" or "release". Without them it is a developer's own build.
+// which is "development", "prerelease" or "release"; IOS_SIGNING, which is "adhoc", "store" or "enterprise". Without
+// them it is a developer's own build.
 void BakeBuildFacts(const std::filesystem::path& output);

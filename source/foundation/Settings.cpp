@@ -1,5 +1,7 @@
 #include "foundation/Settings.h"
 
+#include <boost/core/demangle.hpp>
+
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
@@ -9,8 +11,8 @@
 namespace brisklane {
 namespace {
 
-std::map<std::string, std::shared_ptr<void>>& Cache() {
-    static auto& cache = *new std::map<std::string, std::shared_ptr<void>>;
+std::map<std::type_index, std::shared_ptr<void>>& Cache() {
+    static auto& cache = *new std::map<std::type_index, std::shared_ptr<void>>;
     return cache;
 }
 
@@ -18,11 +20,17 @@ std::map<std::string, std::shared_ptr<void>>& Cache() {
 
 const AtForgetting forget(Settings::Forget);
 
-std::shared_ptr<void>& Settings::Cached(const char* id) { return Cache()[id]; }
+std::shared_ptr<void>& Settings::Cached(std::type_index type) { return Cache()[type]; }
 void Settings::Forget() { Cache().clear(); }
 
-void Settings::Overlay(const char* id, const std::function<void(const Value&)>& take) {
-    const std::string name = std::string(id) + ".json";
+std::string Settings::MakeID(const std::string& id, const std::type_info& type) {
+    if (!id.empty()) return id;
+    const std::string name = boost::core::demangle(type.name());
+    return name.substr(name.rfind(':') + 1);
+}
+
+void Settings::Overlay(const std::string& id, const std::function<void(const Value&)>& take) {
+    const std::string name = id + ".json";
     try {
         const AssetReader builtIn = AssetReader::MakeScoped("settings");
         if (builtIn.FileExists(name)) take(ParseJson(builtIn.ReadString(name)));

@@ -1,4 +1,4 @@
-// Tunable values of the services. A settings type is a record with an id:
+// Tunable values of the services. A settings type is a record with an id, which may be empty: then its name counts.
 //
 //     struct ListenerSettings {
 //         static constexpr const char* settingsId = "quvo.network.listener";
@@ -10,6 +10,7 @@
 
 #include <functional>
 #include <memory>
+#include <typeindex>
 
 #include "engine/core/Json.h"
 
@@ -26,10 +27,10 @@ public:
     // decides by itself what it takes.
     template <class T>
     static std::shared_ptr<T> Fetch(bool reload = false) {
-        std::shared_ptr<void>& cached = Cached(T::settingsId);
+        std::shared_ptr<void>& cached = Cached(typeid(T));
         if (!cached || reload) {
             auto settings = std::make_shared<T>();
-            Overlay(T::settingsId, [&settings](const Value& file) {
+            Overlay(MakeID(T::settingsId, typeid(T)), [&settings](const Value& file) {
                 if constexpr (requires { settings->MergeSettings(*settings); }) {
                     T read{};
                     ReadInto(read, file, JsonRules::Settings);
@@ -49,9 +50,10 @@ public:
     static void Forget();
 
 private:
-    static std::shared_ptr<void>& Cached(const char* id);
+    static std::shared_ptr<void>& Cached(std::type_index type);
+    static std::string MakeID(const std::string& id, const std::type_info& type);
     // Hands over each file that there is, the stronger one last. Whatever is wrong with one is logged.
-    static void Overlay(const char* id, const std::function<void(const Value&)>& take);
+    static void Overlay(const std::string& id, const std::function<void(const Value&)>& take);
 };
 
 }  // namespace brisklane

@@ -9,14 +9,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Singleton.h"
-#include "engine/core/Task.h"
 #include "engine/data/Files.h"
 #include "engine/data/HttpClient.h"
 
 namespace brisklane {
-
-using namespace engine;
-
 namespace {
 
 constexpr double shortestPause = 1;  // seconds between a failure and the next try
@@ -115,11 +111,11 @@ struct ClosedWork {
     std::filesystem::path folder;
     int mostChunks = 0;
 };
-ClosedWork& Closed() {
-    static auto& closed = *new ClosedWork;
-    return closed;
+std::function<Task<>()>& SendClosed() {
+    static auto& send = *new std::function<Task<>()>;
+    return send;
 }
-const AtForgetting forgetClosed([] { Closed() = {}; });
+const AtForgetting forgetClosed([] { SendClosed() = {}; });
 
 // Numbered chunks, the oldest first, then what has not become one yet.
 std::vector<std::filesystem::path> ChunkFiles(const ClosedWork& work) {
@@ -167,15 +163,18 @@ void AnalyticsBridge::SetupWorkerForAppClosed(const Job& job, const std::string&
                                               int maximumNumberOfChunks) {
     LogInfo("Upload worker: {} takes up to {} chunks of {} while the game is closed", job.Endpoint,
             maximumNumberOfChunks, eventsStorageFolderPath);
-    Closed() = {job, std::filesystem::path(eventsStorageFolderPath) / "raw", maximumNumberOfChunks};
+    const ClosedWork work{job, std::filesystem::path(eventsStorageFolderPath) / "raw", maximumNumberOfChunks};
+    SendClosed() = [work] { return SendFiles(work); };
 }
 
+void AnalyticsBridge::SendWhenClosed(std::function<Task<>()> send) { SendClosed() = std::move(send); }
+
 void AnalyticsBridge::AppHasClosed() {
-    const ClosedWork work = std::exchange(Closed(), {});
-    if (work.mostChunks == 0) return;
+    const auto send = std::exchange(SendClosed(), {});
+    if (!send) return;
     const auto end = std::chrono::steady_clock::now() + longestFarewell;
     MainQueue::WaitUntilQuiet(longestFarewell);  // the last events are still being written
-    const Task<> sending = SendFiles(work);
+    const Task<> sending = send();
     while (!sending.IsDone() && std::chrono::steady_clock::now() < end) {
         MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));
         MainQueue::Run();

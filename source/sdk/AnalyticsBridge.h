@@ -1,9 +1,14 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
+#include "engine/core/Task.h"
+
 namespace brisklane {
+
+using namespace engine;
 
 // The phone's upload worker: sends what analytics has collected, beside the game. Main thread.
 class AnalyticsBridge {
@@ -34,6 +39,8 @@ public:
     // For the files below the folder while the game is closed.
     static void SetupWorkerForAppClosed(const Job& job, const std::string& eventsStorageFolderPath,
                                         int maximumNumberOfChunks);
+    // In place of that, for files that only the game can read: it sends them itself, as its last work.
+    static void SendWhenClosed(std::function<Task<>()> send);
     // Nothing of ours outlives the game on a desktop: what that worker has to do is done now, for a moment at most. The
     // rest waits for the next start.
     static void AppHasClosed();

@@ -64,18 +64,18 @@ struct Common {
 };
 
 void SetCommonProperties(const Common& common) {
-    CommonParameters parameters;
+    ProjectCommonGroupParameters parameters;
     parameters.ProfileId = common.userId;
     parameters.NetworkType = common.network;
     parameters.GameDataVersion = common.gameData;
     parameters.ABList = TextMap{{"experiment", common.experiment}, {"variant", common.variant}};
     try {
-        AnalyticsManager::InitWithCommonProperties(parameters);
+        AnalyticsPostEventHelper::SetEventsCommonParams(parameters);
     } catch (const InvalidOperationException& error) {  // after a restart
         LogInfo("{}", error.what());
-        AnalyticsManager::SetCommonProperty("profile_id", common.userId);
-        AnalyticsManager::SetCommonProperty("net_type", common.network);
-        AnalyticsManager::SetCommonProperty("game_data_version", common.gameData);
+        AnalyticsManager::SetCommonProperty("profile_id", parameters.ProfileId.Get());
+        AnalyticsManager::SetCommonProperty("net_type", parameters.NetworkType.Get());
+        AnalyticsManager::SetCommonProperty("game_data_version", parameters.GameDataVersion.Get());
         AnalyticsManager::SetCommonProperty("experiment", common.experiment);
         AnalyticsManager::SetCommonProperty("variant", common.variant);
     }

@@ -69,6 +69,7 @@ TEST_F(MirrorTest, ThePlatformHearsEverythingOnceItHasAnswered) {
 }
 
 TEST_F(MirrorTest, BothChannelsGetTheirOwnOrderAndTypes) {
+    Preferences::SetInt("AnalyticsPackage_UserSampleVal", 0);  // belongs to every sample
     BeginBoth();
     struct Case {
         std::function<void()> post;
@@ -134,6 +135,9 @@ TEST_F(MirrorTest, EachChannelSamplesByItsOwnRule) {
         EXPECT_EQ(LastInPipeline().starts_with("ad_request"), inPipeline);
         EXPECT_EQ(PlatformEvents().size(), onPlatform ? 1u : 0u);
         EXPECT_THAT(PlatformCalls(), Contains("user_property pkg_sample_value " + std::to_string(sample)));
+        AnalyticsWrapper::PostConsentSrvRequest();  // the platform's own settings let it through up to 10
+        EXPECT_EQ(LastInPipeline(), "consent_srv_req {}");
+        EXPECT_EQ(PlatformEvents().size(), onPlatform ? 1u : 0u);
     }
 }
 

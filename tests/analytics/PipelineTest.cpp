@@ -102,17 +102,33 @@ TEST_F(AnalyticsTest, EventsThatTheCollectorNeverTakesDontStopTheOthers) {
 }
 
 TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {
+    for (const char* package :
+         {R"({"UseAutoFlushFeature":true})", R"({"UseAutoFlushFeature":true,"UseEncryptionForStorage":true})",
+          R"({"UseAutoFlushFeature":true,"UseCompressionForFlush":true})"}) {
+        SCOPED_TRACE(package);
+        Kill();
+        Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
+        Begin(collector.Project(), package);
+        ASSERT_TRUE(RunUntil([&] { return !collector.Requests().empty(); }));
+        RestWorkers();
+        PostLevelUp(1);
+        PostLevelUp(2);
+        EXPECT_TRUE(collector.AcceptedLevels().empty());
+        World::SendQuit();
+        World::Clear();
+        AnalyticsBridge::AppHasClosed();
+        EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2}));
+        EXPECT_TRUE(KeptEvents().empty());
+    }
+}
+
+TEST_F(AnalyticsTest, ASettingNamesTheEventsThatAreSentAtOnce) {
     Collector collector(std::vector{LocalServer::Answer{.Status = 200}});
-    Begin(collector.Project());
-    ASSERT_TRUE(RunUntil([&] { return KeptEvents().empty(); }));
+    Begin(collector.Project(), R"({"EventsToTriggerFlush":["level_up"]})");
+    RestWorkers();
+    EXPECT_TRUE(collector.Requests().empty());
     PostLevelUp(1);
-    PostLevelUp(2);
-    World::SendQuit();
-    World::Clear();
-    AnalyticsBridge::AppHasClosed();
-    EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2}));
-    EXPECT_EQ(collector.Requests().back().Target, "/v1.0/analytics/blob");
-    EXPECT_TRUE(KeptEvents().empty());
+    EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(1); }));
 }
 
 TEST_F(AnalyticsTest, ASettingHasTheEventsCompressed) {
@@ -214,8 +230,19 @@ TEST_F(AnalyticsTest, SessionsEndInTheBackgroundAndEngagementIsCounted) {
     EXPECT_EQ(Find(events[6], "core", "session_no"), Value(2));
     EXPECT_EQ(Find(events[6], "core", "session_time_ms"), Value(0));
 
-    KillAndBegin();
+    RunFrame(60);
+    Clock::Sleep(std::chrono::seconds(1700));  // with the game in front: nobody tells it
+    RunFrame();
+    PostLevelUp(2);
+    EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(2));
+    EXPECT_LT(*Find(KeptEvents().back(), "core", "session_time_ms").As<std::int64_t>(), 61'000);
+    Clock::Sleep(std::chrono::seconds(1801));
+    RunFrame();
+    EXPECT_EQ(Find(KeptEvents().back(), "event_name"), Value("session_start"));
     EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(3));
+
+    KillAndBegin();
+    EXPECT_EQ(Find(KeptEvents().back(), "core", "session_no"), Value(4));
 }
 
 TEST_F(AnalyticsTest, ManyThreadsPostWithoutLosingAnEvent) {

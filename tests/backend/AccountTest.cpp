@@ -220,6 +220,25 @@ TEST_F(AccountTest, LinkEndsWithOneAnswer) {
     }
 }
 
+TEST_F(AccountTest, AGameThatBeginsAnewEndsWhatIsBeingLinked) {
+    BeGuest("ann");
+    backend.isProfileLoaded = true;
+    Answers("/v1.0/auth/google/connect", {.Status = 409});
+    Answers("/v1.0/auth/google/login", {.Silent = true});
+    const TaskSource<AccountResult> heard;
+    accounts.LinkWithGoogle("google:ann", [heard](AccountResult result) { heard.SetResult(result); });
+    RunUntilRequested("/v1.0/auth/google/login");
+    accounts.AuthServiceInitialise();
+    RunFrame();
+    RunFrame();
+    ASSERT_TRUE(heard.GetTask().IsDone()) << "without waiting for the backend";
+    EXPECT_EQ(heard.GetTask().Result(), AccountResult::FAILED);
+    EXPECT_FALSE(backend.isProfileLoaded) << "the next start looks at it";
+    AnswersIdentity("refresh", "ann", 2);
+    Finish(accounts.LoadUserIdentity());
+    EXPECT_EQ(backend.userID, "ann");
+}
+
 TEST_F(AccountTest, FacebookBringsNameAndFriends) {
     BeGuest("ann");
     AnswersIdentity("facebook/connect", "ann", 2, R"([{"type":"facebook","id":"7"}])");

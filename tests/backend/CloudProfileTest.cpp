@@ -14,6 +14,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/logging/LogChannels.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -34,9 +35,10 @@ public:
         const std::scoped_lock lock(mutex);
         body = WriteProfileBody(profile);
     }
-    void Fail(std::optional<LocalServer::Answer> how) {
+    void Fail(std::optional<LocalServer::Answer> how, bool once = false) {
         const std::scoped_lock lock(mutex);
         failure = std::move(how);
+        failsOnce = once;
     }
     void RefuseUploads(bool on) {
         const std::scoped_lock lock(mutex);
@@ -55,7 +57,7 @@ private:
             body = request.Body;
             return {};
         }
-        if (failure) return *failure;
+        if (failure) return failsOnce ? *std::exchange(failure, std::nullopt) : *failure;
         return body.empty() ? LocalServer::Answer{.Status = 404} : LocalServer::Answer{.Body = body};
     }
 
@@ -63,6 +65,7 @@ private:
     std::string body;
     bool refusing = false;
     std::optional<LocalServer::Answer> failure;
+    bool failsOnce = false;
 
 public:
     LocalServer server{[this](const LocalServer::Request& request) { return Answer(request); }};
@@ -192,6 +195,15 @@ TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
         EXPECT_EQ(cloud.Value("QuvoUserID"), "me");
         EXPECT_EQ(cloud.Value("AppVersion"), "");
     }
+}
+
+TEST_F(CloudProfile, GoesUpAlsoWhenTheServerTellsOnlyTheSecondTime) {
+    Win(3, 2100);
+    cloud.Fail(LocalServer::Answer{.Status = 401}, true);  // the token had expired
+    Sync();
+    Settle();
+    EXPECT_TRUE(session.isProfileLoaded);
+    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "3");
 }
 
 TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
@@ -335,6 +347,14 @@ TEST_F(CloudProfile, GoesUpAgainUntilTheServerHasIt) {
     cloud.RefuseUploads(false);
     EXPECT_TRUE(Await([this] { return cloud.Value("CurrentMatchThreeLevel") == "5"; }, 1))
         << "nothing has changed since";
+
+    cloud.RefuseUploads(true);
+    Win(6, 2000);
+    Settle();
+    cloud.RefuseUploads(false);
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged(true);
+    Settle();
+    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "6") << "the line is back";
 }
 
 TEST_F(CloudProfile, AChoiceCountsForWhatItWasMadeOf) {

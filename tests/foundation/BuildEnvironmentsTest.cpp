@@ -75,6 +75,15 @@ struct NamedProvider : Provider {
     std::string name;
 };
 
+struct Greeter {
+    virtual ~Greeter() = default;
+};
+struct Farewell {
+    virtual ~Farewell() = default;
+};
+struct Guide : Greeter, Farewell {};
+struct Doorman : Farewell {};
+
 }  // namespace
 
 TEST(DerivedTypes, AreFoundByTheirModule) {
@@ -85,5 +94,14 @@ TEST(DerivedTypes, AreFoundByTheirModule) {
     std::vector<std::string> modules;
     for (const auto& type : Providers::GetAll("Ads")) modules.push_back(type.Module + type.Make("!")->Name());
     EXPECT_THAT(modules, ElementsAre("Ads.One!", "Ads.Two!"));
-    EXPECT_EQ(Providers::GetAll().size(), 3u);
+    const auto all = Providers::GetAll({}, true);
+    ASSERT_EQ(all.size(), 4u);
+    EXPECT_TRUE(all.back().Name.ends_with("::Provider")) << "the base comes last";
+
+    DerivedTypes<Greeter>::Add<Guide>("Ads.One");
+    DerivedTypes<Farewell>::Add<Guide>("Ads.One");
+    DerivedTypes<Farewell>::Add<Doorman>("Other");
+    EXPECT_THAT((GetAllInterfaceImplementations<Greeter, Farewell>()),
+                ElementsAre(testing::EndsWith("Guide"), testing::EndsWith("Doorman")));
+    EXPECT_EQ((GetAllInterfaceImplementations<Greeter, Farewell>("Ads").size()), 1u);
 }

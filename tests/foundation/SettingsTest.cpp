@@ -25,6 +25,17 @@ struct ProjectSettings {
 };
 BOOST_DESCRIBE_STRUCT(ProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled))
 
+struct Rain {
+    static constexpr const char* settingsId = "";
+    int Drops = 1;
+};
+BOOST_DESCRIBE_STRUCT(Rain, (), (Drops))
+struct Snow {
+    static constexpr const char* settingsId = "";
+    std::string Flakes;
+};
+BOOST_DESCRIBE_STRUCT(Snow, (), (Flakes))
+
 class SettingsTest : public kit::WorldTest {
 protected:
     SettingsTest() { Content::SetRoot(data.folder / "content"); }
@@ -69,6 +80,13 @@ TEST_F(SettingsTest, BrokenFilesAreLoggedAndLeaveTheRest) {
     }
     EXPECT_EQ(log.Count("SettingsReader: "), 3);
     EXPECT_FALSE(log.Has("a secret"));
+}
+
+TEST_F(SettingsTest, ATypeWithoutAnIdIsReadFromItsName) {
+    WriteBuiltIn("Rain", R"({"Drops":7})");
+    WriteOwn("Snow", R"({"Flakes":"many"})");
+    EXPECT_EQ(Settings::Fetch<Rain>()->Drops, 7);
+    EXPECT_EQ(Settings::Fetch<Snow>()->Flakes, "many");
 }
 
 TEST_F(SettingsTest, LogChannelsTakeTheirLevelFromTheFiles) {

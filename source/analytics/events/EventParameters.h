@@ -36,6 +36,16 @@ protected:
             else
                 set->SetParameter(key, std::move(value));
         }
+        // What was set last; an ArgumentException when nothing was.
+        T Get() const {
+            const Value& value = set->GetParameter(key);
+            if constexpr (std::is_same_v<T, std::optional<std::string>>)
+                return value.IsNone() ? T() : *value.As<std::string>();
+            else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>)
+                return static_cast<T>(*value.As<std::int64_t>());
+            else
+                return *value.As<T>();
+        }
 
     private:
         EventParameters* set;
@@ -43,6 +53,8 @@ protected:
     };
 
 private:
+    const Value& GetParameter(const char* key) const;
+
     Value::Map parameters;
 };
 

@@ -92,9 +92,11 @@ Value::Map ToPlatformParameters(const char* eventName, const Value::Map& paramet
 
 // The platform's threshold lets one value more through than the pipeline's.
 bool IsSampledOutForPlatform(const char* eventName) {
-    const auto settings = Settings::Fetch<AnalyticsProjectSettings>();
-    const auto threshold = settings->SampledEvents.find(eventName);
-    return threshold != settings->SampledEvents.end() && threshold->second < Preferences::GetInt(sampleKey);
+    for (const auto& events : {Settings::Fetch<AnalyticsProjectSettings>()->SampledEvents,
+                               Settings::Fetch<AnalyticsWrapperSettings>()->SampledEvents})
+        if (const auto threshold = events.find(eventName); threshold != events.end())
+            return threshold->second < Preferences::GetInt(sampleKey);
+    return false;
 }
 
 void LogToPlatform(const char* eventName, Value::Map parameters) {

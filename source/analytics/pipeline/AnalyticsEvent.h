@@ -53,6 +53,8 @@ public:
     const Value::Map CustomParameters;
     const unsigned Traits;
 
+    // For the log: "level_up at time 1772366402000".
+    std::string ToString() const { return EventName + " at time " + std::to_string(EventTimestamp); }
     // One line, with the fields as they are now.
     std::string ToJsonString(EventFields& fields) const;
 

@@ -13,10 +13,12 @@ public:
     Event<bool> OnAppPaused;
     Event<bool> OnAppFocus;
     Event<> OnAppQuit;
+    Event<> OnFrame;
 
     void AppPaused(bool paused) override { OnAppPaused(paused); }
     void AppFocused(bool focused) override { OnAppFocus(focused); }
     void AppQuit() override { OnAppQuit(); }
+    void Update() override { OnFrame(); }
 };
 BOOST_DESCRIBE_STRUCT(AppStateListener, (Component), ())
 

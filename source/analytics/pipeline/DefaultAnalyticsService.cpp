@@ -21,9 +21,10 @@ DefaultAnalyticsService::DefaultAnalyticsService(std::shared_ptr<PersistentAnaly
       autoFlushDelay(autoFlushDelayInSeconds) {}
 
 void DefaultAnalyticsService::SetupBackend(std::shared_ptr<IBackend> newBackend, bool startAutoFlush,
-                                           std::optional<std::set<std::string>> eventsToTriggerFlush) {
+                                           const std::vector<std::string>& eventsToTriggerFlush) {
     backend = std::move(newBackend);
-    if (eventsToTriggerFlush) eventsThatTriggerFlush = *std::move(eventsToTriggerFlush);
+    if (!eventsToTriggerFlush.empty())
+        eventsThatTriggerFlush = {eventsToTriggerFlush.begin(), eventsToTriggerFlush.end()};
     // Log and backend may still be at work for a while when this is gone.
     backend->OnSendEventsChunkToServerFinished.Add([weak = weak_from_this()](ProcessAnalyticsEventsResponse response) {
         if (const auto self = weak.lock()) self->lastFlushServerResponse = response;

@@ -1,6 +1,7 @@
 #include "analytics/pipeline/SessionHandler.h"
 
 #include "analytics/pipeline/Repeat.h"
+#include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 
 namespace brisklane {
@@ -9,11 +10,15 @@ SessionHandler::SessionHandler(Configuration configuration, std::shared_ptr<Even
     : configuration(configuration), fields(std::move(fields)), post(std::move(post)) {}
 
 void SessionHandler::Begin(AppStateListener& listener) {
+    lastInFront = Clock::Uptime();
     OnNewSession();
     const auto self = shared_from_this();
     // Leaving the foreground comes as two notices, and so does the return: the second one changes nothing.
     listener.OnAppFocus.Add([self](bool focused) { self->OnAppResumedEvent(focused); });
     listener.OnAppPaused.Add([self](bool paused) { self->OnAppResumedEvent(!paused); });
+    listener.OnFrame.Add([self] {
+        if (!self->appInBackground) self->BeInFront();
+    });
     listener.OnAppQuit.Add([self] { self->engagementTracker.request_stop(); });
 }
 
@@ -31,15 +36,20 @@ void SessionHandler::OnNewSession() {
 void SessionHandler::OnAppResumedEvent(bool appResumed) {
     const bool wasInBackground = std::exchange(appInBackground, !appResumed);
     if (appResumed) {
-        if (backgroundTime.Elapsed() > std::chrono::seconds(configuration.SessionTimeoutSeconds)) OnNewSession();
-        backgroundTime.Reset();
+        BeInFront();
         fields->SessionTime.Start();
     } else {
-        // The process may be killed right after this call.
-        if (!wasInBackground) PostUserEngagementEvent();
-        backgroundTime.Start();
+        if (!wasInBackground) {
+            PostUserEngagementEvent();  // the process may be killed right after this call
+            lastInFront = Clock::Uptime();
+        }
         fields->SessionTime.Stop();
     }
+}
+
+void SessionHandler::BeInFront() {
+    const auto away = Clock::Uptime() - std::exchange(lastInFront, Clock::Uptime());
+    if (away > std::chrono::seconds(configuration.SessionTimeoutSeconds)) OnNewSession();
 }
 
 void SessionHandler::PostUserEngagementEvent() const {

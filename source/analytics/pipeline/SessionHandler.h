@@ -10,7 +10,8 @@
 
 namespace brisklane {
 
-// Measures play in sessions. A long stay in the background ends one; the way back begins the next. Main thread.
+// Measures play in sessions. A long stay in the background ends one, and so does a device that sleeps with the game in
+// front; the way back begins the next. Main thread.
 class SessionHandler : public std::enable_shared_from_this<SessionHandler> {
 public:
     struct Configuration {
@@ -27,6 +28,7 @@ public:
 
 private:
     void OnAppResumedEvent(bool appResumed);
+    void BeInFront();
     void PostUserEngagementEvent() const;
     static Task<> TrackEngagement(std::shared_ptr<SessionHandler> self, std::stop_token stop);
 
@@ -34,7 +36,7 @@ private:
     const std::shared_ptr<EventFields> fields;
     const EventPoster post;
 
-    Stopwatch backgroundTime;  // since the app was left
+    std::chrono::milliseconds lastInFront{};
     bool appInBackground = false;
     std::stop_source engagementTracker;
 };

@@ -7,11 +7,17 @@ namespace brisklane {
 using engine::Clock;
 using std::chrono::milliseconds;
 
-milliseconds Stopwatch::Running() const { return started ? Clock::Uptime() - *started : milliseconds(0); }
+namespace {
+
+milliseconds Now() { return milliseconds(std::llround(Clock::RealTime() * 1000)); }
+
+}  // namespace
+
+milliseconds Stopwatch::Running() const { return started ? Now() - *started : milliseconds(0); }
 
 void Stopwatch::Start() {
     std::lock_guard guard(lock);
-    if (!started) started = Clock::Uptime();
+    if (!started) started = Now();
 }
 void Stopwatch::Stop() {
     std::lock_guard guard(lock);
@@ -21,12 +27,7 @@ void Stopwatch::Stop() {
 void Stopwatch::Restart() {
     std::lock_guard guard(lock);
     before = milliseconds(0);
-    started = Clock::Uptime();
-}
-void Stopwatch::Reset() {
-    std::lock_guard guard(lock);
-    before = milliseconds(0);
-    started.reset();
+    started = Now();
 }
 milliseconds Stopwatch::Elapsed() const {
     std::lock_guard guard(lock);

@@ -6,13 +6,12 @@
 
 namespace brisklane {
 
-// Runs while it is told to, and remembers for how long. Any thread.
+// Runs while it is told to, and remembers for how long. It stands still while the device sleeps. Any thread.
 class Stopwatch {
 public:
     void Start();
     void Stop();
     void Restart();  // from zero
-    void Reset();    // stopped, at zero
     std::chrono::milliseconds Elapsed() const;
 
 private:

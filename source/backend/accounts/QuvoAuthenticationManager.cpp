@@ -54,6 +54,7 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     backend.authService = std::make_shared<DefaultAuthService>(log, options);
     backend.authService->OnIdentityVerified.Add(
         [](const AuthUser& user, const AuthIdentityToken&) { AnalyticsWrapper::UpdateUserBackendID(user.ID); });
+    std::exchange(linking, {}).request_stop();  // the former service is at it
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
     LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
 }
@@ -66,10 +67,16 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(
         const Task<AuthIdentityToken> loaded = (Account().*load)(std::move(stop));
         co_await loaded;
         co_return Found::Account;
-    } catch (const std::exception& error) {
+    } catch (const OfflineException&) {
+        LogWarning("LoadUserIdentity OfflineException");
+    } catch (const IdentityNotAvailableException&) {
         LogFailure("LoadUserIdentity");
-        if (dynamic_cast<const IdentityNotAvailableException*>(&error)) co_return Found::Nobody;
-        if (dynamic_cast<const IdentityAlreadyLoadedException*>(&error)) co_return Found::Already;
+        co_return Found::Nobody;
+    } catch (const IdentityAlreadyLoadedException&) {
+        LogFailure("LoadUserIdentity");
+        co_return Found::Already;
+    } catch (const std::exception& error) {
+        LogWarning("LoadUserIdentity Exception {}", Describe(std::current_exception()));
         if (dynamic_cast<const InvalidRefreshTokenException*>(&error) ||
             dynamic_cast<const InvalidUserException*>(&error))
             co_return Found::Refused;
@@ -102,9 +109,14 @@ Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
     try {
         const Task<AuthIdentityToken> registered = Account().Register(stop);
         co_await registered;
-    } catch (const std::exception& error) {
-        LogFailure("GuestAuthentication");
+    } catch (const OfflineException& error) {
         failure = error.what();
+        LogWarning("GuestAuthentication OfflineException {}", failure);
+    } catch (const NetworkException& error) {
+        failure = error.what();
+        LogWarning("GuestAuthentication NetworkException {}", failure);
+    } catch (const std::exception& error) {
+        failure = error.what();  // the account's service has logged it
     }
     if (failure.empty()) {
         const bool hadName = !StoredPlayerName().empty();
@@ -125,12 +137,16 @@ Task<> QuvoAuthenticationManager::TakeIdentityToken(std::stop_token stop) {
         backend.SignIn(token, user.ID);
         LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
         AnalyticsManager::SetBackendID(user.ID);
-    } catch (const std::exception&) {
-        LogFailure("IdentityToken");
-        backend.authIdentityToken = {};
+        Guarded("naming the guest", [this] { NameGuest(); });
         co_return;
+    } catch (const NetworkException&) {
+        LogWarning("IdentityToken NetworkException");
+    } catch (const IdentityNotAvailableException&) {
+        LogWarning("IdentityToken IdentityNotAvailableException");
+    } catch (const std::exception& error) {
+        LogWarning("IdentityToken Exception {}", error.what());
     }
-    Guarded("naming the guest", [this] { NameGuest(); });
+    backend.authIdentityToken = {};
 }
 
 void QuvoAuthenticationManager::NameGuest() {
@@ -179,7 +195,7 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     }
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
-        const Task<AuthIdentityToken> connected = Account().ConnectProvider(credentials);
+        const Task<AuthIdentityToken> connected = Account().ConnectProvider(credentials, linking.get_token());
         co_await connected;
         result = AccountResult::ACCOUNT_LINKED;
     } catch (const std::exception& error) {
@@ -219,13 +235,14 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         backend.isProfileLoaded = false;
         AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
         credentials.Parameters.Set("previousToken", previous);  // a guest's place on the boards ends here
-        const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(credentials);
+        const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(credentials, linking.get_token());
         co_await loggedIn;
     } catch (const ProviderException&) {
         LogFailure(operation);
         co_return false;
     } catch (const std::exception&) {
         LogFailure(operation);
+        if (service != backend.authService) co_return false;  // the game has begun anew
         Guarded("going back to the account", [&] {
             service->Leave();
             service->Load();
@@ -254,12 +271,14 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
                                          std::function<void(bool)> callback) {
     bool unlinked = false;
     try {
-        const Task<AuthIdentityToken> disconnected = Account().DisconnectProvider(provider);
+        const Task<AuthIdentityToken> disconnected = Account().DisconnectProvider(provider, linking.get_token());
         co_await disconnected;
         unlinked = true;
-    } catch (const std::exception& error) {
+    } catch (const ProviderNotLinkedException&) {
         LogFailure(operation);
-        unlinked = dynamic_cast<const ProviderNotLinkedException*>(&error) != nullptr;
+        unlinked = true;
+    } catch (const std::exception& error) {
+        LogWarning("{} Exception {}", operation, error.what());
     }
     if (callback) callback(unlinked);
 }

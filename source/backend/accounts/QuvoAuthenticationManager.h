@@ -71,6 +71,8 @@ private:
     void RenamePlayer(const std::string& name);
     void CreateSocialProfile();
     Task<bool> GDPRDeleteRequest();
+
+    std::stop_source linking;  // of what the player links, leaves or unlinks until the game begins anew
 };
 
 }  // namespace brisklane

@@ -72,7 +72,7 @@ AuthIdentity ReadIdentity(const std::string& body, RefreshToken refreshToken) {
 using Refuse = std::function<void(int status, const std::string& reason)>;
 
 Task<AuthIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
-                       Refuse refuse, std::stop_token stop = {}) {
+                       Refuse refuse, std::stop_token stop) {
     const std::string asked = request.Method + " " + request.Uri;
     const Task<HttpResponse> sent = requester->Request(std::move(request), std::move(stop));
     const HttpResponse answer = co_await sent;
@@ -117,7 +117,7 @@ Task<AuthIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop
     return *refresh;
 }
 
-Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials) {
+Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials, std::stop_token stop) {
     HttpRequest request = Post(credentials.Provider.ID + "/login");
     SetJson(request, WriteJson(credentials.Parameters));
     const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
@@ -126,10 +126,11 @@ Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials
                 provider, Format("Invalid credentials for provider {0}: {1}", provider.ToString(), reason));
         if (status == 404) throw InvalidUserException("User not found for token: " + reason);
     };
-    return Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse);
+    return Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
 }
 
-Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials) {
+Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
+                                        std::stop_token stop) {
     HttpRequest request = Post(credentials.Provider.ID + "/connect");
     Bearer(request, token.Token);
     SetJson(request, WriteJson(credentials.Parameters));
@@ -146,10 +147,11 @@ Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const Au
                 throw ProviderAlreadyLinkedException(provider, about("User is already linked to provider {0}: {1}"));
         }
     };
-    return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse);
+    return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
 }
 
-Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider) {
+Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
+                                           std::stop_token stop) {
     HttpRequest request = Post(provider.ID + "/disconnect");
     Bearer(request, token.Token);
     const Refuse refuse = [provider](int status, const std::string& reason) {
@@ -158,7 +160,7 @@ Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const
                 provider, Format("User is not linked to provider {0}: {1}", provider.ToString(), reason));
         if (status == 401) throw InvalidIdentityTokenException("Invalid or expired identity token: " + reason);
     };
-    return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse);
+    return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
 }
 
 }  // namespace brisklane

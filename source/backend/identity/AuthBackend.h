@@ -17,10 +17,12 @@ public:
     virtual Task<AuthIdentity> Register(std::stop_token stop) = 0;
     virtual Task<AuthIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
     // The account that the provider's one belongs to.
-    virtual Task<AuthIdentity> Login(const AuthProviderCredentials& credentials) = 0;
+    virtual Task<AuthIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) = 0;
     // These two answer without a refresh token: the old one stays good.
-    virtual Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials) = 0;
-    virtual Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider) = 0;
+    virtual Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
+                                       std::stop_token stop) = 0;
+    virtual Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
+                                          std::stop_token stop) = 0;
 };
 
 class AuthBackend : public IAuthBackend {
@@ -30,9 +32,11 @@ public:
     Task<AuthIdentity> Register(std::stop_token stop) override;
     // Those who ask while the same token is being refreshed share its answer.
     Task<AuthIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) override;
-    Task<AuthIdentity> Login(const AuthProviderCredentials& credentials) override;
-    Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials) override;
-    Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider) override;
+    Task<AuthIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) override;
+    Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
+                               std::stop_token stop) override;
+    Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
+                                  std::stop_token stop) override;
 
 private:
     HttpRequest Post(const std::string& operation) const;
@@ -47,9 +51,13 @@ class NullBackend : public IAuthBackend {
 public:
     Task<AuthIdentity> Register(std::stop_token) override { Refuse("Register"); }
     Task<AuthIdentity> Refresh(const AuthRefreshToken&, std::stop_token) override { Refuse("Refresh"); }
-    Task<AuthIdentity> Login(const AuthProviderCredentials&) override { Refuse("Login"); }
-    Task<AuthIdentity> Connect(const AuthIdentityToken&, const AuthProviderCredentials&) override { Refuse("Connect"); }
-    Task<AuthIdentity> Disconnect(const AuthIdentityToken&, const AuthProvider&) override { Refuse("Disconnect"); }
+    Task<AuthIdentity> Login(const AuthProviderCredentials&, std::stop_token) override { Refuse("Login"); }
+    Task<AuthIdentity> Connect(const AuthIdentityToken&, const AuthProviderCredentials&, std::stop_token) override {
+        Refuse("Connect");
+    }
+    Task<AuthIdentity> Disconnect(const AuthIdentityToken&, const AuthProvider&, std::stop_token) override {
+        Refuse("Disconnect");
+    }
 
 private:
     [[noreturn]] static void Refuse(const char* operation) {

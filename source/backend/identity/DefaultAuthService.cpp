@@ -162,24 +162,27 @@ Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
     return TakeOver(backend->Register(std::move(stop)), "Error while registering new user");
 }
 
-Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials) {
+Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials,
+                                                              std::stop_token stop) {
     CheckSignedOut("login");
-    return TakeOver(backend->Login(credentials), "Error logging in with provider");
+    return TakeOver(backend->Login(credentials, std::move(stop)), "Error logging in with provider");
 }
 
-Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(const AuthProviderCredentials& credentials) {
-    return ChangeLinks([this, credentials](const auto& token) { return backend->Connect(token, credentials); },
-                       "Error while connecting provider");
+Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(const AuthProviderCredentials& credentials,
+                                                            std::stop_token stop) {
+    return ChangeLinks(
+        [this, credentials, stop](const auto& token) { return backend->Connect(token, credentials, stop); },
+        "Error while connecting provider", stop);
 }
 
-Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvider& provider) {
-    return ChangeLinks([this, provider](const auto& token) { return backend->Disconnect(token, provider); },
-                       "Error while disconnecting provider");
+Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvider& provider, std::stop_token stop) {
+    return ChangeLinks([this, provider, stop](const auto& token) { return backend->Disconnect(token, provider, stop); },
+                       "Error while disconnecting provider", stop);
 }
 
-Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(Question ask, const char* warning) {
+Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(Question ask, const char* warning, std::stop_token stop) {
     const auto self = shared_from_this();
-    const Task<AuthIdentityToken> token = ProvideIdentityToken();
+    const Task<AuthIdentityToken> token = ProvideIdentityToken(std::move(stop));
     const Task<AuthIdentity> answer = ask(co_await token);
     const Task<AuthIdentityToken> taken = TakeOver(answer, warning);
     co_return co_await taken;

@@ -51,16 +51,16 @@ public:
 
     // A new guest. These two need that nobody is signed in.
     Task<AuthIdentityToken> Register(std::stop_token stop = {});
-    Task<AuthIdentityToken> LoginWithProvider(const AuthProviderCredentials& credentials);
-    Task<AuthIdentityToken> ConnectProvider(const AuthProviderCredentials& credentials);
-    Task<AuthIdentityToken> DisconnectProvider(const AuthProvider& provider);
+    Task<AuthIdentityToken> LoginWithProvider(const AuthProviderCredentials& credentials, std::stop_token stop = {});
+    Task<AuthIdentityToken> ConnectProvider(const AuthProviderCredentials& credentials, std::stop_token stop = {});
+    Task<AuthIdentityToken> DisconnectProvider(const AuthProvider& provider, std::stop_token stop = {});
 
     Task<AuthIdentityToken> ProvideIdentityToken(std::stop_token stop = {}) override;
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) override;
 
 private:
     using Question = std::function<Task<AuthIdentity>(const AuthIdentityToken& token)>;
-    Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning);
+    Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning, std::stop_token stop);
     // Waits for the answer and makes it the player's account. The warning is for failures without one of their own.
     Task<AuthIdentityToken> TakeOver(Task<AuthIdentity> answer, const char* warning);
     void Accept(const AuthIdentity& answer, int askedUnder);

@@ -13,6 +13,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "foundation/Settings.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 
@@ -50,6 +51,7 @@ Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer
 
 void CloudProfileDataManager::Initialize() {
     Register();
+    Session().serverURL = Settings::Fetch<BackendSettings>()->ServerURL;
     Session().AskAgain.Add(this, &CloudProfileDataManager::TryUploadAgain);
 }
 
@@ -89,7 +91,8 @@ Task<> CloudProfileDataManager::SendUploads() {
                                            .Method = "POST",
                                            .Path = profilePath,
                                            .Body = upload.body,
-                                           .Answered = answered});
+                                           .Answered = answered,
+                                           .HearsLast = true});
         const Reply reply = co_await sent;
         if (!self) co_return;
         isUploadDue = reply == Reply::None;
@@ -200,8 +203,9 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
         status = answer.Status;
         if (!answer.IsSuccess()) LogInfo("DownloadProfileData {} {}", answer.Status, answer.ReasonPhrase);
     };
-    const Task<bool> download =
-        Send({.Name = "DownloadProfileData", .Method = "GET", .Path = profilePath, .Answered = answered}, read);
+    const Task<bool> download = Send(
+        {.Name = "DownloadProfileData", .Method = "GET", .Path = profilePath, .Answered = answered, .HearsLast = true},
+        read);
     const bool understood = co_await download;
     LogInfo("DownloadProfileData {}", copy.profile ? copy.profile->ToString() : "");
     copy.isKnown = understood || SaysThereIsNone(status);

@@ -32,6 +32,13 @@ Task<HttpResponse> Dispatch(const BackendCall& call) {
     return backend.httpRequester->Request(std::move(request), call.Stop);
 }
 
+void Hear(const BackendCall& call, const HttpResponse& answer) {
+    if (call.Answered)
+        call.Answered(answer);
+    else
+        LogInfo("{} {}", call.Name, ToText(answer.IsSuccess()));
+}
+
 // Somebody else may have renewed it while this call was on its way.
 Task<> RenewToken(std::string refused, std::stop_token stop) {
     QuvoBackendService& backend = QuvoBackendService::Instance();
@@ -58,12 +65,9 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
         const Task<HttpResponse> sent = Dispatch(call);
         HttpResponse answer = co_await sent;
         bool succeeded = call.OnlyOK ? answer.Status == 200 : answer.IsSuccess();
-        if (call.Answered)
-            call.Answered(answer);
-        else
-            LogInfo("{} {}", call.Name, ToText(answer.IsSuccess()));
-
         const bool again = answer.Status == 401 && call.RefreshesToken;
+        if (!again || !call.HearsLast) Hear(call, answer);
+
         if (again && account == backend.account) {
             const Task<> renewed = RenewToken(token, call.Stop);
             co_await renewed;
@@ -72,6 +76,7 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
             const Task<HttpResponse> resent = Dispatch(call);
             answer = co_await resent;
             succeeded = answer.IsSuccess();
+            if (call.HearsLast) Hear(call, answer);
         }
         if (account != backend.account) {
             LogInfo("{} was asked for an account that has been left", call.Name);

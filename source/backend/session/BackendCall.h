@@ -36,6 +36,8 @@ struct BackendCall {
 
     // Hears of the first answer, of any status, in place of the log line "NAME True".
     std::function<void(const HttpResponse&)> Answered = {};
+    // It hears of the answer that counts instead: after a repeated call, of the second one.
+    bool HearsLast = false;
     // The body of a first answer that was understood goes into the log, too.
     bool LogsRecord = false;
     // Of the first answer only status 200 counts as a success.

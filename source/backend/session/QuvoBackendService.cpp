@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/profile/WhoPlays.h"
 #include "game_data/DefaultPylonService.h"
 
@@ -23,7 +24,11 @@ ClientExperiment LoadedExperiment() {
 
 }  // namespace
 
-QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->ServerURL) {}
+QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->DevelopmentServerURL) {
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add([](bool available) {
+        if (available && Instance().isWaiting) Instance().AskAgain();
+    });
+}
 
 bool QuvoBackendService::IsAnonymous() const {
     return Authenticated() && authService && authService->User().IsAnonymous();

@@ -44,6 +44,7 @@ Task<AppleCredentials> AppleSignInAuthentication::RequestCredentials(std::stop_t
 }
 
 void AppleSignInAuthentication::Disconnect() {
+    if (IsAvailable()) return credentials.reset();
     log.Error("Disconnect( called but AppleSignIn is not available");
     throw AppleAuthException("Disconnect called but AppleSignIn is not available");
 }

@@ -30,7 +30,7 @@ public:
     bool IsConnected() const { return credentials.has_value(); }
     // Shows the phone's sign-in, unless there are credentials from before. Cancelling stops waiting for it.
     Task<AppleCredentials> RequestCredentials(std::stop_token stop);
-    // The phone offers no way: always fails.
+    // The next request asks the player again. Fails on phones without such accounts.
     void Disconnect();
 
 private:

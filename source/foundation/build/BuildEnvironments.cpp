@@ -46,6 +46,9 @@ const Details* Details::Instance() {
 
 IOSSigning IOSSigning::AdHocSigning() { return {"adhoc", "adhoc", appleTeam, appleAccount, "ad-hoc"}; }
 IOSSigning IOSSigning::StoreSigning() { return {"store", "store", appleTeam, appleAccount, "app-store"}; }
+IOSSigning IOSSigning::EnterpriseSigning() {
+    return {"enterprise", "enterprise", appleTeam, appleAccount, "enterprise"};
+}
 
 ClientEnvironment ClientEnvironment::CreateDevelopmentEnvironment() {
     auto client = Preset<ClientEnvironment>(defaultId, 10, "CLIENT_DEVELOPMENT");

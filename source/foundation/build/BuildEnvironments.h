@@ -18,7 +18,9 @@ struct Details {
 };
 
 struct IOSSigning {
-    std::string id;
+    static constexpr const char* invalidId = "_INVALID_";
+
+    std::string id = invalidId;
     std::string profile;
     std::string teamId;
     std::string account;
@@ -26,6 +28,7 @@ struct IOSSigning {
 
     static IOSSigning AdHocSigning();
     static IOSSigning StoreSigning();
+    static IOSSigning EnterpriseSigning();
 };
 
 struct BaseEnvironment {

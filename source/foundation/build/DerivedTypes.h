@@ -6,6 +6,7 @@
 //     for (const auto& type : DerivedTypes<Provider, Log>::GetAll("Quvo.Ads")) providers.push_back(type.Make(log));
 #pragma once
 
+#include <algorithm>
 #include <boost/core/demangle.hpp>
 #include <functional>
 #include <memory>
@@ -33,11 +34,13 @@ public:
         return true;
     }
 
-    // Those in modules whose name starts with the prefix, in the order in which they joined.
-    static std::vector<Type> GetAll(std::string_view modulePrefix = {}) {
+    // Those in modules whose name starts with the prefix, in the order in which they joined; last, if it is wanted, the
+    // base itself, which can't be made.
+    static std::vector<Type> GetAll(std::string_view modulePrefix = {}, bool includeBaseType = false) {
         std::vector<Type> found;
         for (const Type& type : All())
             if (type.Module.starts_with(modulePrefix)) found.push_back(type);
+        if (includeBaseType) found.push_back({{}, boost::core::demangle(typeid(Base).name()), {}});
         return found;
     }
 
@@ -47,5 +50,17 @@ private:
         return all;
     }
 };
+
+// The names of all that joined for at least one of these bases, each once.
+template <class... Bases>
+std::vector<std::string> GetAllInterfaceImplementations(std::string_view modulePrefix = {}) {
+    std::vector<std::string> names;
+    const auto add = [&names](const auto& types) {
+        for (const auto& type : types)
+            if (std::ranges::find(names, type.Name) == names.end()) names.push_back(type.Name);
+    };
+    (add(DerivedTypes<Bases>::GetAll(modulePrefix)), ...);
+    return names;
+}
 
 }  // namespace brisklane

@@ -39,7 +39,7 @@ void ServerTime::TakeServerTime(int) {
 }
 
 void ServerTime::AppFocused(bool focused) {
-    if (focused) serverTimeReady = false;
+    if (focused) MaximizeApp();
 }
 
 }  // namespace brisklane

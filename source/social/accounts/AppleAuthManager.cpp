@@ -5,7 +5,13 @@
 
 namespace brisklane {
 
-Log AppleAuthManager::LogChannel() { return Log(LogChannels::Console("appleSignIn", LogLevel::All)); }
+AppleSignInAuthentication AppleAuthManager::Create() {
+    return AppleSignInAuthentication(Log(LogChannels::Console("appleSignIn", LogLevel::All)));
+}
+
+void AppleAuthManager::LogOut() {
+    if (IsUserLoggedIn()) appleSignIn.Disconnect();
+}
 
 Task<std::optional<AppleCredentials>> AppleAuthManager::LogIn() {
     LogInfo("GetAppleCredential {} {}", ToText(IsCurrentPlatformSupported()), ToText(IsUserLoggedIn()));

@@ -11,14 +11,13 @@ class AppleAuthManager {
 public:
     // None when it failed or the player cancelled it.
     Task<std::optional<AppleCredentials>> LogIn();
-    // The phone offers no way; the next sign-in asks the player again all the same.
-    void LogOut() { appleSignIn = AppleSignInAuthentication(LogChannel()); }
+    void LogOut();
     bool IsUserLoggedIn() const { return appleSignIn.IsConnected(); }
     bool IsCurrentPlatformSupported() const { return appleSignIn.IsAvailable(); }
 
 private:
-    static Log LogChannel();
-    AppleSignInAuthentication appleSignIn{LogChannel()};
+    static AppleSignInAuthentication Create();
+    AppleSignInAuthentication appleSignIn = Create();
 };
 
 }  // namespace brisklane

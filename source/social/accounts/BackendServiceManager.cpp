@@ -51,6 +51,10 @@ std::string BackendServiceManager::GetCountryName(std::string_view code) const {
     return names[column < names.size() ? column : 0];
 }
 
+void BackendServiceManager::DeviceAuthetication(std::function<void(const std::string&)> callback) {
+    QuvoAuthenticationManager::Instance().GuestAuthentication({}, std::move(callback));
+}
+
 void BackendServiceManager::DeleteProfile(std::function<void(bool)> deleted) {
     // The links to sign-in providers go with the account, and stay when the backend refuses.
     QuvoAuthenticationManager::Instance().DeleteUser(std::move(deleted));

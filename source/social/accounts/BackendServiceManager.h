@@ -27,6 +27,8 @@ public:
     // "Germany" for "DE", in the language of the game; "Country" for an unknown code.
     std::string GetCountryName(std::string_view code) const;
 
+    // Makes a new guest, where nobody is signed in; the callback hears "" or why it failed.
+    void DeviceAuthetication(std::function<void(const std::string&)> callback);
     // Ends a link of the account, then the account itself. `deleted` hears what became of it.
     void DeleteProfile(std::function<void(bool)> deleted);
 };

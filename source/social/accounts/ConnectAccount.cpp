@@ -224,17 +224,17 @@ void DisconnectAccount(std::function<void()> answered) {
 }
 
 void ReportConnection(Authentication_Type network, const std::string& status) {
+    SocialConnectParameters parameters;
+    parameters.Network = NameOf(network);
+    parameters.Status = status;
     CustomAnalyticsEvent::LogEvent("social_connect",
-                                   {{"network", NameOf(network)},
+                                   {{"network", parameters.Network.Get()},
                                     {"status", status},
                                     {"custom_data1", "{}"},
                                     {"custom_data2", "{}"},
                                     {"custom_data3", "{}"},
                                     {"custom_data4", "{}"}},
                                    eAnalyticsEventReportingType::Firebase);
-    SocialConnectParameters parameters;
-    parameters.Network = NameOf(network);
-    parameters.Status = status;
     AnalyticsPostEventHelper::PostSocialConnectEvent(parameters);
 }
 

@@ -1,5 +1,6 @@
 #include "social/boards/BoardRows.h"
 
+#include <fmt/format.h>
 #include <set>
 
 namespace brisklane {
@@ -25,6 +26,10 @@ bool IsPlausible(const LeaderboardResponseItem& player, int maxLevels) {
 }
 
 }  // namespace
+
+std::string LeaderboardUserData::ToString() const {
+    return fmt::format("{}: {}: {}: {}: {}: {} {}", Rank, UserID, UserName, ClanId, ClanName, CurrentLevel, TotalStars);
+}
 
 std::vector<LeaderboardUserData> RankPlayers(const std::vector<LeaderboardResponseItem>& players, int maxLevels) {
     std::vector<LeaderboardUserData> board;

@@ -20,6 +20,8 @@ struct LeaderboardUserData {
     std::string ClanName;
     std::string LeagueTrophies;  // "" for none
     std::string BattlePassId;    // of the season whose premium pass the player holds
+
+    std::string ToString() const;
 };
 
 struct ClanLeaderboardItemInfo {
@@ -28,6 +30,8 @@ struct ClanLeaderboardItemInfo {
     std::string ClanName;
     std::string ClanBadge;  // names a picture; written by other players
     std::int64_t Score = 0;
+
+    std::string ToString() const { return ClanId + " " + ClanName; }
 };
 
 // What nobody can have won is left out, and those below it move up.

@@ -51,6 +51,8 @@ auto Into(Board<Row>& board, Read read) {
         board.IsLoaded = !std::exchange(board.IsOutdated, false);
         board.HasFailed = !answer;
         if (answer) board.Rows = read(*answer);
+        if (answer && !board.Rows.empty())
+            engine::LogInfo("Leaderboard of {}, led by {}", board.Rows.size(), board.Rows.front().ToString());
         board.Changed();
         if (!board.IsLoaded) LeaderboardManager::Instance().UpdateLeaderboardData();
     };
