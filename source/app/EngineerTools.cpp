@@ -272,7 +272,8 @@ Task<std::string> TellOfFriends(std::string id) {
     FacebookSDKManager::TryGetFriend();
     const FriendsBook& book = FriendsBook::Instance();
     if (!id.empty()) return Say(book.ContainsFriendID(id) ? "A friend" : "No friend");
-    return Say(book.Ids() ? boost::join(*book.Ids(), "\n") : "Nobody is signed in there");
+    if (!book.Ids()) return Say("Nobody is signed in there");
+    return Say(book.Ids()->empty() ? "None, or none yet" : boost::join(*book.Ids(), "\n"));
 }
 
 // The account, too, if there is one.
@@ -305,9 +306,8 @@ const EngineerTool tools[] = {
     {"country", "[CODE]", "where the player is", "Country", ChangeCountry},
     {"lessons", "", "goes without lessons, or with them again", "No lessons", SwitchLessons},
     {"edit", "[FILE]", "makes a level text the player's next level", "", EditLevel},
-    {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
-    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",
-     TellOfFriends},
+    {"guest", "", "makes a guest's account, where there is none", "", MakeGuest},
+    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "", TellOfFriends},
     {"forget", "", "deletes the player, here and at the services", "Forget player", Forget},
 };
 

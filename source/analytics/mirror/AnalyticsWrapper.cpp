@@ -92,9 +92,10 @@ Value::Map ToPlatformParameters(const char* eventName, const Value::Map& paramet
 
 // The platform's threshold lets one value more through than the pipeline's.
 bool IsSampledOutForPlatform(const char* eventName) {
-    for (const auto& events : {Settings::Fetch<AnalyticsProjectSettings>()->SampledEvents,
-                               Settings::Fetch<AnalyticsWrapperSettings>()->SampledEvents})
-        if (const auto threshold = events.find(eventName); threshold != events.end())
+    const auto project = Settings::Fetch<AnalyticsProjectSettings>();
+    const auto wrapper = Settings::Fetch<AnalyticsWrapperSettings>();
+    for (const auto* events : {&project->SampledEvents, &wrapper->SampledEvents})
+        if (const auto threshold = events->find(eventName); threshold != events->end())
             return threshold->second < Preferences::GetInt(sampleKey);
     return false;
 }
