@@ -13,24 +13,31 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/ReadText.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
 #include "foundation/build/DebugBuild.h"
 #include "foundation/build/EnvironmentHandler.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "foundation/network/ProxyInfoProvider.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/EditedLevels.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/screen_parts/ODFolderInputPanel.h"
+#include "game/screen_parts/SliderWithText.h"
 #include "game/timers/ServerTime.h"
 #include "game/utilities/FPSData.h"
 #include "game/utilities/RestRequestManager.h"
 #include "game/utilities/Utility.h"
 #include "game_data/GamedataTools.h"
 #include "game_data/PylonConfigDataManager.h"
+#include "level_screens/LoadingScreen.h"
+#include "meta_shell/HomeScreen.h"
 #include "privacy_growth/attribution/BaseProvider.h"
 #include "social/accounts/AccountReset.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -246,6 +253,20 @@ Task<std::string> SwitchLessons(std::string) {
     return Say(skips ? "No lessons until the game ends" : "Lessons as usual");
 }
 
+HomeScreen& Hub() {
+    if (!HomeScreen::Instance()) throw Exception("the player is not at home");
+    return *HomeScreen::Instance();
+}
+
+// Nothing but the garden, for a picture of it. Again, and all is back.
+Task<std::string> ClearView(std::string) {
+    HomeScreen& hub = Hub();
+    const bool show = !hub.panelToHide->IsEnabled();
+    hub.ShowHomeUIElements(show);
+    show ? hub.ShowUIElements() : hub.HideUIElements();
+    return Say(show ? "The hub is back" : "Only the garden");
+}
+
 // Takes the file for the player's next level, or goes back to the game's own texts.
 Task<std::string> EditLevel(std::string file) {
     if (!CustomDataManager::Instance()) throw Exception("no player is there; --level plays its file as it stands");
@@ -276,6 +297,13 @@ Task<std::string> TellOfFriends(std::string id) {
     return Say(book.Ids()->empty() ? "None, or none yet" : boost::join(*book.Ids(), "\n"));
 }
 
+Task<std::string> TryLevel(std::string) {
+    if (!LoadingScreen::Instance()) throw Exception("the game is still starting");
+    MetaIngameDataBridge.CurrentModeType = eGameMode::MAIN_PROGRESSION;
+    LoadingScreen::Instance()->LoadingEditor();
+    return Say("On the way");
+}
+
 // The account, too, if there is one.
 Task<std::string> Forget(std::string) {
     CustomDataManager& store = *CustomDataManager::Instance();
@@ -286,29 +314,37 @@ Task<std::string> Forget(std::string) {
     return Say(hadAccount ? "Forgotten, here and by the services" : "Forgotten on this device");
 }
 
+const char* const build = "Build and device";
+const char* const network = "Network";
+const char* const data = "Reports and game data";
+const char* const player = "Player";
+
 const EngineerTool tools[] = {
-    {"build", "", "which build this is", "Build", TellOfBuild},
-    {"frames", "", "how many frames a second", "Frame rate", TellOfFrames},
-    {"screens", "", "the last screens", "Screens", TellOfScreens},
-    {"server-time", "[MILLISECONDS]", "the game's own clock, or a server's timestamp", "Server time", TellTime},
-    {"settings", "", "the libraries' settings files, and where they come from", "Settings", TellOfSettings},
-    {"offline", "", "cuts the line, or mends it", "Offline", GoOffline},
-    {"ping", "", "whether the game is online", "Ping", Ping},
-    {"slow", "[MILLISECONDS]", "lets each request wait", "Slow line", SlowDown},
-    {"requests", "", "the last requests and their answers", "Requests", TellOfRequests},
-    {"post", "ADDRESS JSON", "sends a request", "", Post},
-    {"events", "", "what was reported, and what waits to be", "Events", TellOfEvents},
-    {"documents", "", "the set of game data that is played with", "Game data",
+    {"build", "", "which build this is", build, "Build", TellOfBuild},
+    {"frames", "", "how many frames a second", build, "Frame rate", TellOfFrames},
+    {"screens", "", "the last screens", build, "Screens", TellOfScreens},
+    {"server-time", "[MILLISECONDS]", "the game's own clock, or a server's timestamp", build, "Server time", TellTime},
+    {"settings", "", "the libraries' settings files, and where they come from", build, "Settings", TellOfSettings},
+    {"offline", "", "cuts the line, or mends it", network, "Offline", GoOffline},
+    {"ping", "", "whether the game is online", network, "Ping", Ping},
+    {"slow", "[MILLISECONDS]", "lets each request wait", network, "", SlowDown},
+    {"requests", "", "the last requests and their answers", network, "Requests", TellOfRequests},
+    {"post", "ADDRESS JSON", "sends a request", network, "Post …", Post},
+    {"events", "", "what was reported, and what waits to be", data, "Events", TellOfEvents},
+    {"documents", "", "the set of game data that is played with", data, "Game data",
      [](std::string) { return GamedataTools::TellSet(); }},
-    {"document", "NAME [packaged|published]", "one of its documents", "", GamedataTools::TellDocument},
-    {"fetch-experiment", "", "asks for the player's experiment anew", "Experiment", FetchExperiment},
-    {"remove-offer", "ID", "takes an offer away", "", RemoveOffer},
-    {"country", "[CODE]", "where the player is", "Country", ChangeCountry},
-    {"lessons", "", "goes without lessons, or with them again", "No lessons", SwitchLessons},
-    {"edit", "[FILE]", "makes a level text the player's next level", "", EditLevel},
-    {"guest", "", "makes a guest's account, where there is none", "", MakeGuest},
-    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "", TellOfFriends},
-    {"forget", "", "deletes the player, here and at the services", "Forget player", Forget},
+    {"document", "NAME [packaged|published]", "one of its documents", data, "Document …", GamedataTools::TellDocument},
+    {"fetch-experiment", "", "asks for the player's experiment anew", data, "Experiment", FetchExperiment},
+    {"remove-offer", "ID", "takes an offer away", data, "Remove offer …", RemoveOffer},
+    {"country", "[CODE]", "where the player is", player, "Country", ChangeCountry},
+    {"lessons", "", "goes without lessons, or with them again", player, "No lessons", SwitchLessons},
+    {"edit", "[FILE]", "makes a level text the player's next level", player, "Edit level …", EditLevel},
+    {"try", "", "goes straight into the player's next level", player, "Try level", TryLevel},
+    {"clear", "", "hides the hub for a picture of the garden, or brings it back", player, "", ClearView},
+    {"guest", "", "makes a guest's account, where there is none", player, "Guest", MakeGuest},
+    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", player, "Friends",
+     TellOfFriends},
+    {"forget", "", "deletes the player, here and at the services", player, "Forget player", Forget},
 };
 
 }  // namespace
@@ -322,14 +358,30 @@ void EngineerPopup::Wake() {
 void EngineerPopup::Start() {
     for (const EngineerTool& tool : EngineerTools()) {
         if (!*tool.button) continue;
-        SceneObject& made = *button.Create(buttons.Get());
+        SceneObject* section = groups->Find(tool.group);
+        if (!section) {
+            section = group.Create(groups.Get()).Get();
+            section->name = section->Find("Head/Name")->Get<Label>()->text = tool.group;
+        }
+        SceneObject& made = *button.Create(section->Find("Tools"));
         made.GetInChildren<Label>(true)->text = tool.button;
-        made.Get<Button>()->pressed.Add(this, [this, &tool] { Use(tool); });
+        made.Get<Button>()->pressed.Add(this, [this, &tool] { Press(tool); });
     }
+    delay->slider->SetValue(static_cast<float>(RequestMonitorHttpRequester::DelayDuration));
+    delay->SetOnChangeFunc([](float wait) { RequestMonitorHttpRequester::DelayDuration = static_cast<int>(wait); });
 }
 
-void EngineerPopup::Use(const EngineerTool& tool) {
-    const Task<std::string> asking = tool.run("");
+void EngineerPopup::Press(const EngineerTool& tool) {
+    if (!std::string_view(tool.button).ends_with("…")) return Use(tool, "");
+    answer->text = fmt::format("{}: {}", tool.usage, tool.says);
+    words->ShowPanel(lastWords[tool.name], [this, &tool](const std::string& given) {
+        lastWords[tool.name] = given;
+        Use(tool, given);
+    });
+}
+
+void EngineerPopup::Use(const EngineerTool& tool, const std::string& given) {
+    const Task<std::string> asking = tool.run(given);
     asking.WhenDone([self = Ref(this), asking] {
         if (self) self->answer->text = asking.IsFailed() ? Message(asking.Error()) : asking.Result();
     });
