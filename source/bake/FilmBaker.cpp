@@ -14,7 +14,7 @@
 
 #include "bake/PictureBaker.h"
 #include "bake/Synthesizer.h"
-#include "engine/core/InParallel.h"
+#include "engine/core/Helpers.h"
 #include "engine/draw/ImageFile.h"
 
 namespace fs = std::filesystem;
@@ -207,7 +207,7 @@ void BakeFilm(const pugi::xml_document& document, const fs::path& svg, const fs:
     const float seconds = document.child("svg").attribute("data-seconds").as_float();
     if (seconds <= 0) throw std::runtime_error("needs data-seconds");
     std::vector<Pixels> pictures(std::size_t(seconds * picturesPerSecond));
-    engine::InParallel(pictures.size(), [&](std::size_t i) {
+    engine::Helpers::Run(pictures.size(), [&](std::size_t i) {
         fs::path scratch = film;
         scratch.replace_filename(fmt::format("{}.{}", film.stem().string(), i) + ".part");
         pictures[i] = DrawAt(svg, float(i) / picturesPerSecond, scratch);

@@ -13,7 +13,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "engine/core/InParallel.h"
+#include "engine/core/Helpers.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Pixels.h"
 
@@ -212,7 +212,7 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
         return;
     }
 
-    engine::InParallel(pictures.size(), [&](std::size_t i) {
+    engine::Helpers::Run(pictures.size(), [&](std::size_t i) {
         if (!fs::exists(pictures[i].drawn)) DrawSvg(pictures[i]);
         Load(pictures[i]);
     });
