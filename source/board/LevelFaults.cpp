@@ -81,7 +81,9 @@ const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::str
 }
 
 void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
-    const LargeObstacleTexts texts = ReadLargeObstacles(level.strLargeObstacles);
+    std::string fault;
+    const LargeObstacleTexts texts = ReadLargeObstacles(level.strLargeObstacles, &fault);
+    if (!fault.empty()) faults.Add("Large Obstacles", fault);
     for (const LargeObstacleText& text : texts.obstacles) {
         const ObstaclePrefab* prefab = Put(text, LargeObstaclePrefabs(), "large obstacle", level, faults);
         if (!prefab) continue;
@@ -95,9 +97,12 @@ void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
 
 // Most generators never run dry.
 void PutGenerators(LevelConfig& level, Supply& supply, FaultList& faults) {
-    for (const ItemGeneratorText& text : ReadItemGenerators(level.strItemGenerators))
+    std::string fault;
+    for (const ItemGeneratorText& text : ReadItemGenerators(level.strItemGenerators, &fault))
         if (const auto* prefab = Put(text, ItemGeneratorPrefabs(), "item generator", level, faults))
-            supply[prefab->item.targetType] += prefab->Capacity > 0 ? prefab->Capacity : plenty;
+            for (const GeneratedItem& item : prefab->itemsGenerated)
+                supply[item.targetType] += prefab->Capacity > 0 ? prefab->Capacity : plenty;
+    if (!fault.empty()) faults.Add("Item Generators", fault);
 }
 
 void CountCells(const LevelConfig& level, Supply& supply) {

@@ -1,5 +1,6 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "board/LevelFaults.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/Goals.h"
 #include "board/objects/ItemGeneratorManager.h"
@@ -63,6 +64,23 @@ TEST_F(ItemGeneratorsTest, EachHitBringsAGiftNearer) {
         level->Object().Destroy();
         RunFrame();
     }
+}
+
+// A tree that bears pears, lemons and plums, one after the other.
+TEST_F(ItemGeneratorsTest, OneWithSeveralKindsRestsWhenNobodyNeedsAnyOfThem) {
+    PlayWith("[2,2,10,11,2]", "DC_01:2,DC_03:1,SCORE:1000000");
+    const auto left = [this] {
+        return std::pair(level->goals->GetTargets()[0].left, level->goals->GetTargets()[1].left);
+    };
+    const auto listens = [this] { return !level->itemGenerators->IsDeafTo(*level->GetSquare(2, 2)); };
+    // Nobody wants the lemon: it drops away.
+    for (const std::pair<int, int>& after : {std::pair(1, 1), std::pair(1, 1), std::pair(1, 0), std::pair(0, 0)}) {
+        EXPECT_TRUE(listens());
+        Hit({3, 3});
+        EXPECT_EQ(left(), after);
+    }
+    EXPECT_FALSE(listens());
+    EXPECT_EQ(Covered(), 4);
 }
 
 // A closed flower, and a tree whose goal is met.
@@ -130,10 +148,21 @@ TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
 }
 
 TEST_F(ItemGeneratorsTest, WhatHasNoPlaceIsLeftOut) {
-    PlayWith("[0,0,0,1] [1,1,0,1] [0,3,77,1] [8,8,0,1] [4,4,3,1,-9] [0,4,0]", "DC_01:1");
+    PlayWith("[0,0,0,1] [0,3,77,1] [8,8,0,1] [4,4,3,1,-9] [0,4,0]", "DC_01:1");
     EXPECT_EQ(Covered(), 8);
-    EXPECT_EQ(log.Count("ItemGenerator without a free place. col:1, row1,"), 1);
+    EXPECT_EQ(log.Count("ItemGenerator without a free place. col:8, row8,"), 1);
     EXPECT_EQ(log.Count("ItemGenerator with invalid prefabIndx. col:0, row3, prefabIndx:77, type:1"), 1);
+}
+
+TEST_F(ItemGeneratorsTest, ReadingEndsWhereTwoWantTheSameCell) {
+    PlayWith("[0,0,0,1] [1,1,0,1] [4,4,0,1]", "DC_01:1");
+    EXPECT_EQ(Covered(), 4);
+    EXPECT_EQ(log.Count("Invalid ItemGenerator format: configCSV|[0,0,0,1] [1,1,0,1] [4,4,0,1]. Expected for e.g.: "
+                        "configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]"),
+              1);
+    EXPECT_THAT(FindLevelFaults(LevelText({"ABCD", "CDAB", "BADC", "DCBA"},
+                                          "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n")),
+                testing::ElementsAre("line 8: two generators want the cell [1,1]"));
 }
 
 }  // namespace

@@ -30,8 +30,8 @@ constexpr float restartTime = 2;
 constexpr Vec2 squeezed{1.14f, 0.86f};
 constexpr Vec2 itemPlace{0, -0.5f};
 constexpr float itemScale = 0.55f;
+constexpr float betweenItems = 0.72f;
 constexpr Color restingTint{0.62f, 0.66f, 0.74f, 1};
-constexpr int matchesForIngredient = 10;
 
 }  // namespace
 
@@ -45,7 +45,7 @@ std::vector<Coord> CellsOf(const ItemGeneratorText& text, const BoardData& board
 }
 
 ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
-    : prefab(ItemGeneratorPrefabs()[text.prefabIndx]), level(level) {
+    : prefab(ItemGeneratorPrefabs()[text.prefabIndx]), level(level), itemsGenerated(prefab.itemsGenerated) {
     for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
     for (Square* square : squares) square->SetType(prefab.type);
     // The text counts back from the last stage.
@@ -53,11 +53,10 @@ ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
     if (prefab.Capacity > 0) nItemsRemaining = prefab.Capacity;
 }
 
-int ItemGenerator::MatchesToCollect() const {
-    const GeneratedItem& item = prefab.item;
-    return item.itemType == ItemsTypes::INGREDIENT       ? matchesForIngredient
-           : item.itemType == ItemsTypes::DIRECT_COLLECT ? 0
-                                                         : item.itemLayer + 1;
+const GeneratedItem* ItemGenerator::FindPendingItem(TargetType type) const {
+    const auto found = std::ranges::find_if(
+        itemsGenerated, [type](const GeneratedItem& item) { return item.targetType == type && !item.bTargetReached; });
+    return found == itemsGenerated.end() ? nullptr : &*found;
 }
 
 // --- hits
@@ -73,23 +72,27 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
     }
     if (!counts) co_return;
     while (state == State::ProcessingHit) co_await NextFrame();
+    const int hitStage = currStage;
     if (!ProcessHits(byPowerup)) co_return;
 
     state = State::ProcessingHit;
-    const bool gives = currStage == prefab.stages;
+    // Each stage that it has passed gives what is due there.
+    const int firstItem = std::max(hitStage - prefab.FirstGivingStage(), 0);
+    const int endItem = std::max(currStage - prefab.FirstGivingStage(), 0);
     if (picture) {
         picture->SetScale(squeezed);
         Tween::Scale(*picture, {1, 1}, beforeDispense + afterDispense, {.ease = Ease::OutBack});
     }
-    SoundBase::PlaySquareDestroySnd(prefab.type, gives ? 0 : 1);
+    SoundBase::PlaySquareDestroySnd(prefab.type, endItem > firstItem ? 0 : 1);
     co_await Seconds(beforeDispense);
-    const bool wasted = gives && !Dispense();
+    bool wasted = false;
+    for (int item = firstItem; item < endItem && nItemsRemaining != 0; ++item) wasted |= !Dispense(item);
     co_await Seconds(afterDispense);
     if (state != State::ProcessingHit) co_return;
     state = State::StandBy;
-    if (gives) currStage = prefab.opensAndCloses ? prefab.stages - 1 : 0;
+    if (currStage == prefab.stages) currStage = prefab.staysInLastStage ? prefab.stages - 1 : 0;
     ShowStage(wasted ? restartTime : 0);
-    if (nItemsRemaining == 0) UpdateTargetReached();
+    if (nItemsRemaining == 0) UpdateTargetReachedFlags();
 }
 
 // Whether the hit brings it further.
@@ -101,41 +104,45 @@ bool ItemGenerator::ProcessHits(bool byPowerup) {
 }
 
 void ItemGenerator::DoAutoTransition() {
-    if (!prefab.opensAndCloses || state != State::StandBy || bTargetReached ||
-        lastProcessedPlayerOp == level.turn.playerOpID)
-        return;
-    currStage = currStage == 0 ? prefab.stages - 1 : 0;
+    if (state != State::StandBy || AllTargetsReached()) return;
+    if (prefab.autoTransiOnlyIfNotHit && lastProcessedPlayerOp == level.turn.playerOpID) return;
+    const auto due = std::ranges::find(prefab.autoTransitions, currStage, &AutoTransitionData::fromStage);
+    if (due == prefab.autoTransitions.end()) return;
+    currStage = due->toStage;
     ShowStage();
 }
 
 // --- what it gives
 
-bool ItemGenerator::Dispense() {
+bool ItemGenerator::Dispense(int item) {
+    const GeneratedItem& given = itemsGenerated[item];
+    const Vec2 from = Middle() + PlaceOf(item);
     if (nItemsRemaining > 0) --nItemsRemaining;
-    if (prefab.item.itemType != ItemsTypes::DIRECT_COLLECT) {
-        level.StartOnBoard(PlaceOnBoard());
+    if (picture) picture->Child(1 + item).SetScale(0);
+    if (given.itemType != ItemsTypes::DIRECT_COLLECT) {
+        level.StartOnBoard(PlaceOnBoard(given, from));
         return true;
     }
-    if (!level.goals->HasTarget(prefab.item.targetType, true)) {
-        DropAway();
+    if (!level.goals->HasTarget(given.targetType, true)) {
+        DropAway(item);
         return false;
     }
-    const int goal = level.goals->GetTargetIndx(prefab.item.targetType);
-    level.goals->CollectCollectable(
-        {.targetIndx = goal, .from = Middle() + itemPlace, .sprite = prefab.item.sprite, .scale = itemScale});
+    level.goals->CollectCollectable({.targetIndx = level.goals->GetTargetIndx(given.targetType),
+                                     .from = from,
+                                     .sprite = given.sprite,
+                                     .scale = itemScale});
     return true;
 }
 
 // Nobody wants it any more.
-void ItemGenerator::DropAway() {
+void ItemGenerator::DropAway(int item) {
     if (!picture) return;
-    SceneObject& item =
-        AddPicture(*level.GameField, prefab.item.sprite, orderFlying, picture->Position() + itemPlace, itemScale);
-    picture->Child(1).SetScale(0);
-    level.ShowOnBoard(SquareLook::Tumble(&item));
+    SceneObject& falling = AddPicture(*level.GameField, itemsGenerated[item].sprite, orderFlying,
+                                      picture->Position() + PlaceOf(item), itemScale);
+    level.ShowOnBoard(SquareLook::Tumble(&falling));
 }
 
-Routine ItemGenerator::PlaceOnBoard() {
+Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
     std::optional<Busy> busy(std::in_place, *level.ledger, Work::Gift, "a generator puts something on the board");
     ++nPlacing;
     Ref<Item> replaced;
@@ -147,25 +154,22 @@ Routine ItemGenerator::PlaceOnBoard() {
         if (level.IsSeen()) {
             const Vec2 to = replaced->square->Position();
             const Vec2 cell{LevelView::squareWidth, LevelView::squareHeight};
-            Throw({.sprite = prefab.item.sprite,
-                   .from = Middle() + itemPlace,
-                   .scale = itemScale,
-                   .to = {to - cell / 2, cell}},
+            Throw({.sprite = item.sprite, .from = from, .scale = itemScale, .to = {to - cell / 2, cell}},
                   placingFlight);
         }
         co_await Seconds(placingFlight);
     } while (!replaced || replaced->Destroying() || replaced->currentType != ItemsTypes::NONE);
 
     if (replaced) {
-        replaced->nextType = prefab.item.itemType;
-        replaced->nextTypeClr = prefab.item.ingredientVariant;
-        replaced->nextTypeSpecialPrefabIndx = prefab.item.itemSpecialPrefabIndx;
-        replaced->nextTypeStartAtLayer = prefab.item.itemLayer;
+        replaced->nextType = item.itemType;
+        replaced->nextTypeClr = item.ingredientVariant;
+        replaced->nextTypeSpecialPrefabIndx = item.itemSpecialPrefabIndx;
+        replaced->nextTypeStartAtLayer = item.itemLayer;
         replaced->square->ClearLastHitMoveID();
         replaced->DestroyItem({.showScore = false, .blastType = eBlastType::Replace, .matchClr = -1});
-    } else if (const int goal = level.goals->GetTargetIndx(prefab.item.targetType); goal >= 0) {
+    } else if (const int goal = level.goals->GetTargetIndx(item.targetType); goal >= 0) {
         // The board has no room for it.
-        level.goals->CollectCollectable({.targetIndx = goal, .from = Middle(), .sprite = prefab.item.sprite});
+        level.goals->CollectCollectable({.targetIndx = goal, .from = from, .sprite = item.sprite});
     }
     --nPlacing;
     busy.reset();
@@ -188,13 +192,15 @@ Item* ItemGenerator::ChooseItemToReplace() const {
 
 // --- its end
 
-void ItemGenerator::UpdateTargetReached() {
+void ItemGenerator::UpdateTargetReachedFlags() {
     if (IsFullyCollected()) return;
-    const int goal = level.goals->GetTargetIndx(prefab.item.targetType);
-    const int left = goal < 0 ? 0 : level.goals->GetTargets()[goal].left;
-    const bool reached = nItemsRemaining == 0 || left <= 0;
-    if (!reached) return;
-    const bool before = std::exchange(bTargetReached, true);
+    const bool before = AllTargetsReached();
+    for (GeneratedItem& item : itemsGenerated) {
+        const int goal = level.goals->GetTargetIndx(item.targetType);
+        const int left = goal < 0 ? 0 : level.goals->GetTargets()[goal].left;
+        item.bTargetReached |= nItemsRemaining == 0 || left <= 0;
+    }
+    if (!AllTargetsReached()) return;
     if (prefab.destructible) {
         state = State::Destroying;
         level.StartOnBoard(Destruct());
@@ -220,22 +226,31 @@ Routine ItemGenerator::Destruct() {
 
 Vec2 ItemGenerator::Middle() const { return (squares.front()->Position() + squares.back()->Position()) / 2; }
 
+Vec2 ItemGenerator::PlaceOf(int item) const {
+    const float fromMiddle = static_cast<float>(item) - static_cast<float>(itemsGenerated.size() - 1) / 2;
+    return itemPlace + Vec2{fromMiddle * betweenItems, 0};
+}
+
 void ItemGenerator::CreatePicture() {
     picture = &SceneObject::Create("ItemGenerator", level.GameField.Get());
     picture->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
     AddPicture(*picture, prefab.sprite, orderObstacle);
-    AddPicture(*picture, prefab.item.sprite, orderObstacle + 1, itemPlace, itemScale);
+    for (int item = 0; item < std::ssize(itemsGenerated); ++item)
+        AddPicture(*picture, itemsGenerated[item].sprite, orderObstacle + 1, PlaceOf(item), itemScale);
     if (prefab.hitByPowerupOnly) AddPicture(*picture, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});
     ShowStage();
 }
 
-// The item grows until it is ready; a closed flower hides it.
+// Each item grows until the hit that gives it. A closed flower hides its own.
 void ItemGenerator::ShowStage(float delay) {
     if (!picture) return;
-    const float ready = static_cast<float>(currStage + (prefab.opensAndCloses ? 0 : 1)) /
-                        static_cast<float>(prefab.stages - (prefab.opensAndCloses ? 1 : 0));
-    Tween::Scale(picture->Child(1), {itemScale * ready, itemScale * ready}, afterDispense,
-                 {.ease = Ease::OutBack, .delay = delay});
+    for (int item = 0; item < std::ssize(itemsGenerated); ++item) {
+        const int givenAt = prefab.FirstGivingStage() + item;
+        const bool isShown = !IsClosed() && currStage <= givenAt;
+        const float size =
+            isShown ? itemScale * static_cast<float>(currStage + 1) / static_cast<float>(givenAt + 1) : 0;
+        Tween::Scale(picture->Child(1 + item), {size, size}, afterDispense, {.ease = Ease::OutBack, .delay = delay});
+    }
 }
 
 }  // namespace brisklane

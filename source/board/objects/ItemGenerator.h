@@ -23,21 +23,19 @@ public:
     int CurrentStage() const { return currStage; }
     int StagesLeftToCollect() const { return prefab.stages - currStage; }
     // No hit does anything until it opens.
-    bool IsClosed() const { return prefab.opensAndCloses && currStage == 0; }
+    bool IsClosed() const { return std::ranges::count(prefab.stagesNoTrasitionOnHit, currStage) > 0; }
     // A hit would bring it further.
-    bool IsListening() const { return state == State::StandBy && !bTargetReached && !IsClosed(); }
+    bool IsListening() const { return state == State::StandBy && !AllTargetsReached() && !IsClosed(); }
     // Gone, or on its way.
     bool IsFullyCollected() const { return state == State::Destroying || state == State::Destroyed; }
-    // What it gives counts for this goal, and is still wanted.
-    bool HasPendingTarget(TargetType type) const { return !bTargetReached && prefab.item.targetType == type; }
-    // Once the item stands on the board.
-    int MatchesToCollect() const;
+    // What it gives for this goal while it is still wanted; nullptr for nothing.
+    const GeneratedItem* FindPendingItem(TargetType type) const;
 
-    // One batch of hits. Lasts until the item has left.
+    // One batch of hits. Lasts until what it gives has left.
     Routine ProcessSquaresHit(CellHits hits);
     void DoAutoTransition();
-    // The goal has changed: a generator that isn't needed any more leaves or rests.
-    void UpdateTargetReached();
+    // A goal has changed: a generator of which nobody needs anything any more leaves or rests.
+    void UpdateTargetReachedFlags();
 
     // Only while somebody can see the board.
     void CreatePicture();
@@ -45,23 +43,27 @@ public:
 private:
     enum class State { StandBy, ProcessingHit, Destroying, Destroyed };
     bool ProcessHits(bool byPowerup);
+    bool AllTargetsReached() const { return std::ranges::all_of(itemsGenerated, &GeneratedItem::bTargetReached); }
     // False when the item only drops away.
-    bool Dispense();
-    void DropAway();
-    Routine PlaceOnBoard();
+    bool Dispense(int item);
+    void DropAway(int item);
+    Routine PlaceOnBoard(GeneratedItem item, Vec2 from);
     Item* ChooseItemToReplace() const;
     Routine Destruct();
     void ShowStage(float delay = 0);
     Vec2 Middle() const;
+    // Of one that it gives, from the middle.
+    Vec2 PlaceOf(int item) const;
 
     LevelManager& level;
     State state = State::StandBy;
-    // 0 to stages - 1; in the last one it is ready to give.
+    // 0 to stages - 1, and beyond while it gives the last item.
     int currStage = 0;
     int nItemsRemaining = -1;
     int nPlacing = 0;
     int lastProcessedPlayerOp = -1;
-    bool bTargetReached = false;
+    std::vector<GeneratedItem> itemsGenerated;
+    // With a child for itself, and one for each item.
     Ref<SceneObject> picture;
 };
 

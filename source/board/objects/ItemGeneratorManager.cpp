@@ -14,6 +14,14 @@ namespace {
 constexpr float waitForHits = 0.1f;
 // Goals of level texts have no limit, but propellers do.
 constexpr int mostHitsWanted = 30;
+constexpr int matchesForIngredient = 10;
+
+// Once the item stands on the board.
+int MatchesToCollect(const GeneratedItem& item) {
+    return item.itemType == ItemsTypes::INGREDIENT       ? matchesForIngredient
+           : item.itemType == ItemsTypes::DIRECT_COLLECT ? 0
+                                                         : item.itemLayer + 1;
+}
 
 }  // namespace
 
@@ -78,7 +86,7 @@ void ItemGeneratorManager::OnFallComplete() {
 void ItemGeneratorManager::OnItemCollected(int targetIndx) {
     const TargetType goal = level.LC.targets.at(targetIndx).type;
     for (const auto& generator : ItemGenerators)
-        if (generator->prefab.item.targetType == goal) generator->UpdateTargetReached();
+        if (generator->FindPendingItem(goal)) generator->UpdateTargetReachedFlags();
 }
 
 // --- what others ask
@@ -92,7 +100,7 @@ const ItemGenerator* ItemGeneratorManager::GetItemGeneratorAt(const Square& squa
 
 bool ItemGeneratorManager::HasPendingTarget(const Square& square, TargetType type) const {
     const ItemGenerator* generator = GetItemGeneratorAt(square);
-    return generator && generator->HasPendingTarget(type);
+    return generator && generator->FindPendingItem(type);
 }
 
 bool ItemGeneratorManager::IsDeafTo(const Square& square) const {
@@ -124,7 +132,7 @@ int ItemGeneratorManager::HitsWanted(const ItemGenerator& generator, const Targe
 void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                                                std::vector<Cell>& found) const {
     const ItemGenerator* generator = GetItemGeneratorAt(square);
-    if (!generator || generator->IsClosed() || !generator->HasPendingTarget(goal.type)) return;
+    if (!generator || generator->IsClosed() || !generator->FindPendingItem(goal.type)) return;
     if (ignoreLayerAndStage) {
         found.push_back(square.cell);
         return;
@@ -138,9 +146,10 @@ void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Squ
 float ItemGeneratorManager::GetPartialCompletion(TargetType type) const {
     int count = 0, hits = 0;
     for (const auto& generator : ItemGenerators) {
-        if (generator->IsFullyCollected() || !generator->HasPendingTarget(type)) continue;
+        const GeneratedItem* item = generator->FindPendingItem(type);
+        if (generator->IsFullyCollected() || !item) continue;
         ++count;
-        hits += generator->StagesLeftToCollect() + generator->MatchesToCollect();
+        hits += generator->StagesLeftToCollect() + MatchesToCollect(*item);
     }
     return count > 0 ? std::exp2(-static_cast<float>(hits) / static_cast<float>(count)) : 0;
 }

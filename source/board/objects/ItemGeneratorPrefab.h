@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// What a generator gives.
+// Something that a generator gives.
 struct GeneratedItem {
     // DIRECT_COLLECT flies straight to its goal; all others take the place of a plain piece.
     ItemsTypes itemType = ItemsTypes::DIRECT_COLLECT;
@@ -15,14 +15,23 @@ struct GeneratedItem {
     int ingredientVariant = 0;
     int itemSpecialPrefabIndx = -1;
     int itemLayer = 0;
+    // Nobody needs any more of it.
+    bool bTargetReached = false;
 };
 
-// An item generator as the list of ItemGeneratorPrefabs describes it. Every hit brings it one stage further; the hit in
-// its last stage gives the item.
+// Between two moves a generator may pass into another stage by itself.
+struct AutoTransitionData {
+    int fromStage = 0;
+    int toStage = 0;
+};
+
+// An item generator as the list of ItemGeneratorPrefabs describes it. Every hit brings it one stage further, and begins
+// anew after the last one.
 struct ItemGeneratorPrefab {
     // Of its cells.
     SquareTypes type = SquareTypes::ItemGen_01;
-    GeneratedItem item;
+    // The hits in its last stages give one each, in this order.
+    std::vector<GeneratedItem> itemsGenerated;
     const char* sprite = "";
     int stages = 1;
     int colSpan = 2;
@@ -32,10 +41,18 @@ struct ItemGeneratorPrefab {
     // It leaves when it is done. Others stay where they are and rest.
     bool destructible = false;
     bool hitByPowerupOnly = false;
-    // A blast brings it to its last stage at once.
+    // A blast brings it through all its stages at once.
     bool bDispenseOnPwup = false;
-    // Opens and closes with every move that doesn't hit it; while it is closed, hits do nothing.
-    bool opensAndCloses = false;
+    std::vector<AutoTransitionData> autoTransitions = {};
+    // They wait for a move that doesn't hit it.
+    bool autoTransiOnlyIfNotHit = false;
+    // It is closed: hits do nothing.
+    std::vector<int> stagesNoTrasitionOnHit = {};
+    // It gives again and again without beginning anew.
+    bool staysInLastStage = false;
+
+    // The first stage in which a hit gives something.
+    int FirstGivingStage() const { return stages - static_cast<int>(itemsGenerated.size()); }
 };
 
 // Level texts name them by their place in this list.

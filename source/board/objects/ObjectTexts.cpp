@@ -1,7 +1,10 @@
 #include "board/objects/ObjectTexts.h"
 
+#include <set>
+
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
+#include "board/objects/ItemGeneratorPrefab.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 
@@ -23,6 +26,24 @@ void ReadEntries(std::string_view text, std::size_t least, Take take) {
     }
 }
 
+// The cells of a generator, those beside the board as well. Fails where another one stands.
+void Claim(const ItemGeneratorText& generator, std::set<std::pair<std::int64_t, std::int64_t>>& taken) {
+    const auto& prefabs = ItemGeneratorPrefabs();
+    if (generator.prefabIndx < 0 || generator.prefabIndx >= std::ssize(prefabs)) return;
+    const ItemGeneratorPrefab& prefab = prefabs[generator.prefabIndx];
+    for (int col = 0; col < prefab.colSpan; ++col)
+        for (int row = 0; row < prefab.rowSpan; ++row) {
+            const std::pair at(std::int64_t{generator.at.col} + col, std::int64_t{generator.at.row} + row);
+            if (!taken.insert(at).second)
+                throw FormatException(fmt::format("two generators want the cell [{},{}]", at.first, at.second));
+        }
+}
+
+void TellFault(const FormatException& error, std::string* fault) {
+    engine::LogError("{}", error.what());
+    if (fault) *fault = error.what();
+}
+
 int NumberOr(const std::vector<int>& numbers, std::size_t place, int usual) {
     return place < numbers.size() ? numbers[place] : usual;
 }
@@ -38,7 +59,7 @@ void ReadOptions(std::string_view text, LargeObstacleTexts& texts) {
 
 }  // namespace
 
-LargeObstacleTexts ReadLargeObstacles(std::string_view text) {
+LargeObstacleTexts ReadLargeObstacles(std::string_view text, std::string* fault) {
     LargeObstacleTexts texts;
     text = Trim(text);
     if (text.empty()) return texts;
@@ -56,26 +77,29 @@ LargeObstacleTexts ReadLargeObstacles(std::string_view text) {
             "Invalid LargeObstacle format: {}. Expected for e.g.: hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] "
             "[1,1,6,6,5,0] [2,2,6,6,5,0]",
             text);
-        engine::LogError("{}", error.what());
+        TellFault(error, fault);
     }
     return texts;
 }
 
-std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text) {
+std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, std::string* fault) {
     std::vector<ItemGeneratorText> generators;
+    std::set<std::pair<std::int64_t, std::int64_t>> taken;
     text = Trim(text);
     if (text.empty()) return generators;
     try {
         ReadEntries(text, 4, [&](const std::vector<int>& numbers) {
-            generators.push_back({.at = {numbers[0], numbers[1]},
-                                  .prefabIndx = numbers[2],
-                                  .type = numbers[3],
-                                  .startAtStage = NumberOr(numbers, 4, 0)});
+            const ItemGeneratorText generator{.at = {numbers[0], numbers[1]},
+                                              .prefabIndx = numbers[2],
+                                              .type = numbers[3],
+                                              .startAtStage = NumberOr(numbers, 4, 0)};
+            Claim(generator, taken);
+            generators.push_back(generator);
         });
     } catch (const FormatException& error) {
         engine::LogError("Invalid ItemGenerator format: {}. Expected for e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]",
                          text);
-        engine::LogError("{}", error.what());
+        TellFault(error, fault);
     }
     return generators;
 }

@@ -1,12 +1,13 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
 #include "board/BoardData.h"
 
-// Readers of the objects that cover several cells, in a level text. What breaks the format is logged; what was read
-// before it stays.
+// Readers of the objects that cover several cells, in a level text. What breaks the format is logged, and told to
+// `fault`, if anybody asks; what was read before it stays.
 namespace brisklane {
 
 class LevelConfig;
@@ -26,7 +27,7 @@ struct LargeObstacleTexts {
     std::vector<int> hiddenAt;
 };
 // "hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] [1,1,6,6,5,0]"
-LargeObstacleTexts ReadLargeObstacles(std::string_view text);
+LargeObstacleTexts ReadLargeObstacles(std::string_view text, std::string* fault = nullptr);
 
 struct ItemGeneratorText {
     Coord at;
@@ -34,8 +35,8 @@ struct ItemGeneratorText {
     int type = 0;
     int startAtStage = 0;
 };
-// "configCSV|[0,0,6,6] [1,1,6,6,1]"
-std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text);
+// "configCSV|[0,0,6,6] [2,2,6,6,1]". Two that want the same cell break the format, too.
+std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, std::string* fault = nullptr);
 
 // Clears the cells for an object that stands there from the start. False when it has none, or not for itself.
 bool OccupyCells(LevelConfig& level, const std::vector<Coord>& cells, SquareTypes type);

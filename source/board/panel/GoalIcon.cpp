@@ -71,7 +71,8 @@ engine::Sprite GetTargetSprite(TargetType type) {
             for (const ObstaclePrefab& obstacle : LargeObstaclePrefabs())
                 if (GetObstacleTarget(obstacle.type) == type) return obstacle.collectable;
             for (const ItemGeneratorPrefab& generator : ItemGeneratorPrefabs())
-                if (generator.item.targetType == type) return generator.item.sprite;
+                for (const GeneratedItem& item : generator.itemsGenerated)
+                    if (item.targetType == type) return item.sprite;
             return {};
     }
 }
