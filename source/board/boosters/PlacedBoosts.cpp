@@ -3,6 +3,7 @@
 #include "board/LevelManager.h"
 #include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
+#include "board/cascade/Cascade.h"
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
@@ -59,13 +60,14 @@ void PlacedBoosts::Bring(Item& piece, ItemsTypes powerup, bool pregameBoost) {
     piece.ChangeType(false, false, pregameBoost);
 }
 
-bool PlacedBoosts::SetBoost(BoostType kind, int count, bool pregameBoost) {
+bool PlacedBoosts::SetBoost(BoostType kind, int count, int forcedSubType, bool pregameBoost) {
     const auto powerup = std::ranges::find(powerups, kind, &Powerup::kind);
     if (powerup == std::end(powerups)) return false;
     const std::vector<Item*> pieces = level.GetRandomItems(count, true);
     for (Item* piece : pieces) {
-        const bool usual = powerup->brings == powerup->orElse || Random::Rules().Range(0, 2) == 0;
-        const ItemsTypes type = usual ? powerup->brings : powerup->orElse;
+        const bool isOpen = forcedSubType < 0 && powerup->brings != powerup->orElse;
+        const int subType = isOpen ? Random::Rules().Range(0, 2) : forcedSubType;
+        const ItemsTypes type = subType <= 0 ? powerup->brings : powerup->orElse;
         Bring(*piece, type, pregameBoost);
         if (pregameBoost) level.difficulty->UpdatePrelevelPowerupPLUODelta(type);
     }
@@ -78,6 +80,11 @@ std::vector<Item*> PlacedBoosts::SetTypeByColor(int color, ItemsTypes nextType, 
         return item->currentType != ItemsTypes::NONE || item->COLOR != color || item->Destroying();
     });
     if (bDryRun) return itemsMorphed;
+    if (nextType == ItemsTypes::NONE) {
+        for (Item* item : itemsMorphed) item->DestroyItem({.explEffect = true});
+        level.cascade->FindMatches();
+        return itemsMorphed;
+    }
     const bool isRocket = nextType == ItemsTypes::VERTICAL_STRIPPED || nextType == ItemsTypes::HORIZONTAL_STRIPPED;
     for (Item* item : itemsMorphed) {
         if (isRocket)
@@ -116,17 +123,17 @@ Routine PlacedBoosts::SetPreBoosts() {
 
 Routine PlacedBoosts::Place(BoostType kind, bool paid) {
     if (const auto pair = std::ranges::find(pairs, kind, &Pair::kind); pair != std::end(pairs)) {
-        SetBoost(pair->first, BoostProducts::CountOf(kind, 0), true);
+        SetBoost(pair->first, BoostProducts::CountOf(kind, 0), -1, true);
         co_await Seconds(betweenPlacements);
         // The second kind decides whether the booster is spent.
-        if (SetBoost(pair->second, BoostProducts::CountOf(kind, 1), true) && paid) Spend(kind);
+        if (SetBoost(pair->second, BoostProducts::CountOf(kind, 1), -1, true) && paid) Spend(kind);
         co_await Seconds(betweenPlacements);
         co_return;
     }
     const auto powerup = std::ranges::find(powerups, kind, &Powerup::kind);
     const bool costsOnce = powerup != std::end(powerups) && powerup->costsOnce;
     for (int left = BoostProducts::CountOf(kind, 0); left > 0; --left) {
-        if (SetBoost(kind, 1, true) && paid && (!costsOnce || left == 1)) Spend(kind);
+        if (SetBoost(kind, 1, -1, true) && paid && (!costsOnce || left == 1)) Spend(kind);
         co_await Seconds(betweenPlacements);
     }
 }

@@ -22,12 +22,13 @@ public:
     std::vector<BoostType> AdRewardBoosts{BoostType::Explosive, BoostType::Stripes, BoostType::Rainbow,
                                           BoostType::Propeller, BoostType::TNTs};
 
-    // Turns up to `count` plain pieces, drawn by chance, into the power-up of a kind. False when no piece changed.
-    bool SetBoost(BoostType kind, int count, bool pregameBoost = false);
-    // Turns all plain pieces of a colour into a power-up; a dry run only tells which.
+    // Turns up to `count` plain pieces, drawn by chance, into the power-up of a kind. Rockets lie for `forcedSubType` 0
+    // and stand for 1; below 0, chance decides for each. False when no piece changed.
+    bool SetBoost(BoostType kind, int count, int forcedSubType = -1, bool pregameBoost = false);
+    // Turns all plain pieces of a colour into a power-up, or removes them for NONE; a dry run only tells which.
     std::vector<Item*> SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun = false);
-    // Makes one piece a power-up that the player brought along.
-    void Bring(Item& piece, ItemsTypes powerup, bool pregameBoost);
+    // Makes one piece a power-up.
+    void Bring(Item& piece, ItemsTypes powerup, bool pregameBoost = false);
 
 private:
     bool HasPreBoosts() const;

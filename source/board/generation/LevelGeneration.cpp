@@ -95,10 +95,9 @@ Routine LevelGeneration::LevelStartGenLevel() {
 }
 
 void LevelGeneration::GiveMove() {
-    for (Item* item : level.GetRandomItems(1)) {
-        item->nextType = ItemsTypes::VERTICAL_STRIPPED;
-        item->ChangeType(true);
-    }
+    if (level.placedBoosts->SetBoost(BoostType::Stripes, 1, 1)) return;
+    // Only colours are left that the level doesn't make.
+    for (Item* item : level.GetRandomItems(1)) level.placedBoosts->Bring(*item, ItemsTypes::VERTICAL_STRIPPED);
 }
 
 bool LevelGeneration::Arrange(const std::vector<Item*>& free, bool needed) {
