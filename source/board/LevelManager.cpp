@@ -313,20 +313,21 @@ void LevelManager::EnableMapOrPlayScreen(bool enable) {
 
 // --- the level's text
 
-std::optional<std::string> LevelManager::FetchLevelText() const {
-    return GivenText.empty() ? PlayerState::Get().GetLevelText(currentLevel) : GivenText;
-}
-
 bool LevelManager::LoadLevel() {
     currentLevel = PlayerState::Get().CurrentLevel();
     levelLoaded = false;
-    const std::optional<std::string> text = FetchLevelText();
+    const std::optional<std::string> text =
+        GivenText.empty() ? PlayerState::Get().GetLevelText(currentLevel) : GivenText;
     if (!text) LogError("There is no text for level {}", currentLevel);
-    if (!text || !ProcessGameDataFromString(*text)) {
-        LeadHome();
-        return false;
+    if (text && ProcessGameDataFromString(*text)) return true;
+
+    const auto packaged = text && GivenText.empty() ? PlayerState::Get().GetPackagedLevelText(currentLevel) : text;
+    if (packaged && packaged != text && ProcessGameDataFromString(*packaged)) {
+        LogWarning("Level {} is played as it was packaged", currentLevel);
+        return true;
     }
-    return true;
+    LeadHome();
+    return false;
 }
 
 bool LevelManager::ProcessGameDataFromString(std::string_view text) {

@@ -136,7 +136,6 @@ public:
     // Reads the text of the current level; false when it can't be played.
     bool LoadLevel();
     bool ProcessGameDataFromString(std::string_view text);
-    std::optional<std::string> FetchLevelText() const;
     // Played in place of the stored text, while it is not empty: for tests, benchmarks and the command line.
     static std::string GivenText;
     // A part of the setting up: should it break, the level leads home.

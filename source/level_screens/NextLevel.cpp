@@ -1,5 +1,7 @@
 #include "level_screens/NextLevel.h"
 
+#include "board/LevelFaults.h"
+#include "board/level_flow/StoredPlayer.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/dialogs/OneActionButtonPopup.h"
@@ -12,6 +14,22 @@
 
 namespace brisklane {
 
+namespace {
+
+std::optional<LevelConfig> Read(const std::string& text, int number) {
+    LevelConfig level;
+    try {
+        level.ProcessGameDataFromString(text, number);
+        CheckBoard(level);
+    } catch (const std::exception& error) {
+        LogError("Level {} can't be shown: {}", number, error.what());
+        return std::nullopt;
+    }
+    return level;
+}
+
+}  // namespace
+
 int NextLevelNumber(eGameMode mode) {
     const UserData& player = LocalDataManager::Instance().UserData;
     return mode == eGameMode::LEAGUE_PROGRESSION ? player.CurrentLeagueStage : player.CurrentMatchThreeLevel;
@@ -22,14 +40,9 @@ std::optional<LevelConfig> ReadNextLevel(eGameMode mode) {
     const int number = league ? League::Get().LevelOfStage(NextLevelNumber(mode)) : NextLevelNumber(mode);
     const std::optional<std::string> text = LocalDataManager::Instance().GetLevelTextAsset(number, !league);
     if (!text) return std::nullopt;
-    LevelConfig level;
-    try {
-        level.ProcessGameDataFromString(*text, number);
-    } catch (const std::exception& error) {
-        LogError("Level {} can't be shown: {}", number, error.what());
-        return std::nullopt;
-    }
-    return level;
+    const std::optional<LevelConfig> level = Read(*text, number);
+    // Then it is also played so.
+    return level ? level : Read(PackagedLevelText(number, !league).value_or(""), number);
 }
 
 void ExplainMissingLevel() {

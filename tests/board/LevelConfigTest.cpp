@@ -178,27 +178,28 @@ TEST(LevelConfig, WritesWhatItReads) {
     EXPECT_EQ(level.GetMakeEasyProbsAndPLUO_CSV(), "30:70:10, 30:70:10, 30:70:10, 30:70:10, 30:70:10");
     EXPECT_EQ(level.GetSpecialItemConfigCSV(), "[SingleStage:5-0-4-0-0-0-] [MultiStage:10-2-0-1-0-3-0,2]");
 
-    std::string saved = "SIZE 0/0\r\n";
-    level.SaveAutoPowGenConfig(saved);
-    level.SaveAutoPowPatternGenConfig(saved);
-    const LevelConfig again =
-        Read(saved + "Item Prob Data " + level.GetItemGenConfigCSV() + "\r\nTARGETS " + level.GetTargetsCSV());
+    const LevelConfig again = Read(level.ToText());
+    EXPECT_EQ(again.ToText(), level.ToText());
     EXPECT_EQ(again.powup.genProbMakeEasy, 12.5f);
-    EXPECT_EQ(again.powup.maxTotalOnGrid, level.powup.maxTotalOnGrid);
     EXPECT_EQ(again.powup.maxUniqueTypeOnGrid, level.powup.maxUniqueTypeOnGrid);
     EXPECT_EQ(again.powupPattern.maxUniqueTypeOnGrid, level.powupPattern.maxUniqueTypeOnGrid);
+    EXPECT_EQ(again.itemGenConfig, level.itemGenConfig);
+    EXPECT_EQ(again.plusNProbs, level.plusNProbs);
+    EXPECT_EQ(again.plusNIndices, level.plusNIndices);
+    EXPECT_EQ(again.strConveyors, level.strConveyors);
+    EXPECT_EQ(again.strPartitionSets, level.strPartitionSets);
     EXPECT_EQ(again.targets, level.targets);
-}
-
-TEST(LevelConfig, CollectorsAreAddedAndRemovedOnce) {
-    LevelConfig level;
-    EXPECT_TRUE(level.AddCollectorAt(1, 2));
-    EXPECT_TRUE(level.AddCollectorAt(3, 4));
-    EXPECT_FALSE(level.AddCollectorAt(1, 2));
-    EXPECT_EQ(level.strCollectors, "[1,2] [3,4]");
-    EXPECT_TRUE(level.RemoveCollectorAt(3, 4));
-    EXPECT_FALSE(level.RemoveCollectorAt(3, 4));
-    EXPECT_EQ(level.strCollectors, "[1,2]");
+    const auto board = [](const LevelConfig& text) {
+        std::vector<std::vector<int>> cells;
+        for (std::size_t cell = 0; cell < text.levelSquares.size(); ++cell) {
+            const SquareBlocks& square = text.levelSquares[cell];
+            const ItemEditor& item = text.levelItems[cell];
+            cells.push_back({int(square.block), int(square.obstacle), square.nLayer, int(item.type), item.color,
+                             item.nLayer, item.startAtClr});
+        }
+        return cells;
+    };
+    EXPECT_EQ(board(again), board(level));
 }
 
 // Whatever stands in a text, it is read or refused; the sanitizers watch.

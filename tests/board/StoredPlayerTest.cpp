@@ -5,6 +5,7 @@
 #include "board/neighbours/LevelScreens.h"
 #include "engine/scene/World.h"
 #include "game/lives/LivesManager.h"
+#include "level_screens/NextLevel.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -40,9 +41,16 @@ TEST_F(LevelLifeTest, ALevelThatCannotBePlayedTakesNoLifeAndLeadsHome) {
 
 TEST_F(LevelLifeTest, ABrokenPublishedLevelGivesWayToThePackagedOne) {
     const std::string packaged = *LocalDataManager::Instance().GetLevelTextAsset(1, true);
+    LevelConfig wanted;
+    wanted.ProcessGameDataFromString(packaged, 1);
     for (const std::string& broken : {std::string(), packaged.substr(0, packaged.size() / 2), std::string("<html>")}) {
         LocalDataManager::Instance().LoadLevelAssets([broken](std::string_view) { return broken; });
-        EXPECT_EQ(SceneObject::Create("Game").Add<StoredPlayer>().GetLevelText(1), packaged) << broken;
+        StartLevel("");
+        EXPECT_TRUE(LevelManager::Instance()->levelLoaded) << broken;
+        const std::optional<LevelConfig> shown = ReadNextLevel();
+        ASSERT_TRUE(shown) << broken;
+        EXPECT_EQ(shown->ToText(), wanted.ToText());
+        EXPECT_EQ(LevelManager::Instance()->LC.targets, wanted.targets);
     }
 }
 

@@ -2,10 +2,7 @@
 
 #include <algorithm>
 
-#include "board/LevelFaults.h"
 #include "board/level_flow/GiveWonLevel.h"
-#include "board/level_text/LevelConfig.h"
-#include "engine/core/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
@@ -28,19 +25,11 @@ namespace {
 UserData& User() { return LocalDataManager::Instance().UserData; }
 bool IsMainProgression() { return MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION; }
 
-bool CanBePlayed(const std::string& levelText) {
-    try {
-        LevelConfig level;
-        level.ProcessGameDataFromString(levelText, 1);
-        CheckBoard(level);
-        return true;
-    } catch (const LevelTextError& error) {
-        LogWarning("{}", error.what());
-        return false;
-    }
-}
-
 }  // namespace
+
+std::optional<std::string> PackagedLevelText(int level, bool mainProgression) {
+    return Resources::Text((mainProgression ? "levels/" : "stages/") + std::to_string(level));
+}
 
 void StoredPlayer::Wake() {
     if (CustomDataManager::Instance()) Register();
@@ -51,12 +40,10 @@ int StoredPlayer::CurrentLevel() {
 }
 
 std::optional<std::string> StoredPlayer::GetLevelText(int level) {
-    std::optional<std::string> text = LocalDataManager::Instance().GetLevelTextAsset(level, IsMainProgression());
-    if (text && !CanBePlayed(*text)) {
-        LogError("The published text of level {} is broken: the packaged one is played", level);
-        return Resources::Text((IsMainProgression() ? "levels/" : "stages/") + std::to_string(level));
-    }
-    return text;
+    return LocalDataManager::Instance().GetLevelTextAsset(level, IsMainProgression());
+}
+std::optional<std::string> StoredPlayer::GetPackagedLevelText(int level) {
+    return PackagedLevelText(level, IsMainProgression());
 }
 
 int StoredPlayer::HighestLevel() { return User().CurrentMatchThreeLevel; }

@@ -5,6 +5,9 @@
 
 namespace brisklane {
 
+// As the game was built, whatever was published since.
+std::optional<std::string> PackagedLevelText(int level, bool mainProgression);
+
 // The player's profile, lives and the loaded configuration, as a level sees them. Stands in the level's scene; a scene
 // that was opened without a profile runs on its own.
 class StoredPlayer : public engine::Component, public PlayerState {
@@ -13,6 +16,7 @@ public:
 
     int CurrentLevel() override;
     std::optional<std::string> GetLevelText(int level) override;
+    std::optional<std::string> GetPackagedLevelText(int level) override;
     int HighestLevel() override;
     int LevelMoves(int level) override;
     bool TakeLife() override;

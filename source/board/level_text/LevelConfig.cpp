@@ -61,11 +61,9 @@ void SetAtIndex(std::vector<std::string>& texts, std::string_view value) {
     texts[index] = Trim(value.substr(end));
 }
 
-std::string CollectorToken(int col, int row) { return fmt::format("[{},{}]", col, row); }
-
 }  // namespace
 
-LevelConfig::LevelConfig(bool inPlayer) : bInPlayer(inPlayer) { plusNIndices.fill(-1); }
+LevelConfig::LevelConfig() { plusNIndices.fill(-1); }
 
 void LevelConfig::Reset() {
     spDeltaWin = spDeltaLoss = oneInN = maxPlusNItems = 0;
@@ -278,12 +276,12 @@ void LevelConfig::ReadMode(std::string_view) {
 
 void LevelConfig::ReadIngredientCols(std::string_view value) {
     ingredientColumns = value;
-    if (bInPlayer) std::ranges::copy(ReadInts(value), std::back_inserter(ingredientCols));
+    std::ranges::copy(ReadInts(value), std::back_inserter(ingredientCols));
 }
 
 void LevelConfig::ReadItemGenCols(std::string_view value) {
     itemGenColumns = value;
-    if (bInPlayer) std::ranges::copy(ReadInts(value), std::back_inserter(itemGenCols));
+    std::ranges::copy(ReadInts(value), std::back_inserter(itemGenCols));
 }
 
 void LevelConfig::ReadSize(std::string_view value) {
@@ -303,7 +301,7 @@ void LevelConfig::ReadLimit(std::string_view value) {
     if (kind != 0 && kind != 1) throw FormatException(fmt::format("{} is no kind of limit", kind));
     limitType = static_cast<LIMIT>(kind);
     limit = ReadInt(parts[1]);
-    AllocatePlusNProbsArray();
+    plusNProbs.clear();  // they belong to the kind of limit, and come behind it
 }
 
 void LevelConfig::ReadColorLimit(std::string_view value) {
@@ -398,55 +396,6 @@ SpecialItemConfig* LevelConfig::FindSpecialItemConfig(SpecialItemType kind, int 
         return config.kind == kind && config.prefabIndx == prefabIndx;
     });
     return found == specialItemConfigs.end() ? nullptr : &*found;
-}
-
-void LevelConfig::AllocatePlusNProbsArray() {
-    const std::vector<int>& values = limitType == LIMIT::TIME ? plusNSecsVals : plusNMovesVals;
-    if (plusNProbs.size() != values.size()) plusNProbs.assign(values.size(), 0);
-}
-
-void LevelConfig::ReinitPlusNMovesSecs(std::vector<int> movesVals, std::vector<int> secsVals) {
-    plusNMovesVals = std::move(movesVals);
-    plusNSecsVals = std::move(secsVals);
-    AllocatePlusNProbsArray();
-}
-
-bool LevelConfig::AddCollectorAt(int col, int row) {
-    const std::string token = CollectorToken(col, row);
-    if (strCollectors.find(token) != std::string::npos) return false;
-    strCollectors = Trim(strCollectors + " " + token);
-    return true;
-}
-
-bool LevelConfig::RemoveCollectorAt(int col, int row) {
-    const std::string token = CollectorToken(col, row);
-    if (strCollectors.find(token) == std::string::npos) return false;
-    boost::erase_all(strCollectors, token);
-    boost::trim(strCollectors);
-    return true;
-}
-
-void LevelConfig::ClearAllObstacles() {
-    for (SquareBlocks& square : levelSquares) {
-        square.block = SquareTypes::EMPTY;
-        square.obstacle = SquareTypes::NONE;
-    }
-    strLargeObstacles.clear();
-}
-
-void LevelConfig::ClearAllItems() {
-    for (int cell = 0; cell < maxCols * maxRows; ++cell) {
-        levelItems[cell].type = ItemsTypes::ANY;
-        plusNIndices[cell] = -1;
-    }
-}
-
-void LevelConfig::ClearAllMisc() {
-    strCollectors.clear();
-    strConveyors.clear();
-    strPartitionSets.clear();
-    strPortals.clear();
-    strHiddenObjects.clear();
 }
 
 }  // namespace brisklane

@@ -85,12 +85,13 @@ struct SeedingLimits {
 // The description of one level and its text form.
 class LevelConfig {
 public:
-    explicit LevelConfig(bool inPlayer = true);
+    LevelConfig();
 
     // Reads a whole level text. A text that breaks the format is refused with a LevelTextError; what was read before
     // the broken line stays.
     void ProcessGameDataFromString(std::string_view mapText, int levelNum);
-    bool IsInPlayer() const { return bInPlayer; }
+    // The whole of it as a text that reads the same.
+    std::string ToText() const;
 
     int levelNumber = 0;
     LevelDifficulty levelDifficulty = LevelDifficulty::NONE;
@@ -117,8 +118,6 @@ public:
     // Extra moves or seconds on new pieces: one piece in oneInN, at most maxPlusNItems in a level.
     int oneInN = 0;
     int maxPlusNItems = 0;
-    std::vector<int> plusNMovesVals;
-    std::vector<int> plusNSecsVals;
     std::vector<int> plusNProbs;
 
     // Columns in which ingredients and new pieces may enter; empty for all. The texts are kept as written.
@@ -176,9 +175,6 @@ public:
     void InitPowupUniqueTypeMaxOnGridFromCSV(std::string_view csv);
     void SetSpecialItemConfigCSV(std::string_view csv);
     void SetPlusNIndicesFromCSV(std::string_view csv);
-    void AllocatePlusNProbsArray();
-    // The values come from the templates of the overlays.
-    void ReinitPlusNMovesSecs(std::vector<int> movesVals, std::vector<int> secsVals);
 
     std::string GetTargetsCSV() const;
     std::string GetAvailableBoostsCSV() const;
@@ -191,13 +187,6 @@ public:
     std::string GetSpecialItemConfigCSV() const;
     void SaveAutoPowGenConfig(std::string& saveString) const;
     void SaveAutoPowPatternGenConfig(std::string& saveString) const;
-
-    bool AddCollectorAt(int col, int row);
-    bool RemoveCollectorAt(int col, int row);
-    void ClearAllObstacles();
-    void ClearAllItems();
-    // The managers of portals and hidden objects want to read their emptied texts again afterwards.
-    void ClearAllMisc();
 
 private:
     void Reset();
@@ -224,7 +213,6 @@ private:
     // What the header has said so far about helping the player, until the line that completes it.
     int heldTargetColorProb = 0;
     int heldProb = 0;
-    bool bInPlayer;
 };
 
 }  // namespace brisklane

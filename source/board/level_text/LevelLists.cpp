@@ -1,9 +1,10 @@
+#include <boost/algorithm/string/erase.hpp>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
 
-// The lists within a level text: each read, and beside it written.
+// The lists within a level text: each read, and beside it written. At the end, the whole text.
 namespace brisklane {
 
 using engine::FormatException;
@@ -224,6 +225,85 @@ void LevelConfig::SaveAutoPowGenConfig(std::string& saveString) const {
 
 void LevelConfig::SaveAutoPowPatternGenConfig(std::string& saveString) const {
     SaveSeeding(saveString, powupPattern, "autoPowPattern", "powupPattern");
+}
+
+// --- the whole text
+
+namespace {
+
+std::string SquareToken(const SquareBlocks& square) {
+    const int block = static_cast<int>(square.block), obstacle = static_cast<int>(square.obstacle);
+    const char* const apart = std::max(block, obstacle) > 9 ? ":" : "";
+    const std::string token = fmt::format("{}{}{}", block, apart, obstacle);
+    return KindOf(square.obstacle).usualLayers ? fmt::format("{}{}{}", token, apart, square.nLayer) : token;
+}
+
+std::string ItemToken(const ItemEditor& item) {
+    const std::string token = fmt::format("{},{}", static_cast<int>(item.type), item.color);
+    return item.type == ItemsTypes::SPECIAL ? fmt::format("{},{},{}", token, item.nLayer, item.startAtClr) : token;
+}
+
+}  // namespace
+
+std::string LevelConfig::ToText() const {
+    std::string text;
+    const auto add = [&text](std::string_view key, const auto& value) {
+        const std::string written = fmt::format("{}", value);
+        if (!written.empty()) text += fmt::format("{} {}\n", key, written);
+    };
+    const auto addNumbered = [&](std::string_view total, std::string_view key, const std::vector<std::string>& texts) {
+        if (!texts.empty()) add(total, texts.size());
+        for (std::size_t index = 0; index < texts.size(); ++index) add(key, fmt::format("{} {}", index, texts[index]));
+    };
+    add("DIFFICULTY", NameOf(levelDifficulty));
+    add("TARGETS", GetTargetsCSV());
+    add("Ingerdient Cols", ingredientColumns);
+    add("Item Gen Cols", itemGenColumns);
+    add("SIZE", fmt::format("{}/{}", maxCols, maxRows));
+    add("LIMIT", fmt::format("{}/{}", static_cast<int>(limitType), limit));
+    add("ItemPlusNOneIn", oneInN);
+    add("MaxPlusNItems", maxPlusNItems);
+    add("PlusNProbabilities", GetPlusNProbsCSV());
+    add("Disabled Powerups", GetDisabledPowerupsCSV());
+    add("Available Boosts", GetAvailableBoostsCSV());
+    add("COLOR LIMIT", colorLimit);
+    add("SPDeltaWin", spDeltaWin);
+    add("SPDeltaLoss", spDeltaLoss);
+    add("MakeEasyProbsAndPercentLUOffsets", GetMakeEasyProbsAndPLUO_CSV());
+    add("helpPrefabName", strHelpPrefabName);
+    add("helpShowOnStart", bShowHelpOnStart);
+    add("offlineSkillPtReduction_XHrs", offlineSkillPtReduction_XHrs);
+    add("offlineSkillPtReduction_AmtMax", offlineSkillPtReduction_AmtMax);
+    add("offlineSkillPtReduction_AmtPerXHrs", offlineSkillPtReduction_AmtPerXHrs);
+    add("offlineSkillPtReduction_PostLoss", offlineSkillPtReduction_PostLoss);
+    SaveAutoPowGenConfig(text);
+    SaveAutoPowPatternGenConfig(text);
+    boost::erase_all(text, "\r");
+    add("Item Prob Data", GetItemGenConfigCSV());
+    add("SOLID BLOCK LAYERS", solidBlockLayers);
+    add("WIRE BLOCK LAYERS", wireBlockLayers);
+    add("STARS", fmt::format("{}/{}/{}", star1, star2, star3));
+    addNumbered("TotalConveyors", "Conveyor", strConveyors);
+    addNumbered("TotalPartitionSets", "PartitionSet", strPartitionSets);
+    add("Portals", strPortals);
+    add("Collectors", strCollectors);
+    add("Hidden Objects", strHiddenObjects);
+    add("Large Obstacles", strLargeObstacles);
+    add("Item Generators", strItemGenerators);
+    add("Special Item Config", GetSpecialItemConfigCSV());
+    std::string bonuses;
+    for (int cell = 0; cell < maxCols * maxRows; ++cell)
+        if (plusNIndices[cell] >= 0)
+            bonuses += fmt::format("{},{},{} ", cell % maxCols, cell / maxCols, plusNIndices[cell]);
+    add("PlusNIndices", WithoutEnd(bonuses));
+
+    const auto addRows = [&](auto token) {
+        for (int cell = 0; cell < maxCols * maxRows; ++cell)
+            text += token(cell) + ((cell + 1) % maxCols == 0 ? "\n" : " ");
+    };
+    addRows([this](int cell) { return SquareToken(levelSquares[cell]); });
+    addRows([this](int cell) { return ItemToken(levelItems[cell]); });
+    return text;
 }
 
 }  // namespace brisklane

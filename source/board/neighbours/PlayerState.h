@@ -28,6 +28,8 @@ public:
     // The level to play, of the main progression or of the league.
     virtual int CurrentLevel();
     virtual std::optional<std::string> GetLevelText(int level);
+    // Played where that can't be read.
+    virtual std::optional<std::string> GetPackagedLevelText(int level) { return GetLevelText(level); }
     // How far the player has come; decides which tools are unlocked.
     virtual int HighestLevel() { return CurrentLevel(); }
     // Above 0: replaces the limit of the level text.
