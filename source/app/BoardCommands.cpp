@@ -7,6 +7,7 @@
 #include "app/SimulatedPlayer.h"
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
+#include "board/blasts/PowerupBlasts.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
 #include "board/boosters/PlacedBoosts.h"
@@ -18,7 +19,9 @@
 #include "board/moves/MoveCycle.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
+#include "board/pieces/Outline.h"
 #include "engine/core/Clock.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Camera.h"
@@ -152,6 +155,35 @@ void PutPiece(Square& square, const std::string& piece, int color) {
     item->SetFromSaveCode(GetSaveCode(type, color));
 }
 
+// Those that a rocket or rainbow would hit.
+std::vector<Square*> ReachOf(Square& square) {
+    Item* item = square.item.Get();
+    PowerupBlasts& blasts = *Level().blasts;
+    switch (item ? item->currentType : ItemsTypes::EMPTY) {
+        case ItemsTypes::HORIZONTAL_STRIPPED:
+            return blasts.DestroyHorizontal(*item, 0, true);
+        case ItemsTypes::VERTICAL_STRIPPED:
+            return blasts.DestroyVertical(*item, 0, true);
+        case ItemsTypes::RAINBOW: {
+            const Item* common = Level().GetItemOfMostCommonColor();
+            return blasts.DestroyColor(*item, common ? common->COLOR : 0, true);
+        }
+        default:
+            throw Exception("neither a rocket nor a rainbow is there");
+    }
+}
+
+void TellNews() {
+    const std::pair<const char*, Event<>&> news[] = {{"OnEnterGame", LevelManager::OnEnterGame},
+                                                     {"OnLevelLoaded", LevelManager::OnLevelLoaded},
+                                                     {"OnMenuPlay", LevelManager::OnMenuPlay},
+                                                     {"OnMenuComplete", LevelManager::OnMenuComplete},
+                                                     {"OnStartPlay", LevelManager::OnStartPlay},
+                                                     {"OnLose", LevelManager::OnLose},
+                                                     {"OnWin", LevelManager::OnWin}};
+    for (const auto& [name, event] : news) event.Add([name] { std::puts(name); });
+}
+
 // From its start, whatever happens there now.
 void ReloadLevel() {
     LevelManager& level = Level();
@@ -275,18 +307,34 @@ void RemoteHand::AddBoard() {
                            words >> at >> piece >> color;
                            PutPiece(ReadSquare(at), piece, color);
                        }};
-    commands["turn"] = {"COLOR [PIECE]", "tells how many of a colour there are, or makes them a power-up",
+    commands["turn"] = {"COLOR [PIECE]",
+                        "tells how many of a colour there are, makes them a power-up, or removes them for NONE",
                         [](const std::string& rest) {
                             std::istringstream words(rest);
                             int color = -1;
                             std::string piece;
                             words >> color >> piece;
                             const ItemsTypes type = piece.empty() ? ItemsTypes::NONE : GetTypeFromStr(piece);
-                            if (!piece.empty() && !IsTypePowerup(type))
+                            if (type != ItemsTypes::NONE && !IsTypePowerup(type))
                                 throw FormatException(piece + " is no power-up");
                             const auto turned = Level().placedBoosts->SetTypeByColor(color, type, piece.empty());
                             std::printf("%zu pieces\n", turned.size());
                         }};
+    commands["reach"] = {"COL,ROW", "the cells that the rocket or rainbow there would hit",
+                         [](const std::string& rest) {
+                             std::string cells;
+                             for (const Square* hit : ReachOf(ReadSquare(rest)))
+                                 cells += fmt::format("{},{} ", hit->col, hit->row);
+                             std::puts(cells.c_str());
+                         }};
+    commands["disguise"] = {"COL,ROW", "shows a piece as any other; it stays what it is", [](const std::string& rest) {
+                                Item* item = ReadSquare(rest).item.Get();
+                                if (!item) throw Exception("no piece is there");
+                                FixedTime::Start(&item->Object(), item->GenRandomSprite());
+                            }};
+    commands["outline"] = {"", "marks where the board ends", [](const std::string&) { GenerateOutline(Level()); }};
+    commands["news"] = {"", "from now on tells what levels tell the rest of the game",
+                        [](const std::string&) { TellNews(); }};
     commands["aim"] = {"BOOSTER", "takes up a tool that costs nothing", [](const std::string& rest) {
                            const BoostType kind = GetBoostTypeFromStr(rest);
                            BoosterEffects::ToolOf(kind);  // or it would be aimed at nothing

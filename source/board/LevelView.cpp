@@ -129,10 +129,6 @@ bool LevelView::HasIngredientTarget() const {
     });
 }
 
-bool LevelView::IsCollectorSquare(const Square& square) const {
-    return std::ranges::find(collectorSquares, &square) != collectorSquares.end();
-}
-
 int LevelView::GetIndxForPlusNItem() const { return brisklane::GetIndxForPlusNItem(LC.plusNProbs, Random::Rules()); }
 
 // --- building

@@ -69,7 +69,6 @@ public:
     // Those with a chance above 0, in increasing order.
     std::vector<int> GetProbableColors() const;
     bool HasIngredientTarget() const;
-    bool IsCollectorSquare(const Square& square) const;
     bool AllPlusNItemsGenerated() const { return nPlusNItemsGenerated >= LC.maxPlusNItems; }
     int GetIndxForPlusNItem() const;
 

@@ -22,6 +22,10 @@ public:
                                          eBlastType blastType = eBlastType::none);
     void DestroyExplosive(Item& item, eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
+    // A rainbow's ray to every plain piece of the colour; they become `toType` before they go off. A dry run only tells
+    // their cells.
+    std::vector<Square*> DestroyColor(Item& rainbow, int color, bool dryRun = false,
+                                      ItemsTypes toType = ItemsTypes::NONE);
     // The whole show of a rainbow that fires, rays included. Runs inside the piece's destruction.
     Routine DetonateRainbow(Item& item);
 
@@ -45,8 +49,6 @@ public:
 
 private:
     std::vector<Square*> Lines(const Square& centre, bool horizontal, int depth);
-    // One ray for every piece of the colour; gives how long they take, in seconds.
-    float DestroyColor(Item& rainbow, int color, ItemsTypes toType);
 
     LevelManager& level;
 };

@@ -81,16 +81,19 @@ Routine RayGlowDetonate(LevelManager& level, Ref<Item> rainbow, Ref<Item> target
 
 }  // namespace
 
-float PowerupBlasts::DestroyColor(Item& rainbow, int color, ItemsTypes toType) {
+std::vector<Square*> PowerupBlasts::DestroyColor(Item& rainbow, int color, bool dryRun, ItemsTypes toType) {
     std::vector<Ref<Item>> targets;
     for (Item* item : level.GetItems())
         if (!item->Destroying() && !IsIngredientOrSpecial(item->currentType) && !IsTypePowerup(item->currentType) &&
             item->COLOR == color)
             targets.emplace_back(item);
+    std::vector<Square*> cells;
+    for (const Ref<Item>& target : targets) cells.push_back(target->square.Get());
+    if (dryRun) return cells;
     rainbow.nDestroyColorRays = static_cast<int>(targets.size());
     for (int indx = 0; const Ref<Item>& target : targets)
         level.StartOnBoard(RayGlowDetonate(level, &rainbow, target, indx++, toType));
-    return explosionDelay + itemGlowTime + rayTime + timeBetwRays * static_cast<float>(targets.size());
+    return cells;
 }
 
 Routine PowerupBlasts::DetonateRainbow(Item& item) {
@@ -109,7 +112,8 @@ Routine PowerupBlasts::DetonateRainbow(Item& item) {
     }
     co_await Seconds(windUp);
 
-    const float glowTime = DestroyColor(item, color, toType);
+    const std::size_t rays = DestroyColor(item, color, false, toType).size();
+    const float glowTime = explosionDelay + itemGlowTime + rayTime + timeBetwRays * static_cast<float>(rays);
     SoundBase::PlayLoop(AudioClip("rainbow_glow"), glowTime);
     co_await Seconds(glowTime);
     while (item.nDestroyColorRays > 0) co_await NextFrame();

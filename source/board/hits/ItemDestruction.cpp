@@ -19,7 +19,6 @@ namespace {
 
 // In seconds. As long as its picture takes, seen or not.
 constexpr double breakTime = 0.22;
-constexpr float disappearTime = 1;
 constexpr float shakeDelay = 0.1f;
 constexpr float explosionStart = 0.1f;
 constexpr float explosionTime = 0.1f;
@@ -208,17 +207,6 @@ void Item::BecomeNextType() {
         made->createdFromNextTypeAtCombo = level.turn.combo;
     }
     level.score->OnPowerupFormed(nextType, Object().WorldPosition());
-}
-
-void Item::SmoothDestroy(bool bShowDissapearAnim) { FixedTime::Start(&Object(), SmoothDestroyCor(bShowDissapearAnim)); }
-
-Routine Item::SmoothDestroyCor(bool show) {
-    if (square && square->item == this) square->item = nullptr;
-    if (show) {
-        if (look) look->Play("disAppear");
-        co_await Seconds(disappearTime);
-    }
-    DestroySceneObject();
 }
 
 void Item::DestroyImmediate() {

@@ -33,15 +33,6 @@ const ContinueConfigNew* Continues::GetContinueConfing(int tier) const {
 }
 const ContinueConfigNew* Continues::GetContinueConfingNew() const { return GetContinueConfing(nCurrLevelFails - 1); }
 
-int Continues::GetContinueConfingAdNumber() const {
-    int number = 1;
-    const ExtraMovesConfig* offers = PlayerState::Get().ExtraMoves();
-    if (!offers) return number;
-    const int tiers = std::min<int>(nCurrLevelFails, offers->ContinueConfigList.size());
-    for (int tier = 0; tier < tiers - 1; ++tier) number += offers->ContinueConfigList[tier].AdCount;
-    return number;
-}
-
 void Continues::Continue(const SoldContinue& sold) {
     const bool timed = level.LC.limitType == LIMIT::TIME;
     ++nRetryAttempt;

@@ -29,8 +29,6 @@ public:
     // For the last failure, and for any tier; nullptr while there is no such table.
     const ContinueConfigNew* GetContinueConfingNew() const;
     const ContinueConfigNew* GetContinueConfing(int tier) const;
-    // The running number of the next advert across the tiers.
-    int GetContinueConfingAdNumber() const;
     // Drawn for each board.
     bool ShouldShowExtraMovesAds = false;
 

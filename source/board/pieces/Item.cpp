@@ -5,6 +5,7 @@
 #include "board/features/SpecialItems.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/FixedTime.h"
+#include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
 #include "game/sound/SoundBase.h"
 
@@ -47,9 +48,10 @@ void Item::SetFromSaveCode(int code) {
     SetColor(saved.color);
 }
 
-Item* Item::GetNeighborItem(int colDelta, int rowDelta) const {
-    const Square* neighbour = square ? square->GetNeighbor(colDelta, rowDelta) : nullptr;
-    return neighbour ? neighbour->item.Get() : nullptr;
+Routine Item::GenRandomSprite() {
+    const int color = Random::Effects().Range(0, maxColors);
+    co_await NextFrame();
+    if (look) look->Show(ItemsTypes::NONE, color);
 }
 
 void Item::ChangeType(bool allowDetonationInCurrFall, bool bDueToChocoRainbow, bool pregameBoost) {

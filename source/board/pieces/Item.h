@@ -109,14 +109,14 @@ public:
     void OnCombined() { matchClr = COLOR; }
     bool IsInFormation() const { return pwrupFormationCoords.col >= 0; }
     void SetFromSaveCode(int code);
-    // The piece beside this one; nullptr without one.
-    Item* GetNeighborItem(int colDelta, int rowDelta) const;
 
     // Turns it into its `nextType`, as soon as it has appeared.
     void ChangeType(bool allowDetonationInCurrFall, bool bDueToChocoRainbow = false, bool pregameBoost = false);
     // Shows it as what it is now.
     void Show();
     void SetVisible(bool on);
+    // Shows it as any plain piece, whatever it is.
+    Routine GenRandomSprite();
 
     // --- the end
     // In the hands of its destruction: it has left its cell, and the cascade waits for it.
@@ -126,7 +126,6 @@ public:
     // a piece that is being destroyed, or whose cell already took a hit in this step of the cascade.
     void DestroyItem(Destruction how = {});
     // Without any of that.
-    void SmoothDestroy(bool bShowDissapearAnim = true);
     void DestroyImmediate();
     void DestroySceneObject();
 
@@ -139,7 +138,6 @@ private:
     void PerhapsCarryPlusN();
     Routine ChangeTypeCor(bool pregameBoost);
     Routine DestroyCor(Destruction how);
-    Routine SmoothDestroyCor(bool show);
     Routine PlayDestruction(Destruction how);
     void PayPlusN();
     void HitSquare(Destruction how);

@@ -1,8 +1,64 @@
 #include "board/pieces/Outline.h"
 
+#include "board/LevelView.h"
+#include "board/pieces/AddPicture.h"
+#include "board/pieces/DrawOrder.h"
 #include "engine/draw/SpriteRenderer.h"
 
 namespace brisklane {
+
+namespace {
+
+// From the middle of a cell, in units: a piece in the outermost cells, one beside a cell, and one at a corner.
+constexpr float inEdge = 0.425f;
+constexpr float besideCell = 0.395f;
+constexpr float atCorner = 0.015f;
+
+// A corner of a cell by the cell beyond it, and how the line around it is turned. Around an inner one it is turned by
+// half more.
+struct Corner {
+    int col;
+    int row;
+    float degrees;
+};
+constexpr Corner corners[] = {{-1, -1, 180}, {1, -1, 90}, {-1, 1, 270}, {1, 1, 0}};
+
+void CreateOutline(const Square& square, const char* sprite, Vec2 place, float degrees) {
+    AddPicture(square.Object(), sprite, orderOutline, place).SetRotation(degrees);
+}
+
+void SetOutline(const LevelView& level, const Square& square, float zRot) {
+    // Beyond the grid, the nearest cell counts.
+    const auto isFilled = [&](int colDelta, int rowDelta) {
+        return !level.GetSquare(square.col + colDelta, square.row + rowDelta, true)->IsNone();
+    };
+    if (square.IsNone()) {
+        bool hasCorner = false;
+        for (const auto& [col, row, degrees] : corners) {
+            if (!isFilled(col, 0) || !isFilled(0, row)) continue;
+            CreateOutline(square, "board/outline_2", {}, degrees + 180);
+            hasCorner = true;
+        }
+        for (const Coord side : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}})
+            if (!hasCorner && isFilled(side.col, side.row))
+                CreateOutline(square, "board/outline_1", Vec2{1.0f * side.col, -1.0f * side.row} * besideCell,
+                              side.col == 0 ? 90 : 0);
+        return;
+    }
+    const bool atSide = square.col == 0 || square.col == level.LC.maxCols - 1;
+    const bool atEnd = square.row == 0 || square.row == level.LC.maxRows - 1;
+    if (atSide != atEnd) {
+        CreateOutline(square, "board/outline_1", Affine::Place({}, zRot, {1, 1}) * Vec2{-inEdge, 0}, zRot);
+        return;
+    }
+    for (const auto& [col, row, degrees] : corners) {
+        const bool isOfGrid = !square.GetNeighbor(col, 0) && !square.GetNeighbor(0, row);
+        if (isOfGrid || (!atSide && !isFilled(col, 0) && !isFilled(0, row) && !isFilled(col, row)))
+            CreateOutline(square, "board/outline_3", Vec2{1.0f * col, -1.0f * row} * atCorner, degrees);
+    }
+}
+
+}  // namespace
 
 std::vector<Ref<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
                                           const std::function<bool(const Square&)>& isInside, const OutlineLook& look) {
@@ -41,6 +97,15 @@ std::vector<Ref<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
         if (!below && !leftBelow && left) add(look.straight, 180);
     }
     return parts;
+}
+
+void GenerateOutline(const LevelView& level) {
+    for (const Square* square : level.GetSquaresArray())
+        SetOutline(level, *square,
+                   square->col == 0                      ? 0
+                   : square->row == level.LC.maxRows - 1 ? 90
+                   : square->col == level.LC.maxCols - 1 ? 180
+                                                         : 270);
 }
 
 }  // namespace brisklane

@@ -20,4 +20,8 @@ struct OutlineLook {
 std::vector<Ref<SceneObject>> DrawOutline(const std::vector<Square*>& squares,
                                           const std::function<bool(const Square&)>& isInside, const OutlineLook& look);
 
+class LevelView;
+// Marks where the board ends by a line of its own, within its outermost cells and around its holes.
+void GenerateOutline(const LevelView& level);
+
 }  // namespace brisklane
