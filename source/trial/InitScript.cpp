@@ -70,7 +70,7 @@ void InitScript::Initialize() {
 void InitScript::StoreExit() {
     Preferences::SetFloat("RestLifeTimer", RestLifeTimer);
     Preferences::SetText("DateOfExit", DateOfExit = Now());
-    Store("Lifes", Lifes);
+    Store("Lifes", GetLife());
 }
 
 void InitScript::AppPaused(bool paused) {

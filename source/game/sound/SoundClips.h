@@ -11,36 +11,33 @@ using engine::AudioClip;
 
 // What a level can be heard doing. Lists hold variants of one sound.
 struct BoardClips {
-    AudioClip alert, timeOut, boostRainbow, boostColorReplace, explosion, getStarIngr, strippedExplosion, block_destroy,
-        wrongMatch, noMatch, appearStipedColorRainbow, appearExplosive, destroyExplosive, destroyPropeller,
-        destroyFirecracker, destroyTNT, conveyorStep, hitPartition, partitionBreak, boostActivate, boostDeactivate,
-        targetCompleted, levelCompleted, CmbFirecrackerFirecracker, CmbFirecrackerStriped, CmbExplosiveFirecracker,
-        CmbExplosiveStriped, CmbExplosiveExplosive, CmbRainbowRainbow, move, consume, thrive, BalloonPop, thunderSFX,
-        ShovelBoosterStartSFX, ClearColStartSFX, ClearRowStartSFX, HandStartSFX, extraMoves;
+    AudioClip alert, timeOut, boostRainbow, boostColorReplace, explosion, getStarIngr, strippedExplosion, wrongMatch,
+        noMatch, appearStipedColorRainbow, appearExplosive, destroyExplosive, destroyPropeller, destroyFirecracker,
+        destroyTNT, conveyorStep, hitPartition, partitionBreak, boostActivate, boostDeactivate, targetCompleted,
+        levelCompleted, CmbFirecrackerFirecracker, CmbFirecrackerStriped, CmbExplosiveFirecracker, CmbExplosiveStriped,
+        CmbExplosiveExplosive, CmbRainbowRainbow, move, consume, thrive, thunderSFX, ShovelBoosterStartSFX,
+        ClearColStartSFX, ClearRowStartSFX, HandStartSFX, extraMoves;
     std::vector<AudioClip> swish, drop, star, gameOver, complete, comboSnds;
 };
 BOOST_DESCRIBE_STRUCT(BoardClips, (),
                       (alert, timeOut, boostRainbow, boostColorReplace, explosion, getStarIngr, strippedExplosion,
-                       block_destroy, wrongMatch, noMatch, appearStipedColorRainbow, appearExplosive, destroyExplosive,
+                       wrongMatch, noMatch, appearStipedColorRainbow, appearExplosive, destroyExplosive,
                        destroyPropeller, destroyFirecracker, destroyTNT, conveyorStep, hitPartition, partitionBreak,
                        boostActivate, boostDeactivate, targetCompleted, levelCompleted, CmbFirecrackerFirecracker,
                        CmbFirecrackerStriped, CmbExplosiveFirecracker, CmbExplosiveStriped, CmbExplosiveExplosive,
-                       CmbRainbowRainbow, move, consume, thrive, BalloonPop, thunderSFX, ShovelBoosterStartSFX,
-                       ClearColStartSFX, ClearRowStartSFX, HandStartSFX, extraMoves, swish, drop, star, gameOver,
-                       complete, comboSnds))
+                       CmbRainbowRainbow, move, consume, thrive, thunderSFX, ShovelBoosterStartSFX, ClearColStartSFX,
+                       ClearRowStartSFX, HandStartSFX, extraMoves, swish, drop, star, gameOver, complete, comboSnds))
 
 // Buttons, popups, rewards and the places between the levels.
 struct ScreenClips {
-    AudioClip click, cash, coinVFXRay, coinCollected, gemCollected, cardsCollected, loadingStrip, giftBoxShake,
-        giftBoxFall, giftBoxOpen, truckAppear, truckDisappear, truckHonk, truckBoxLanded, preLevelBoosterSelectSnd,
-        RewardBoxOpen, LevelRewardBg, popupClose, popupOpen, panelDissapear, lockedPanelClick, itemCollect, fireWorks,
-        pathUnlock, lockOpen, construction, collectCoin, BuildDecoration, AreaCompletion, AreaCompletionShimmer,
-        RewardBoxShakeLoop, TaskGenerate, piggyCoinSFX;
+    AudioClip click, cash, coinVFXRay, coinCollected, gemCollected, cardsCollected, loadingStrip, giftBoxOpen,
+        preLevelBoosterSelectSnd, RewardBoxOpen, LevelRewardBg, popupClose, popupOpen, panelDissapear, lockedPanelClick,
+        itemCollect, fireWorks, pathUnlock, lockOpen, construction, collectCoin, BuildDecoration, AreaCompletion,
+        AreaCompletionShimmer, RewardBoxShakeLoop, TaskGenerate, piggyCoinSFX;
     std::vector<AudioClip> starBoxCollect;
 };
 BOOST_DESCRIBE_STRUCT(ScreenClips, (),
-                      (click, cash, coinVFXRay, coinCollected, gemCollected, cardsCollected, loadingStrip, giftBoxShake,
-                       giftBoxFall, giftBoxOpen, truckAppear, truckDisappear, truckHonk, truckBoxLanded,
+                      (click, cash, coinVFXRay, coinCollected, gemCollected, cardsCollected, loadingStrip, giftBoxOpen,
                        preLevelBoosterSelectSnd, RewardBoxOpen, LevelRewardBg, popupClose, popupOpen, panelDissapear,
                        lockedPanelClick, itemCollect, fireWorks, pathUnlock, lockOpen, construction, collectCoin,
                        BuildDecoration, AreaCompletion, AreaCompletionShimmer, RewardBoxShakeLoop, TaskGenerate,
