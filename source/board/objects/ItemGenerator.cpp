@@ -236,7 +236,7 @@ void ItemGenerator::CreatePicture() {
     picture->SetPosition((squares.front()->Object().Position() + squares.back()->Object().Position()) / 2);
     AddPicture(*picture, prefab.sprite, orderObstacle);
     for (int item = 0; item < std::ssize(itemsGenerated); ++item)
-        AddPicture(*picture, itemsGenerated[item].sprite, orderObstacle + 1, PlaceOf(item), itemScale);
+        AddPicture(*picture, itemsGenerated[item].sprite, orderObstacle + 1, PlaceOf(item), 0);
     if (prefab.hitByPowerupOnly) AddPicture(*picture, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});
     ShowStage();
 }
