@@ -151,6 +151,16 @@ TEST_F(BlastsTest, IngredientsOutliveBlastsAndRainbowsDoWhenAskedTo) {
     }
 }
 
+TEST_F(BlastsTest, ADryRunOnlyTellsWhatARainbowWouldHit) {
+    Play(BoardWith("r"));
+    const Rows before = Shown();
+    std::size_t reds = 0;
+    for (const std::string& row : before) reds += static_cast<std::size_t>(std::ranges::count(row, 'A'));
+    EXPECT_EQ(level->blasts->DestroyColor(*level->GetItem(4, 4), 0, true).size(), reds);
+    Settle();
+    EXPECT_EQ(Shown(), before);
+}
+
 TEST_F(BlastsTest, ABlastThatOnlyPassedDoesNotDelayALaterHit) {
     Play(LevelText({"BCDEF", "CDhFB", "EFACD", "BDAEF"}));
     const Ref<Item> passed = level->GetItem(4, 2);

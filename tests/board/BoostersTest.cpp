@@ -192,6 +192,14 @@ TEST_F(BoostersTest, GiftsBecomePowerupsOnTheBoard) {
     EXPECT_THAT(purse.spent, testing::IsEmpty());
 }
 
+TEST_F(BoostersTest, RocketsPointWhereTheyAreAskedTo) {
+    Play(Garden());
+    EXPECT_TRUE(level->placedBoosts->SetBoost(BoostType::Stripes, 5, 0));
+    EXPECT_TRUE(level->placedBoosts->SetBoost(BoostType::Stripes, 4, 1));
+    EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED), 5);
+    EXPECT_EQ(CountOf(ItemsTypes::VERTICAL_STRIPPED), 4);
+}
+
 struct Rush : PowerRush {
     Rush() { Register(); }
     std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT, ItemsTypes::RAINBOW}; }
