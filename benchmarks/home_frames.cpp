@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/FrameTimes.h"
+#include "board/LevelManager.h"
 #include "engine/core/Clock.h"
 #include "engine/data/DataFolder.h"
 #include "engine/draw/Camera.h"
@@ -8,10 +9,13 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "game/config/ConfigManager.h"
+#include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
+#include "level_screens/LevelGoalsPopup.h"
+#include "level_screens/LoadingScreen.h"
 #include "meta_shell/MainUI.h"
 #include "progression/areas/AreaProgress.h"
 #include "social/boards/LeaderboardManager.h"
@@ -111,6 +115,31 @@ void LongBoardScrolls(benchmark::State& state) {
 }
 BENCHMARK(LongBoardScrolls)->Iterations(600)->Unit(benchmark::kMillisecond);
 
+// From a tap on Play in the goals popup until the board can be played, as long as the player waits for it.
+void LevelStarts(benchmark::State& state) {
+    Home home;
+    Scenes::Load("Loading");
+    home.RunFrames(60);
+    double waited = 0;
+    for (auto _ : state) {
+        LevelGoalsPopup::Open(LevelDifficulty::EASY);
+        home.RunFrames(60);
+        home.times.all.clear();
+        Scenes::FindFirst<LevelGoalsPopup>()->OnPlay();
+        const auto isPlaying = [] {
+            const LevelManager* level = LevelManager::Instance().Get();
+            return level && level->gameStatus() == GameState::Playing;
+        };
+        while (!isPlaying()) home.RunFrames(1);
+        for (const double time : home.times.all) waited += std::max(time, 1000 * frame);
+        LoadingScreen::Instance()->LoadingAction(true, false);
+        for (int i = 0; i < 300; ++i) World::RunFrame(frame);
+    }
+    state.counters["wait ms"] = benchmark::Counter(waited, benchmark::Counter::kAvgIterations);
+    home.times.Tell(state, "frame");
+}
+BENCHMARK(LevelStarts)->Iterations(1)->Unit(benchmark::kMillisecond);
+
 void PopupsOpen(benchmark::State& state) {
     Home home;
     for (auto _ : state)
@@ -118,7 +147,7 @@ void PopupsOpen(benchmark::State& state) {
                                         eGamePopups::HELP_POPUP, eGamePopups::DAILY_BONUS}) {
             PopupManager::Open(popup);
             home.RunFrames(40);
-            PopupManager::Instance()->PopFromStack();
+            PopupManager::Instance()->TopPopup()->ClosePopup(false);
             home.RunFrames(40);
         }
     home.times.Tell(state, "frame");

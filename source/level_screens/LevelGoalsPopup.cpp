@@ -13,7 +13,6 @@
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/GoalList.h"
 #include "level_screens/LivesRefillPopup.h"
-#include "level_screens/LoadingScreen.h"
 #include "level_screens/NextLevel.h"
 #include "level_screens/before_level/BoosterRow.h"
 
@@ -93,7 +92,7 @@ void LevelGoalsPopup::OnPlay() {
 
 Routine LevelGoalsPopup::LoadGame() {
     co_await EndOfFrame();
-    if (LoadingScreen::Instance()) LoadingScreen::Instance()->LoadingAction(false, true);
+    EnterLevel();
 }
 
 }  // namespace brisklane

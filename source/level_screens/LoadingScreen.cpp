@@ -24,12 +24,15 @@ constexpr const char* hintKey = "HintIndex";
 
 void LoadingScreen::Initialize() { hintIndex = Preferences::GetInt(hintKey); }
 
-void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer) {
+std::shared_ptr<SceneLoading> LoadingScreen::LoadGameScene() { return Scenes::LoadInBackground("game", false); }
+
+void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer, std::shared_ptr<SceneLoading> level) {
     if (isChanging) {
-        waiting = {loadMeta, loadTimer};
+        waiting = {loadMeta, loadTimer, std::move(level)};
         return;
     }
     isChanging = true;
+    asyncLoad = std::move(level);
     loadingMetaScreen = loadMeta;
     showsHint = loadTimer && !loadMeta;
     basePanel->SetActive(true);
@@ -44,6 +47,11 @@ void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer) {
     Object().Get<Animator>()->SetTrigger("TransIn");
 }
 
+void LoadingScreen::LoadingEditor() {
+    LoadingAction(false, false);
+    gameLogo->SetActive(true);
+}
+
 void LoadingScreen::LoadHint() {
     if (hintPrefab) hintPrefab->Destroy();
     if (hintsList.empty()) return;
@@ -55,7 +63,7 @@ void LoadingScreen::LoadHint() {
 }
 
 void LoadingScreen::ActionOnLoad() {
-    loadBegan = Clock::RealTime();
+    loadBegan = asyncLoad ? 0 : Clock::RealTime();
     Preferences::Save();  // a slow disk is not noticed behind the curtain, and a crash later loses nothing
     StartRoutine(loadingMetaScreen ? LoadHome() : LoadGame());
 }
@@ -71,7 +79,8 @@ Routine LoadingScreen::LoadGame() {
     } else {
         Scenes::Unload("splash");
     }
-    co_await Finish(Scenes::LoadInBackground("game", false));
+    if (!asyncLoad) asyncLoad = LoadGameScene();
+    co_await Finish();
 }
 
 Routine LoadingScreen::LoadHome() {
@@ -79,11 +88,13 @@ Routine LoadingScreen::LoadHome() {
     const Wait unloaded = Until([unloading] { return unloading->done; });
     co_await unloaded;
     Scenes::LoadInBackground("mural");
-    co_await Finish(Scenes::LoadInBackground("mainui", false));
+    asyncLoad = Scenes::LoadInBackground("mainui", false);
+    co_await Finish();
 }
 
 // The curtain stays as long as the load takes, and no shorter than the least time.
-Routine LoadingScreen::Finish(std::shared_ptr<SceneLoading> load) {
+Routine LoadingScreen::Finish() {
+    const auto load = std::exchange(asyncLoad, {});
     const Wait ready = Until(
         [load, enough = loadBegan + loadingTime] { return load->progress >= 0.9f && Clock::RealTime() >= enough; });
     co_await ready;
@@ -104,7 +115,7 @@ void LoadingScreen::TrasnOutComplete() {
     gameLogo->SetActive(false);
     isChanging = false;
     if (const auto callback = std::exchange(transOutCompleteCb, {})) callback();
-    if (const auto next = std::exchange(waiting, {})) LoadingAction(next->loadMeta, next->loadTimer);
+    if (const auto next = std::exchange(waiting, {})) LoadingAction(next->loadMeta, next->loadTimer, next->level);
 }
 
 void LoadingScreen::PlaySFxSound() { SoundBase::PlayOneShot(&SoundBase::loadingStrip, 1); }

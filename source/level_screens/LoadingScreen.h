@@ -22,9 +22,14 @@ using namespace engine;
 // Its animator's clips lead it through a change by calling its operations.
 class LoadingScreen : public SceneInstance<LoadingScreen> {
 public:
-    // Goes home or into the level; a running level begins anew. `loadTimer` asks for a hint. During a change the next
-    // one waits for its end.
-    void LoadingAction(bool loadMeta, bool loadTimer);
+    // Goes home or into the level; a running level begins anew. `loadTimer` asks for a hint, `level` is one that waits
+    // already. During a change the next one waits for its end.
+    void LoadingAction(bool loadMeta, bool loadTimer, std::shared_ptr<SceneLoading> level = {});
+    // Straight into the player's level, for who has just edited it.
+    void LoadingEditor();
+    // Loads the level beforehand. It sleeps until it is entered: what was chosen or changed meanwhile counts, and it
+    // is gone once nobody holds it.
+    static std::shared_ptr<SceneLoading> LoadGameScene();
     bool IsChanging() const { return isChanging; }
     // Called once when the curtain has gone.
     void SetTransOutCompleteCb(std::function<void()> callback) { transOutCompleteCb = std::move(callback); }
@@ -51,17 +56,19 @@ private:
     void LoadHint();
     Routine LoadGame();
     Routine LoadHome();
-    Routine Finish(std::shared_ptr<SceneLoading> load);
+    Routine Finish();
 
     struct Change {
         bool loadMeta;
         bool loadTimer;
+        std::shared_ptr<SceneLoading> level;
     };
     std::optional<Change> waiting;
     bool isChanging = false;
     std::function<void()> transOutCompleteCb;
     bool loadingMetaScreen = false;
     bool showsHint = false;
+    std::shared_ptr<SceneLoading> asyncLoad;
     double loadBegan = 0;
     Ref<SceneObject> hintPrefab;
     int hintIndex = 0;

@@ -1,3 +1,7 @@
+#include "board/LevelManager.h"
+#include "board/level_text/SaveBoard.h"
+#include "engine/core/Random.h"
+#include "engine/device/MemoryWarning.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/ui/Slider.h"
@@ -9,6 +13,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
+#include "level_screens/LoadingScreen.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/LeagueArea.h"
@@ -287,6 +292,42 @@ TEST_F(HubTest, TheGardenerReachesToTheSideAndIsBackAtTheCentre) {
     gardener.SetState(CharacterStates::Exit);
     Run(10);
     EXPECT_EQ(gardener.MyState(), CharacterStates::Exit);
+}
+
+TEST_F(HubTest, ALevelMadeReadyBeforehandKnowsNothingOfThatTime) {
+    enum class Ready { No, Yes, UntilMemoryRanShort };
+    std::vector<std::string> boards;
+    for (const Ready ready : {Ready::No, Ready::Yes, Ready::UntilMemoryRanShort}) {
+        player.CurrentMatchThreeLevel = 1;
+        ComeHome();
+        PopupsInOrder();
+        auto level = ready == Ready::No ? nullptr : LoadingScreen::LoadGameScene();
+        Run(0.5);
+        if (ready == Ready::UntilMemoryRanShort) Finish(FreeMemory());
+        EXPECT_TRUE(Scenes::FindAll<LevelManager>(true).empty());
+        player.CurrentMatchThreeLevel = 20;  // the player has chosen another profile
+        Random::Rules().Seed(7);
+        LoadingScreen::Instance()->LoadingAction(false, false, std::move(level));
+        const auto isPlaying = [] {
+            const LevelManager* played = LevelManager::Instance().Get();
+            return played && played->gameStatus() == GameState::Playing;
+        };
+        for (int frame = 0; frame < 900 && !isPlaying(); ++frame) RunFrame();
+        ASSERT_TRUE(isPlaying());
+        EXPECT_EQ(Scenes::FindAll<LevelManager>(true).size(), 1u);
+        EXPECT_EQ(LevelManager::Instance()->currentLevel, 20);
+        boards.push_back(SaveBoard(*LevelManager::Instance()));
+    }
+    EXPECT_EQ(boards[0], boards[1]);
+    EXPECT_EQ(boards[0], boards[2]);
+
+    auto unwanted = LoadingScreen::LoadGameScene();
+    const std::weak_ptr<SceneLoading> trace = unwanted;
+    RunFrames(2);
+    EXPECT_EQ(unwanted->progress, 0.9f);
+    unwanted.reset();
+    RunFrame();
+    EXPECT_TRUE(trace.expired());
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/device/MemoryWarning.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Markup.h"
+#include "engine/scene/OpenScene.h"
 #include "engine/scene/ReadText.h"
 #include "engine/scene/ReadingPlace.h"
 #include "engine/scene/Scenes.h"
@@ -135,9 +136,11 @@ public:
         std::vector<Ref<SceneObject>> roots;
         for (const Markup& child : markup.children) roots.emplace_back(&Place(Expand(child), nullptr, &scene));
         for (const Ref<SceneObject>& root : roots) SetReferences(*root);
-        // All stand before the first wakes, which may destroy another.
-        for (const Ref<SceneObject>& root : roots)
-            if (root) Open(*root);
+    }
+
+    static void Open(SceneObject& root) {
+        root.beingBuilt = false;
+        root.RefreshActive();
     }
 
     SceneObject& Copy(const SceneObject& original, SceneObject* parent) {
@@ -281,10 +284,6 @@ private:
             throw;
         }
     }
-    static void Open(SceneObject& root) {
-        root.beingBuilt = false;
-        root.RefreshActive();
-    }
     void Finish(SceneObject& root) {
         SetReferences(root);
         Open(root);
@@ -333,6 +332,14 @@ void BuildScene(Scene& scene) {
     const auto markup = ReadMarkup("scenes/" + scene.name + ".xml");
     if (!markup) throw FormatException("there is no scenes/" + scene.name + ".xml");
     SceneBuilder().BuildAll(*markup, scene);
+}
+
+void OpenScene(const Scene& scene) {
+    std::vector<Ref<SceneObject>> roots;
+    for (const auto& root : scene.Roots()) roots.emplace_back(root.get());
+    // One that wakes may destroy another.
+    for (const Ref<SceneObject>& root : roots)
+        if (root) SceneBuilder::Open(*root);
 }
 
 bool HasTemplate(std::string_view path) { return Content::Exists("templates/" + std::string(path) + ".xml"); }

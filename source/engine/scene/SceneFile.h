@@ -11,7 +11,7 @@ class Scene;
 class SceneObject;
 struct Markup;
 
-// Fills a scene from scenes/NAME.xml. Throws a MarkupError that names file, line and remedy.
+// Fills a scene from scenes/NAME.xml, asleep. Throws a MarkupError that names file, line and remedy.
 void BuildScene(Scene& scene);
 
 // Makes what templates/PATH.xml describes, below `parent` or at the top of the active scene. Its components have

@@ -4,6 +4,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
+#include "engine/device/MemoryWarning.h"
+#include "engine/scene/OpenScene.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/World.h"
 
@@ -47,6 +49,37 @@ const AtForgetting forget([] {
     for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
 });
 
+// Asleep; an empty one when its file is broken.
+std::unique_ptr<Scene> Build(std::string name) {
+    auto scene = std::make_unique<Scene>(std::move(name));
+    try {
+        BuildScene(*scene);
+    } catch (const std::exception& error) {
+        LogError("The scene \"{}\" can't be shown: {}", scene->name, error.what());
+        DestroyRoots(*scene);
+    }
+    return scene;
+}
+
+Ref<Scene> Enter(std::unique_ptr<Scene> scene) {
+    const Ref<Scene> entered = scene.get();
+    All().scenes.push_back(std::move(scene));
+    OpenScene(*entered);
+    return entered;
+}
+
+int shortages = 0;
+const AtLowMemory countShortages([](Needless what) { shortages += what == Needless::Cached; });
+
+struct Loading : SceneLoading {
+    ~Loading() { Drop(); }
+    void Drop() {
+        if (const auto dropped = std::move(scene)) DestroyRoots(*dropped);
+    }
+    std::unique_ptr<Scene> scene;  // while it waits, unless memory has run short
+    int shortagesBefore = 0;
+};
+
 }  // namespace
 
 Scene* Scenes::Kept() { return &All().kept; }
@@ -65,36 +98,42 @@ void Scenes::SetActive(std::string_view name) {
     if (Scene* scene = FindScene(name)) All().active = scene;
 }
 
-Ref<Scene> Scenes::Load(std::string_view name) {
-    auto made = std::make_unique<Scene>(std::string(name));
-    Scene* scene = made.get();
-    All().scenes.push_back(std::move(made));
-    try {
-        BuildScene(*scene);
-    } catch (const std::exception& error) {
-        LogError("The scene \"{}\" can't be shown: {}", name, error.what());
-    }
-    return scene;
-}
+Ref<Scene> Scenes::Load(std::string_view name) { return Enter(Build(std::string(name))); }
 
 std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool allowActivation) {
-    auto loading = std::make_shared<SceneLoading>();
+    auto loading = std::make_shared<Loading>();
     loading->allowActivation = allowActivation;
     // Asks again after each frame until the activation is allowed.
     struct Step {
         std::string name;
-        std::shared_ptr<SceneLoading> loading;
+        std::weak_ptr<Loading> found;
+        std::shared_ptr<Loading> kept;  // one that nobody has to wait for
         std::stop_token wanted;
         void operator()() const {
-            const bool isWanted = !wanted.stop_requested();
-            if (loading->progress < 0.9f) loading->progress = 0.9f;
-            if (isWanted && !loading->allowActivation) return World::AfterFrame(*this);
-            if (isWanted) Load(name);
+            const std::shared_ptr<Loading> loading = found.lock();
+            if (!loading) return;
+            if (wanted.stop_requested()) {
+                loading->Drop();
+            } else if (loading->allowActivation) {
+                Enter(loading->scene ? std::move(loading->scene) : Build(name));
+            } else {
+                Hold(*loading);
+                return World::AfterFrame(*this);
+            }
             loading->progress = 1;
             loading->done = true;
         }
+        void Hold(Loading& loading) const {
+            if (loading.progress < 0.9f) {
+                loading.scene = Build(name);
+                loading.shortagesBefore = shortages;
+                loading.progress = 0.9f;
+            } else if (loading.shortagesBefore != shortages) {
+                loading.Drop();
+            }
+        }
     };
-    World::AfterFrame(Step{std::move(name), loading, Wanted()});
+    World::AfterFrame(Step{std::move(name), loading, allowActivation ? loading : nullptr, Wanted()});
     return loading;
 }
 

@@ -27,7 +27,7 @@ private:
     std::vector<std::unique_ptr<SceneObject>> roots;
 };
 
-// A scene on its way in. With activation held it waits at 0.9 until it is allowed.
+// A scene on its way in. With activation held it waits at 0.9, asleep, and is dropped once nobody holds this any more.
 struct SceneLoading {
     float progress = 0;
     bool allowActivation = true;

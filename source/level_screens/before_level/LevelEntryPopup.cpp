@@ -14,6 +14,7 @@
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/profile/LocalDataManager.h"
+#include "level_screens/LoadingScreen.h"
 #include "level_screens/before_level/BoosterRow.h"
 
 namespace brisklane {
@@ -94,6 +95,14 @@ void LevelEntryPopup::AdCallback(bool watched) {
 }
 
 // --- leaving
+
+void LevelEntryPopup::OnPopupOpenComplete() {
+    if (!level) level = LoadingScreen::LoadGameScene();
+}
+
+void LevelEntryPopup::EnterLevel() {
+    if (LoadingScreen::Instance()) LoadingScreen::Instance()->LoadingAction(false, true, std::move(level));
+}
 
 void LevelEntryPopup::ClosePopup(bool /*playSound*/) {
     if (MetaIngameDataBridge.FreeBooster != BoostType::None) return AskBeforeLosingBooster();

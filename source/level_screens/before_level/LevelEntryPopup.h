@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <span>
 
 #include "game/BoostType.h"
@@ -7,7 +8,8 @@
 
 namespace engine {
 class Image;
-}
+struct SceneLoading;
+}  // namespace engine
 
 namespace brisklane {
 
@@ -21,6 +23,7 @@ public:
     void Update() override;
     // Boosters that were chosen are put back; the one that an advert gave is given up only after a question.
     void ClosePopup(bool playSound) override;
+    void OnPopupOpenComplete() override;
     void OnBoosterAd();
     void TooltipBannerDelegate();
 
@@ -50,6 +53,7 @@ protected:
     void OfferFreeBooster();
     // It has closed without a start.
     virtual void OnLeft() {}
+    void EnterLevel();
 
 private:
     void ShowOffer(bool shown);
@@ -57,6 +61,7 @@ private:
     void AskBeforeLosingBooster();
 
     const Kind kind;
+    std::shared_ptr<SceneLoading> level;  // made ready while the player looks around
 };
 BOOST_DESCRIBE_STRUCT(LevelEntryPopup, (BasePopup),
                       (LevelId, boostersPanel, baseRect, rectMinHeight, rectMaxHeight, boostersHeight, adsPanel,

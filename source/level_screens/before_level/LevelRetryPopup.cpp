@@ -56,10 +56,7 @@ void LevelRetryPopup::ShowLives() {
 }
 
 void LevelRetryPopup::OnPlay() {
-    if (CanPlayLevel()) {
-        if (LoadingScreen::Instance()) LoadingScreen::Instance()->LoadingAction(false, true);
-        return;
-    }
+    if (CanPlayLevel()) return EnterLevel();
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     LivesRefillPopup::Open({.forceOpen = true}, true);
 }
