@@ -5,7 +5,7 @@
 #include <bit>
 #include <cmath>
 
-#include "engine/core/InParallel.h"
+#include "engine/core/Helpers.h"
 #include "engine/draw/Page.h"
 #include "engine/draw/Rasteriser.h"
 
@@ -17,8 +17,8 @@ namespace {
 constexpr int restForBack = 3;
 constexpr int tileWidth = 128;
 constexpr int tileHeight = 32;
-// Fewer are drawn before other processors have woken up.
-constexpr std::size_t tilesForAll = 100;
+// Over all tiles. Fewer are drawn before other processors have woken up.
+constexpr std::size_t quadsForAll = 10'000;
 
 std::uint64_t Stir(std::uint64_t mark, std::uint64_t value) {
     mark = (mark ^ value) * 0x9E3779B97F4A7C15u;
@@ -77,10 +77,12 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
 
     KeepBack(same);
     const auto draw = [&](std::size_t index) { DrawTile(frame, *stale[index]); };
-    if (stale.size() < tilesForAll)
+    std::size_t quads = 0;
+    for (const Tile* tile : stale) quads += frame.quads.size() - tile->back;
+    if (quads < quadsForAll)
         for (std::size_t index = 0; index < stale.size(); ++index) draw(index);
     else
-        InParallel(stale.size(), draw);
+        Helpers::Run(stale.size(), draw);
     return picture;
 }
 

@@ -70,6 +70,7 @@ Routine MapScreen::Fill() {
     const int place = current + (current > count / 2 ? 1 : 0);
     scrollRect->SetVerticalPosition(std::clamp(static_cast<float>(place) / static_cast<float>(count), 0.0f, 1.0f));
     const std::vector<Ref<AreaIcon>> icons = areaIconList;
+    co_await NextFrame();  // which has the cards to begin with
     for (const Ref<AreaIcon>& icon : icons) {
         co_await NextFrame();
         if (icon) icon->ShowPicture();
