@@ -1,5 +1,6 @@
 #include "app/EngineerTools.h"
 
+#include <algorithm>
 #include <boost/algorithm/string/join.hpp>
 #include <deque>
 #include <fmt/chrono.h>
@@ -13,24 +14,31 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/ReadText.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
 #include "foundation/build/DebugBuild.h"
 #include "foundation/build/EnvironmentHandler.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "foundation/network/ProxyInfoProvider.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/EditedLevels.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/screen_parts/ODFolderInputPanel.h"
+#include "game/screen_parts/SliderWithText.h"
 #include "game/timers/ServerTime.h"
 #include "game/utilities/FPSData.h"
 #include "game/utilities/RestRequestManager.h"
 #include "game/utilities/Utility.h"
 #include "game_data/GamedataTools.h"
 #include "game_data/PylonConfigDataManager.h"
+#include "level_screens/LoadingScreen.h"
+#include "meta_shell/HomeScreen.h"
 #include "privacy_growth/attribution/BaseProvider.h"
 #include "social/accounts/AccountReset.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -46,7 +54,7 @@ DESCRIBE_COMPONENT(EngineerPopup);
 
 namespace {
 
-constexpr int badLine = 1000;  // milliseconds that the button adds to each request
+constexpr int badLine = 1000;  // milliseconds for each request, unless others are named
 
 Task<std::string> Say(std::string text) { return FinishedTask(std::move(text)); }
 template <class Member>
@@ -246,6 +254,20 @@ Task<std::string> SwitchLessons(std::string) {
     return Say(skips ? "No lessons until the game ends" : "Lessons as usual");
 }
 
+HomeScreen& Hub() {
+    if (!HomeScreen::Instance()) throw Exception("the player is not at home");
+    return *HomeScreen::Instance();
+}
+
+// Nothing but the garden, for a picture of it. Again, and all is back.
+Task<std::string> ClearView(std::string) {
+    HomeScreen& hub = Hub();
+    const bool show = !hub.panelToHide->IsEnabled();
+    hub.ShowHomeUIElements(show);
+    show ? hub.ShowUIElements() : hub.HideUIElements();
+    return Say(show ? "The hub is back" : "Only the garden");
+}
+
 // Takes the file for the player's next level, or goes back to the game's own texts.
 Task<std::string> EditLevel(std::string file) {
     if (!CustomDataManager::Instance()) throw Exception("no player is there; --level plays its file as it stands");
@@ -276,6 +298,13 @@ Task<std::string> TellOfFriends(std::string id) {
     return Say(book.Ids()->empty() ? "None, or none yet" : boost::join(*book.Ids(), "\n"));
 }
 
+Task<std::string> TryLevel(std::string) {
+    if (!LoadingScreen::Instance()) throw Exception("the game is still starting");
+    MetaIngameDataBridge.CurrentModeType = eGameMode::MAIN_PROGRESSION;
+    LoadingScreen::Instance()->LoadingEditor();
+    return Say("On the way");
+}
+
 // The account, too, if there is one.
 Task<std::string> Forget(std::string) {
     CustomDataManager& store = *CustomDataManager::Instance();
@@ -294,22 +323,29 @@ const EngineerTool tools[] = {
     {"settings", "", "the libraries' settings files, and where they come from", "Settings", TellOfSettings},
     {"offline", "", "cuts the line, or mends it", "Offline", GoOffline},
     {"ping", "", "whether the game is online", "Ping", Ping},
-    {"slow", "[MILLISECONDS]", "lets each request wait", "Slow line", SlowDown},
+    {"slow", "[MILLISECONDS]", "lets each request wait", "", SlowDown},
     {"requests", "", "the last requests and their answers", "Requests", TellOfRequests},
-    {"post", "ADDRESS JSON", "sends a request", "", Post},
+    {"post", "ADDRESS JSON", "sends a request", "Post …", Post},
     {"events", "", "what was reported, and what waits to be", "Events", TellOfEvents},
     {"documents", "", "the set of game data that is played with", "Game data",
      [](std::string) { return GamedataTools::TellSet(); }},
-    {"document", "NAME [packaged|published]", "one of its documents", "", GamedataTools::TellDocument},
+    {"document", "NAME [packaged|published]", "one of its documents", "Document …", GamedataTools::TellDocument},
     {"fetch-experiment", "", "asks for the player's experiment anew", "Experiment", FetchExperiment},
-    {"remove-offer", "ID", "takes an offer away", "", RemoveOffer},
+    {"remove-offer", "ID", "takes an offer away", "Remove offer …", RemoveOffer},
     {"country", "[CODE]", "where the player is", "Country", ChangeCountry},
     {"lessons", "", "goes without lessons, or with them again", "No lessons", SwitchLessons},
-    {"edit", "[FILE]", "makes a level text the player's next level", "", EditLevel},
-    {"guest", "", "makes a guest's account, where there is none", "", MakeGuest},
-    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "", TellOfFriends},
+    {"edit", "[FILE]", "makes a level text the player's next level", "Edit level …", EditLevel},
+    {"try", "", "goes straight into the player's next level", "Try level", TryLevel},
+    {"clear", "", "hides the hub for a picture of the garden, or brings it back", "", ClearView},
+    {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
+    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",
+     TellOfFriends},
     {"forget", "", "deletes the player, here and at the services", "Forget player", Forget},
 };
+
+// Of the page's buttons, by the tool with which each begins.
+constexpr std::pair<std::string_view, const char*> groups[] = {
+    {"build", "Build and device"}, {"offline", "Network"}, {"events", "Reports and game data"}, {"country", "Player"}};
 
 }  // namespace
 
@@ -320,16 +356,33 @@ void EngineerPopup::Wake() {
 }
 
 void EngineerPopup::Start() {
+    SceneObject* shown = nullptr;
     for (const EngineerTool& tool : EngineerTools()) {
+        if (const auto first = std::ranges::find(groups, tool.name, [](const auto& one) { return one.first; });
+            first != std::end(groups)) {
+            shown = group.Create(list.Get()).Get();
+            shown->name = shown->Find("Head/Name")->Get<Label>()->text = first->second;
+        }
         if (!*tool.button) continue;
-        SceneObject& made = *button.Create(buttons.Get());
+        SceneObject& made = *button.Create(shown->Find("Tools"));
         made.GetInChildren<Label>(true)->text = tool.button;
-        made.Get<Button>()->pressed.Add(this, [this, &tool] { Use(tool); });
+        made.Get<Button>()->pressed.Add(this, [this, &tool] { Press(tool); });
     }
+    delay->slider->SetValue(static_cast<float>(RequestMonitorHttpRequester::DelayDuration));
+    delay->SetOnChangeFunc([](float wait) { RequestMonitorHttpRequester::DelayDuration = static_cast<int>(wait); });
 }
 
-void EngineerPopup::Use(const EngineerTool& tool) {
-    const Task<std::string> asking = tool.run("");
+void EngineerPopup::Press(const EngineerTool& tool) {
+    if (!std::string_view(tool.button).ends_with("…")) return Use(tool, "");
+    answer->text = fmt::format("{}: {}", tool.usage, tool.says);
+    words->ShowPanel(lastWords[tool.name], [this, &tool](const std::string& given) {
+        lastWords[tool.name] = given;
+        Use(tool, given);
+    });
+}
+
+void EngineerPopup::Use(const EngineerTool& tool, const std::string& given) {
+    const Task<std::string> asking = tool.run(given);
     asking.WhenDone([self = Ref(this), asking] {
         if (self) self->answer->text = asking.IsFailed() ? Message(asking.Error()) : asking.Result();
     });

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <span>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Task.h"
 #include "engine/scene/SceneFile.h"
@@ -14,13 +16,16 @@ class Label;
 
 namespace brisklane {
 
+class ODFolderInputPanel;
+class SliderWithText;
+
 // What only an engineer needs: looks into the libraries below the game and turns their knobs. Each is a command of the
-// remote hand; those that need no words are buttons of a page of the developer menu, too.
+// remote hand and a button of a page of the developer menu.
 struct EngineerTool {
     const char* name;
     const char* usage;   // of what follows the name
     const char* says;    // in half a line, what it does
-    const char* button;  // empty: for the remote hand only
+    const char* button;  // empty: for the remote hand only; one that ends with "…" asks for words first
     std::function<Task<std::string>(std::string rest)> run;
 };
 std::span<const EngineerTool> EngineerTools();
@@ -31,13 +36,18 @@ public:
     void Wake() override;
     void Start() override;
 
-    Template button;
-    Ref<SceneObject> buttons;
+    Template group, button;
+    Ref<SceneObject> list;
     Ref<Label> answer;
+    Ref<SliderWithText> delay;  // of each request
+    Ref<ODFolderInputPanel> words;
 
 private:
-    void Use(const EngineerTool& tool);
+    void Press(const EngineerTool& tool);
+    void Use(const EngineerTool& tool, const std::string& given);
+
+    std::map<std::string_view, std::string> lastWords;  // by the tool's name
 };
-BOOST_DESCRIBE_STRUCT(EngineerPopup, (BasePopup), (button, buttons, answer))
+BOOST_DESCRIBE_STRUCT(EngineerPopup, (BasePopup), (group, button, list, answer, delay, words))
 
 }  // namespace brisklane

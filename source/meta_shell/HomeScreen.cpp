@@ -1,6 +1,7 @@
 #include "meta_shell/HomeScreen.h"
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
@@ -139,6 +140,11 @@ void HomeScreen::SetHomeScreenModeActive(bool active) { content->interactable = 
 
 void HomeScreen::FadeoutCanvas(float seconds) { Fade(0, seconds); }
 void HomeScreen::FadeinCanvas(float seconds) { Fade(1, seconds); }
+
+void HomeScreen::ShowElements(bool on) {
+    for (const Ref<SceneObject>& element : uiElements) element->SetActive(on);
+}
+void HomeScreen::ShowHomeUIElements(bool on) { panelToHide->SetEnabled(on); }
 
 void HomeScreen::Fade(float alpha, float seconds) {
     Tween::StopAll(*content);

@@ -8,8 +8,9 @@
 #include "meta_shell/BaseScreen.h"
 
 namespace engine {
+class Canvas;
 class CanvasGroup;
-}
+}  // namespace engine
 
 namespace brisklane {
 
@@ -36,6 +37,10 @@ public:
     void SetHomeScreenModeActive(bool active);
     void FadeoutCanvas(float seconds);
     void FadeinCanvas(float seconds);
+    // For a look at what stands behind the hub: `uiElements`, and the bars with all that is drawn on `panelToHide`.
+    void HideUIElements() { ShowElements(false); }
+    void ShowUIElements() { ShowElements(true); }
+    void ShowHomeUIElements(bool on);
 
     // Where things fly that have no place of their own.
     Vec2 ItemCollectionPosition() const { return itemCollectionObj->WorldPosition(); }
@@ -49,17 +54,21 @@ public:
     Ref<SceneObject> mainProgress;
     Ref<LeagueArea> league;
     Ref<SceneObject> itemCollectionObj;
+    std::vector<Ref<SceneObject>> uiElements;
+    Ref<Canvas> panelToHide;
 
     void Start() override;
 
 private:
     void ShowButton(std::size_t shown, int level, std::string_view format);
     void Fade(float alpha, float seconds);
+    void ShowElements(bool on);
     void UpdateLeagueUI();
 
     LevelDifficulty levelDifficulty = LevelDifficulty::NONE;
 };
 BOOST_DESCRIBE_STRUCT(HomeScreen, (BaseScreen),
-                      (content, playBtn, playBtns, mainProgress, league, itemCollectionObj, Play))
+                      (content, playBtn, playBtns, mainProgress, league, itemCollectionObj, uiElements, panelToHide,
+                       Play, HideUIElements, ShowUIElements, ShowHomeUIElements))
 
 }  // namespace brisklane

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <functional>
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace brisklane {
+
+using namespace engine;
+
+// Writes a slider's value beside it: "1,500 ms".
+class SliderWithText : public Component {
+public:
+    // Called with each new value.
+    void SetOnChangeFunc(std::function<void(float)> callback) { onChange = std::move(callback); }
+    void OnSliderChange();
+    void UpdateText();
+
+    Ref<Slider> slider;
+    Ref<Label> text;
+    std::string unit;
+    int decimals = 2;
+
+    void Start() override { UpdateText(); }
+
+private:
+    std::function<void(float)> onChange;
+};
+BOOST_DESCRIBE_STRUCT(SliderWithText, (Component), (slider, text, unit, decimals, OnSliderChange))
+
+}  // namespace brisklane

@@ -1,0 +1,65 @@
+#include "engine/draw/Label.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
+#include "game/screen_parts/FoldoutHelper.h"
+#include "game/screen_parts/ODFolderInputPanel.h"
+#include "game/screen_parts/SliderWithText.h"
+#include "tests/kit/InterfaceTest.h"
+
+namespace brisklane {
+namespace {
+
+class ScreenParts : public kit::InterfaceTest {};
+
+TEST_F(ScreenParts, AFoldoutStaysAsItWasLeft) {
+    const auto make = [this]() -> FoldoutHelper& {
+        SceneObject& made =
+            Build(R"(<object name="Tools"><Canvas/><FoldoutHelper btnPlus="Plus" btnMinus="Minus" content="Content"/>
+                                     <object name="Plus"/><object name="Minus"/><object name="Content"/></object>)");
+        RunFrame();
+        return *made.Get<FoldoutHelper>();
+    };
+    FoldoutHelper& first = make();
+    EXPECT_FALSE(first.content->IsActive());
+    first.Toggle();
+    EXPECT_TRUE(first.content->IsActive());
+    EXPECT_FALSE(first.btnPlus->IsActive());
+    FoldoutHelper& second = make();
+    EXPECT_TRUE(second.content->IsActive());
+    second.OnBtnMinus();
+    EXPECT_FALSE(make().content->IsActive());
+}
+
+TEST_F(ScreenParts, ASliderTellsItsValue) {
+    SceneObject& made = Build(R"(<object><Canvas/><SliderWithText slider="Slider" text="Text" unit="ms"/>
+                                 <object name="Slider"><Slider max="5000" change="OnSliderChange"/></object>
+                                 <object name="Text"><Label/></object></object>)");
+    RunFrame();
+    auto& told = *made.Get<SliderWithText>();
+    EXPECT_EQ(told.text->text, "0.00 ms");
+    float heard = 0;
+    told.SetOnChangeFunc([&](float value) { heard = value; });
+    told.decimals = 1;
+    told.slider->SetValue(1234.5f);
+    EXPECT_EQ(told.text->text, "1,234.5 ms");
+    EXPECT_EQ(heard, 1234.5f);
+}
+
+TEST_F(ScreenParts, APanelHandsOnWhatWasWritten) {
+    SceneObject& made = Build(R"(<object><Canvas/><object name="Panel"><ODFolderInputPanel inputField="Field"/>
+                                 <object name="Field"><InputField/></object></object></object>)");
+    auto& panel = *made.GetInChildren<ODFolderInputPanel>(true);
+    EXPECT_FALSE(panel.Object().IsActive());
+    std::vector<std::string> written;
+    for (const char* text : {"levels/12.txt", ""}) {
+        panel.ShowPanel(text, [&](const std::string& line) { written.push_back(line); });
+        EXPECT_TRUE(panel.Object().IsActive());
+        panel.OnOK();
+        RunFrames(2);
+        EXPECT_FALSE(panel.Object().IsActive());
+    }
+    EXPECT_EQ(written, std::vector<std::string>{"levels/12.txt"});
+}
+
+}  // namespace
+}  // namespace brisklane
