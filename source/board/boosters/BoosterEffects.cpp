@@ -30,7 +30,6 @@ namespace {
 // Times in seconds.
 constexpr double untilFall = 0.2;
 constexpr float digTime = 0.55f;
-constexpr float digShown = 1;
 constexpr float lineStepTime = 0.08f;
 constexpr int recolorRadius = 1;
 constexpr float recolorTime = 0.4f;
@@ -185,9 +184,8 @@ void BoosterEffects::Hit(Square& square, Square* centre) {
 
 Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
     level.ai->OnMove();
-    level.effects->PlayEffect(tool.picture, target->Position(), digShown);
+    level.effects->PlayEffect(tool.picture, target->Position(), 0);
     co_await Seconds(digTime);
-    level.effects->PlayEffect("dust", target->Position());
     target->OnShovelApply();
     if (target->item)
         target->item->DestroyItem({.showScore = false, .byPowerup = true});

@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Particles.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/ReadText.h"
 #include "game/sound/SoundBase.h"
@@ -42,6 +43,7 @@ void EffectsHelper::PlayVFX(Template effect) {
     if (!made) return;
     made->SetWorldPosition(places[static_cast<std::size_t>(vfxPosUse)]);
     made->SetRotation(turns[static_cast<std::size_t>(vfxRotUse)]);
+    Particles::PlayAll(*made);
 }
 
 void EffectsHelper::PlayAnim(std::string name) {

@@ -55,7 +55,6 @@ void FireworksSystem::LightOne() {
     auto& player = *firework->Get<ClipPlayer>();
     player.speed = random.Range(1.0f, 1.2f);
     player.Play(burst);
-    player.CallLater(player.Length(burst) / player.speed, [firework] { firework->Destroy(); });
 }
 
 }  // namespace brisklane

@@ -13,6 +13,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/screen_parts/RewardBoxHandler.h"
 #include "game/screen_parts/UIIconAnimation.h"
 #include "meta_shell/home/StarBoxProgress.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
@@ -30,6 +31,7 @@ UserData& Player() { return LocalDataManager::Instance().UserData; }
 
 void StarGiftBox::Start() {
     Player().MainUIUpdateCallback.Add(this, &StarGiftBox::UpdateUserData);
+    celebration->InitRewardsCallback = [this] { count->Get<ClipPlayer>()->Play("pop"); };
     UpdateUserData();
 }
 

@@ -13,6 +13,7 @@ namespace brisklane {
 
 using namespace engine;
 
+class RewardBoxHandler;
 class UIIconAnimation;
 
 // The box on the hub that fills with the stars of won levels. Each full one is opened by a tap.
@@ -33,9 +34,11 @@ public:
     Ref<SceneObject> starIcon;
     Ref<UIIconAnimation> box;
     Ref<SceneObject> count;  // shown once a box is full; holds the label
+    Ref<RewardBoxHandler> celebration;
 
     void Start() override;
 };
-BOOST_DESCRIBE_STRUCT(StarGiftBox, (Component), (progress, progressText, starIcon, box, count, OnStarBoxClicked))
+BOOST_DESCRIBE_STRUCT(StarGiftBox, (Component),
+                      (progress, progressText, starIcon, box, count, celebration, OnStarBoxClicked))
 
 }  // namespace brisklane

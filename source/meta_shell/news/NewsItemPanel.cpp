@@ -5,8 +5,9 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
-#include "engine/motion/Tween.h"
+#include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/SceneFile.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/RewardRow.h"
 #include "game/texts/LanguageManager.h"
@@ -19,10 +20,6 @@ namespace brisklane {
 DESCRIBE_COMPONENT(NewsItemPanel);
 
 namespace {
-
-// Of what was collected, before it makes room.
-constexpr float leaveTime = 1;  // seconds
-constexpr float growth = 1.5f;
 
 std::string TextOf(const std::string& idOrText) { return LanguageManager::Instance().GetTextFromID(idOrText); }
 
@@ -76,10 +73,8 @@ void NewsItemPanel::OnCollect() {
         const auto& reward = *shown->Get<RewardRow>();
         FlyHome(reward.Item(), reward.icon->Object(), {});
     }
-    collectBtn->SetActive(false);
-    giftTick->SetActive(true);
-    Tween::Scale(*rewardsPanel, {growth, growth}, leaveTime);
-    Tween::Fade(*rewardsPanel, 0, leaveTime, {.end = [this] { ShowCollected(true); }});
+    CopyObject(*rewardsPanel).Get<Animator>()->SetTrigger("Collect");
+    ShowCollected(true);
 }
 
 }  // namespace brisklane

@@ -20,15 +20,11 @@ namespace {
 constexpr float zoomSeconds = 0.2f;
 constexpr float zoomedOut = 3;  // the hub's parts have left the screen at this size
 
-void ZoomHub(float scale, float alpha, float seconds) {
+void ZoomHub(float scale, float seconds) {
     if (!HomeScreen::Instance()) return;
     SceneObject& hub = HomeScreen::Instance()->content->Object();
     Tween::StopAll(hub);
     Tween::Scale(hub, {scale, scale}, seconds);
-    if (alpha > 0)
-        HomeScreen::Instance()->FadeinCanvas(seconds);
-    else
-        HomeScreen::Instance()->FadeoutCanvas(seconds);
 }
 
 }  // namespace
@@ -39,7 +35,8 @@ void AreaView::ShowFullScreenMode() {
     if (isFullScreen || !MainUI::Instance()) return;
     isFullScreen = true;
     MainUI::Instance()->ActivateFadeLayer();
-    ZoomHub(zoomedOut, 0, zoomSeconds);
+    ZoomHub(zoomedOut, zoomSeconds);
+    if (HomeScreen::Instance()) HomeScreen::Instance()->FadeoutCanvas(zoomSeconds);
     MainUI::Instance()->HideBottomPanel();
     MainUI::Instance()->HideTopPanel();
 }
@@ -48,14 +45,16 @@ void AreaView::HideFullScreenMode() {
     if (!isFullScreen || !MainUI::Instance()) return;
     isFullScreen = false;
     MainUI::Instance()->DeactivateFadeLayer();
-    ZoomHub(1, 1, zoomSeconds);
+    ZoomHub(1, zoomSeconds);
+    MainUI::Instance()->ShowHomeScreenUI();
     MainUI::Instance()->ShowBottomPanel();
     MainUI::Instance()->ShowTopPanel();
 }
 
 void AreaView::LoadCompletedWorld() {
     isFullScreen = true;
-    ZoomHub(zoomedOut, 0, 0);
+    ZoomHub(zoomedOut, 0);
+    MainUI::Instance()->HideHomeScreenUI();
     MainUI::Instance()->HideBottomPanel(true);
     MainUI::Instance()->HideTopPanel(true);
     backToHomeBtn->SetActive(true);
