@@ -156,13 +156,16 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
 }
 
 TEST_F(HubTest, AFullStarBoxIsCelebratedThroughTheNextStars) {
+    player.StackedStarBoxes = 1;
     ComeHome();
     const auto& box = *OnHub("StarBox/star_icon").Get<ClipPlayer>();
     StarGiftBox::Instance()->StarBoxStarCollected(true);
     Run(0.1);
     StarGiftBox::Instance()->StarBoxStarCollected(false);
     EXPECT_TRUE(box.IsPlaying("BoxFull"));
-    Run(1);
+    Run(0.7);
+    EXPECT_TRUE(OnHub("StarBox/Count").Get<ClipPlayer>()->IsPlaying("pop"));
+    Run(0.3);
     StarGiftBox::Instance()->StarBoxStarCollected(false);
     EXPECT_TRUE(box.IsPlaying("StarCollected"));
 }
