@@ -1,5 +1,6 @@
 #include "app/EngineerTools.h"
 
+#include <algorithm>
 #include <boost/algorithm/string/join.hpp>
 #include <deque>
 #include <fmt/chrono.h>
@@ -53,7 +54,7 @@ DESCRIBE_COMPONENT(EngineerPopup);
 
 namespace {
 
-constexpr int badLine = 1000;  // milliseconds that the button adds to each request
+constexpr int badLine = 1000;  // milliseconds for each request, unless others are named
 
 Task<std::string> Say(std::string text) { return FinishedTask(std::move(text)); }
 template <class Member>
@@ -314,38 +315,37 @@ Task<std::string> Forget(std::string) {
     return Say(hadAccount ? "Forgotten, here and by the services" : "Forgotten on this device");
 }
 
-const char* const build = "Build and device";
-const char* const network = "Network";
-const char* const data = "Reports and game data";
-const char* const player = "Player";
-
 const EngineerTool tools[] = {
-    {"build", "", "which build this is", build, "Build", TellOfBuild},
-    {"frames", "", "how many frames a second", build, "Frame rate", TellOfFrames},
-    {"screens", "", "the last screens", build, "Screens", TellOfScreens},
-    {"server-time", "[MILLISECONDS]", "the game's own clock, or a server's timestamp", build, "Server time", TellTime},
-    {"settings", "", "the libraries' settings files, and where they come from", build, "Settings", TellOfSettings},
-    {"offline", "", "cuts the line, or mends it", network, "Offline", GoOffline},
-    {"ping", "", "whether the game is online", network, "Ping", Ping},
-    {"slow", "[MILLISECONDS]", "lets each request wait", network, "", SlowDown},
-    {"requests", "", "the last requests and their answers", network, "Requests", TellOfRequests},
-    {"post", "ADDRESS JSON", "sends a request", network, "Post …", Post},
-    {"events", "", "what was reported, and what waits to be", data, "Events", TellOfEvents},
-    {"documents", "", "the set of game data that is played with", data, "Game data",
+    {"build", "", "which build this is", "Build", TellOfBuild},
+    {"frames", "", "how many frames a second", "Frame rate", TellOfFrames},
+    {"screens", "", "the last screens", "Screens", TellOfScreens},
+    {"server-time", "[MILLISECONDS]", "the game's own clock, or a server's timestamp", "Server time", TellTime},
+    {"settings", "", "the libraries' settings files, and where they come from", "Settings", TellOfSettings},
+    {"offline", "", "cuts the line, or mends it", "Offline", GoOffline},
+    {"ping", "", "whether the game is online", "Ping", Ping},
+    {"slow", "[MILLISECONDS]", "lets each request wait", "", SlowDown},
+    {"requests", "", "the last requests and their answers", "Requests", TellOfRequests},
+    {"post", "ADDRESS JSON", "sends a request", "Post …", Post},
+    {"events", "", "what was reported, and what waits to be", "Events", TellOfEvents},
+    {"documents", "", "the set of game data that is played with", "Game data",
      [](std::string) { return GamedataTools::TellSet(); }},
-    {"document", "NAME [packaged|published]", "one of its documents", data, "Document …", GamedataTools::TellDocument},
-    {"fetch-experiment", "", "asks for the player's experiment anew", data, "Experiment", FetchExperiment},
-    {"remove-offer", "ID", "takes an offer away", data, "Remove offer …", RemoveOffer},
-    {"country", "[CODE]", "where the player is", player, "Country", ChangeCountry},
-    {"lessons", "", "goes without lessons, or with them again", player, "No lessons", SwitchLessons},
-    {"edit", "[FILE]", "makes a level text the player's next level", player, "Edit level …", EditLevel},
-    {"try", "", "goes straight into the player's next level", player, "Try level", TryLevel},
-    {"clear", "", "hides the hub for a picture of the garden, or brings it back", player, "", ClearView},
-    {"guest", "", "makes a guest's account, where there is none", player, "Guest", MakeGuest},
-    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", player, "Friends",
+    {"document", "NAME [packaged|published]", "one of its documents", "Document …", GamedataTools::TellDocument},
+    {"fetch-experiment", "", "asks for the player's experiment anew", "Experiment", FetchExperiment},
+    {"remove-offer", "ID", "takes an offer away", "Remove offer …", RemoveOffer},
+    {"country", "[CODE]", "where the player is", "Country", ChangeCountry},
+    {"lessons", "", "goes without lessons, or with them again", "No lessons", SwitchLessons},
+    {"edit", "[FILE]", "makes a level text the player's next level", "Edit level …", EditLevel},
+    {"try", "", "goes straight into the player's next level", "Try level", TryLevel},
+    {"clear", "", "hides the hub for a picture of the garden, or brings it back", "", ClearView},
+    {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
+    {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",
      TellOfFriends},
-    {"forget", "", "deletes the player, here and at the services", player, "Forget player", Forget},
+    {"forget", "", "deletes the player, here and at the services", "Forget player", Forget},
 };
+
+// Of the page's buttons, by the tool with which each begins.
+constexpr std::pair<std::string_view, const char*> groups[] = {
+    {"build", "Build and device"}, {"offline", "Network"}, {"events", "Reports and game data"}, {"country", "Player"}};
 
 }  // namespace
 
@@ -356,14 +356,15 @@ void EngineerPopup::Wake() {
 }
 
 void EngineerPopup::Start() {
+    SceneObject* shown = nullptr;
     for (const EngineerTool& tool : EngineerTools()) {
-        if (!*tool.button) continue;
-        SceneObject* section = groups->Find(tool.group);
-        if (!section) {
-            section = group.Create(groups.Get()).Get();
-            section->name = section->Find("Head/Name")->Get<Label>()->text = tool.group;
+        if (const auto first = std::ranges::find(groups, tool.name, [](const auto& one) { return one.first; });
+            first != std::end(groups)) {
+            shown = group.Create(list.Get()).Get();
+            shown->name = shown->Find("Head/Name")->Get<Label>()->text = first->second;
         }
-        SceneObject& made = *button.Create(section->Find("Tools"));
+        if (!*tool.button) continue;
+        SceneObject& made = *button.Create(shown->Find("Tools"));
         made.GetInChildren<Label>(true)->text = tool.button;
         made.Get<Button>()->pressed.Add(this, [this, &tool] { Press(tool); });
     }

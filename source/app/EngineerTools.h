@@ -25,7 +25,6 @@ struct EngineerTool {
     const char* name;
     const char* usage;   // of what follows the name
     const char* says;    // in half a line, what it does
-    const char* group;   // on the page
     const char* button;  // empty: for the remote hand only; one that ends with "…" asks for words first
     std::function<Task<std::string>(std::string rest)> run;
 };
@@ -38,7 +37,7 @@ public:
     void Start() override;
 
     Template group, button;
-    Ref<SceneObject> groups;
+    Ref<SceneObject> list;
     Ref<Label> answer;
     Ref<SliderWithText> delay;  // of each request
     Ref<ODFolderInputPanel> words;
@@ -49,6 +48,6 @@ private:
 
     std::map<std::string_view, std::string> lastWords;  // by the tool's name
 };
-BOOST_DESCRIBE_STRUCT(EngineerPopup, (BasePopup), (group, button, groups, answer, delay, words))
+BOOST_DESCRIBE_STRUCT(EngineerPopup, (BasePopup), (group, button, list, answer, delay, words))
 
 }  // namespace brisklane

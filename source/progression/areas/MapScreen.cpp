@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
@@ -24,7 +25,7 @@ DESCRIBE_COMPONENT(MapScreen);
 
 namespace {
 
-constexpr float slideSeconds = 0.3f;  // until the map covers everything
+constexpr double slideSeconds = 0.23;  // until the map covers everything
 
 }  // namespace
 
@@ -63,6 +64,7 @@ void MapScreen::UpdateMapThumbnails() {
 
 // The first area lies at the lower end. The pictures come one a frame.
 Routine MapScreen::Fill() {
+    const double covers = Clock::RealTime() + slideSeconds;
     co_await EndOfFrame();
     const int count = static_cast<int>(areaIconList.size());
     if (count == 0) co_return;
@@ -75,7 +77,7 @@ Routine MapScreen::Fill() {
         co_await NextFrame();
         if (icon) icon->ShowPicture();
     }
-    co_await Seconds(slideSeconds);
+    co_await RealSeconds(std::max(0.0, covers - Clock::RealTime()));
     if (MuralManager::Instance()) MuralManager::Instance()->SetVisible(false);
 }
 
