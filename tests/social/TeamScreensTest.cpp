@@ -56,12 +56,12 @@ protected:
     // The id of a team, as the backend lists them; not the player's own.
     std::string FindTeam(eClanType type) {
         std::optional<std::vector<ClanInfo>> found;
-        teams.SearchTeam("", [&found](auto clans) { found = std::move(clans); });
+        teams.SearchTeam("", [&found](auto teams) { found = std::move(teams); });
         EXPECT_TRUE(Await([&found] { return found.has_value(); }));
         const ClanInfo* own = teams.MyClan();
         return std::ranges::find_if(*found,
-                                    [type, own](const ClanInfo& clan) {
-                                        return clan.ClanType == type && (!own || own->ClanId != clan.ClanId);
+                                    [type, own](const ClanInfo& team) {
+                                        return team.ClanType == type && (!own || own->ClanId != team.ClanId);
                                     })
             ->ClanId;
     }

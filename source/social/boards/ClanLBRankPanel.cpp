@@ -2,7 +2,7 @@
 
 #include "engine/scene/Describe.h"
 #include "social/boards/LeaderboardsScreen.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -14,7 +14,7 @@ void ClanLBRankPanel::UpdateWithData(const ClanLeaderboardItemInfo& data) {
     const ClanInfo* own = TeamManager::Instance().MyClan();
     highlighted->SetActive(own && own->ClanId == data.ClanId);
     place->Show(data.Rank);
-    const Sprite badge = FindClanBadge(data.ClanBadge);
+    const Sprite badge = FindTeamBadge(data.ClanBadge);
     badgeImg->sprite = badge ? badge : Sprite("home/team");
     clanNameTxt->text = data.ClanName;
     scoreTxt->text = std::to_string(data.Score);

@@ -22,9 +22,9 @@
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 #include "social/InviteFriends.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/feed/ClanChatOptions.h"
 #include "social/feed/FeedRow.h"
-#include "social/teams/ClanLook.h"
+#include "social/feed/TeamChatOptions.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -53,12 +53,12 @@ void ClanChatPanel::Enabled() {
 }
 
 void ClanChatPanel::UpdatePanel() {
-    const ClanInfo* clan = Manager().MyClan();
-    if (!clan) return;
-    ShowTeam(*clan);
-    if (std::exchange(shownClan, clan->ClanId) != clan->ClanId) DeleteList();
+    const ClanInfo* team = Manager().MyClan();
+    if (!team) return;
+    ShowTeam(*team);
+    if (std::exchange(shownTeam, team->ClanId) != team->ClanId) DeleteList();
     ClearListItems();
-    ShowAskLives(clan->NextAskLivesTime);
+    ShowAskLives(team->NextAskLivesTime);
     Manager().GetTeamActivities(UserId(), [self = Ref(this)](bool loaded) {
         if (!self || !loaded) return;
         self->UpdateChatList();
@@ -67,11 +67,11 @@ void ClanChatPanel::UpdatePanel() {
     });
 }
 
-void ClanChatPanel::ShowTeam(const ClanInfo& clan) {
-    ShowClanBadge(*clanBadge, clan.ClanBadge);
-    clanNameTxt->text = clan.ClanName;
+void ClanChatPanel::ShowTeam(const ClanInfo& team) {
+    ShowTeamBadge(*clanBadge, team.ClanBadge);
+    clanNameTxt->text = team.ClanName;
     onlineMemberCountTxt->text = LanguageManager::Instance().GetFormattedText(
-        "strOnlinePlayerCount", std::ranges::count_if(clan.Members, IsOnline), TeamManager::MAX_MEMBER_COUNT);
+        "strOnlinePlayerCount", std::ranges::count_if(team.Members, IsOnline), TeamManager::MAX_MEMBER_COUNT);
 }
 
 // --- the bonus for joining the first team
@@ -185,23 +185,23 @@ void ClanChatPanel::AskLifeWaitTimeUp() {
 }
 
 void ClanChatPanel::AskLivesBtnDelegate() {
-    const ClanInfo* clan = Manager().MyClan();
-    if (!clan) return;
+    const ClanInfo* team = Manager().MyClan();
+    if (!team) return;
     const LivesManager* lives = LivesManager::Instance().Get();
     if (lives && std::ssize(lives->LivesInventoryList()) >= Rules().AskLivesLimit)
         return TextFeedbackManager::Tell("strInboxFull", Rules().AskLivesLimit);
-    const TeamInfo team = Describe(*clan);
+    const TeamInfo told = Describe(*team);
     ShowAskLives(Clock::UtcNow() + std::chrono::seconds(Rules().AskLivesWaitTime));
     if (options->AreStickersVisible()) options->ToggleStickersMenu();
     Manager().RequestLives([self = Ref(this)](bool requested) {
         if (self) self->LivesRequested(requested);
     });
-    ReportTeamAction(team, "lives_requested");
+    ReportTeamAction(told, "lives_requested");
 }
 
 void ClanChatPanel::LivesRequested(bool succeeded) {
     if (!succeeded) {
-        if (const ClanInfo* clan = Manager().MyClan()) ShowAskLives(clan->NextAskLivesTime);
+        if (const ClanInfo* team = Manager().MyClan()) ShowAskLives(team->NextAskLivesTime);
         return TextFeedbackManager::Tell("strRequestFailed");
     }
     DeleteChatItem(UserId());  // the earlier request

@@ -17,7 +17,7 @@ namespace brisklane {
 
 using namespace engine;
 
-class ClanChatOptions;
+class TeamChatOptions;
 class CountDownTimer;
 class FeedRow;
 
@@ -37,7 +37,7 @@ public:
     Ref<Label> clanNameTxt, onlineMemberCountTxt;
     Ref<ScrollView> chatScrollRect;
     Ref<SceneObject> chatListContents;
-    Ref<ClanChatOptions> options;
+    Ref<TeamChatOptions> options;
     Ref<SceneObject> askLivesBtn, askLivesDisabledBtn;  // one of them is shown
     Ref<CountDownTimer> askLivesTimer;
     Ref<SceneObject> emptyFeed;  // in place of entries
@@ -55,7 +55,7 @@ private:
     };
 
     void ClearListItems();
-    void ShowTeam(const ClanInfo& clan);
+    void ShowTeam(const ClanInfo& team);
     void ShowAskLives(Moment nextTime);
     void AskLifeWaitTimeUp();
     void LivesRequested(bool succeeded);
@@ -65,7 +65,7 @@ private:
     bool ShowEntry(const ChatMessageInfo& entry);
     Routine ScrollAfterLayout();
 
-    std::string shownClan;
+    std::string shownTeam;
     bool clearAllItems = false;
     std::map<std::string, Row> rows;  // by the entry's id
 };

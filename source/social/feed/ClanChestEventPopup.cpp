@@ -15,7 +15,7 @@
 #include "social/feed/ClanChestEventManager.h"
 #include "social/feed/ClanChestMemberPanel.h"
 #include "social/feed/TeamChestIcon.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -33,8 +33,8 @@ std::string Text(const char* id) { return LanguageManager::Instance().GetTextFro
 
 void ClanChestEventPopup::InitData() {
     if (!Chest()) Chest().emplace();
-    const ClanInfo* clan = TeamManager::Instance().MyClan();
-    ShowClanBadge(*clanBadge, clan ? clan->ClanBadge : "empty_Badge");
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    ShowTeamBadge(*clanBadge, team ? team->ClanBadge : "empty_Badge");
     clanNameTxt->text = Chest()->ClanName;
     starsBar->SetRange(0, static_cast<float>(Chest()->TargetStars));
     starsBar->SetValue(static_cast<float>(Chest()->CurrentStars));

@@ -8,7 +8,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 
 namespace brisklane {
 
@@ -48,9 +48,9 @@ void SwitchClanPopup::Open(std::function<void()> confirmed, const ClanInfo& curr
 
 void SwitchClanPopup::InitData() {
     const auto [confirmed, current, next] = GivenInOrder<Switch>();
-    ShowClanBadge(*currentClanBadge, current.ClanBadge);
+    ShowTeamBadge(*currentClanBadge, current.ClanBadge);
     currentClanNameTxt->text = current.ClanName;
-    ShowClanBadge(*newClanBadge, next.ClanBadge);
+    ShowTeamBadge(*newClanBadge, next.ClanBadge);
     newClanNameTxt->text = next.ClanName;
 }
 

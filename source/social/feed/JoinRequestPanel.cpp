@@ -5,7 +5,7 @@
 #include "meta_shell/MainUI.h"
 #include "social/PlayerName.h"
 #include "social/feed/ClanChatPanel.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -20,25 +20,25 @@ void JoinRequestPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel& f
 }
 
 void JoinRequestPanel::YesBtnDelegate() {
-    const ClanInfo* clan = TeamManager::Instance().MyClan();
-    if (!clan) return;
-    TeamInfo team = Describe(*clan);
-    ++team.Members;
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    if (!team) return;
+    TeamInfo told = Describe(*team);
+    ++told.Members;
     Answer(true, [feed = chatPanel](bool) {
         TeamManager::Instance().GetMyTeam([feed](bool) {
             if (feed && feed->IsActive()) feed->UpdatePanel();
         });
     });
-    ReportTeamAction(team, "join_accept");
+    ReportTeamAction(told, "join_accept");
 }
 
 void JoinRequestPanel::NoBtnDelegate() {
-    const ClanInfo* clan = TeamManager::Instance().MyClan();
-    if (!clan) return;
-    const TeamInfo team = Describe(*clan);
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    if (!team) return;
+    const TeamInfo told = Describe(*team);
     const auto waited = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - requestedAt);
     Answer(false);
-    ReportTeamAction(team, "join_request_rejected", static_cast<int>(waited.count()));
+    ReportTeamAction(told, "join_request_rejected", static_cast<int>(waited.count()));
 }
 
 // The row leaves with the answer.

@@ -18,7 +18,7 @@
 #include "meta_shell/TopHudManager.h"
 #include "social/PlayerName.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {

@@ -6,7 +6,7 @@
 #include "game/lives/LivesManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {

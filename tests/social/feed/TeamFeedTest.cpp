@@ -9,9 +9,9 @@
 #include "progression/season_pass/BattlePassManager.h"
 #include "services/frame/Fields.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/feed/ClanChatOptions.h"
 #include "social/feed/ClanChatPanel.h"
 #include "social/feed/FeedRow.h"
+#include "social/feed/TeamChatOptions.h"
 #include "social/teams/TeamAnswers.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
@@ -200,7 +200,7 @@ TEST_F(TeamFeed, MessagesShowTextsAndStickers) {
 
 TEST_F(TeamFeed, MakesRoomForStickersAndTheKeyboard) {
     OpenFeed();
-    ClanChatOptions& options = *feed->options;
+    TeamChatOptions& options = *feed->options;
     const float height = options.chatRectTrans->LocalRect().size.y;
     options.ToggleStickersMenu();
     options.ToggleStickersMenu();  // still moving

@@ -12,13 +12,13 @@
 #include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "social/boards/LeaderboardManager.h"
 #include "social/feed/JoinPopups.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
-#include "social/teams/popups/ClanFacts.h"
+#include "social/teams/popups/TeamFacts.h"
 #include "social/teams/popups/TeamReport.h"
 #include "social/teams/screen/ClanMemberPanel.h"
-#include "social/teams/screen/ClanRows.h"
 #include "social/teams/screen/ClanScreen.h"
+#include "social/teams/screen/TeamRows.h"
 
 namespace brisklane {
 
@@ -55,8 +55,8 @@ void Join(const std::string& teamId) {
 
 }  // namespace
 
-void ClanInfoPopup::Open(const ClanInfo& clan, PopupOptions options) {
-    PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {clan}, options);
+void ClanInfoPopup::Open(const ClanInfo& team, PopupOptions options) {
+    PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {team}, options);
 }
 
 void ClanInfoPopup::InitData() {
@@ -64,15 +64,15 @@ void ClanInfoPopup::InitData() {
     for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
-    Manager().GetTeam(clanInfo.ClanId, [self = Ref(this)](std::optional<ClanInfo> clan) {
-        if (!self || !clan) return TextFeedbackManager::Tell("strNoLBMsg");
-        self->Take(std::move(*clan));
+    Manager().GetTeam(clanInfo.ClanId, [self = Ref(this)](std::optional<ClanInfo> team) {
+        if (!self || !team) return TextFeedbackManager::Tell("strNoLBMsg");
+        self->Take(std::move(*team));
     });
 }
 
-void ClanInfoPopup::Take(ClanInfo clan) {
-    clan.Score = clanInfo.Score;  // until it arrives, too
-    clanInfo = std::move(clan);
+void ClanInfoPopup::Take(ClanInfo team) {
+    team.Score = clanInfo.Score;  // until it arrives, too
+    clanInfo = std::move(team);
     AddMembers();
     FetchScore();
 }

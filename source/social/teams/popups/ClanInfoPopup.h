@@ -10,13 +10,13 @@ class Label;
 
 namespace brisklane {
 
-class ClanFacts;
+class TeamFacts;
 
 // A team with its members, for players who may join it.
 class ClanInfoPopup : public BasePopup {
 public:
     // An id and a name are enough: the rest is fetched.
-    static void Open(const ClanInfo& clan, PopupOptions options = {});
+    static void Open(const ClanInfo& team, PopupOptions options = {});
     void InitData() override;
 
     void JoinBtnDelegate();   // an open team
@@ -24,13 +24,13 @@ public:
     void ReportTeamDelegate();
 
     Ref<Label> clanNameTxt;
-    Ref<ClanFacts> facts;
+    Ref<TeamFacts> facts;
     Ref<SceneObject> joinBtnObj, applyBtnObj, reportTeamBtnObj;
     Ref<RecyclingList> listContents;
     Template clanMemberPanelPrefab;
 
 private:
-    void Take(ClanInfo clan);
+    void Take(ClanInfo team);
     void AddMembers();
     void FetchScore();
     // Else it tells the player why not.

@@ -6,22 +6,22 @@
 #include "engine/ui/InputField.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
-#include "social/teams/screen/ClanTerms.h"
+#include "social/teams/screen/TeamTerms.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(EditClanInfoPopup);
 
-void EditClanInfoPopup::Open(const ClanInfo& clan) { PopupManager::Open(eGamePopups::EDIT_CLAN_INFO_POPUP, {clan}); }
+void EditClanInfoPopup::Open(const ClanInfo& team) { PopupManager::Open(eGamePopups::EDIT_CLAN_INFO_POPUP, {team}); }
 
 void EditClanInfoPopup::InitData() {
-    const ClanInfo clan = Given<ClanInfo>();
-    ShowClanBadge(*clanBadge, clan.ClanBadge);
-    clanNameTxt->text = clan.ClanName;
-    clanDescInputField->SetText(clan.ClanDesc);
-    terms->Show(clan.ClanType, clan.RequiredLevel);
+    const ClanInfo team = Given<ClanInfo>();
+    ShowTeamBadge(*clanBadge, team.ClanBadge);
+    clanNameTxt->text = team.ClanName;
+    clanDescInputField->SetText(team.ClanDesc);
+    terms->Show(team.ClanType, team.RequiredLevel);
 }
 
 void EditClanInfoPopup::SaveBtnDelegate() {

@@ -11,19 +11,19 @@ class Label;
 
 namespace brisklane {
 
-class ClanTerms;
+class TeamTerms;
 
 // Lets its owner change what a team says of itself, and whom it takes.
 class EditClanInfoPopup : public BasePopup {
 public:
-    static void Open(const ClanInfo& clan);
+    static void Open(const ClanInfo& team);
     void InitData() override;
     void SaveBtnDelegate();
 
     Ref<Image> clanBadge;
     Ref<Label> clanNameTxt;
     Ref<InputField> clanDescInputField;
-    Ref<ClanTerms> terms;
+    Ref<TeamTerms> terms;
 };
 BOOST_DESCRIBE_STRUCT(EditClanInfoPopup, (BasePopup),
                       (clanBadge, clanNameTxt, clanDescInputField, terms, SaveBtnDelegate))

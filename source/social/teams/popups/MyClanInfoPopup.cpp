@@ -7,10 +7,10 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
-#include "social/teams/popups/ClanFacts.h"
 #include "social/teams/popups/EditClanInfoPopup.h"
+#include "social/teams/popups/TeamFacts.h"
 #include "social/teams/popups/TeamReport.h"
 #include "social/teams/screen/ClanScreen.h"
 
@@ -34,7 +34,7 @@ void LeaveTeam(TeamInfo team) {
 
 }  // namespace
 
-void MyClanInfoPopup::Open(const ClanInfo& clan) { PopupManager::Open(eGamePopups::MY_CLAN_INFO_POPUP, {clan}); }
+void MyClanInfoPopup::Open(const ClanInfo& team) { PopupManager::Open(eGamePopups::MY_CLAN_INFO_POPUP, {team}); }
 
 void MyClanInfoPopup::InitData() {
     clanInfo = Given<ClanInfo>();

@@ -9,12 +9,12 @@ class Label;
 
 namespace brisklane {
 
-class ClanFacts;
+class TeamFacts;
 
 // The player's own team: to be left, to be changed by its owner.
 class MyClanInfoPopup : public BasePopup {
 public:
-    static void Open(const ClanInfo& clan);
+    static void Open(const ClanInfo& team);
     void InitData() override;
 
     void LeaveBtnDelegate();
@@ -22,7 +22,7 @@ public:
     void ReportTeamDelegate();
 
     Ref<Label> clanNameTxt;
-    Ref<ClanFacts> facts;
+    Ref<TeamFacts> facts;
     Ref<SceneObject> ownerPanel, otherPlayerPanel;
 
 private:

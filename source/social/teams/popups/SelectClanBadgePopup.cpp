@@ -4,7 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/popups/PopupManager.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 
 namespace brisklane {
 
@@ -15,13 +15,13 @@ void SelectClanBadgePopup::Open(Chosen chosen) {
 }
 
 void SelectClanBadgePopup::InitData() {
-    for (int number = 1; number <= clanBadges; ++number) AddBadge(ClanBadgeName(number));
+    for (int number = 1; number <= teamBadges; ++number) AddBadge(TeamBadgeName(number));
 }
 
 void SelectClanBadgePopup::AddBadge(const std::string& name) {
     const Ref<SceneObject> choice = badge.Create(badges.Get());
     choice->name = name;
-    ShowClanBadge(*choice->Get<Image>(), name);
+    ShowTeamBadge(*choice->Get<Image>(), name);
     choice->Get<Button>()->pressed.Add(Ref<Referable>(this), [this, name] {
         if (const Chosen chosen = Given<Chosen>()) chosen(name);
         ClosePopup(true);

@@ -24,30 +24,30 @@ struct TeamReportSettings {
 };
 BOOST_DESCRIBE_STRUCT(TeamReportSettings, (), (Receiver))
 
-std::string Describe(const ClanInfo& clan) {
+std::string Describe(const ClanInfo& team) {
     const DeviceFacts& device = Device::Facts();
     const UserData& player = LocalDataManager::Instance().UserData;
-    return Format(Resources::Text("mails/team_report").value_or("{0} {3}"), clan.ClanName, clan.ClanDesc,
-                  BackendServiceManager::Instance().UserId(), clan.ClanId, player.CurrentMatchThreeLevel.Get(),
+    return Format(Resources::Text("mails/team_report").value_or("{0} {3}"), team.ClanName, team.ClanDesc,
+                  BackendServiceManager::Instance().UserId(), team.ClanId, player.CurrentMatchThreeLevel.Get(),
                   device.OperatingSystem, device.AppVersion, device.Model, player.PlayerCountry,
                   LanguageManager::Instance().GetTextFromID("strReportTeamQuestion"));
 }
 
-void Report(const ClanInfo& clan) {
+void Report(const ClanInfo& team) {
     const std::string subject = LanguageManager::Instance().GetTextFromID("strReportTeamSubject");
-    WriteMail(Settings::Fetch<TeamReportSettings>()->Receiver, subject, Describe(clan));
+    WriteMail(Settings::Fetch<TeamReportSettings>()->Receiver, subject, Describe(team));
 }
 
 }  // namespace
 
-void AskToReport(const ClanInfo& clan) {
+void AskToReport(const ClanInfo& team) {
     const LanguageManager& texts = LanguageManager::Instance();
     ConfirmationPopup::Open({.title = texts.GetTextFromID("strReportTeam"),
-                             .message = texts.GetFormattedText("strReportTeamConfirm", clan.ClanName),
+                             .message = texts.GetFormattedText("strReportTeamConfirm", team.ClanName),
                              .yes = texts.GetTextFromID("strConfirmCaps"),
                              .no = texts.GetTextFromID("strNo")},
-                            [clan](bool confirmed) {
-                                if (confirmed) Report(clan);
+                            [team](bool confirmed) {
+                                if (confirmed) Report(team);
                             },
                             {.forceOpen = true});
 }

@@ -17,7 +17,7 @@ using namespace engine;
 // A team that the player may join.
 class ClanListItemPanel : public Component {
 public:
-    void FillDetail(const ClanInfo& clan);
+    void FillDetail(const ClanInfo& team);
     void JoinBtnDelegate();
 
     Ref<Image> badgeImg;

@@ -4,29 +4,29 @@
 #include "game/texts/TextBrisklane.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/screen/ClanListItemPanel.h"
-#include "social/teams/screen/ClanRows.h"
+#include "social/teams/screen/TeamRows.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(ClanListPanel);
 
 void ClanListPanel::UpdatePanel() {
-    if (hasClans || isAsking) return;
+    if (hasTeams || isAsking) return;
     isAsking = true;
     statusTxt->SetStringId("strLoading");
     statusTxt->Object().SetActive(true);
-    TeamManager::Instance().SearchTeam("", [self = Ref(this)](std::optional<std::vector<ClanInfo>> clans) {
+    TeamManager::Instance().SearchTeam("", [self = Ref(this)](std::optional<std::vector<ClanInfo>> teams) {
         if (!self) return;
         self->isAsking = false;
-        self->hasClans = clans.has_value();
+        self->hasTeams = teams.has_value();
         self->statusTxt->SetStringId("strSearchClanNoResult");
-        self->statusTxt->Object().SetActive(!clans);
-        if (clans) ShowRows<ClanListItemPanel>(*self->listContents, self->clanListItemPanelPrefab, std::move(*clans));
+        self->statusTxt->Object().SetActive(!teams);
+        if (teams) ShowRows<ClanListItemPanel>(*self->listContents, self->clanListItemPanelPrefab, std::move(*teams));
     });
 }
 
 void ClanListPanel::RefreshDelegate() {
-    hasClans = false;
+    hasTeams = false;
     listContents->SetCount(0);
     UpdatePanel();
 }

@@ -23,7 +23,7 @@ public:
     void Enabled() override { UpdatePanel(); }
 
 private:
-    bool hasClans = false;
+    bool hasTeams = false;
     bool isAsking = false;
 };
 BOOST_DESCRIBE_STRUCT(ClanListPanel, (Component),

@@ -16,11 +16,11 @@
 #include "game/texts/TextBrisklane.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/GetUserNamePopup.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/SelectClanBadgePopup.h"
 #include "social/teams/screen/ClanScreen.h"
-#include "social/teams/screen/ClanTerms.h"
+#include "social/teams/screen/TeamTerms.h"
 
 namespace brisklane {
 
@@ -39,13 +39,13 @@ void Report(const TeamInfo& team) {
 
 void CreateClanPanel::Start() {
     createBtnTxt->LoadFormattedString(Cost());
-    SetClanBadge(ClanBadgeName(Random::Effects().Range(1, clanBadges + 1)));
+    SetClanBadge(TeamBadgeName(Random::Effects().Range(1, teamBadges + 1)));
 }
 
 void CreateClanPanel::SetClanBadge(const std::string& name) {
-    if (!FindClanBadge(name)) return;
+    if (!FindTeamBadge(name)) return;
     badgeName = name;
-    ShowClanBadge(*clanBadge, name);
+    ShowTeamBadge(*clanBadge, name);
 }
 
 void CreateClanPanel::BrowseClanBadgeBtnDelegate() {
@@ -65,7 +65,7 @@ void CreateClanPanel::CreateBtnDelegate() {
 
 void CreateClanPanel::Create(const std::string& name) {
     isCreating = true;
-    const TeamInfo team{.Name = name, .Badge = badgeName, .Type = ClanTypeName(terms->ClanType()), .Members = 1};
+    const TeamInfo team{.Name = name, .Badge = badgeName, .Type = TeamTypeName(terms->ClanType()), .Members = 1};
     TeamManager::Instance().CreateTeam(name, badgeName, clanDescInputField->Text(), terms->ClanType(),
                                        terms->RequiredLevel(), [self = Ref(this), team](bool created) {
                                            if (self) self->isCreating = false;

@@ -14,7 +14,7 @@ namespace brisklane {
 
 using namespace engine;
 
-class ClanTerms;
+class TeamTerms;
 class TextBrisklane;
 
 // Where the player founds a team.
@@ -26,7 +26,7 @@ public:
 
     Ref<InputField> clanNameInputField, clanDescInputField;
     Ref<Image> clanBadge;
-    Ref<ClanTerms> terms;
+    Ref<TeamTerms> terms;
     Ref<TextBrisklane> createBtnTxt;
 
     void Start() override;

@@ -9,7 +9,7 @@
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "social/accounts/BackendServiceManager.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/MyClanInfoPopup.h"
 #include "social/teams/screen/ClanMemberPanel.h"
@@ -19,10 +19,10 @@ namespace brisklane {
 DESCRIBE_COMPONENT(MyClanPanel);
 
 void MyClanPanel::UpdatePanel() {
-    const ClanInfo* clan = TeamManager::Instance().MyClan();
-    if (!clan) return;
-    myClan = *clan;
-    ShowClanBadge(*clanBadge, myClan.ClanBadge);
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    if (!team) return;
+    myClan = *team;
+    ShowTeamBadge(*clanBadge, myClan.ClanBadge);
     clanNameTxt->text = myClan.ClanName;
     clanMemberCountTxt->text = MemberCountText(myClan);
     AddMembers();
@@ -37,9 +37,9 @@ void MyClanPanel::AddMembers() {
 }
 
 void MyClanPanel::InfoBtnDelegate() {
-    const ClanInfo* clan = TeamManager::Instance().MyClan();  // its owner may have edited it since
-    if (!clan) return;
-    MyClanInfoPopup::Open(*clan);
+    const ClanInfo* team = TeamManager::Instance().MyClan();  // its owner may have edited it since
+    if (!team) return;
+    MyClanInfoPopup::Open(*team);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
 

@@ -3,10 +3,10 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/InputField.h"
 #include "game/texts/TextBrisklane.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/screen/ClanListItemPanel.h"
-#include "social/teams/screen/ClanRows.h"
+#include "social/teams/screen/TeamRows.h"
 
 namespace brisklane {
 
@@ -26,12 +26,12 @@ void SearchClanPanel::SearchBtnDelegate() {
     lastSearchText = text;
     listContents->SetCount(0);
     Tell("strLoading");
-    TeamManager::Instance().SearchTeam(text, [self = Ref(this), text](std::optional<std::vector<ClanInfo>> clans) {
+    TeamManager::Instance().SearchTeam(text, [self = Ref(this), text](std::optional<std::vector<ClanInfo>> teams) {
         if (!self || self->lastSearchText != text) return;
-        if (!clans) return self->Tell("strSearchClanNoResult");
+        if (!teams) return self->Tell("strSearchClanNoResult");
         self->Tell("");
         self->searchIcon->SetActive(false);
-        ShowRows<ClanListItemPanel>(*self->listContents, self->clanListItemPanelPrefab, std::move(*clans));
+        ShowRows<ClanListItemPanel>(*self->listContents, self->clanListItemPanelPrefab, std::move(*teams));
     });
 }
 

@@ -14,20 +14,20 @@ class Image;
 
 namespace brisklane {
 
-inline constexpr int clanBadges = 19;
-std::string ClanBadgeName(int number);  // from 1
+inline constexpr int teamBadges = 19;
+std::string TeamBadgeName(int number);  // from 1
 // None for a name that no picture has: other players wrote it.
-engine::Sprite FindClanBadge(const std::string& name);
+engine::Sprite FindTeamBadge(const std::string& name);
 // Without a picture the image keeps what it shows.
-void ShowClanBadge(engine::Image& image, const std::string& name);
-std::string MemberCountText(const ClanInfo& clan);  // "12/50"
-std::string ClanTypeName(eClanType type);           // "Open"
-std::string ClanTypeText(eClanType type);           // in the player's language
+void ShowTeamBadge(engine::Image& image, const std::string& name);
+std::string MemberCountText(const ClanInfo& team);  // "12/50"
+std::string TeamTypeName(eClanType type);           // "Open"
+std::string TeamTypeText(eClanType type);           // in the player's language
 
 // A name, or the part of one that is searched for, has at least three letters.
 bool IsNameLongEnough(std::string_view name);
 
 // As reports tell it.
-TeamInfo Describe(const ClanInfo& clan);
+TeamInfo Describe(const ClanInfo& team);
 
 }  // namespace brisklane

@@ -16,14 +16,14 @@ using namespace engine;
 struct ClanInfo;
 
 // What there is to tell of a team beside its name. What is not known yet stays empty.
-class ClanFacts : public Component {
+class TeamFacts : public Component {
 public:
-    void Show(const ClanInfo& clan);
+    void Show(const ClanInfo& team);
 
     Ref<Image> clanBadge;
     Ref<Label> clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt, requiredLevelTxt, clanTypeTxt;
 };
-BOOST_DESCRIBE_STRUCT(ClanFacts, (Component),
+BOOST_DESCRIBE_STRUCT(TeamFacts, (Component),
                       (clanBadge, clanDescTxt, clanMemberCountTxt, clanScoreTxt, weeklyHelpTxt, requiredLevelTxt,
                        clanTypeTxt))
 

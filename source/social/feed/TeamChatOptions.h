@@ -15,7 +15,7 @@ using namespace engine;
 
 // The line below a team's feed: to write, and to choose a sticker from a menu that rises from it. The feed makes room
 // for the menu and for a keyboard on the screen. Teams can't chat yet: what the player writes goes nowhere.
-class ClanChatOptions : public Component {
+class TeamChatOptions : public Component {
 public:
     void ChatBtnDelegate();
     void StickersBtnDelegate() { ToggleStickersMenu(); }
@@ -47,7 +47,7 @@ private:
     bool moving = false;
     bool keyboardVisible = false;
 };
-BOOST_DESCRIBE_STRUCT(ClanChatOptions, (Component),
+BOOST_DESCRIBE_STRUCT(TeamChatOptions, (Component),
                       (chatOptionsPanel, chatRectTrans, chatScrollRect, stickerPanelVisibleIndicator,
                        stickerPanelInvisibleIndicator, chatInputField, ChatBtnDelegate, StickersBtnDelegate,
                        SelectStickerDelegate, EndChat))

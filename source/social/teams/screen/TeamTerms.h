@@ -14,7 +14,7 @@ namespace brisklane {
 using namespace engine;
 
 // Whom a team takes, as its owner chooses it.
-class ClanTerms : public Component {
+class TeamTerms : public Component {
 public:
     void Show(eClanType type, int requiredLevel);
     eClanType ClanType() const { return clanType; }
@@ -33,7 +33,7 @@ private:
     eClanType clanType = eClanType::Open;
     int requiredLevel = 0;
 };
-BOOST_DESCRIBE_STRUCT(ClanTerms, (Component),
+BOOST_DESCRIBE_STRUCT(TeamTerms, (Component),
                       (clanTypeTxt, requiredLevelTxt, ChangeClanTypeDelegate, IncreaseRequiredLevelDelegate,
                        DecreaseRequiredLevelDelegate))
 

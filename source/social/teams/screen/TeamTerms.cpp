@@ -1,4 +1,4 @@
-#include "social/teams/screen/ClanTerms.h"
+#include "social/teams/screen/TeamTerms.h"
 
 #include <algorithm>
 
@@ -6,34 +6,34 @@
 #include "engine/scene/Describe.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "social/teams/ClanLook.h"
+#include "social/teams/TeamLook.h"
 
 namespace brisklane {
 
-DESCRIBE_COMPONENT(ClanTerms);
+DESCRIBE_COMPONENT(TeamTerms);
 
 namespace {
 constexpr int levelStep = 50;
 }
 
-void ClanTerms::Show(eClanType type, int level) {
+void TeamTerms::Show(eClanType type, int level) {
     clanType = type;
     requiredLevel = level;
-    clanTypeTxt->text = ClanTypeText(type);
+    clanTypeTxt->text = TeamTypeText(type);
     requiredLevelTxt->text = std::to_string(level);
 }
 
-void ClanTerms::ChangeClanTypeDelegate() {
+void TeamTerms::ChangeClanTypeDelegate() {
     Show(clanType == eClanType::Open ? eClanType::Closed : eClanType::Open, requiredLevel);
 }
 
-void ClanTerms::IncreaseRequiredLevelDelegate() {
+void TeamTerms::IncreaseRequiredLevelDelegate() {
     const int wanted = requiredLevel + levelStep;
     if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < wanted)
         return TextFeedbackManager::Tell("strReachAtToIncreaseRequiredLevel", wanted);
     Show(clanType, wanted);
 }
 
-void ClanTerms::DecreaseRequiredLevelDelegate() { Show(clanType, std::max(0, requiredLevel - levelStep)); }
+void TeamTerms::DecreaseRequiredLevelDelegate() { Show(clanType, std::max(0, requiredLevel - levelStep)); }
 
 }  // namespace brisklane

@@ -1,4 +1,4 @@
-#include "social/feed/ClanChatOptions.h"
+#include "social/feed/TeamChatOptions.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-DESCRIBE_COMPONENT(ClanChatOptions);
+DESCRIBE_COMPONENT(TeamChatOptions);
 
 namespace {
 
@@ -21,38 +21,38 @@ constexpr float menuSpeed = 6000;  // in a second
 
 }  // namespace
 
-void ClanChatOptions::Start() {
+void TeamChatOptions::Start() {
     closedHeight = chatOptionsPanel->GetRect().size.y;
     SetStickersVisible(false);
     chatInputField->Object().SetActive(false);
 }
 
-void ClanChatOptions::Disabled() {
+void TeamChatOptions::Disabled() {
     if (stickersVisible || moving) HideStickersPanelImmidately();
 }
 
 // --- writing
 
-void ClanChatOptions::ChatBtnDelegate() {
+void TeamChatOptions::ChatBtnDelegate() {
     if (stickersVisible || moving) HideStickersPanelImmidately();
     TextFeedbackManager::Tell("strChatComingSoon");  // before the player writes in vain
     chatInputField->Object().SetActive(true);
     chatInputField->Focus();
 }
 
-void ClanChatOptions::EndChat(std::string) {
+void TeamChatOptions::EndChat(std::string) {
     chatInputField->SetText("");
     chatInputField->Object().SetActive(false);
 }
 
 // --- stickers
 
-void ClanChatOptions::SelectStickerDelegate() {
+void TeamChatOptions::SelectStickerDelegate() {
     ToggleStickersMenu();
     TextFeedbackManager::Tell("strChatComingSoon");
 }
 
-void ClanChatOptions::ToggleStickersMenu() {
+void TeamChatOptions::ToggleStickersMenu() {
     if (moving) return;
     moving = true;
     const float from = chatOptionsPanel->GetRect().size.y, to = closedHeight + (stickersVisible ? 0 : menuHeight);
@@ -62,20 +62,20 @@ void ClanChatOptions::ToggleStickersMenu() {
     }});
 }
 
-void ClanChatOptions::HideStickersPanelImmidately() {
+void TeamChatOptions::HideStickersPanelImmidately() {
     Tween::StopAll(*this);
     moving = false;
     SetHeight(closedHeight);
     SetStickersVisible(false);
 }
 
-void ClanChatOptions::SetStickersVisible(bool visible) {
+void TeamChatOptions::SetStickersVisible(bool visible) {
     stickersVisible = visible;
     stickerPanelVisibleIndicator->SetActive(visible);
     stickerPanelInvisibleIndicator->SetActive(!visible);
 }
 
-void ClanChatOptions::SetHeight(float height) {
+void TeamChatOptions::SetHeight(float height) {
     RectPlace place = chatOptionsPanel->GetRect();
     place.size.y = height;
     chatOptionsPanel->SetRect(place);
@@ -84,7 +84,7 @@ void ClanChatOptions::SetHeight(float height) {
 
 // --- room for them
 
-void ClanChatOptions::Update() {
+void TeamChatOptions::Update() {
     const float covered = CoveredByKeyboard();
     if (covered > 0 && chatInputField->Object().IsActive()) {
         keyboardVisible = true;
@@ -95,14 +95,14 @@ void ClanChatOptions::Update() {
     }
 }
 
-float ClanChatOptions::CoveredByKeyboard() const {
+float TeamChatOptions::CoveredByKeyboard() const {
     const float keyboard = Input::KeyboardHeight();
     if (keyboard <= 0) return 0;
     const Vec2 top = Object().ToLocal(Camera::Main()->ScreenToWorld({0, keyboard}));
     return top.y - Object().LocalRect().position.y;
 }
 
-void ClanChatOptions::PlaceFeed(float bottom) {
+void TeamChatOptions::PlaceFeed(float bottom) {
     RectPlace place = chatRectTrans->GetRect();
     const float top = place.at.y + place.size.y * (1 - place.pivot.y);
     place.size.y = top - bottom;
