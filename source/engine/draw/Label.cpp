@@ -12,6 +12,9 @@ Text& Label::Shaped() {
     return shaped;
 }
 
+// From the left side.
+float Label::CaretAt(std::size_t letter) { return Shaped().CaretAt({{}, Object().LocalRect().size}, letter); }
+
 std::optional<Text::Link> Label::LinkAt(Vec2 worldPoint) {
     return Shaped().LinkAt(Object().LocalRect(), Object().ToLocal(worldPoint));
 }

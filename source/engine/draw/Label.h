@@ -29,6 +29,8 @@ public:
     int LineCount() { return Shaped().LineCount(); }
     int LetterCount() { return Shaped().LetterCount(); }
     Vec2 TextSize() { return Shaped().Size(); }
+    bool RunsToTheLeft() { return Shaped().RunsToTheLeft(); }
+    float CaretAt(std::size_t letter);
     // At a point of the world.
     std::optional<Text::Link> LinkAt(Vec2 worldPoint);
 

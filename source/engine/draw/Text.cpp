@@ -1,9 +1,9 @@
 #include "engine/draw/Text.h"
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 #include <cmath>
+#include <fribidi/fribidi.h>
 
 #include "engine/draw/Font.h"
 
@@ -41,28 +41,27 @@ bool StaysWithWordBefore(char32_t letter) {
     return std::u32string_view(U"!?:;%»").find(letter) != std::u32string_view::npos;
 }
 
-// Hebrew, Arabic and their like.
-bool RunsToTheLeft(char32_t letter) {
-    return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFE00) ||
-           (letter >= 0xFE70 && letter < 0xFEFF);
-}
-bool HasNoDirection(char32_t letter) { return letter < 0xC0 && !std::isalnum(int(letter)); }
+bool RunsToTheRight(char32_t letter) { return fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_LTR; }
+bool IsTurned(char32_t letter) { return FRIBIDI_IS_RTL(fribidi_get_bidi_type(letter)); }
 
-// Stretches of letters that run to the left; blanks and signs between two of them go along.
+// What runs to the left is turned around; numbers and others' words within it are turned back. Levels count how often.
 template <class Letters, class Line>
 void TurnAround(Letters& letters, const Line& line) {
-    for (std::size_t first = line.first; first < line.last; ++first) {
-        if (!RunsToTheLeft(letters[first].code)) continue;
-        std::size_t last = first;
-        for (std::size_t i = first; i < line.last; ++i) {
-            if (RunsToTheLeft(letters[i].code))
-                last = i;
-            else if (!HasNoDirection(letters[i].code))
-                break;
+    std::size_t end = line.last;  // blanks at the end hang out
+    while (end > line.first && letters[end - 1].code == U' ') --end;
+    bool isDone = false;
+    for (int level = 1; !isDone; ++level) {
+        isDone = true;
+        for (std::size_t first = line.first; first < end; ++first) {
+            if (letters[first].level < level) continue;
+            isDone = false;
+            std::size_t behind = first;
+            while (behind < line.last && letters[behind].level >= level) ++behind;
+            const auto& last = letters[std::min(behind, end) - 1];
+            const float ends = std::min(letters[first].x, last.x) +
+                               std::max(letters[first].x + letters[first].width, last.x + last.width);
+            for (; first < behind; ++first) letters[first].x = ends - letters[first].x - letters[first].width;
         }
-        const float ends = letters[first].x + letters[last].x + letters[last].width;
-        for (std::size_t i = first; i <= last; ++i) letters[i].x = ends - letters[i].x - letters[i].width;
-        first = last;
     }
 }
 
@@ -128,6 +127,27 @@ void Text::Parse() {
         }
         const char32_t letter = NextLetter(text, at);
         if (letter != U'\r') source.push_back({letter, int(runs.size()) - 1});
+    }
+    FindDirections();
+}
+
+// Joins Arabic letters, too. A name that runs to the left begins on the right, but not the sentence in which it stands.
+void Text::FindDirections() {
+    runsToTheLeft = false;
+    if (std::ranges::none_of(source, IsTurned, &Letter::code)) return;
+    const std::size_t count = source.size();
+    std::vector<FriBidiChar> written(count), seen(count);
+    std::vector<FriBidiStrIndex> places(count);
+    std::vector<FriBidiLevel> levels(count);
+    std::ranges::transform(source, written.begin(), &Letter::code);
+    runsToTheLeft = std::ranges::none_of(source, RunsToTheRight, &Letter::code);
+    FriBidiParType direction = runsToTheLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+    if (!fribidi_log2vis(written.data(), FriBidiStrIndex(count), &direction, seen.data(), places.data(), nullptr,
+                         levels.data()))
+        return;
+    for (std::size_t i = 0; i < count; ++i) {
+        source[i].code = seen[std::size_t(places[i])];
+        source[i].level = levels[i];
     }
 }
 
@@ -259,6 +279,15 @@ Vec2 Text::LineStart(const Rect& rect, std::size_t index) const {
     const float plainHeight = font.LineHeight() * fontSize;
     start.y -= font.Ascent() * fontSize + (lines[index].height - plainHeight) / 2;
     return start;
+}
+
+float Text::CaretAt(const Rect& rect, std::size_t index) const {
+    const float start = LineStart(rect, lines.size() - 1).x;
+    if (letters.empty()) return start;
+    const bool isBehind = index >= letters.size();
+    const Letter& letter = isBehind ? letters.back() : letters[index];
+    const bool startsRight = letter.level % 2 == 1;
+    return start + letter.x + (isBehind != startsRight ? letter.width : 0);
 }
 
 std::optional<Text::Link> Text::LinkAt(const Rect& rect, Vec2 point) const {

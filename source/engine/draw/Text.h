@@ -50,6 +50,10 @@ public:
     int LineCount() const { return int(lines.size()); }
     // Letters and pictures, without blanks at the ends of lines.
     int LetterCount() const { return int(letters.size()); }
+    // Of the whole: its first letter stands on the right, as in Hebrew and Arabic.
+    bool RunsToTheLeft() const { return runsToTheLeft; }
+    // How far right in the rectangle the next letter is written, in front of this one or behind the last; for one line.
+    float CaretAt(const Rect& rect, std::size_t letter) const;
     struct Link {
         std::string id;
         int index;  // among the text's links
@@ -72,7 +76,8 @@ private:
     struct Letter {
         char32_t code;
         int run;
-        float x = 0;  // from the left end of its line
+        int level = 0;  // odd for those that run to the left
+        float x = 0;    // from the left end of its line
         float width = 0;
         int line = 0;
     };
@@ -93,6 +98,7 @@ private:
 
     void Parse();
     bool ParseTag(std::string_view tag, std::vector<int>& open);
+    void FindDirections();
     void Shape(float size);
     void Arrange();
     Vec2 LineStart(const Rect& rect, std::size_t line) const;
@@ -102,6 +108,7 @@ private:
     TextStyle style;
     Vec2 space;
     bool shaped = false;
+    bool runsToTheLeft = false;
 
     std::vector<Run> runs;
     std::vector<std::string> links;

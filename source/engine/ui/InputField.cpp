@@ -103,8 +103,10 @@ void InputField::MoveCaret() {
     const bool marks = Input::KeyHeld(Key::Shift);
     const Stretch marked = Marked();
     const bool leavesMarked = !marks && !marked.IsEmpty();
-    if (Input::KeyPressed(Key::Left)) PutCaret(leavesMarked ? marked.from : LetterBefore(caretAt), marks);
-    if (Input::KeyPressed(Key::Right)) PutCaret(leavesMarked ? marked.to : LetterBehind(caretAt), marks);
+    const bool isTurned = label && label->RunsToTheLeft();
+    const Key back = isTurned ? Key::Right : Key::Left, ahead = isTurned ? Key::Left : Key::Right;
+    if (Input::KeyPressed(back)) PutCaret(leavesMarked ? marked.from : LetterBefore(caretAt), marks);
+    if (Input::KeyPressed(ahead)) PutCaret(leavesMarked ? marked.to : LetterBehind(caretAt), marks);
     if (Input::KeyPressed(Key::Home)) PutCaret(0, marks);
     if (Input::KeyPressed(Key::End)) PutCaret(text.size(), marks);
 }
@@ -162,19 +164,6 @@ void InputField::Show() {
     if (caret) caret->SetActive(false);
 }
 
-float InputField::WidthOf(std::size_t bytes) const {
-    const auto measure = [this](std::string_view part) {
-        constexpr std::string_view end = ".";  // blanks count only in front of something
-        engine::Text shaped;
-        shaped.Set(std::string(part).append(end), {.size = label->size, .wrap = false, .rich = false}, {});
-        return shaped.Size().x;
-    };
-    const float none = measure(""), whole = measure(label->text) - none;
-    // A long text is shown smaller.
-    const float shrunk = whole > 0 ? std::min(1.0f, label->TextSize().x / whole) : 1;
-    return (measure(std::string_view(label->text).substr(0, bytes)) - none) * shrunk;
-}
-
 // It blinks; what is marked stands on its colour.
 void InputField::ShowCaret() {
     if (!label) return;
@@ -183,13 +172,19 @@ void InputField::ShowCaret() {
         caret->Add<Image>().catchesTouches = false;
     }
     const Stretch marked = Marked();
-    const float room = label->Object().LocalRect().size.x - label->TextSize().x;
-    const float left = room * static_cast<float>(label->align) / 2 + WidthOf(marked.from + composed.size());
-    const float width = marked.IsEmpty() ? caretWidth : WidthOf(marked.to) - WidthOf(marked.from);
+    const auto placeAt = [this](std::size_t byte) {
+        return label->CaretAt(std::size_t(CountLetters(std::string_view(label->text).substr(0, byte))));
+    };
+    float left = placeAt(marked.from + composed.size()), right = left + caretWidth;
+    for (std::size_t at = marked.from; at < marked.to;) {  // letters of two directions may lie there
+        const float place = placeAt(at = LetterBehind(at));
+        left = std::min(left, place);
+        right = std::max(right, place);
+    }
     Color color = label->color;
     if (!marked.IsEmpty()) color.a *= selectionAlpha;
     caret->Get<Image>()->color = color;
-    caret->SetRect({{0, 0.5f}, {0, 0.5f}, {0, 0.5f}, {left, 0}, {width, label->size}});
+    caret->SetRect({{0, 0.5f}, {0, 0.5f}, {0, 0.5f}, {left, 0}, {right - left, label->size}});
     caret->SetActive(!marked.IsEmpty() || std::fmod(Clock::RealTime(), 1.0) < 0.5);
     if (const Camera* camera = Camera::Main()) {
         const Rect place = caret->WorldRect();

@@ -60,8 +60,6 @@ private:
     void Erase(std::size_t other);
     void Show();
     void ShowCaret();
-    // Of the shown text's first bytes.
-    float WidthOf(std::size_t bytes) const;
 
     std::string text;
     std::size_t caretAt = 0;

@@ -88,6 +88,26 @@ TEST_F(TextTest, NamesInOtherScriptsHaveTheirOwnLettersAndDirection) {
     };
     EXPECT_EQ(at(20), "1") << "the first word stands on the right";
     EXPECT_EQ(at(-20), "2");
+    EXPECT_LT(Measure("ععع", plain).x, 3 * Measure("ع", plain).x - 3) << "the letters are not joined";
+}
+
+// In parts of the text's width, where a caret stands in front of its letters and behind the last one.
+TEST_F(TextTest, CaretFollowsTheDirectionOfTheLetters) {
+    struct Case {
+        const char* words;
+        std::vector<float> places;
+    };
+    for (const Case& one : {Case{"HHH", {0, 1 / 3.f, 2 / 3.f, 1}}, Case{"ששש", {1, 2 / 3.f, 1 / 3.f, 0}},
+                            Case{"שש שש", {1, -1, -1, -1, -1, 0}}, Case{"שש 21", {1, -1, -1, 0, -1, -1}},
+                            Case{"HH שש", {0, -1, -1, 1, -1, -1}}, Case{"", {0.5f}}}) {
+        Text text;
+        text.Set(one.words, plain, {600, 100});
+        const float width = text.Size().x;
+        for (std::size_t i = 0; i < one.places.size(); ++i)
+            if (one.places[i] >= 0)
+                EXPECT_NEAR(text.CaretAt({{}, {600, 100}}, i), 300 + (one.places[i] - 0.5f) * width, 1)
+                    << one.words << i;
+    }
 }
 
 TEST_F(TextTest, FindsTheLinkUnderAPoint) {

@@ -249,6 +249,13 @@ TEST_F(Controls, FieldIsWrittenInWithTheKeysThatPlayersKnow) {
     type("234567890");
     EXPECT_EQ(field.Text(), "AZ1234567") << "not more than fits";
 
+    press({Key::SelectAll, Key::Erase});
+    type("שלום");
+    press({Key::Home, Key::Left});
+    type("1");
+    EXPECT_EQ(field.Text(), "ש1לום") << "in Hebrew the arrow to the left leads on";
+    field.SetText("AZ1234567");
+
     press({Key::Home});
     Input::Compose("に");
     RunFrame();
