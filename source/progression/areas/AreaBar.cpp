@@ -23,7 +23,6 @@ DESCRIBE_COMPONENT(AreaBar);
 namespace {
 
 constexpr float fillSeconds = 0.5f;
-constexpr int pointsOfAStep = 10;
 
 }  // namespace
 
@@ -37,7 +36,7 @@ void AreaBar::ShowArea() {
     muralProgress->SetMax(static_cast<float>(std::max(total, 1)));
     muralProgress->SetValue(static_cast<float>(now));
     finishedText->text = now >= total ? LanguageManager::Instance().GetTextFromID("strThemeCompleted") : "";
-    muralProgressText->text = std::to_string(now / pointsOfAStep) + "/" + std::to_string(total / pointsOfAStep);
+    muralProgressText->text = area->Progress();
     chest->SetActive(!area->CompletionRewardGivin());
     muralNameText->Object().SetActive(!area->CompletionRewardGivin());
 }

@@ -37,6 +37,7 @@ void AreaIcon::Show(const AreaInfo& area, AreaState state) {
     look = state == AreaState::Current ? AreaLook::AsItIs : AreaLook::Finished;
     progress->SetMax(static_cast<float>(std::max(area.TotalPopularityPoints(), 1)));
     progress->SetValue(static_cast<float>(area.CurrentPopularityPoints()));
+    progressText->text = area.Progress();
 }
 
 void AreaIcon::ShowPicture() {

@@ -7,8 +7,9 @@
 #include "progression/areas/AreaPicture.h"
 
 namespace engine {
+class Label;
 class Slider;
-}
+}  // namespace engine
 
 namespace brisklane {
 
@@ -28,12 +29,13 @@ public:
     // One of them is shown; each has a label "AreaName" and a "Picture".
     Ref<SceneObject> locked, current, completed;
     Ref<Slider> progress;
+    Ref<Label> progressText;
 
 private:
     std::string areaName;
     AreaLook look = AreaLook::AsItIs;
     Ref<AreaPicture> picture;
 };
-BOOST_DESCRIBE_STRUCT(AreaIcon, (Component), (locked, current, completed, progress, OnTapped))
+BOOST_DESCRIBE_STRUCT(AreaIcon, (Component), (locked, current, completed, progress, progressText, OnTapped))
 
 }  // namespace brisklane

@@ -46,6 +46,12 @@ const DecorationInfo* AreaInfo::DecorationOfAsset(std::string_view assetName) co
     return found == decorationList.end() ? nullptr : &*found;
 }
 
+std::string AreaInfo::Progress() const {
+    constexpr int pointsOfAStep = 10;
+    return std::to_string(currentPopularityPoints / pointsOfAStep) + "/" +
+           std::to_string(totalPopularityPoints / pointsOfAStep);
+}
+
 void AreaInfo::LoadStatus() {
     currentPopularityPoints = 0;
     for (DecorationInfo& decoration : decorationList) {

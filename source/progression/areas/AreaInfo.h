@@ -40,6 +40,8 @@ public:
     const std::string& DisplayName() const { return displayName; }
     int TotalPopularityPoints() const { return totalPopularityPoints; }
     int CurrentPopularityPoints() const { return currentPopularityPoints; }
+    // As players read it, such as "3/10".
+    std::string Progress() const;
     const std::vector<DecorationInfo>& DecorationList() const { return decorationList; }
     const GenericRewardData& RewardData() const { return rewardData; }
     bool CompletionRewardGivin() const { return completionRewardGivin; }

@@ -30,6 +30,7 @@ void TasksPopup::InitData() {
     headerTxt->text = area->DisplayName();
     buildProgressBar->SetMax(static_cast<float>(std::max(area->TotalPopularityPoints(), 1)));
     buildProgressBar->SetValue(static_cast<float>(area->CurrentPopularityPoints()));
+    buildProgressText->text = area->Progress();
     for (const AreaTask& task : TaskManager::Instance().CurrentTasks())
         if (const DecorationInfo* decoration = area->Decoration(task.Name))
             decorationInfoPanelPrefab.Create(taskContents.Get())

@@ -22,13 +22,14 @@ public:
 
     Ref<Label> headerTxt;
     Ref<Slider> buildProgressBar;
+    Ref<Label> buildProgressText;
     Ref<SceneObject> frame;  // has room for three tasks, and shrinks for fewer
     Ref<SceneObject> taskContents;
     Template decorationInfoPanelPrefab;
     Ref<RewardTooltipPanel> tooltip;  // what waits in the chest at the end of the area
 };
 BOOST_DESCRIBE_STRUCT(TasksPopup, (BasePopup),
-                      (headerTxt, buildProgressBar, frame, taskContents, decorationInfoPanelPrefab, tooltip,
-                       ChestIconClick))
+                      (headerTxt, buildProgressBar, buildProgressText, frame, taskContents, decorationInfoPanelPrefab,
+                       tooltip, ChestIconClick))
 
 }  // namespace brisklane

@@ -16,7 +16,7 @@ void SearchClanPanel::UpdatePanel() {
     clanNameInputField->SetText("");
     lastSearchText.clear();
     listContents->SetCount(0);
-    Tell("");
+    Tell("strSearchClanAtleastThreeChar");
 }
 
 void SearchClanPanel::SearchBtnDelegate() {
