@@ -122,6 +122,15 @@ TEST_F(BoostersTest, TheHandSwapsWithoutAMatchOrAMove) {
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Hand));
 }
 
+// One jar at a time: the next one enters once the last has left, also when no move is made.
+TEST_F(BoostersTest, AToolBringsTheNextIngredient) {
+    Play(LevelText({"BCDEF", "CDEFB", "AAiDE", "BECEF"}, "TARGETS INGREDIENT1:2:1\nCollectors [2,3]\n"));
+    Use(BoostType::Shovel, {2, 3});
+    EXPECT_EQ(CountOf(ItemsTypes::INGREDIENT), 0);
+    Use(BoostType::Shovel, {2, 3});
+    EXPECT_EQ(CountOf(ItemsTypes::INGREDIENT), 1);
+}
+
 TEST_F(BoostersTest, NothingIsSpentWithoutAnEffect) {
     Play(LevelText({"BBCi ", "CDEFB", "AACDE", "BEAEF"}));
     level->boosters->SetActivatedBoost(BoostType::Hand);

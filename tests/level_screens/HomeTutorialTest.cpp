@@ -167,6 +167,7 @@ TEST_F(HomeTutorialTest, ASingleLessonIsGivenOnceAndOnlyAfterTheFirstSteps) {
     EXPECT_FALSE(HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnMapVisit, 0.5));
 
     EXPECT_TRUE(HomeTutorial::Get().Teach(lesson, 0.5));
+    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen()) << "the back key still closes popups";
     Run(1);
     EXPECT_THAT(Said(), testing::HasSubstr("booster"));
     EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());

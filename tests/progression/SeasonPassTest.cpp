@@ -65,6 +65,13 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_EQ(Tiers(pass.free), List{"0"});
 }
 
+TEST_F(SeasonPassTest, IsStillNewAtHomeWhenAWonLevelHasBegunIt) {
+    player.CurrentMatchThreeLevel = 3;
+    Win(1);
+    EXPECT_TRUE(pass.CheckActivePass());
+    EXPECT_FALSE(pass.CheckActivePass());
+}
+
 TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     Clock::MoveWallClock(24h * 400);
     pass.CheckActivePass();

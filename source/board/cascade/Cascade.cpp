@@ -298,6 +298,7 @@ void Cascade::Settle() {
 
     if (level.gameStatus() == GameState::Playing) level.ai->StartRoutine_CheckPossibleCombine();
     running = false;
+    level.newPieces->generator.ingredientsGone = 0;  // a tool may now bring the next one
     level.itemGenerators->OnFallComplete();
     level.propellers->ResetTargetSquares();
 

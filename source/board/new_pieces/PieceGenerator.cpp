@@ -41,7 +41,6 @@ void PieceGenerator::BeginRefill() {
 
 void PieceGenerator::OnMove() {
     powerups.generatedInCurrMove = patterns.generatedInCurrMove = 0;
-    ingredientsGone = 0;
 }
 
 GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptColor, bool onlyPlain,

@@ -31,7 +31,7 @@ public:
     ColorDraw colors;
     PowerupSeeds powerups;
     PowerupSeeds patterns;
-    // In this move.
+    // Since the board last rested: they are on their way to the goal.
     int ingredientsGone = 0;
 
     // Chance that a weighted draw also avoids the colours beside and below.

@@ -22,11 +22,11 @@ constexpr float wheelPace = 18;  // part of a notch's way that is made in a seco
 Vec2 ScrollView::ViewSize() const { return Object().LocalRect().size; }
 
 // From the view's lower left corner.
-Rect ScrollView::ContentRect() const {
+Rect ScrollView::RectOf(const SceneObject& part) const {
     const Rect view = Object().LocalRect();
-    const Rect rect = content->LocalRect();
-    const Vec2 least = Object().ToLocal(content->ToWorld(rect.position));
-    const Vec2 most = Object().ToLocal(content->ToWorld({rect.Right(), rect.Top()}));
+    const Rect rect = part.LocalRect();
+    const Vec2 least = Object().ToLocal(part.ToWorld(rect.position));
+    const Vec2 most = Object().ToLocal(part.ToWorld({rect.Right(), rect.Top()}));
     return {least - view.position, most - least};
 }
 
@@ -67,6 +67,15 @@ void ScrollView::SetPosition(Vec2 part) {
     MoveContent({hidden.x > 0 ? -part.x * hidden.x - rect.position.x : 0,
                  hidden.y > 0 ? -part.y * hidden.y - rect.position.y : 0});
     MoveContent(Overshoot());
+}
+
+void ScrollView::Reveal(SceneObject& part) { StartRoutine(GlideTo(&part)); }
+
+Routine ScrollView::GlideTo(Ref<SceneObject> part) {
+    co_await NextFrame();  // until it is laid out
+    if (!part || held) co_return;
+    const Rect rect = RectOf(*part);
+    if (rect.position.y < 0) wheeled.y = std::min(-rect.position.y, ViewSize().y - rect.Top());
 }
 
 void ScrollView::TouchBegan(Vec2 point) {

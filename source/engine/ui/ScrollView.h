@@ -18,6 +18,8 @@ public:
     void SetPosition(Vec2 part);
     void SetVerticalPosition(float part) { SetPosition({Position().x, part}); }
     void Stop() { speed = wheeled = {}; }
+    // Glides until a part of the content is seen that has just grown; of a large one, its start.
+    void Reveal(SceneObject& part);
     // The view's own size: what is seen of the content.
     Vec2 ViewSize() const;
 
@@ -31,7 +33,9 @@ public:
     void Disabled() override;
 
 private:
-    Rect ContentRect() const;
+    Rect RectOf(const SceneObject& part) const;
+    Rect ContentRect() const { return RectOf(*content); }
+    Routine GlideTo(Ref<SceneObject> part);
     Vec2 Overshoot() const;
     void MoveContent(Vec2 by);
 

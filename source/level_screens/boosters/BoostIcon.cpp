@@ -117,6 +117,7 @@ void BoostIcon::ShowCount() {
     const int count = BoostCount();
     const bool infinite = IsInfinite();
     freeTxt->SetActive(infinite);
+    indicator->Get<Image>()->SetEnabled(!infinite);  // its plate takes the badge's place
     plus->SetActive(!infinite && count <= 0);
     boostCount->text = infinite || count <= 0 ? "" : std::to_string(count);
 }

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/LocalDataManager.h"
@@ -79,9 +80,11 @@ Routine FtueManager::Begin() {
         FTUEComplete();
 }
 
+// A single lesson that waits for other popups to be closed leaves them alone.
 bool FtueManager::HoldsScreen() {
     return !LocalDataManager::Instance().SkipFtue &&
-           (Player().IsFtueRunning() || currentUnforcedFtueEvent != eUnforcedFtueEvent::None);
+           (Player().IsFtueRunning() ||
+            (currentUnforcedFtueEvent != eUnforcedFtueEvent::None && overlay->cover->IsEnabled()));
 }
 
 // --- single lessons

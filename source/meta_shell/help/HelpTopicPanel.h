@@ -13,7 +13,7 @@ namespace brisklane {
 // A topic in the list of the help. Its head opens and closes it.
 class HelpTopicPanel : public engine::Component {
 public:
-    void OnToggle(bool open) { subtopics->SetActive(open); }
+    void OnToggle(bool open);
 
     engine::Ref<engine::Label> text;
     engine::Ref<engine::SceneObject> subtopics;

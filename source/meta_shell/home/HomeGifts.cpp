@@ -68,7 +68,7 @@ bool GiveLivesOfWonLevel() {
 
 bool WelcomeBack() {
     const std::optional<Ticks> away = Absence::Take();
-    const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().HoldsScreen();
+    const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().Lesson() != eUnforcedFtueEvent::None;
     const ReturningPlayerRewardConfig* gift = away && !isLearning ? RewardFor(*away) : nullptr;
     if (!gift) return false;
     Preferences::Save();  // a killed game does not give it twice

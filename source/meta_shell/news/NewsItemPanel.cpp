@@ -8,6 +8,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/ui/ScrollView.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/RewardRow.h"
 #include "game/texts/LanguageManager.h"
@@ -35,6 +36,7 @@ void NewsItemPanel::FillDetail(const NewsTopic& info) {
     for (const RewardItem& item : RewardItems(topic.Reward()))
         row.Create(rewardsPanel.Get())->Get<RewardRow>()->Show(item);
     const bool isGift = rewardsPanel->ChildCount() > 0;
+    letterIconObj->SetActive(!isGift);
     giftIconObj->SetActive(isGift);
     rewardPanel->SetActive(isGift);
     rewardPanel->SetSiblingIndex(newsContents->ChildCount() - 1);
@@ -65,6 +67,11 @@ void NewsItemPanel::ShowCollected(bool collected) {
     rewardsCollectedPanel->SetActive(collected);
     rewardsPanel->SetActive(!collected);
     collectBtn->SetActive(!collected);
+}
+
+void NewsItemPanel::OnToggle(bool open) {
+    newsContents->SetActive(open);
+    if (auto* list = Object().GetInParents<ScrollView>(); list && open) list->Reveal(Object());
 }
 
 void NewsItemPanel::OnCollect() {

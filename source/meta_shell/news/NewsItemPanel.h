@@ -18,11 +18,12 @@ public:
     void FillDetail(const NewsTopic& info);
     // Tells its age anew.
     void UpdatePanel();
-    void OnToggle(bool open) { newsContents->SetActive(open); }
+    void OnToggle(bool open);
     void OnCollect();
 
     Ref<Label> headingTxt, descriptionTxt, timerTxt;
     Ref<SceneObject> newsContents;               // holds the article
+    Ref<SceneObject> letterIconObj;              // in the head of one without a gift
     Ref<SceneObject> giftIconObj, giftTick;      // in the head
     Ref<SceneObject> rewardPanel, rewardsPanel;  // the gift below the article, and the rows in it
     Ref<SceneObject> collectBtn, rewardsCollectedPanel;
@@ -35,8 +36,8 @@ private:
     NewsTopic topic;
 };
 BOOST_DESCRIBE_STRUCT(NewsItemPanel, (Component),
-                      (headingTxt, descriptionTxt, timerTxt, newsContents, giftIconObj, giftTick, rewardPanel,
-                       rewardsPanel, collectBtn, rewardsCollectedPanel, heading, paragraph, picture, row, OnToggle,
-                       OnCollect))
+                      (headingTxt, descriptionTxt, timerTxt, newsContents, letterIconObj, giftIconObj, giftTick,
+                       rewardPanel, rewardsPanel, collectBtn, rewardsCollectedPanel, heading, paragraph, picture, row,
+                       OnToggle, OnCollect))
 
 }  // namespace brisklane

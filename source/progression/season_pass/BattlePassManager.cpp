@@ -104,8 +104,10 @@ bool BattlePassManager::IsOpen() const {
 bool BattlePassManager::CheckActivePass() {
     if (!IsBattlePassActive()) return false;
     LivesManager::SetPremiumPass(isPremiumPassActivated);
-    return currentTierIndex == 1 && collectedTarget == 0 && PendingCollectedTarget == 0 &&
-           PendingRewardToCollect() == 1;
+    const bool isFirstLook = isUnseen;
+    isUnseen = false;
+    return isFirstLook || (currentTierIndex == 1 && collectedTarget == 0 && PendingCollectedTarget == 0 &&
+                           PendingRewardToCollect() == 1);
 }
 
 std::string BattlePassManager::EventId() {
@@ -167,6 +169,7 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
         }
         if (std::exchange(isPaidForReturning, false)) OpenPremiumPass();
     } else {
+        isUnseen = true;
         eventId = season.id;
         dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;
         currentTierIndex = 1;

@@ -45,7 +45,8 @@ public:
 
     // Runs, and its screens are there.
     bool IsBattlePassActive() { return IsRunning() && Bundle(); }
-    // The player has come home. Answers whether nothing has happened in the running season yet.
+    // The player has come home. Answers whether the running season is new there, or nothing has
+    // happened in it yet.
     bool CheckActivePass();
     // Of the season that runs, else of the one that may start now. Empty behind one that was ended early, until the
     // next begins.
@@ -128,6 +129,7 @@ private:
     std::string BundleAddress() const;
 
     Saved<bool> wasStarted{"IsBattlePassActive"};
+    Saved<bool> isUnseen{"IsBattlePassUnseen"};  // it began in a level, say
     Saved<std::string> eventId{"BattlePassID"};
     Saved<std::string> previousEventId{"PreviousBattlePassEventId"};
     Saved<int> dataTargetIndex{"BattlePassDataTargetIndex"};
