@@ -65,6 +65,14 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_EQ(Tiers(pass.free), List{"0"});
 }
 
+TEST_F(SeasonPassTest, BeginsWithTheLevelAfterTheOneThatOpensIt) {
+    player.CurrentMatchThreeLevel = 2;
+    Win(1);
+    EXPECT_TRUE(pass.CheckActivePass()) << "it is still to be introduced";
+    Win(1);
+    EXPECT_EQ(pass.PendingCollectedTarget, 1);
+}
+
 TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     Clock::MoveWallClock(24h * 400);
     pass.CheckActivePass();

@@ -194,6 +194,8 @@ int BattlePassManager::Target() const {
 }
 
 void BattlePassManager::CollectFromLevel() {
+    // The level that opens the pass comes before it: the player is told of the pass first.
+    if (Player().CurrentMatchThreeLevel <= ConfigData().UnlockLevel) return;
     if (IsRunning()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
 }
 
