@@ -47,6 +47,7 @@ public:
     bool IsBattlePassActive() { return IsRunning() && Bundle(); }
     // The player has come home. Answers whether nothing has happened in the running season yet.
     bool CheckActivePass();
+    Saved<std::string> AnnouncedSeason{"BattlePassAnnounced"};  // the last whose beginning the player was told
     // Of the season that runs, else of the one that may start now. Empty behind one that was ended early, until the
     // next begins.
     std::string EventId();
