@@ -54,7 +54,10 @@ TEST_F(Quests, RunOnTheirDays) {
 }
 
 TEST_F(Quests, WhatAWinCollectsFillsTheMilestonesOnce) {
-    quests.CheckNewQuest();
+    player.CurrentMatchThreeLevel = 4;
+    Win(8);
+    EXPECT_EQ(Id(), "apples");
+    EXPECT_EQ(quests.PendingCollectedTarget, 0) << "the level that opens the quests comes before them";
     Win(8);
     EXPECT_EQ(WeeklyQuest::Get().Progress()->PendingCollectedTarget, 8);
     EXPECT_EQ(quests.UpdateCollectedTarget(), 0);

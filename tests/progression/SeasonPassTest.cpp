@@ -51,6 +51,8 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_01_7");
     EXPECT_TRUE(pass.CheckActivePass()) << "untouched";
     Win(1);
+    EXPECT_TRUE(pass.CheckActivePass()) << "not announced yet";
+    pass.AnnouncedSeason = pass.EventId();
     EXPECT_FALSE(pass.CheckActivePass());
 
     Clock::MoveWallClock(24h * 6);
@@ -65,11 +67,12 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     EXPECT_EQ(Tiers(pass.free), List{"0"});
 }
 
-TEST_F(SeasonPassTest, IsStillNewAtHomeWhenAWonLevelHasBegunIt) {
-    player.CurrentMatchThreeLevel = 3;
+TEST_F(SeasonPassTest, BeginsWithTheLevelAfterTheOneThatOpensIt) {
+    player.CurrentMatchThreeLevel = 2;
     Win(1);
-    EXPECT_TRUE(pass.CheckActivePass());
-    EXPECT_FALSE(pass.CheckActivePass());
+    EXPECT_TRUE(pass.CheckActivePass()) << "it is still to be introduced";
+    Win(1);
+    EXPECT_EQ(pass.PendingCollectedTarget, 1);
 }
 
 TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {

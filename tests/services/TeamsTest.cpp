@@ -186,14 +186,17 @@ TEST_F(TeamsTest, WhoeverChangesTeamsIsNeverWithoutOne) {
     EXPECT_EQ(Members(owner), 1);
 }
 
-TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiver) {
-    const PlainPlayer taker, giver;
+TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
+    PlainPlayer taker;
+    const PlainPlayer giver;
     giver.Post("/v1.0/teams/" + Create(taker, true) + "/requests");
     taker.Post("/v1.0/gifting/request");
     EXPECT_EQ(giver.Post("/v1.0/gifting/requests/" + taker.id + "/help"), 200);
     EXPECT_EQ(giver.Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
     EXPECT_EQ(giver.Post("/v1.0/gdpr/delete", "{}"), 200);
     EXPECT_EQ(Own(taker).List("battlePassRewards").size(), 1u);
+    Pass(30 * 24 * 60);
+    taker.ComeBack();
     const Value::List lives = Own(taker).Map("gifting").List("gifters");
     ASSERT_EQ(lives.size(), 1u);
     const Value::Map claim{{"gifterId", giver.id}, {"gifted", Object(lives[0]).Text("gifted")}};

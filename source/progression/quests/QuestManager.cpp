@@ -95,6 +95,10 @@ const QuestMilestoneData* QuestManager::Milestone() const {
 
 void QuestManager::CollectFromLevel() {
     if (!IsEventValid()) return;
+    // The level that opens the quests comes before them: the player is told of them first.
+    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel <=
+        LoadedGameConfigurations::Instance().questConfig->UnlockLevel)
+        return;
     // A quest of power-ups is one of propellers.
     const std::optional<int> collected = eventData->QuestType == eQuestItemType::COLOR_ELEMENT
                                              ? CountOf(MetaIngameDataBridge.ColorItemsDestroyed, eventData->ColorIndex)

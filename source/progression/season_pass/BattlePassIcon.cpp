@@ -94,8 +94,11 @@ bool BattlePassIcon::OpenDue(const HomeArrival& arrival) {
     if (!Pass().IsBattlePassActive()) return false;
     if (Count() > 0) TakeTickets();  // nobody has let them fly
     if (isNew) {
-        // Not behind each lost level.
-        if (arrival.isLaunch || arrival.levelWon) OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
+        // Not behind a lost level, nor at each start until the first is won.
+        if ((arrival.isLaunch || arrival.levelWon) && Pass().AnnouncedSeason.Get() != Pass().EventId()) {
+            Pass().AnnouncedSeason = Pass().EventId();
+            OpenPassPopup(eGamePopups::BATTLE_PASS_START_POPUP);
+        }
         return !hasEnded && HomeTutorial::Get().Teach(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
     }
     // It shows a reward that waits, in the pass itself: never over another popup.

@@ -104,10 +104,8 @@ bool BattlePassManager::IsOpen() const {
 bool BattlePassManager::CheckActivePass() {
     if (!IsBattlePassActive()) return false;
     LivesManager::SetPremiumPass(isPremiumPassActivated);
-    const bool isFirstLook = isUnseen;
-    isUnseen = false;
-    return isFirstLook || (currentTierIndex == 1 && collectedTarget == 0 && PendingCollectedTarget == 0 &&
-                           PendingRewardToCollect() == 1);
+    return AnnouncedSeason.Get() != eventId.Get() || (currentTierIndex == 1 && collectedTarget == 0 &&
+                                                      PendingCollectedTarget == 0 && PendingRewardToCollect() == 1);
 }
 
 std::string BattlePassManager::EventId() {
@@ -169,7 +167,6 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
         }
         if (std::exchange(isPaidForReturning, false)) OpenPremiumPass();
     } else {
-        isUnseen = true;
         eventId = season.id;
         dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;
         currentTierIndex = 1;
@@ -197,6 +194,8 @@ int BattlePassManager::Target() const {
 }
 
 void BattlePassManager::CollectFromLevel() {
+    // The level that opens the pass comes before it: the player is told of the pass first.
+    if (Player().CurrentMatchThreeLevel <= ConfigData().UnlockLevel) return;
     if (IsRunning()) PendingCollectedTarget = TicketsOfLevel() * (IsTicketDoublerActivated() ? 2 : 1);
 }
 

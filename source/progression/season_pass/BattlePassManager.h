@@ -45,9 +45,9 @@ public:
 
     // Runs, and its screens are there.
     bool IsBattlePassActive() { return IsRunning() && Bundle(); }
-    // The player has come home. Answers whether the running season is new there, or nothing has
-    // happened in it yet.
+    // The player has come home. Answers whether the running season wasn't announced yet, or nothing has happened in it.
     bool CheckActivePass();
+    Saved<std::string> AnnouncedSeason{"BattlePassAnnounced"};  // the last whose beginning the player was told
     // Of the season that runs, else of the one that may start now. Empty behind one that was ended early, until the
     // next begins.
     std::string EventId();
@@ -129,7 +129,6 @@ private:
     std::string BundleAddress() const;
 
     Saved<bool> wasStarted{"IsBattlePassActive"};
-    Saved<bool> isUnseen{"IsBattlePassUnseen"};  // it began in a level, say
     Saved<std::string> eventId{"BattlePassID"};
     Saved<std::string> previousEventId{"PreviousBattlePassEventId"};
     Saved<int> dataTargetIndex{"BattlePassDataTargetIndex"};

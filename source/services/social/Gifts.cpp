@@ -9,7 +9,7 @@ namespace {
 
 constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
-constexpr std::int64_t remembered = 2 * week;
+constexpr std::int64_t remembered = 2 * week;  // once claimed; until then a gift waits, however long its taker is away
 
 // A CROSS JOIN looks up the team first: it has few members, whatever the database guesses.
 
@@ -38,7 +38,7 @@ Gifts::Gifts(Store& store, Router& router, Teams& teams, const World& world)
         store.Run("DROP TABLE older_lives");
     }
     store.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
-    store.Run("CREATE INDEX IF NOT EXISTS gift_ages ON lives(gifted)");
+    store.Run("CREATE INDEX IF NOT EXISTS gift_ages ON lives(gifted) WHERE claimed");
     teams.lookedAt.push_back([this](const std::string& team) { CatchUp(team); });
     teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
         answer.Set("gifting", Describe(player, team));
@@ -69,8 +69,8 @@ Answer Gifts::Help(const Request& request) {
     if (Fields(*open).Whole("helpCount") >= livesPerRequest) throw Refusal(409, "others have helped");
     if (HelpsInThisHour(giver) >= world.Rules().helpsAnHour) throw Refusal(403, "enough for this hour");
     store.Run(
-        "INSERT INTO lives(giver, taker, requested, gifted) "
-        "SELECT ?, player, requested, ? FROM life_requests WHERE player = ?",
+        "INSERT INTO lives(giver, taker, requested, gifted, claimed) SELECT ?, player, requested, ?, rival IS NOT NULL "
+        "FROM life_requests JOIN players ON id = player WHERE player = ?",
         {giver, Now(), taker});
     return {};
 }
@@ -131,8 +131,8 @@ std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
 void Gifts::CatchUp(const std::string& team) {
     const std::int64_t now = Now();
     // What is up to date already is left alone, so that most visitors only look.
-    if (store.Row("SELECT 1 AS one FROM lives WHERE gifted < ? LIMIT 1", {now - remembered}))
-        store.Run("DELETE FROM lives WHERE gifted < ?", {now - remembered});
+    if (store.Row("SELECT 1 AS one FROM lives WHERE claimed AND gifted < ? LIMIT 1", {now - remembered}))
+        store.Run("DELETE FROM lives WHERE claimed AND gifted < ?", {now - remembered});
     for (const Fields& member : store.Rows("SELECT player, rival, joined, IFNULL(requested, 0) AS known FROM members "
                                            "CROSS JOIN players ON id = player LEFT JOIN life_requests USING(player) "
                                            "WHERE team = ? AND rival IS NOT NULL",
@@ -172,8 +172,8 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
     const int most = request.Flag("real") ? livesPerRequest : livesPerRequest - 1;  // one is left to real players
     for (const auto& [when, giver] : gifts)
         if (sent < most)
-            sent += store.Run("INSERT INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
-                              {giver, taker, requested, when});
+            sent += store.Run("INSERT INTO lives(giver, taker, requested, gifted, claimed) VALUES(?, ?, ?, ?, ?)",
+                              {giver, taker, requested, when, !request.Flag("real")});
 }
 
 }  // namespace services

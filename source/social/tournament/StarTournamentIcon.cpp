@@ -43,7 +43,7 @@ void StarTournamentIcon::Show() {
     const auto& old = Manager().OldTournamentData();
     const auto& current = Manager().CurrentTournament();
     if (old && old->GroupData) {
-        RankText->text = RankOf(*old);
+        RankText->text = IsOnline() ? RankOf(*old) : "";
         Object().SetActive(true);
         return Timeup();
     }
@@ -70,7 +70,8 @@ void StarTournamentIcon::Timeup() {
         Manager().ClearTorunamentData();
         Init();  // the next one runs already
     } else {
-        const bool isRewarded = over->Rank <= std::ssize(over->Rewards);
+        // Without a line, the rank is an old one: others may have won since.
+        const bool isRewarded = IsOnline() && over->Rank <= std::ssize(over->Rewards);
         state = LanguageManager::Instance().GetTextFromID(isRewarded ? "strClaim" : "strFinished");
     }
 }

@@ -9,14 +9,17 @@
 #include "engine/scene/SceneFile.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
+#include "meta_shell/home/FreeScreen.h"
 #include "store/purchases/DeliveredOrders.h"
 #include "store/purchases/PurchaseReports.h"
 #include "store/purchases/Sale.h"
+#include "store/shop/Selling.h"
 
 namespace brisklane {
 
@@ -170,8 +173,15 @@ void IAPManager::Deliver(const std::string& productId, const std::string& orderI
         DeliveredOrders::AddOnDevice(orderId);  // one write keeps both
         LocalDataManager::Instance().AddPendingSuccessfulPurchase(productId, orderId);
     }
+    const bool isAwaited = buyer && buyer->productId == productId;
     EndPurchase({productId, true, PurchaseFailureReason::Unknown, orderId});
     TellDelivered(productId);
+    if (!isAwaited) ThankLater();
+}
+
+// For what was paid for later, by a parent for instance, perhaps while the game was closed.
+void IAPManager::ThankLater() {
+    WhenScreenIsFree(*this, [this] { TextFeedbackManager::Instance() ? TellBought() : ThankLater(); });
 }
 
 void IAPManager::TellDelivered(const std::string& productId) {

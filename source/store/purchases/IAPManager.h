@@ -38,6 +38,7 @@ private:
     bool ProcessPurchase(const PurchaseService::Purchase& purchase);
     void Deliver(const std::string& productId, const std::string& orderId);
     void TellDelivered(const std::string& productId);
+    void ThankLater();
     void CountSale(const StoreIAPItem& item, const std::string& orderId);
     // Gives what was paid for before the catalogue knew it.
     void DeliverKept();
