@@ -116,6 +116,7 @@ TEST_F(EventScreens, ATierIsClaimedOnTheLadder) {
 TEST_F(EventScreens, TheLessonAboutAFinishedTierWaitsUntilThePassCanBeSeen) {
     Teacher teacher;
     Win(4);
+    pass.AnnouncedSeason = pass.EventId();
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
     PopupManager::Open(DAILY_BONUS);
     Run(1);
