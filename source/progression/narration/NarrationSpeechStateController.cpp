@@ -36,7 +36,7 @@ void FadeOut(SceneObject& face) {
 
 }  // namespace
 
-void NarrationSpeechStateController::Start() {
+void NarrationSpeechStateController::Wake() {
     ClearTexts();
     for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right})
         SideOf(side).panel.Sample("speech_panel_in");

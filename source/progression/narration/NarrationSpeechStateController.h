@@ -34,7 +34,7 @@ public:
     Ref<TypingTextEffect> leftSpeechTxt, rightSpeechTxt;
     Ref<ClipPlayer> leftPanelAnim, rightPanelAnim;
 
-    void Start() override;
+    void Wake() override;
 
 private:
     // What belongs to one half of the screen.
