@@ -84,9 +84,11 @@ Routine LoadingScreen::LoadGame() {
 }
 
 Routine LoadingScreen::LoadHome() {
+    const std::stop_token wanted = Scenes::Wanted();
     const auto unloading = Scenes::Unload("game");
     const Wait unloaded = Until([unloading] { return unloading->done; });
     co_await unloaded;
+    if (wanted.stop_requested()) co_return;  // else the garden would come along into what begins anew
     Scenes::LoadInBackground("mural");
     asyncLoad = Scenes::LoadInBackground("mainui", false);
     co_await Finish();
@@ -115,7 +117,7 @@ void LoadingScreen::TrasnOutComplete() {
     gameLogo->SetActive(false);
     isChanging = false;
     if (const auto callback = std::exchange(transOutCompleteCb, {})) callback();
-    if (const auto next = std::exchange(waiting, {})) LoadingAction(next->loadMeta, next->loadTimer, next->level);
+    if (const auto next = std::exchange(waiting, std::nullopt)) LoadingAction(next->loadMeta, next->loadTimer, next->level);
 }
 
 void LoadingScreen::PlaySFxSound() { SoundBase::PlayOneShot(&SoundBase::loadingStrip, 1); }

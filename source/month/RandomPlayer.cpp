@@ -175,7 +175,9 @@ std::string RandomPlayer::ProblemOf(const std::function<void(Game&)>& session) c
             if (tells) fmt::print(stderr, "{}, home: {}\n", start.seed, command);
             game.Try(command);
         };
-        return PatientPlayer(game, act).Play();
+        std::string problem = PatientPlayer(game, act).Play();
+        game.Quit();  // a killed one leaves its data folder behind
+        return problem;
     } catch (const GameIsGone&) {
         return game.HasCrashed() ? "the game has crashed" : "";  // or was asked to quit
     }

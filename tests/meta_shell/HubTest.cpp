@@ -333,5 +333,24 @@ TEST_F(HubTest, ALevelMadeReadyBeforehandKnowsNothingOfThatTime) {
     EXPECT_TRUE(trace.expired());
 }
 
+TEST_F(HubTest, AWayHomeIsGivenUpInWhateverFrameTheGameBeginsAnew) {
+    const auto goHome = [this](int frames) {
+        ComeHome();
+        PopupsInOrder();
+        LoadingScreen::Instance()->LoadingAction(true, false);
+        int frame = 0;
+        for (; frame < frames && !Scenes::IsLoaded("mural"); ++frame) RunFrame();
+        return frame;
+    };
+    const int whole = goHome(600);
+    ASSERT_TRUE(Scenes::IsLoaded("mural"));
+    for (int before = 1; before <= 3; ++before) {
+        goHome(whole - before);
+        ASSERT_FALSE(Scenes::IsLoaded("mural"));
+        ComeHome();
+        EXPECT_FALSE(Scenes::IsLoaded("mural")) << "it came " << before << " frames late";
+    }
+}
+
 }  // namespace
 }  // namespace brisklane
