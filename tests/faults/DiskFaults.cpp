@@ -72,8 +72,9 @@ public:
         const std::lock_guard guard(lock);
         nodes.erase(NodeOf(file));
     }
+    // Other threads stop at their next write: without power nobody can finish what was begun.
     void Empty() {
-        const std::lock_guard guard(lock);
+        lock.lock();
         std::error_code error;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(plan.folder, error)) {
             struct stat facts {};
