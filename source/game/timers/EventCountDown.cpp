@@ -18,10 +18,10 @@ void EventCountDown::Wake() {
 
 void EventCountDown::Enabled() {
     RecurringEvent* const shown = NamedEvent::At(event);
-    if (!shown) return;
-    CountDownTimer& timer = *Object().Get<CountDownTimer>();
-    timer.AddListner([event = event] { NamedEvent::At(event)->IsRunning(); });
-    timer.SetPstTime(shown->OverAt());
+    auto* const timer = Object().Get<CountDownTimer>();  // a template that came from outside may lack it
+    if (!shown || !timer) return;
+    timer->AddListner([event = event] { NamedEvent::At(event)->IsRunning(); });
+    timer->SetPstTime(shown->OverAt());
 }
 
 void EventCountDown::Turn() {
