@@ -117,7 +117,8 @@ void LoadingScreen::TrasnOutComplete() {
     gameLogo->SetActive(false);
     isChanging = false;
     if (const auto callback = std::exchange(transOutCompleteCb, {})) callback();
-    if (const auto next = std::exchange(waiting, std::nullopt)) LoadingAction(next->loadMeta, next->loadTimer, next->level);
+    if (const auto next = std::exchange(waiting, std::nullopt))
+        LoadingAction(next->loadMeta, next->loadTimer, next->level);
 }
 
 void LoadingScreen::PlaySFxSound() { SoundBase::PlayOneShot(&SoundBase::loadingStrip, 1); }

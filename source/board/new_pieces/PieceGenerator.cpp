@@ -39,9 +39,7 @@ void PieceGenerator::BeginRefill() {
     if (patterns.currFallGen) patterns.SetupTypesList();
 }
 
-void PieceGenerator::OnMove() {
-    powerups.generatedInCurrMove = patterns.generatedInCurrMove = 0;
-}
+void PieceGenerator::OnMove() { powerups.generatedInCurrMove = patterns.generatedInCurrMove = 0; }
 
 GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptColor, bool onlyPlain,
                                         bool afterAutoMatch) {

@@ -4,10 +4,12 @@
 #include <condition_variable>
 #include <exception>
 #include <mutex>
+#include <system_error>
 #include <thread>
 #include <utility>
 
 #include "engine/core/BackgroundThreads.h"
+#include "engine/core/Log.h"
 
 namespace engine {
 namespace {
@@ -17,8 +19,12 @@ using Job = std::function<void(std::size_t)>;
 class Team {
 public:
     Team() {
-        for (unsigned other = 1; other < std::thread::hardware_concurrency(); ++other)
-            BackgroundThreads::Begin(BackgroundThreads::Workers, [this](std::stop_token stop) { Help(stop); });
+        try {
+            for (unsigned other = 1; other < std::thread::hardware_concurrency(); ++other)
+                BackgroundThreads::Begin(BackgroundThreads::Workers, [this](std::stop_token stop) { Help(stop); });
+        } catch (const std::system_error& error) {
+            LogWarning("Fewer threads help to draw: {}", error.what());
+        }
     }
 
     void Run(std::size_t count, const Job& wanted) {
