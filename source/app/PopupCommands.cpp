@@ -3,6 +3,7 @@
 #include "app/RemoteHand.h"
 #include "app/SamplePopups.h"
 #include "engine/core/Exception.h"
+#include "engine/scene/Scenes.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 
@@ -25,7 +26,8 @@ void RemoteHand::AddPopups() {
                          [this](const std::string& name) {
                              const eGamePopups popup = name.empty() ? eGamePopups::NONE : ReadPopupName(name);
                              const Ref<PopupManager> manager = PopupManager::Instance().Get();
-                             if (!manager) throw Exception("this scene has no popups");
+                             // What the start asks there must be answered.
+                             if (!manager || Scenes::IsLoaded("splash")) throw Exception("this scene has no popups");
                              const auto isEmpty = [&manager] {
                                  manager->PopAllFromStack();
                                  return manager->CountAll() == 0;

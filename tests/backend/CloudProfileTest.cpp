@@ -87,12 +87,15 @@ protected:
     void Begin() {
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         session.serverURL = cloud.server.Address();
-        session.httpRequester =
-            std::make_shared<HttpRequester>(Log(std::make_shared<LogChannelConsole>("net", LogLevel::All)),
-                                            HttpRequester::Configuration{.Timeout = 0.3});
+        WaitForAnswers(20);
         session.authIdentityToken.Token = "token";
         session.userID = "me";
         session.isProfileLoaded = false;
+    }
+    void WaitForAnswers(double seconds) {
+        session.httpRequester =
+            std::make_shared<HttpRequester>(Log(std::make_shared<LogChannelConsole>("net", LogLevel::All)),
+                                            HttpRequester::Configuration{.Timeout = seconds});
     }
     CloudProfileDataManager& Manager() { return *CloudProfileDataManager::Instance(); }
 
@@ -165,6 +168,7 @@ TEST_F(CloudProfile, FollowsThePlayerFromDeviceToDevice) {
 }
 
 TEST_F(CloudProfile, StaysAsItIsWhateverFails) {
+    WaitForAnswers(0.3);
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     const LocalServer::Answer failures[] = {{.Status = 401},    {.Status = 500}, {.Status = 429},
@@ -213,10 +217,6 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
     building.DataItemList.push_back({"CurrentTaskNames", "fountain"});
     DataContainer foreign = level5;
     foreign.Find("QuvoUserID")->DataValue = "somebody";
-    DataContainer paid = level5;
-    paid.DataItemList.push_back({"DeliveredOrders", "order1"});
-    DataContainer paidElsewhere = Played(5, 2000);
-    paidElsewhere.DataItemList.push_back({"DeliveredOrders", "order2"});
     const struct {
         const char* what;
         DataContainer server, local;
@@ -230,8 +230,6 @@ TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
         {"this device, this account", Played(9, 1, "here"), level5, KeepLocal},
         {"this device, another account", Played(9, 1, "here"), foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
-        {"another device, as far, but paid here", Played(5, 2000), paid, KeepLocal},
-        {"another device, as far, paid on both", paidElsewhere, paid, AskPlayer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
         {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
     };
@@ -279,6 +277,22 @@ TEST_F(CloudProfile, KeepsThisDevicesSideAndItsTeam) {
     EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "3");
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
     EXPECT_EQ(PreviousAuthToken::Get(), "");
+}
+
+TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {
+    for (const ProgressionType kept : {ProgressionType::Server, ProgressionType::Local}) {
+        PlayOn(kept == ProgressionType::Server ? "phone" : "tablet");
+        Win(3, 2100);
+        Store().SetString("DeliveredOrders", "both=coins,here=coins");
+        DataContainer there = Played(20, 9000);
+        there.DataItemList.push_back({"DeliveredOrders", "both=coins,there=pass"});
+        cloud.Set(there);
+        const Task<> sync = SyncUntilAsked();
+        Choose(kept);
+        RunUntilDone(sync);
+        Settle();
+        EXPECT_EQ(cloud.Value("BroughtOrders"), kept == ProgressionType::Server ? "here=coins" : "there=pass");
+    }
 }
 
 TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
@@ -353,8 +367,7 @@ TEST_F(CloudProfile, GoesUpAgainUntilTheServerHasIt) {
     Settle();
     cloud.RefuseUploads(false);
     NetworkConnectionListener::Instance().InternetAvailabilityChanged(true);
-    Settle();
-    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "6") << "the line is back";
+    EXPECT_TRUE(Await([this] { return cloud.Value("CurrentMatchThreeLevel") == "6"; }, 0.001)) << "the line is back";
 }
 
 TEST_F(CloudProfile, AChoiceCountsForWhatItWasMadeOf) {

@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "game/config/records/OffersConfig.h"
 #include "game/config/records/StoreIAPData.h"
+#include "game/profile/DeliveredOrders.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OffersManager.h"
@@ -159,6 +160,21 @@ TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
     // Its receipt alone tells what it is.
     for (int time = 0; time < 2; ++time) PurchaseService::Instance().Purchased({coins, "no order in it"});
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 2000);
+}
+
+TEST_F(PurchasesTest, WhatWasPaidForInAProgressThatIsGivenUpComesAlongOnce) {
+    const std::string pass = BattlePassManager::Instance().IAPProductId();
+    TellAgain(coins, "order-1");
+    TellAgain(pass, "order-2");
+    const DataContainer givenUp = Store().DataContainer();
+    Store().LoadData({});
+    for (int time = 0; time < 2; ++time) {
+        DeliveredOrders::BringFrom(givenUp);
+        Kill();
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
+        EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
+        EXPECT_EQ(player.TotalIAPCount, 2);
+    }
 }
 
 TEST_F(PurchasesTest, WhatWasShownAtTheTapComesThoughSomethingElseIsShownByNow) {

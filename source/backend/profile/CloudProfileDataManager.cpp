@@ -15,6 +15,7 @@
 #include "engine/scene/Scenes.h"
 #include "foundation/Settings.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
@@ -179,6 +180,7 @@ Task<> CloudProfileDataManager::Compare() {
         if (chosen && shown == there) {
             const bool keepsLocal = chosen == ProgressionType::Local;
             if (keepsLocal) {
+                DeliveredOrders::BringFrom(*server.profile);
                 QuvoTeamManager::Instance().ReplaceUser();
             } else {
                 PreviousAuthToken::Delete();  // nothing of that account comes along
@@ -215,10 +217,15 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
 void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<DataContainer>& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     const bool replaced = merge != ProfileMerge::KeepLocal;
-    if (replaced) store.LoadData(*server);
-    if (server) RememberMerged(*server, store);
-    store.SetString("QuvoUserID", Session().userID);
-    if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
+    {
+        const SavedTogether merged;
+        const DataContainer before = store.DataContainer();
+        if (replaced) store.LoadData(*server);
+        if (replaced) DeliveredOrders::BringFrom(before);
+        if (server) RememberMerged(*server, store);
+        store.SetString("QuvoUserID", Session().userID);
+        if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
+    }
     CustomAnalyticsEvent::SetUserId(Session().userID);
     LocalDataManager::Instance().Init();
     if (replaced) ProfileReplaced();

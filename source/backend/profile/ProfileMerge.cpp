@@ -1,11 +1,8 @@
 #include "backend/profile/ProfileMerge.h"
 
-#include <algorithm>
-
 #include "engine/core/Exception.h"
 #include "engine/scene/ReadText.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/SavedList.h"
 #include "game/profile/UserData.h"
 
 namespace brisklane {
@@ -33,16 +30,6 @@ bool IsUntouched(const DataContainer& profile) {
     return !hasOpenTask && PlayerProgress::Of(profile) == newPlayer;
 }
 
-// Whether one profile holds something paid that the other knows nothing of.
-bool HoldsMoreOrders(const DataContainer& one, const DataContainer& other) {
-    const auto ordersOf = [](const DataContainer& profile) {
-        return SplitList(profile.GetValue("DeliveredOrders").value_or(""));
-    };
-    const std::vector<std::string> known = ordersOf(other);
-    return std::ranges::any_of(ordersOf(one),
-                               [&known](const std::string& order) { return !std::ranges::count(known, order); });
-}
-
 // Another build may make another one: then the player is asked once more.
 std::string Fingerprint(const DataContainer& profile) {
     std::string text;
@@ -68,10 +55,7 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
     const bool isKnown = lastDevice == deviceId || local.GetValue(mergedKey) == Fingerprint(server);
     if (isKnown && local.GetValue("QuvoUserID") == userId) return ProfileMerge::KeepLocal;
-    if (there != PlayerProgress::Of(local)) return ProfileMerge::AskPlayer;
-    // As far on both sides, the server's may differ in things that aren't compared; what was paid for must not be lost.
-    if (!HoldsMoreOrders(local, server)) return ProfileMerge::TakeServer;
-    return HoldsMoreOrders(server, local) ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
+    return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
 }
 
 void RememberMerged(const DataContainer& server, CustomDataManager& store) {

@@ -12,11 +12,11 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/home/FreeScreen.h"
-#include "store/purchases/DeliveredOrders.h"
 #include "store/purchases/PurchaseReports.h"
 #include "store/purchases/Sale.h"
 #include "store/shop/Selling.h"
@@ -78,6 +78,7 @@ void IAPManager::Init() {
     const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig;
     if (!catalogue) return;
     DeliverKept();
+    DeliverBrought();
     if (isInitInProgress) return;
     isInitInProgress = true;
     std::vector<PurchaseService::CatalogueItem> products;
@@ -166,7 +167,7 @@ void IAPManager::Deliver(const std::string& productId, const std::string& orderI
     const StoreIAPItem* item = FindInCatalogue(productId);
     const SavedTogether goods;
     if (item && GrantSale(*item, orderId)) {
-        DeliveredOrders::Add(orderId);
+        DeliveredOrders::Add({productId, orderId});
         CountSale(*item, orderId);
     } else {
         LogError("Nobody knows what the paid product {} gives; its order {} is kept", productId, orderId);
@@ -223,14 +224,27 @@ void IAPManager::DeliverKept() {
 }
 
 bool IAPManager::DeliverKept(const StoreIAPItem& item, const std::string& orderId) {
-    // The order itself counts as delivered since it was kept, so that the store can forget it.
-    const std::string goodsId = "goods of " + orderId;
-    if (DeliveredOrders::Has(goodsId)) return true;
+    if (DeliveredOrders::AreGoodsHere(orderId)) return true;
     const SavedTogether goods;
     if (!GrantSale(item, orderId)) return false;
-    DeliveredOrders::Add(goodsId);
+    DeliveredOrders::Add({item.ProductIDAndroid, orderId});
     CountSale(item, orderId);
     return true;
+}
+
+// It was reported when it was bought.
+void IAPManager::DeliverBrought() {
+    for (const PurchaseItem& order : DeliveredOrders::Brought()) {
+        const StoreIAPItem* item = FindInCatalogue(order.ProductId);
+        {
+            const SavedTogether goods;
+            if (!item || !GrantSale(*item, order.TransactionId)) continue;
+            DeliveredOrders::Add(order);
+            CountSpending(item->DefaultPrice);
+        }
+        ForgetSale(*item);
+        TellDelivered(order.ProductId);
+    }
 }
 
 void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason) {

@@ -44,6 +44,8 @@ private:
     void DeliverKept();
     // Whether the player has the goods now.
     bool DeliverKept(const StoreIAPItem& item, const std::string& orderId);
+    // Gives what was paid for in a progress that the player gave up for this one.
+    void DeliverBrought();
     void ShowProcessing(bool on);
     // The answer to the screen that waits for this product, if one does.
     void EndPurchase(const PurchaseOutcome& outcome);
