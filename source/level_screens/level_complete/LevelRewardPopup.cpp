@@ -4,6 +4,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "board/LevelManager.h"
+#include "board/panel/LevelPanel.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Animator.h"
@@ -24,6 +25,7 @@ DESCRIBE_COMPONENT(LevelRewardPopup);
 namespace {
 
 constexpr double ticketDoubling = 0.66;  // seconds until the added tickets join the others
+constexpr double darkening = 0.25;       // until the level lies in the dark
 constexpr const char* reportedScreen = "levelrewardpopup";
 constexpr const char* advertScreen = "LevelEndRewardPopup";
 
@@ -46,6 +48,8 @@ void LevelRewardPopup::InitRewards() {
     battlePassTicketReward->SetActive(false);
     if (SeasonPass::Get().IsActive()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
     Object().Get<Animator>()->SetTrigger("Star" + std::to_string(starsCollected));
+    // Its numbers would stand behind the titles.
+    CallLater(darkening, [] { LevelManager::Instance()->panel->Object().SetActive(false); });
 }
 
 void LevelRewardPopup::ShowTheme(bool league) {
