@@ -476,8 +476,8 @@ void LevelManager::KeepWin() {
         const SavedTogether all;
         bonus->ReturnLife();
         PlayerState::Get().OnLevelWon(won);
+        score->KeepBest(won);
     }
-    score->KeepBest(won);
     OnWin();
     reports->LogWin(won);
     // Who collects what a level destroys has taken it by now.

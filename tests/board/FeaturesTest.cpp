@@ -65,6 +65,18 @@ TEST_F(FeaturesTest, PiecesThatAConveyorBringsTogetherMatch) {
     EXPECT_THAT(Shown(), ElementsAre("   ", "CDB"));
 }
 
+TEST_F(FeaturesTest, APieceThatAConveyorCarriesOverAHoleStaysInPlay) {
+    for (const auto& [top, rocket] : {std::pair("h#A", 1), std::pair("A#h", 2)}) {
+        Play({top, "CDE"}, "TotalConveyors 1\nConveyor 0 1,0 | [0,0] [1,0]\n");
+        MakeMove();
+        Tap({rocket, 0});
+        Settle();
+        EXPECT_THAT(Shown(), ElementsAre(" # ", "CDE"));
+        level->Object().Destroy();
+        RunFrame();
+    }
+}
+
 TEST_F(FeaturesTest, AWallStopsSwapsAndFallsUntilItsLastStepBreaks) {
     Play({"Ap", "  ", "CD"}, "TotalPartitionSets 1\nPartitionSet 0 2 | [(0,0)-(0,1)]\n");
     MakeMove();

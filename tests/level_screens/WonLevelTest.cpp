@@ -9,6 +9,8 @@
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/ProfileBackend.h"
+#include "game/utilities/Utility.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
@@ -39,6 +41,13 @@ struct WatchedAdvert : RewardedAdverts {
     }
 };
 
+// The profile of a signed-in player isn't saved at every change.
+struct SignedIn : ProfileBackend {
+    SignedIn() { Register(); }
+    bool IsAuthenticated() const override { return true; }
+    bool IsProfileLoaded() const override { return true; }
+};
+
 class WonLevelTest : public GameSceneTest {
 protected:
     WonLevelTest() {
@@ -48,11 +57,12 @@ protected:
     // With the first of four moves, and two of three stars. The other moves give the second.
     void Win() {
         SceneObject::Create("Lives").Add<LivesManager>();
+        skillPoints = Utility::GetSkillPoints();
         configs.gameEventsData->PowerRushEventData.UnlockLevel = 1;
         PowerRushEventManager::Init();
         RunFrame();
         StartLevel(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
-                             "TARGETS ITEM1:3\nLIMIT 0/4\nSTARS 100/500/2000\nItem Gen Cols 99\n"));
+                             "TARGETS ITEM1:3\nLIMIT 0/4\nSTARS 100/500/2000\nSPDeltaWin 3\nItem Gen Cols 99\n"));
         EXPECT_EQ(player.Lives.LivesCount, 4);
         Run(1);
         MetaIngameDataBridge.PowerRushTierBeforeLevel = 1;  // whose power-ups would be in the way before
@@ -72,6 +82,7 @@ protected:
         EXPECT_EQ(player.Lives.LivesCount, 5);
         EXPECT_EQ(player.StarsCollected, 2);
         EXPECT_EQ(player.TotalStars, 3 + 2);
+        EXPECT_EQ(Utility::GetSkillPoints(), skillPoints + 3);
         PowerRushEventManager::Init();
         RunFrame();
         EXPECT_EQ(PowerRush::Get().CurrentTier(), 2);
@@ -79,8 +90,10 @@ protected:
         EXPECT_EQ(stages.posted, 0);
     }
 
+    SignedIn backend;
     Cup cup;
     Stages stages;
+    int skillPoints = 0;
 };
 
 TEST_F(WonLevelTest, IsThePlayersFromItsLastMoveOnThoughTheGameIsKilled) {

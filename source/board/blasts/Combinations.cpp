@@ -110,7 +110,7 @@ void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
 void Combinations::DestroyDoubleRainbow(Ref<Square> centre) {
     SoundBase::PlayOneShot(&SoundBase::CmbRainbowRainbow, 1);
     for (Square* square : level.GetSquaresArray()) {
-        if (square->IsNone()) continue;
+        if (square->IsEmptyHole()) continue;
         if (Item* item = square->item.Get(); item && item->currentType != ItemsTypes::INGREDIENT)
             item->DestroyItem(
                 {.explEffect = true, .byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow});
@@ -193,7 +193,7 @@ void Combinations::TNTAndPropeller(Item& item1) {
     for (Square* square : level.GetSquaresArray()) {
         const float across = static_cast<float>(square->col - centre.col);
         const float along = static_cast<float>(square->row - centre.row);
-        if (square->IsNone() || std::hypot(across, along) > discRadius) continue;
+        if (square->IsEmptyHole() || std::hypot(across, along) > discRadius) continue;
         square->Highlight(square->item.Get(), false);
         if (Item* victim = level.blasts->VictimOn(*square)) reached.emplace_back(victim);
     }

@@ -32,7 +32,7 @@ Item* PowerupBlasts::VictimOn(const Square& square) const {
 }
 
 void PowerupBlasts::Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
-    if (square.IsNone()) return;
+    if (square.IsEmptyHole()) return;
     const Ref<Item> item = square.item;
     if (Item* victim = VictimOn(square))
         victim->DestroyItem({.byPowerup = true, .blastSq = &centre, .blastType = blastType});
@@ -108,7 +108,7 @@ void PowerupBlasts::DestroyTNT(Item& item) {
     Square& centre = *item.square;
     SoundBase::PlayOneShot(&SoundBase::destroyTNT, 1);
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius))) {
-        if (square->IsNone()) continue;
+        if (square->IsEmptyHole()) continue;
         const Ref<Item> piece = square->item;
         if (Item* victim = VictimOn(*square))
             victim->DestroyItem({.byPowerup = true});

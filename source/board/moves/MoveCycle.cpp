@@ -50,7 +50,7 @@ void MoveCycle::Press(Vec2 point) {
     LevelManager::OnStartPlay();
     level.score->EndPraise();
     Square* square = level.SquareAt(point);
-    if (!square || square->IsNone()) return;
+    if (!square || square->IsEmptyHole()) return;
     if (!TakesMoves() || level.Limit <= 0) return;
 
     if (level.boosters->TakesPress(*square)) return;

@@ -37,6 +37,8 @@ public:
     SquareTypes Type() const { return data->type; }
     void SetType(SquareTypes type) { data->type = type; }
     bool IsNone() const { return Type() == SquareTypes::NONE; }
+    // Nothing to touch or to hit: conveyors may carry pieces over a hole.
+    bool IsEmptyHole() const { return IsNone() && !item; }
     bool CanGoInto() const { return brisklane::CanGoInto(Type()); }
     bool CanGoOut() const { return brisklane::CanGoOut(Type()); }
     bool CanConveyorMove() const { return brisklane::CanConveyorMove(Type()); }
