@@ -161,14 +161,14 @@ TEST_F(EventLogTest, KeepsEventsInMemoryWhileTheDiskRefusesThem) {
     EXPECT_FALSE(events->HasData());
 }
 
-TEST_F(EventLogTest, HttpBackendRetriesOnceAndStopsAtWhatIsNotAccepted) {
+TEST_F(EventLogTest, HttpBackendRetriesOnceAndKeepsWhatMayBeTakenLater) {
     struct Case {
         std::vector<int> answers;
         std::string outcomes;
         bool isLeft;
     };
     for (const Case& given : {Case{{503, 200}, "2 3 ", false}, Case{{503, 503}, "2 2 ", true}, Case{{201}, "4 ", true},
-                              Case{{302}, "4 ", true}}) {
+                              Case{{302}, "4 ", true}, Case{{413}, "4 ", false}}) {
         std::atomic<std::size_t> turn = 0;
         kit::LocalServer server([&](const auto&) { return kit::LocalServer::Answer{.Status = given.answers[turn++]}; });
         const auto events = Open();

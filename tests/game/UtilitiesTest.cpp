@@ -112,9 +112,9 @@ TEST(Utility, DrawsByWeight) {
 
 TEST(Utility, BendsPathsAsideOfTheStraightLine) {
     const engine::CubicPath wave = Util::GetBezierPath({0, 0}, {8, 0}, 25);
-    EXPECT_EQ(wave[2], (engine::Vec2{2, 4}));
-    EXPECT_EQ(wave[1], (engine::Vec2{6, -4}));
-    EXPECT_EQ(Util::GetBezierPathOnesideCurve({0, 0}, {8, 0}, 25, true)[1], (engine::Vec2{6, -4}));
+    EXPECT_EQ(wave[1], (engine::Vec2{2, 4}));
+    EXPECT_EQ(wave[2], (engine::Vec2{6, -4}));
+    EXPECT_EQ(Util::GetBezierPathOnesideCurve({0, 0}, {8, 0}, 25, true)[2], (engine::Vec2{6, -4}));
     EXPECT_NEAR(Util::SlerpC({0, 0}, {2, 0}, 0.5f).y, -1, 1e-5);
 }
 

@@ -3,13 +3,6 @@
 namespace brisklane {
 namespace {
 
-// The collector will never take these events, however often they are sent; those behind them wait for their turn.
-bool IsRefusedForGood(int statusCode) {
-    constexpr int badRequest = 400, tooLarge = 413, unsupported = 415, unprocessable = 422;
-    return statusCode == badRequest || statusCode == tooLarge || statusCode == unsupported ||
-           statusCode == unprocessable;
-}
-
 class Callback : public AnalyticsBridge::FlushWhileRunningCallback {
 public:
     Callback(std::shared_ptr<IBackend> backend, std::shared_ptr<IChunkConsumer> consumer, TaskSource<> flushed)
@@ -30,13 +23,10 @@ public:
     bool OnDataSendComplete(int statusCode, const std::string& message) override {
         const auto response = GetResponseFromStatusCode(statusCode);
         backend->OnSendEventsChunkToServerFinished(response);
-        if (response == ProcessAnalyticsEventsResponse::AcceptedByServer) {
-            consumer->ConsumeChunk();
-            return false;
-        }
-        backend->OnFlushException(std::make_exception_ptr(AndroidWorkerBackend::AndroidWorkerBackendException(
-            Format("Send to server failed with statusCode {0} and message {1}", statusCode, message))));
-        if (!IsRefusedForGood(statusCode)) return true;
+        if (response != ProcessAnalyticsEventsResponse::AcceptedByServer)
+            backend->OnFlushException(std::make_exception_ptr(AndroidWorkerBackend::AndroidWorkerBackendException(
+                Format("Send to server failed with statusCode {0} and message {1}", statusCode, message))));
+        if (!IsSettled(statusCode)) return true;
         consumer->ConsumeChunk();
         return false;
     }

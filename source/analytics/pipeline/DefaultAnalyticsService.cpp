@@ -12,6 +12,12 @@ ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode) {
     return ProcessAnalyticsEventsResponse::RejectedByServer;
 }
 
+bool IsSettled(int statusCode) {
+    constexpr int accepted = 200, badRequest = 400, tooLarge = 413, unsupported = 415, unprocessable = 422;
+    return statusCode == accepted || statusCode == badRequest || statusCode == tooLarge || statusCode == unsupported ||
+           statusCode == unprocessable;
+}
+
 DefaultAnalyticsService::DefaultAnalyticsService(std::shared_ptr<PersistentAnalyticsEventLog> eventLog,
                                                  std::shared_ptr<EventFields> fields, Log logger,
                                                  int autoFlushDelayInSeconds)

@@ -16,7 +16,7 @@ Task<> HttpBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_to
             const std::optional<IChunkConsumer::Chunk> chunk = co_await taking;
             if (!chunk) co_return;
             const auto posting = PostDataWithRetry(*chunk, stop);
-            if (co_await posting != Response::AcceptedByServer) co_return;
+            if (!IsSettled(co_await posting)) co_return;
             const auto consuming = RunOnWorker([consumer] { consumer->ConsumeChunk(); });
             co_await consuming;
         }
@@ -25,17 +25,18 @@ Task<> HttpBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_to
     }
 }
 
-Task<Response> HttpBackend::PostDataWithRetry(IChunkConsumer::Chunk chunk, std::stop_token stop) {
+Task<int> HttpBackend::PostDataWithRetry(IChunkConsumer::Chunk chunk, std::stop_token stop) {
     for (bool isRetry = false;; isRetry = true) {
         OnSendEventsChunkToServerStarted();
         const auto posting = PostData(chunk, stop);
-        const Response response = co_await posting;
+        const int status = co_await posting;
+        const Response response = GetResponseFromStatusCode(status);
         OnSendEventsChunkToServerFinished(response);
-        if (response != Response::BackendUnavailable || isRetry) co_return response;
+        if (response != Response::BackendUnavailable || isRetry) co_return status;
     }
 }
 
-Task<Response> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token stop) {
+Task<int> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token stop) {
     const std::size_t uncompressed = chunk.Body.size();
     HttpRequest request{.Method = "POST", .Uri = Endpoint(configuration.BaseURL, "analytics/send")};
     request.Headers = {{"Content-Type", "application/json"}};
@@ -66,7 +67,7 @@ Task<Response> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_toke
     if (response != Response::AcceptedByServer)
         OnFlushException(std::make_exception_ptr(HttpBackendException(
             Format("Failed to send to server with response code: {0} and content: {1}", status, content))));
-    co_return response;
+    co_return status;
 }
 
 void HttpBackend::DebugLogResponse(Response response, std::size_t sent, std::size_t uncompressed,

@@ -19,13 +19,13 @@ public:
 
     HttpBackend(Configuration configuration, std::shared_ptr<IHttpRequester> requester, Log logger);
 
-    // Ends at the first chunk that is not accepted; the next flush begins with it.
+    // Ends at the first chunk that the collector may take another time; the next flush begins with it.
     Task<> Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_token stop) override;
 
 private:
-    // A second time at once when the server is at fault.
-    Task<ProcessAnalyticsEventsResponse> PostDataWithRetry(IChunkConsumer::Chunk chunk, std::stop_token stop);
-    Task<ProcessAnalyticsEventsResponse> PostData(IChunkConsumer::Chunk chunk, std::stop_token stop);
+    // A second time at once when the server is at fault. These answer the status, 0 for no answer.
+    Task<int> PostDataWithRetry(IChunkConsumer::Chunk chunk, std::stop_token stop);
+    Task<int> PostData(IChunkConsumer::Chunk chunk, std::stop_token stop);
     void DebugLogResponse(ProcessAnalyticsEventsResponse response, std::size_t sent, std::size_t uncompressed,
                           const std::string& url, int status, const std::string& content) const;
 

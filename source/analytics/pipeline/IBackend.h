@@ -40,6 +40,8 @@ BOOST_DESCRIBE_ENUM(ProcessAnalyticsEventsResponse, None, RequestError, BackendU
                     RejectedByServer)
 // 0 stands for no answer; only 200 is success.
 ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode);
+// The collector has taken these events, or never will, however often they are sent: the next ones may come.
+bool IsSettled(int statusCode);
 
 // Brings the events to the collector.
 class IBackend {

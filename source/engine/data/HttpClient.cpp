@@ -12,6 +12,7 @@
 #include "engine/core/BackgroundThreads.h"
 #include "engine/core/Log.h"
 #include "engine/data/Detour.h"
+#include "engine/device/Device.h"
 
 namespace engine {
 
@@ -348,7 +349,8 @@ Task<HttpResponse> SendOnBadLine(HttpRequest request, std::stop_token stop, Deto
 }  // namespace
 
 Task<HttpResponse> HttpClient::Send(HttpRequest request, std::stop_token stop) {
-    const Detour::Line line = Detour::LineTo(request.Uri);
+    Detour::Line line = Detour::LineTo(request.Uri);
+    if (Device::IsSetOffline()) line.offline = true;
     if (line.offline || line.delay > 0) return SendOnBadLine(std::move(request), std::move(stop), line);
     return Begin(std::move(request), std::move(stop));
 }

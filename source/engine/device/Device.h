@@ -47,8 +47,9 @@ public:
     static const std::string& UniqueId();
 
     static Reachability InternetReachability();
-    // For playing offline without pulling the plug.
+    // For playing offline without pulling the plug: no request gets through.
     static void SetOffline(bool offline);
+    static bool IsSetOffline();
 
     // Off: the screen goes dark when the system's settings say so.
     static void KeepScreenOn(bool on);

@@ -118,7 +118,7 @@ private:
     static float PartOf(std::size_t step) { return static_cast<float>(step) / (steps - 1); }
     Vec2 Raw(float t) const {
         const float rest = 1 - t;
-        return path[0] * (rest * rest * rest) + path[2] * (3 * rest * rest * t) + path[1] * (3 * rest * t * t) +
+        return path[0] * (rest * rest * rest) + path[1] * (3 * rest * rest * t) + path[2] * (3 * rest * t * t) +
                path[3] * (t * t * t);
     }
     static constexpr std::size_t steps = 25;

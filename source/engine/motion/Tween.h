@@ -21,7 +21,7 @@ struct TweenOptions {
     std::function<void()> end = {};
 };
 
-// The start, a control point near the END, one near the START, and the end.
+// The start, two control points, and the end.
 using CubicPath = std::array<Vec2, 4>;
 
 // Brings something from where it stands to where it should be:

@@ -48,7 +48,7 @@ public:
     void LoadStageAssets(ConfigManager::TextAssets ab) { stagesAB = std::move(ab); }
 
     const std::optional<PendingSuccessPurchase>& PendingPurchase() const { return pendingPurchase; }
-    // On the disk when these return.
+    // A killed game finds them again.
     void AddPendingSuccessfulPurchase(std::string productID, std::string transactionId);
     void SetPendingSuccessfulPurchases(std::vector<PurchaseItem> purchases);
     void ClearPendingSuccessfulPurchase();

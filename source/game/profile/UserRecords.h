@@ -57,16 +57,18 @@ struct DailyLoginSaveData {
 
 // One kind of free advert: how many were watched on the local day of the stamp.
 struct FreeAdCount {
+    FreeAdCount(const char* countKey, const char* timeKey) : Count(countKey), TimeStamp(timeKey) {}
+
     Saved<int> Count;
-    SavedMoment TimeStamp;
+    Saved<std::optional<engine::Moment>> TimeStamp;  // one that lies ahead is of another day, too
 
     int Today() const;
     void CountOne();
 };
 
 struct FreeAdRewards {
-    FreeAdCount Coins{Saved<int>("FreeCoinAdCount"), SavedMoment("FreeCoinAdTimeStamp")};
-    FreeAdCount Boosters{Saved<int>("FreeBoostAdCount"), SavedMoment("FreeBoostAdTimeStamp")};
+    FreeAdCount Coins{"FreeCoinAdCount", "FreeCoinAdTimeStamp"};
+    FreeAdCount Boosters{"FreeBoostAdCount", "FreeBoostAdTimeStamp"};
 };
 
 // What the player did about a promotion of other games.

@@ -113,14 +113,14 @@ std::vector<int> SelectItemsFromProbabilitiesList(std::span<const int> probabili
 
 CubicPath GetBezierPath(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage) {
     const Line line = ControlsOf(startPosition, endPosition, controlPointMagnitudeDistancePercentage);
-    return {startPosition, line.lastQuarter - line.aside, line.firstQuarter + line.aside, endPosition};
+    return {startPosition, line.firstQuarter + line.aside, line.lastQuarter - line.aside, endPosition};
 }
 
 CubicPath GetBezierPathOnesideCurve(Vec2 startPosition, Vec2 endPosition, float controlPointMagnitudeDistancePercentage,
                                     bool right) {
     const Line line = ControlsOf(startPosition, endPosition, controlPointMagnitudeDistancePercentage);
     const Vec2 aside = right ? -line.aside : line.aside;
-    return {startPosition, line.lastQuarter + aside, line.firstQuarter + aside, endPosition};
+    return {startPosition, line.firstQuarter + aside, line.lastQuarter + aside, endPosition};
 }
 
 Vec2 SlerpC(Vec2 from, Vec2 to, float t) {

@@ -2,6 +2,7 @@
 
 #include "engine/data/Detour.h"
 #include "engine/data/HttpClient.h"
+#include "engine/device/Device.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/WorldTest.h"
 
@@ -66,6 +67,9 @@ TEST_F(HttpClientTest, TellsKindsOfFailureApart) {
     EXPECT_EQ(FailureOf(LocalServer::ClosedAddress()), TransportStatus::ConnectFailure);
     LocalServer cut({.Body = "half", .Cut = true});
     EXPECT_EQ(FailureOf(cut.Address()), TransportStatus::ReceiveFailure);
+    Device::SetOffline(true);
+    EXPECT_EQ(FailureOf(cut.Address()), TransportStatus::ConnectFailure);
+    Device::SetOffline(false);
     EXPECT_THROW(Send({.Uri = "file:///etc/passwd"}), ArgumentException);
     EXPECT_THROW(Send({.Uri = cut.Address(), .Headers = {{"X", "a\r\nY: b"}}}), ArgumentException);
 }

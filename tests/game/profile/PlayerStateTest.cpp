@@ -371,6 +371,11 @@ TEST_F(PlayerState, CountsFreeAdvertsUntilLocalMidnight) {
     EXPECT_TRUE(player.CanGetFreeCoinsAd());
     player.UpdateFreeCoinsAdWatch();
     EXPECT_EQ(player.FreeAdRewards.Coins.Count, 1);
+
+    // The clock was a month ahead: that is another day, too.
+    while (player.CanGetFreeCoinsAd()) player.UpdateFreeCoinsAdWatch();
+    Clock::MoveWallClock(-30 * 24h);
+    EXPECT_TRUE(player.CanGetFreeCoinsAd());
 }
 
 TEST_F(PlayerState, StampsAdvertsWithAClockThatThePlayerCannotMove) {
