@@ -2,6 +2,7 @@
 
 #include "board/level_flow/Continues.h"
 #include "board/neighbours/LevelScreens.h"
+#include "engine/device/Input.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
@@ -29,6 +30,7 @@
 #include "level_screens/boosters/BuyBoosterPopup.h"
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/lives/LifeInventoryItemPanel.h"
+#include "level_screens/out_of_moves/GUIEvents.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
 #include "tests/level_screens/GameSceneTest.h"
 
@@ -256,6 +258,23 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
     EXPECT_TRUE(MetaIngameDataBridge.ColorItemsDestroyed.empty()) << "it counts for no quest";
+}
+
+TEST_F(AroundALevelTest, WhoLooksAtTheBoardComesBackToTheOffer) {
+    StartLevel();
+    RunOutOfMoves();
+    for (const bool byKey : {false, true}) {
+        Top<PreFailedNew>().TapToViewDelegate();
+        Run(1);
+        EXPECT_EQ(Open(), eGamePopups::NONE);
+        if (byKey)
+            Input::PressKey(Key::Back);
+        else
+            GUIEvents::Instance()->TapToReturnDelegate();
+        Run(1);
+        EXPECT_EQ(Open(), eGamePopups::PREFAILED_INGAME) << byKey;
+    }
+    Input::ReleaseKey(Key::Back);
 }
 
 TEST_F(AroundALevelTest, APauseBeginsOnlyWhereTheLevelCanStandStill) {

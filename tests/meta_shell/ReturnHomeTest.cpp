@@ -185,6 +185,12 @@ TEST_F(ReturnHomeTest, WhoSleptWithinALevelIsWelcomedBehindIt) {
     EXPECT_GT(player.CoinsCount, before);
 }
 
+TEST_F(ReturnHomeTest, TwoGiftsAtOnceAreBothShown) {
+    HaveBeenAwayFor(24h * 4);
+    ReturnFrom(11);
+    EXPECT_EQ(PopupsInOrder(), (std::vector{GENERIC_REWARD_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS}));
+}
+
 TEST_F(ReturnHomeTest, OnceAWeekLivesComeForWhoHasOnlyBoosters) {
     player.AddBooster(BoostType::Hand, 100);
     ComeHome();

@@ -33,15 +33,16 @@ protected:
     const GenericRewardData fifty{.CoinReward = 50};
 };
 
-TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreThePlayers) {
+TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreGivenAndShown) {
     int closed = 0;
-    GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty, [&] { ++closed; }});
-    GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty});
+    for (int chest = 0; chest < 2; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty, [&] { ++closed; }});
     EXPECT_EQ(Coins(), 100);
-    Run(3);
-    Press("Tap");
-    Run(2);
-    EXPECT_EQ(closed, 1);
+    for (const int shown : {1, 2}) {
+        Run(3);
+        Press("Tap");
+        Run(2);
+        EXPECT_EQ(closed, shown);
+    }
     EXPECT_EQ(Top(), NONE);
     EXPECT_EQ(Coins(), 100);
 }

@@ -9,6 +9,7 @@
 #include "engine/scene/Describe.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
+#include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
 
@@ -30,6 +31,9 @@ bool IsAbove(const SceneObject& one, const SceneObject& other) {
     return one.SiblingIndex() > other.SiblingIndex();
 }
 
+// What a second tap asks for is there already, but each reward is one of its own.
+bool BringsReward(const PopupData& data) { return !data.empty() && data.front().As<GenericRewardData>(); }
+
 const AtLowMemory forgetPopups([](Needless) {
     if (PopupManager::Instance()) PopupManager::Instance()->ForgetCachedPopups();
 });
@@ -49,7 +53,7 @@ void PopupManager::Open(eGamePopups popup, PopupData additionalData, PopupOption
 
 void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupOptions options) {
     const auto& [onTopFtue, forceOpen, bundle] = options;
-    if (popup == popupOpenInProgress) return;
+    if (popup == popupOpenInProgress && (forceOpen || !BringsReward(additionalData))) return;
     LogInfo("OpenPopup {} - {} - {} - {} - {}", NameOf(popup),
             additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), ToText(onTopFtue),
             ToText(forceOpen), bundle ? "Bundle" : "");

@@ -3,6 +3,7 @@
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
 #include "engine/scene/Describe.h"
+#include "game/popups/PopupManager.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
 
 namespace brisklane {
@@ -19,6 +20,10 @@ void GUIEvents::TapToReturnDelegate() {
     LevelManager::Instance()->boosters->NormalView();
     tapToReturn->SetActive(false);
     PreFailedNew::Open(prefailedPopup);
+}
+
+void GUIEvents::Update() {
+    if (tapToReturn->IsActiveSelf() && PopupManager::ClaimBackBelow()) TapToReturnDelegate();
 }
 
 }  // namespace brisklane

@@ -9,13 +9,16 @@ namespace brisklane {
 
 using namespace engine;
 
-// Lets the player look at the board before deciding about an offer: a tap anywhere brings the offer back.
+// Lets the player look at the board before deciding about an offer: a tap anywhere, or the back key, brings the offer
+// back.
 class GUIEvents : public SceneInstance<GUIEvents, Second::Replaces> {
 public:
     void ActivateTapToReturn(eGamePopups popup);
     void TapToReturnDelegate();
 
     Ref<SceneObject> tapToReturn;
+
+    void Update() override;
 
 private:
     eGamePopups prefailedPopup = eGamePopups::NONE;
