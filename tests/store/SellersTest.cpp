@@ -6,6 +6,7 @@
 #include "game/config/records/OffersConfig.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/popups/PopupManager.h"
+#include "sdk/PhoneSheet.h"
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OfferPopup.h"
 #include "store/purchases/IAPManager.h"
@@ -108,7 +109,6 @@ TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {
     StreetSalePopup::Open();
     Run(1);
     const Ref popup = PopupManager::Instance()->TopPopup();
-    Simulation::SetAnswer("store", "bought");
     Purchases::Get().OnPurchaseClicked("brisklane.coins.1", {}, "shop");
     const auto pressBack = [this] {
         Input::PressKey(Key::Back);
@@ -116,9 +116,11 @@ TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {
         Input::ReleaseKey(Key::Back);
         Run(1);
     };
+    pressBack();  // "Loading"
+    ASSERT_TRUE(PhoneSheet::Instance());
     pressBack();
+    EXPECT_FALSE(PhoneSheet::Instance());
     EXPECT_TRUE(popup);
-    Run(2);
     pressBack();
     EXPECT_FALSE(popup);
 }

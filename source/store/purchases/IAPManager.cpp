@@ -5,10 +5,8 @@
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
-#include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
-#include "engine/scene/World.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/dialogs/TextFeedbackManager.h"
@@ -18,7 +16,6 @@
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/home/FreeScreen.h"
-#include "sdk/PhoneSheet.h"
 #include "store/purchases/DeliveredOrders.h"
 #include "store/purchases/PurchaseReports.h"
 #include "store/purchases/Sale.h"
@@ -65,16 +62,9 @@ void CountSpending(const std::string& price) {
     }
 }
 
-// The seller below stays until the store has answered. The store's own sheet hears the key itself.
-void HoldBackKey() {
-    const auto store = IAPManager::Instance();
-    if (store && store->IsProcessing() && !PhoneSheet::Instance()) Input::ClaimBackPressed();
-}
-
 }  // namespace
 
 void IAPManager::Initialize() {
-    [[maybe_unused]] static const bool holds = (World::AtStep(FrameStep::Input, HoldBackKey), true);
     Purchases::Register();
     PurchaseService& service = PurchaseService::Instance();
     service.Initialized.Add(this, &IAPManager::OnInitialized);

@@ -21,8 +21,6 @@ public:
 
     void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& placement) override;
     std::string GetProductPriceString(const std::string& productId) override;
-    // Whether the game waits for the store, behind a cover.
-    bool IsProcessing() const { return static_cast<bool>(processing); }
 
     void AppFocused(bool focused) override;
 
