@@ -51,7 +51,11 @@ Task<bool> AddressableManager::AddressableResourceReadyToLoad(std::string key) {
 }
 
 Task<bool> AddressableManager::CheckAddressableDownloaded() {
-    return IsOnDevice(contentKey, "CheckAddressableDownloaded");
+    LogInfo("CheckAddressableDownloaded {}", contentKey);
+    const Task<bool> checking = IsOnDevice(contentKey, "CheckAddressableDownloaded");
+    const bool isThere = co_await checking;
+    LogInfo("CheckAddressableDownloaded {}", ToText(isThere));
+    co_return isThere;
 }
 
 Task<> AddressableManager::DownloadAddressable() {

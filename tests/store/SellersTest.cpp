@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "engine/device/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "game/config/records/OffersConfig.h"
+#include "game/dialogs/ConfirmationPopup.h"
 #include "game/popups/PopupManager.h"
+#include "sdk/PhoneSheet.h"
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OfferPopup.h"
 #include "store/purchases/IAPManager.h"
@@ -76,4 +79,48 @@ TEST_F(SellersTest, ATierOfTheStreetSaleIsNotSoldTwice) {
     EXPECT_FALSE(panel);
     EXPECT_EQ(player.CoinsCount, before + sold.Reward.CoinReward);
     EXPECT_NE(sale.SaleDataItems().front().Tier, sold.Tier);
+}
+
+TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
+    OfferConfigData offer = configs.offersConfig->OffersList[0];
+    offer.OfferType = "ONE_TIME_SURFACE";
+    offer.UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
+    offer.FollowUpOfferOnPurchase = "thanks";
+    offer.FollowUpOfferOnExpiry = "cheaper";
+    configs.offersConfig->OffersList = {offer};
+    OffersManager::Instance().GetOffersDetails();
+    OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
+    Run(1);
+    const Ref popup = Scenes::FindFirst<OfferPopup>();
+    ASSERT_TRUE(popup);
+    popup->ClosePopup(true);
+    Run(1);
+    const Ref question = Scenes::FindFirst<ConfirmationPopup>();
+    ASSERT_TRUE(question);
+    OffersManager::StorePendingPurchase(offer);
+    PurchaseService::Instance().Purchased({offer.OfferPacks[0].ProductIDAndroid, "order"});
+    question->CancelBtnDelegate();
+    Run(1);
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(OffersSaveData::GenerateFromSave()->OneTimeSurfaceFollowupOfferId, "thanks");
+}
+
+TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {
+    StreetSalePopup::Open();
+    Run(1);
+    const Ref popup = PopupManager::Instance()->TopPopup();
+    Purchases::Get().OnPurchaseClicked("brisklane.coins.1", {}, "shop");
+    const auto pressBack = [this] {
+        Input::PressKey(Key::Back);
+        RunFrame();
+        Input::ReleaseKey(Key::Back);
+        Run(1);
+    };
+    pressBack();  // "Loading"
+    ASSERT_TRUE(PhoneSheet::Instance());
+    pressBack();
+    EXPECT_FALSE(PhoneSheet::Instance());
+    EXPECT_TRUE(popup);
+    pressBack();
+    EXPECT_FALSE(popup);
 }

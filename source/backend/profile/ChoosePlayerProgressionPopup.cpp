@@ -1,9 +1,7 @@
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 
-#include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
-#include "engine/scene/World.h"
 #include "engine/ui/Toggle.h"
 #include "game/texts/TextBrisklane.h"
 
@@ -16,16 +14,6 @@ void ProgressionCard::Show(const PlayerProgress& progress) {
     level->LoadFormattedString(progress.Level);
     coins->text = std::to_string(progress.Coins);
     supplies->text = std::to_string(progress.Supplies);
-}
-
-// There is no way around the choice.
-static void HoldBackKey() {
-    if (ChoosePlayerProgressionPopup::Instance()) Input::ClaimBackPressed();
-}
-
-void ChoosePlayerProgressionPopup::Initialize() {
-    // As part of the input, so that nothing below hears the key first.
-    [[maybe_unused]] static const bool holds = (World::AtStep(FrameStep::Input, HoldBackKey), true);
 }
 
 void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback) {

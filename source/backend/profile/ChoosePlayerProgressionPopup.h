@@ -44,7 +44,6 @@ public:
     void OnContinue();
 
 private:
-    void Initialize() override;
     Callback chosen;
 };
 BOOST_DESCRIBE_STRUCT(ChoosePlayerProgressionPopup, (Component),

@@ -11,6 +11,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/World.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Control.h"
 
 namespace engine {
@@ -167,6 +168,7 @@ const bool readsInput = (World::AtStep(FrameStep::Input,
                                                Move(Touch::WorldPoint());
                                            if (Input::PointerReleased()) Release(Touch::WorldPoint());
                                            if (Input::Wheel() != Vec2{}) TurnWheel(Input::Wheel());
+                                           BackKey::Read();
                                        }),
                          true);
 

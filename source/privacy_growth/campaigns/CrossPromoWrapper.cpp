@@ -1,9 +1,6 @@
 #include "privacy_growth/campaigns/CrossPromoWrapper.h"
 
-#include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
-#include "engine/scene/Scenes.h"
-#include "engine/scene/World.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "privacy_growth/campaigns/CrossPromoPresenter.h"
@@ -12,21 +9,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(CrossPromoWrapper);
 DESCRIBE_COMPONENT(LoadingHelper);
-
-namespace {
-
-void ReadBackKey() {
-    if (!Input::KeyPressed(Key::Back)) return;
-    const auto* panel = Scenes::FindFirst<CrossPromoWrapper>();
-    if (panel && Input::ClaimBackPressed()) panel->Object().SetActive(false);
-}
-
-}  // namespace
-
-void CrossPromoWrapper::Wake() {
-    // As part of the input, so that no popup below hears the key first.
-    [[maybe_unused]] static const bool reads = (World::AtStep(FrameStep::Input, ReadBackKey), true);
-}
 
 void CrossPromoWrapper::Enabled() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);

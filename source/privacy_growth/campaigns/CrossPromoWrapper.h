@@ -11,10 +11,9 @@ using namespace engine;
 
 class CrossPromoPresenter;
 
-// What the game does while a campaign is shown: the music pauses, and the back key closes the popup.
+// What the game does while a campaign is shown: the music pauses.
 class CrossPromoWrapper : public Component {
 public:
-    void Wake() override;
     void Enabled() override;
     void Disabled() override;
 };

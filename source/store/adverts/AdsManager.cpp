@@ -60,7 +60,10 @@ void AdsManager::Initialize() {
     Interstitials::Register();
     AdManager& library = AdManager::Instance();
     reports.ListenTo(library);
-    library.OnProviderInitialized.Add(this, &AdsManager::PreloadRewardedAds);
+    library.OnProviderInitialized.Add(this, [this] {
+        LogInfo("AdsManager OnInitialized True");
+        PreloadRewardedAds();
+    });
     library.OnAnyAdOpened.Add(this, &AdsManager::PauseOnAd);
     library.OnAnyAdClosed.Add(this, &AdsManager::ResumeAfterAd);
     AdvertMediation::Instance().TestSuiteLaunched.Add(

@@ -13,7 +13,12 @@ constexpr AdUnitTypes unit = AdUnitTypes::interstitial;
 Task<> Play(std::string placement) {
     const Task<AdvertResult> playing = AdManager::Instance().Play(unit, std::move(placement));
     const AdvertResult result = co_await playing;
-    if (result == AdvertResult::Watched) LocalDataManager::Instance().UserData.InterstitialCountBump();
+    if (result != AdvertResult::Watched) {
+        LogInfo("OnInterstitialWatchFailure");
+        co_return;
+    }
+    LogInfo("OnInterstitialClosed Status Success");
+    LocalDataManager::Instance().UserData.InterstitialCountBump();
 }
 
 }  // namespace
@@ -21,7 +26,9 @@ Task<> Play(std::string placement) {
 void QuvoInterstitialAd::Request(const std::string& placement) {
     if (AdManager::Instance().IsCapped(unit, placement)) return;
     QuvoAd::Request(unit, placement, [self = Ref(this)](const AdResponse& response) {
-        if (self && response.Status == ResponseStatus::Success) self->isAvailable = true;
+        const bool hasCome = response.Status == ResponseStatus::Success;
+        LogInfo("QuvoInterstitialAd Request Status {}", hasCome ? "Success" : "Timeout");
+        if (self && hasCome) self->isAvailable = true;
     });
 }
 

@@ -1,7 +1,5 @@
 #include "store/adverts/QuvoRewardedAd.h"
 
-#include <boost/describe/enum_to_string.hpp>
-
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
 #include "game/profile/LocalDataManager.h"
@@ -47,8 +45,11 @@ Task<> QuvoRewardedAd::Play(std::string placement, RewardedAdverts::Callback cal
     const Ref self(this);
     const Task<AdvertResult> playing = AdManager::Instance().Play(unit, placement);
     const AdvertResult result = co_await playing;
-    LogInfo("Rewarded advert {}: {}", placement, boost::describe::enum_to_string(result, ""));
     const bool isWatched = result == AdvertResult::Watched;
+    if (result == AdvertResult::Failed)
+        LogInfo("OnRewardedAdWatchFailure");
+    else
+        LogInfo("OnRewardedAdClosed Status {} {}", isWatched ? "Success" : "Failure", placement);
     if (isWatched) LocalDataManager::Instance().UserData.RewardedVideoCountBump();
     Guarded("answer of an advert", [&] { callback(result); });
     if (self && placementReload && result != AdvertResult::Failed) Request(placement);

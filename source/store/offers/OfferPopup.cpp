@@ -87,8 +87,8 @@ void OfferPopup::ClosePopup(bool playSound) {
          texts.GetTextFromID("strWantIt"), texts.GetTextFromID("strMissOut")},
         [self = Ref(this)](bool wanted) {
             if (wanted || !self) return;
-            OffersManager::Instance().CloseOffer(self->offer.Data);
-            self->settled = true;
+            // It may have been paid for while the question stood there.
+            if (!std::exchange(self->settled, true)) OffersManager::Instance().CloseOffer(self->offer.Data);
             self->BasePopup::ClosePopup(false);
         },
         {.forceOpen = true});

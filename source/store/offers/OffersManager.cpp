@@ -1,6 +1,7 @@
 #include "store/offers/OffersManager.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "engine/core/Json.h"
@@ -67,13 +68,13 @@ void OffersManager::GetOffersDetails() {
     if (!IsFeatureOn()) return;
     saved = OffersSaveData::GenerateFromSave().value_or(OffersSaveData());
     Continue();
-    for (const eOfferType type : kinds)
+    std::vector<std::string> ids;
+    for (const eOfferType type : kinds) {
         if (!Current(type)) Pick(type);
-    for (const auto& offer : current) {
-        if (!offer) continue;
-        LogInfo("GetOffersDetails : {}", offer->Data.Id);
-        OfferPictures::Fetch(offer->Data);
+        ids.push_back(Current(type) ? Current(type)->Data.Id : "");
+        if (Current(type)) OfferPictures::Fetch(Current(type)->Data);
     }
+    LogInfo("GetOffersDetails : {}", boost::join(ids, " - "));
 }
 
 void OffersManager::RemoveOffer(const std::string& offerId) {

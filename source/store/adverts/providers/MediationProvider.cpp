@@ -45,7 +45,10 @@ private:
     }
     void Fail(const AdError& error) {
         if (isClosing) return;
-        logger.ErrorFormat("Advert show failed with error {0}, {1}", error.ErrorCode, error.ErrorType);
+        if (Unit == AdUnitTypes::interstitial)
+            logger.ErrorFormat("Interstitial error: {0}", error.ErrorType);
+        else
+            logger.ErrorFormat("rewarded video ad show failed with error {0}, {1}", error.ErrorCode, error.ErrorType);
         OnAdFailure();
     }
 
