@@ -422,6 +422,10 @@ TEST_F(BackfillTest, StandsInForAnAdvert) {
         EXPECT_EQ(Finish(showing), AdvertResult::Watched);
     }
     EXPECT_THAT(heard, ElementsAre("open", "closed", "open", "success", "closed"));
+    // The game should have brought the picture along.
+    Fetch({R"({"id":"1","placement":"backfill_rv","endDate":"2026-04-01T00:00:00Z",)"
+           R"("creative":{"source":"lost.png","sourceEmbedded":true}})"});
+    EXPECT_EQ(Find(AdUnitTypes::rewarded_video), std::nullopt);
     line->status = 503;
     Finish(listener.ScheduleInternetConnectionCheck());
     EXPECT_EQ(Find(AdUnitTypes::interstitial), std::nullopt);

@@ -100,7 +100,7 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
         R"("metadata":[{{"key":"requiredLevel","value":"many"}}]}},"gifting":{{"helpCount":3,)"
         R"("nextRequest":"2026-03-01T13:00:00Z","gifters":[{{"id":"bob","name":"Bob","gifted":"2026-03-01T11:00:00Z"}}],)"
         R"("requesters":[{{"id":"me","name":"Me"}},{{"id":"ann","name":"Ann"}},{{"id":"bob","name":""}},)"
-        R"({{"id":"eve","name":"Eve","helped":true}}]}},"battlePassRewards":[{{"id":"{0}#1","name":"Ann"}},)"
+        R"({{"id":"eve","name":"Eve","helped":true}},{{"id":"zoe","name":"Zoe","helpCount":5}}]}},"battlePassRewards":[{{"id":"{0}#1","name":"Ann"}},)"
         R"({{"id":"{0}#old","name":"Eve"}},{{"id":"past#1","name":"Eve"}}]}})",
         season);
     answers["/v1.0/teams/t1/requests"] = R"([{"id":"joe","name":"Joe"}])";
@@ -112,7 +112,8 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
     EXPECT_EQ(teams.MyClan()->RequiredLevel, 0);
     EXPECT_EQ(teams.MyClan()->HelpCount, 3);
     EXPECT_EQ(lives.InventoryLivesCount, 1);
-    EXPECT_THAT(Feed(), ElementsAre("me", "ann", "eve", season + "#1_active", season + "#1", season + "#old_active"));
+    EXPECT_THAT(Feed(),
+                ElementsAre("me", "ann", "eve", "zoe", season + "#1_active", season + "#1", season + "#old_active"));
     EXPECT_EQ(teams.TeamNotificationCount(), 2);
 
     for (int twice = 0; twice < 2; ++twice) Hear<bool>([this](auto hear) { teams.GetTeamActivities("me", hear); });

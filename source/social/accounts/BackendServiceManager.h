@@ -29,7 +29,7 @@ public:
 
     // Makes a new guest, where nobody is signed in; the callback hears "" or why it failed.
     void DeviceAuthetication(std::function<void(const std::string&)> callback);
-    // Ends a link of the account, then the account itself. `deleted` hears what became of it.
+    // `deleted` hears what became of it.
     void DeleteProfile(std::function<void(bool)> deleted);
 };
 

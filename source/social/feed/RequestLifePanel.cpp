@@ -27,8 +27,6 @@ DESCRIBE_COMPONENT(RequestLifePanel);
 
 namespace {
 
-constexpr int livesInRequest = 5;
-
 const ClanConfigs& Rules() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData; }
 bool IsPlayer(const ChatMessageInfo& entry) { return entry.SenderId == BackendServiceManager::Instance().UserId(); }
 
@@ -47,10 +45,10 @@ void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
     requestId = entry.MessageID;
     const std::string own = LocalDataManager::Instance().UserData.PlayerName;
     playerName->Show(IsPlayer(entry) ? own : entry.SenderName, entry.BattlePassId);
-    livesReceivedBar->SetMax(livesInRequest);
+    livesReceivedBar->SetMax(ChatMessageInfo::livesInRequest);
     livesReceivedBar->SetValue(static_cast<float>(entry.LivesReceivedCount));
-    lifeReceivedCount->text = Format("{0}/{1}", entry.LivesReceivedCount, livesInRequest);
-    const bool canHelp = !sending && !entry.LifeSent && entry.LivesReceivedCount < livesInRequest;
+    lifeReceivedCount->text = Format("{0}/{1}", entry.LivesReceivedCount, ChatMessageInfo::livesInRequest);
+    const bool canHelp = !sending && entry.IsHelpWanted();
     helpBtn->SetActive(!IsPlayer(entry) && canHelp);
     helpDisabledBtn->SetActive(!IsPlayer(entry) && !canHelp);
 }

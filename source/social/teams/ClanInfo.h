@@ -81,6 +81,9 @@ struct ChatMessageInfo {
     int LivesReceivedCount = 0;
     bool LifeSent = false;     // by the player
     std::string BattlePassId;  // the sender's, or the season of the gift
+
+    static constexpr int livesInRequest = 5;
+    bool IsHelpWanted() const { return !LifeSent && LivesReceivedCount < livesInRequest; }
 };
 
 }  // namespace brisklane

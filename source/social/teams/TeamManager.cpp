@@ -157,8 +157,8 @@ void TeamManager::TakeFeed(const UserTeamResponseData& answer) {
     if (answer.gifting)
         for (const LivesRequestData& request : answer.gifting->requesters) {
             if (request.name.empty()) continue;
-            teamActivities.emplace_back(request);
-            if (!request.helped && request.id != Account().UserId()) ++teamNotificationCount;
+            const ChatMessageInfo& entry = teamActivities.emplace_back(request);
+            if (entry.IsHelpWanted() && request.id != Account().UserId()) ++teamNotificationCount;
         }
     std::ranges::for_each(answer.battlePassRewards, [this](const auto& reward) { TakeGift(reward); });
 }

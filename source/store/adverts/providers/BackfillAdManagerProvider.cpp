@@ -11,8 +11,11 @@ namespace {
 
 std::optional<Campaign> FindCampaign(AdUnitTypes unit) {
     // Their placements, not those of the adverts.
-    return CrossPromoManager::Instance().GetActiveCampaign(unit == AdUnitTypes::interstitial ? "backfill_int"
-                                                                                             : "backfill_rv");
+    const char* placement = unit == AdUnitTypes::interstitial ? "backfill_int" : "backfill_rv";
+    std::optional<Campaign> found;
+    // Who asks for an advert is answered whatever is wrong with a campaign.
+    Guarded(placement, [&] { found = CrossPromoManager::Instance().GetActiveCampaign(placement); });
+    return found;
 }
 
 // -1 for an id that is no number.
