@@ -203,6 +203,7 @@ void MainUI::OnAddCoinsBtn() { RiderctToScreen(eGameScreens::SHOP); }
 
 void MainUI::ActivateFadeLayer() { fadeLayer->catchesTouches = true; }
 void MainUI::DeactivateFadeLayer() { fadeLayer->catchesTouches = false; }
+bool MainUI::IsFadeLayerActive() const { return fadeLayer->catchesTouches; }
 
 void MainUI::HideTopPanel(bool immediate) {
     if (TopHudManager::Instance()) Fold(TopHudManager::Instance()->Object(), true, immediate);

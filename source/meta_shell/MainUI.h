@@ -38,6 +38,7 @@ public:
     // Whether all touches are kept from the screen.
     void ActivateFadeLayer();
     void DeactivateFadeLayer();
+    bool IsFadeLayerActive() const;
 
     // The bars fold away and back, at once or in a moment.
     void HideTopPanel(bool immediate = false);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/identity/AuthErrors.h"
+#include "backend/session/Debts.h"
 #include "backend/session/PreviousAuthToken.h"
 #include "engine/core/Format.h"
 #include "engine/data/Files.h"
@@ -255,8 +256,11 @@ TEST_F(AccountTest, FacebookBringsNameAndFriends) {
     EXPECT_FALSE(accounts.HasProvider(AuthProvider::Facebook));
     Answers("/v1.0/auth/facebook/disconnect", {.Status = 400});
     EXPECT_TRUE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); })) << "it was not linked";
-    Answers("/v1.0/auth/facebook/disconnect", {.Status = 500});
+    Finish(Debts::Instance().Pay());
+    for (const char* path : {"/v1.0/auth/facebook/disconnect", "/v1.0/friends/social/link"})
+        Answers(path, {.Status = 500});
     EXPECT_FALSE(Heard<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
+    EXPECT_TRUE(Debts::Instance().Bodies(DebtKind::SocialUnlink).empty()) << "friends go on seeing who is still linked";
 
     EXPECT_EQ(Heard<AccountResult>([&](auto callback) { accounts.LinkWithApple(" ", callback); }),
               AccountResult::FAILED);

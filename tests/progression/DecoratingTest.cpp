@@ -8,6 +8,12 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Touch.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/TutorialScripts.h"
+#include "game/neighbours/HomeScreens.h"
+#include "game/neighbours/HomeTutorial.h"
+#include "game/neighbours/LiveEvents.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
@@ -16,6 +22,7 @@
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
+#include "progression/areas/AreaProgress.h"
 #include "progression/areas/AreaStory.h"
 #include "progression/areas/DecorationMotion.h"
 #include "progression/areas/DecorationPicture.h"
@@ -27,6 +34,7 @@
 #include "sdk/Simulation.h"
 #include "tests/kit/InterfaceTest.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
 namespace {
@@ -187,6 +195,52 @@ TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
     NarrationController::Instance()->SkipDelegate();
     Run(2);
     EXPECT_EQ(tasks.CurrentTaskSetIndex(), 1);
+}
+
+// The player has entered it on another device, and the answer that tells so comes late.
+TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
+    struct : League, LeagueSeasons, HomeTutorial {
+        bool IsActive() override { return isActive; }
+        void GetLeagueDetails(std::function<void()> answered) override { answer = std::move(answered); }
+        void TakePlaces() {
+            League::Register();
+            LeagueSeasons::Register();
+            HomeTutorial::Register();  // no lessons
+        }
+        bool isActive = false;
+        std::function<void()> answer;
+    } league;
+    SceneObject::Create("AreaProgress").Add<AreaProgress>();
+    LoadedGameConfigurations::Instance().LoadConfigs();
+    player.CurrentMatchThreeLevel = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels + 1;
+    player.SuppliesCount = 100;
+    for (const double moment : {0.3, 4.0}) {
+        SCOPED_TRACE(moment);
+        league.isActive = false;
+        Scenes::LoadAlone("mural");
+        Scenes::LoadInBackground("mainui");
+        RunFrames(2);
+        league.TakePlaces();
+        HomeScreen::Instance()->CheckIsLeagueActive();
+        home = HomeScreen::Instance();
+        const auto endTalks = [this] {
+            for (int turn = 0; turn < 3; ++turn) {
+                PopupsInOrder();
+                NarrationController::Instance()->SkipDelegate();
+            }
+        };
+        endTalks();
+        const int supplies = player.SuppliesCount;
+        Tap(OnHub("MainProgress/Areas/Build"));
+        EXPECT_LT(player.SuppliesCount, supplies);
+        Run(moment);
+        league.isActive = true;
+        league.answer();
+        Run(8);
+        endTalks();
+        EXPECT_TRUE(std::ranges::any_of(
+            LookAtInterface(), [](const Sight& one) { return one.isControl && one.path.ends_with("PlayLeague"); }));
+    }
 }
 
 class TalkTest : public DecoratingTest {

@@ -257,8 +257,13 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
 }
 
 void QuvoAuthenticationManager::LogoutWithFacebook(std::function<void(bool)> callback) {
-    Debts::Instance().Owe(DebtKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
-    Logout(AuthProvider::Facebook, "LogoutWithFacebook", std::move(callback));
+    // Friends go on seeing who is still linked.
+    const auto answered = [callback = std::move(callback)](bool unlinked) {
+        if (unlinked)
+            Debts::Instance().Owe(DebtKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
+        if (callback) callback(unlinked);
+    };
+    Logout(AuthProvider::Facebook, "LogoutWithFacebook", answered);
 }
 void QuvoAuthenticationManager::LogoutWithApple(std::function<void(bool)> callback) {
     Logout(AuthProvider::Apple, "LogoutWithApple", std::move(callback));

@@ -1,6 +1,5 @@
 #include "backend/clients/QuvoTeamManager.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 #include "backend/clients/AnswerLog.h"
@@ -14,13 +13,16 @@
 namespace brisklane {
 namespace {
 
-// To ask again would change nothing.
-constexpr int finalRefusals[] = {400, 403, 404, 409, 410, 422};
-
 // The path with ids in its places; none of them can change where it leads.
 template <class... Ids>
 std::string Path(fmt::format_string<Ids...> pattern, const Ids&... ids) {
     return fmt::format(fmt::runtime(pattern), UriExtensions::EscapeDataString(ids)...);
+}
+
+Task<> Claim(BackendCall call, std::function<void(std::optional<bool>)> callback) {
+    const Task<Reply> asked = Converse(std::move(call));
+    const Reply reply = co_await asked;
+    if (callback) callback(reply == Reply::None ? std::nullopt : std::optional(reply == Reply::Taken));
 }
 
 }  // namespace
@@ -142,19 +144,12 @@ void QuvoTeamManager::SendLives(const std::string& requesterId, Done callback) {
 
 void QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt,
                                 std::function<void(std::optional<bool>)> callback) {
-    auto refused = std::make_shared<bool>(false);
-    const auto answered = [refused](const HttpResponse& answer) {
-        *refused = std::ranges::count(finalRefusals, answer.Status) > 0;
-        LogInfo("ClaimLife {}", ToText(answer.IsSuccess()));
-    };
-    Tell({.Name = "ClaimLife",
-          .Method = "POST",
-          .Path = "/v1.0/gifting/claim",
-          .Body = ToJson(ClaimLifeRequestData{gifterId, giftedAt}),
-          .Answered = answered},
-         [refused, callback = std::move(callback)](bool claimed) {
-             if (callback) callback(claimed || *refused ? std::optional(claimed) : std::nullopt);
-         });
+    Claim({.Name = "ClaimLife",
+           .Method = "POST",
+           .Path = "/v1.0/gifting/claim",
+           .Body = ToJson(ClaimLifeRequestData{gifterId, giftedAt}),
+           .Answered = [](const HttpResponse&) {}},
+          std::move(callback));
 }
 
 }  // namespace brisklane

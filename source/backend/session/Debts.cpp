@@ -22,18 +22,24 @@ constexpr const char* key = "Debts";
 
 HttpHeaders NameGameData() { return {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}; }
 
+void LogAnswerToName(const HttpResponse& answer) {
+    LogInfo("UpdatePlayerName {}", answer.Content);
+    LogInfo("UpdatePlayerName {}", ToText(answer.IsSuccess()));
+}
+
 struct Row {
     DebtKind kind;
     const char* call;  // in log lines, and in the profile
     const char* path;
     // A newer one for the same path says all that the older ones did.
     bool latestCounts = false;
-    AnswerLog log = {.Name = call};
-    bool onlyOK = false;  // as in BackendCall
+    // These two as in BackendCall.
+    std::function<void(const HttpResponse&)> answered = {};
+    bool onlyOK = false;
     HttpHeaders (*headers)() = [] { return HttpHeaders(); };
 };
 const Row rows[] = {
-    {DebtKind::PlayerName, "UpdatePlayerName", "/v1.0/player", true},
+    {DebtKind::PlayerName, "UpdatePlayerName", "/v1.0/player", true, LogAnswerToName},
     {DebtKind::SocialProfile, "CreateSocialProfile", "/v1.0/friends/profile", true},
     {DebtKind::SocialLink, "LinkSocialID", "/v1.0/friends/social/link", true},
     {DebtKind::SocialUnlink, "UnlinkSocialID", "/v1.0/friends/social/link", true},
@@ -45,16 +51,16 @@ const Row rows[] = {
     {.kind = DebtKind::SeasonPass,
      .call = "UpdateBattlePass",
      .path = "/v1.0/battlepass",
-     .log = {.Name = "UpdateBattlePass", .OnlyOK = true, .RefusalWithReason = true},
+     .answered = AnswerLog{.Name = "UpdateBattlePass", .OnlyOK = true, .RefusalWithReason = true},
      .onlyOK = true},
     {.kind = DebtKind::TournamentStars,
      .call = "Star Tournament PostScore",
      .path = "/v1.0/startournament/score",
-     .log = {.Name = "Star Tournament PostScore", .OnlyOK = true}},
+     .answered = AnswerLog{.Name = "Star Tournament PostScore", .OnlyOK = true}},
     {.kind = DebtKind::LeagueStars,
      .call = "League PostScore",
      .path = "/v1.0/champleague/scores",
-     .log = {.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true}},
+     .answered = AnswerLog{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true}},
 };
 
 const Row& RowOf(DebtKind kind) { return *std::ranges::find(rows, kind, &Row::kind); }
@@ -70,7 +76,7 @@ BackendCall CallOf(const Row& row, std::string body) {
             .Path = row.path,
             .Body = std::move(body),
             .Headers = row.headers(),
-            .Answered = row.log,
+            .Answered = row.answered,
             .OnlyOK = row.onlyOK};
 }
 

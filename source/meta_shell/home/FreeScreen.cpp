@@ -3,6 +3,7 @@
 #include "game/neighbours/StoryTalk.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/LoadingScreen.h"
+#include "meta_shell/MainUI.h"
 
 namespace brisklane {
 
@@ -15,8 +16,9 @@ constexpr double secondsBetweenLooks = 0.5;
 bool IsScreenFree() {
     const auto popups = PopupManager::Instance();
     const auto curtain = LoadingScreen::Instance();
+    const auto home = MainUI::Instance();
     return !StoryTalk::Get().IsRunning() && (!popups || popups->CountAll() == 0) &&
-           (!curtain || !curtain->IsChanging());
+           (!curtain || !curtain->IsChanging()) && (!home || !home->IsFadeLayerActive());
 }
 
 }  // namespace

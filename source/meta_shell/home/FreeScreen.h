@@ -6,7 +6,8 @@
 
 namespace brisklane {
 
-// Calls back once no popup is open or waits for its turn, nobody talks and no curtain falls. Ends with its owner.
+// Calls back once no popup is open or waits for its turn, nobody talks or builds and no curtain falls. Ends with its
+// owner.
 void WhenScreenIsFree(engine::Component& owner, std::function<void()> free);
 
 }  // namespace brisklane

@@ -12,6 +12,7 @@
 #include "game/utilities/Utility.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
+#include "meta_shell/home/FreeScreen.h"
 
 namespace brisklane {
 
@@ -43,7 +44,8 @@ void LeagueArea::ShowEntrance() {
     LeagueSeasons::Get().GetLeagueDetails([self = Ref(this)] {
         if (!self) return;
         // Entered on another device.
-        if (League::Get().IsActive()) return HomeScreen::Instance()->UpdateStartLeagueUI();
+        if (League::Get().IsActive())
+            return WhenScreenIsFree(*self, [] { HomeScreen::Instance()->UpdateStartLeagueUI(); });
         self->UpdateLeagueTimer();
     });
 }
