@@ -190,9 +190,11 @@ TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
     const int coins = player.CoinsCount;
     for (const bool stands : {false, true}) {
         services.Behave(stands ? "lost" : "500", "/v1.0/teams");
-        ASSERT_TRUE(teams.Fee.Take(500));
-        EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
-        EXPECT_EQ(player.CoinsCount, coins - 500) << "nobody knows yet";
+        for (int attempt = 0; attempt < 2; ++attempt) {
+            ASSERT_TRUE(teams.Fee.Take(500));
+            EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+            EXPECT_EQ(player.CoinsCount, coins - 500) << "nobody knows yet";
+        }
         services.Behave("up");
         EXPECT_EQ(Hear([this](auto hear) { teams.GetMyTeam(hear); }), stands);
         EXPECT_EQ(player.CoinsCount, stands ? coins - 500 : coins);
