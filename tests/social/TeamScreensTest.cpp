@@ -201,6 +201,18 @@ TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
     }
 }
 
+TEST_F(TeamScreensTest, WhoJoinsATeamAfterAllHasFoundedNone) {
+    const int coins = player.CoinsCount;
+    const std::string other = FindTeam(eClanType::Open);
+    services.Behave("500", "/v1.0/teams");
+    ASSERT_TRUE(teams.Fee.Take(500));
+    EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+    services.Behave("up");
+    EXPECT_TRUE(Hear([&](auto hear) { teams.JoinTeamRequest(other, [hear](bool joined, auto&) { hear(joined); }); }));
+    EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));
+    EXPECT_EQ(player.CoinsCount, coins);
+}
+
 TEST_F(TeamScreensTest, ReportsTellWhichTeamThePlayerLeads) {
     FirebaseApplication::Init();
     Run(1);

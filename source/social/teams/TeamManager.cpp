@@ -116,8 +116,8 @@ void TeamManager::GetMyTeam(Done callback) {
         if (!answer) return Answer(callback, false);  // a failure tells nothing of the team
         loadsSettled = load;
         isDataLoaded = true;
-        if (!isFounding) Fee.Settle(answer->team.has_value());
         if (!answer->team) {
+            if (!isFounding) Fee.Settle(false);
             Leave();
             return Answer(callback, false);
         }
@@ -180,7 +180,11 @@ void TeamManager::LoadMembers(Done callback) {
     const std::string team = myClan->ClanId;
     GetTeamMembers(team, [this, team, callback = std::move(callback)](auto members) {
         ClanInfo* clan = Mine(team);
-        if (clan && members) SetMembers(*clan, std::move(*members));
+        if (clan && members) {
+            SetMembers(*clan, std::move(*members));
+            // It may be another one, which the player has joined instead.
+            if (!isFounding) Fee.Settle(clan->OwnerId == Account().UserId());
+        }
         Answer(callback, clan != nullptr);
     });
     LeaderboardManager::Instance().GetTeamScore(team, [this, team](int score) {
