@@ -186,6 +186,14 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     EXPECT_EQ(mail.find('+'), mail.npos);
 }
 
+TEST_F(TeamScreensTest, WhoIsTakenWithoutHearingOfItIsInTheTeam) {
+    const std::string open = FindTeam(eClanType::Open);
+    ClanInfoPopup& joined = OpenInfo(open);
+    services.Behave("lost", "/v1.0/teams/" + open + "/requests");
+    joined.JoinBtnDelegate();
+    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
+}
+
 TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
     const int coins = player.CoinsCount;
     for (const bool stands : {false, true}) {
