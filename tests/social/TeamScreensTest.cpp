@@ -139,6 +139,7 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     Run(0.3);
     TapOn("Kick/Button");
     Run(1);
+    services.Behave("lost", "/v1.0/teams/" + teams.MyClan()->ClanId + "/members/" + member.id);
     Press("Frame/Yes");
     EXPECT_TRUE(Await([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 1; }));
 }
@@ -186,12 +187,15 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     EXPECT_EQ(mail.find('+'), mail.npos);
 }
 
-TEST_F(TeamScreensTest, WhoIsTakenWithoutHearingOfItIsInTheTeam) {
+TEST_F(TeamScreensTest, WhoIsTakenOrLeavesWithoutAnAnswerIsWhereTheBackendSays) {
     const std::string open = FindTeam(eClanType::Open);
     ClanInfoPopup& joined = OpenInfo(open);
     services.Behave("lost", "/v1.0/teams/" + open + "/requests");
     joined.JoinBtnDelegate();
     EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
+
+    services.Behave("lost", "/v1.0/teams/users/" + BackendServiceManager::Instance().UserId() + "/teams/" + open);
+    EXPECT_TRUE(Hear([this](auto hear) { teams.LeaveTeam(hear); }));
 }
 
 TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {

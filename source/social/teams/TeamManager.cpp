@@ -255,13 +255,14 @@ void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept
 
 void TeamManager::LeaveTeam(Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
-    Client().LeaveTeam(myClan->ClanId, [this, callback = std::move(callback)](bool left) {
-        if (left) {
-            loadsSettled = loadsBegun;
-            Leave();
-            LeaderboardManager::Instance().InvalidateLoad();
-        }
-        Answer(callback, left);
+    const std::string team = myClan->ClanId;
+    Client().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
+        // Only the answer may have been lost.
+        if (!left) return GetMyTeam([this, team, callback](bool) { Answer(callback, !Mine(team)); });
+        loadsSettled = loadsBegun;
+        Leave();
+        LeaderboardManager::Instance().InvalidateLoad();
+        Answer(callback, true);
     });
 }
 
@@ -281,8 +282,13 @@ void TeamManager::RequestLives(Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
     const std::string team = myClan->ClanId;
     Client().RequestLives([this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> answer) {
+        if (!answer)  // it may only have been lost
+            return GetMyTeam([this, team, callback](bool) {
+                const ClanInfo* clan = Mine(team);
+                Answer(callback, clan && clan->NextAskLivesTime > Clock::UtcNow());
+            });
         ClanInfo* clan = Mine(team);
-        if (!answer || !clan) return Answer(callback, false);
+        if (!clan) return Answer(callback, false);
         clan->NextAskLivesTime = answer->nextRequest.at;
         const auto own = std::ranges::find(teamActivities, Account().UserId(), &ChatMessageInfo::SenderId);
         if (own != teamActivities.end()) teamActivities.erase(own);
