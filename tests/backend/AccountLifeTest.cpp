@@ -74,6 +74,21 @@ TEST_F(AccountLifeTest, GuestLinksSwitchesAndLeaves) {
     EXPECT_EQ(Start(), guest);
 }
 
+TEST_F(AccountLifeTest, ALinkThatEndedWithoutAnAnswerIsGoneAtTheNextTry) {
+    Start();
+    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
+    const auto unlink = [this] {
+        const TaskSource<bool> heard;
+        Accounts().LogoutWithGoogle([heard](bool unlinked) { heard.SetResult(unlinked); });
+        return Finish(heard.GetTask());
+    };
+    services->Behave("lost", "/v1.0/auth/google/disconnect");
+    EXPECT_FALSE(unlink());
+    services->Behave("up");
+    EXPECT_TRUE(unlink());
+    EXPECT_FALSE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
+}
+
 TEST_F(AccountLifeTest, AccountIsForgottenOnlyOnceItsDataAreDeleted) {
     const std::string guest = Start();
     services->Behave("offline");

@@ -467,12 +467,13 @@ TEST_F(AroundALevelTest, AMateWhoGaveTwoLivesIsThankedTwice) {
     for (int lost = 0; lost < 3; ++lost) player.DeductLive();
     const int left = player.Lives.LivesCount;
     lives.LoadLivesInventory(
-        {{"ann", "Ann", Clock::UtcNow()}, {"ann", "Ann", Clock::UtcNow() - std::chrono::hours(1)}});
+        {{"ann", "<i>Ann", Clock::UtcNow()}, {"ann", "<i>Ann", Clock::UtcNow() - std::chrono::hours(1)}});
     LivesRefillPopup::Open({.forceOpen = true}, true);
     Run(1);
     for (int gift = 0; gift < 2; ++gift) {
         const auto* row = Top<LivesRefillPopup>().Object().GetInChildren<LifeInventoryItemPanel>();
         ASSERT_TRUE(row);
+        EXPECT_EQ(row->senderName->LetterCount(), 6);  // what others write is no markup
         row->btnGet->Click();
         Run(1);
     }

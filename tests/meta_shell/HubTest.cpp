@@ -97,7 +97,9 @@ TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
 
     // It ends while the player looks on.
     seasons.finished = std::exchange(seasons.current, std::nullopt);
+    seasons.finished->HasReward = false;
     Run(32);
+    EXPECT_EQ(TextOf("ClaimLeague/Text"), "Continue");
     EXPECT_FALSE(IsShown("PlayButtons"));
     EXPECT_FALSE(IsShown("LeagueBar"));
     PopupManager::Instance()->PopAllFromStack();

@@ -139,6 +139,7 @@ TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
     Run(0.3);
     TapOn("Kick/Button");
     Run(1);
+    services.Behave("lost", "/v1.0/teams/" + teams.MyClan()->ClanId + "/members/" + member.id);
     Press("Frame/Yes");
     EXPECT_TRUE(Await([this] { return teams.MyClan() && teams.MyClan()->Members.size() == 1; }));
 }
@@ -186,17 +187,42 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     EXPECT_EQ(mail.find('+'), mail.npos);
 }
 
+TEST_F(TeamScreensTest, WhoIsTakenOrLeavesWithoutAnAnswerIsWhereTheBackendSays) {
+    const std::string open = FindTeam(eClanType::Open);
+    ClanInfoPopup& joined = OpenInfo(open);
+    services.Behave("lost", "/v1.0/teams/" + open + "/requests");
+    joined.JoinBtnDelegate();
+    EXPECT_TRUE(Await([] { return IsSeen("Main/Own/Feed"); }));
+
+    services.Behave("lost", "/v1.0/teams/users/" + BackendServiceManager::Instance().UserId() + "/teams/" + open);
+    EXPECT_TRUE(Hear([this](auto hear) { teams.LeaveTeam(hear); }));
+}
+
 TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
     const int coins = player.CoinsCount;
     for (const bool stands : {false, true}) {
         services.Behave(stands ? "lost" : "500", "/v1.0/teams");
-        ASSERT_TRUE(teams.Fee.Take(500));
-        EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
-        EXPECT_EQ(player.CoinsCount, coins - 500) << "nobody knows yet";
+        for (int attempt = 0; attempt < 2; ++attempt) {
+            ASSERT_TRUE(teams.Fee.Take(500));
+            EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+            EXPECT_EQ(player.CoinsCount, coins - 500) << "nobody knows yet";
+        }
         services.Behave("up");
         EXPECT_EQ(Hear([this](auto hear) { teams.GetMyTeam(hear); }), stands);
         EXPECT_EQ(player.CoinsCount, stands ? coins - 500 : coins);
     }
+}
+
+TEST_F(TeamScreensTest, WhoJoinsATeamAfterAllHasFoundedNone) {
+    const int coins = player.CoinsCount;
+    const std::string other = FindTeam(eClanType::Open);
+    services.Behave("500", "/v1.0/teams");
+    ASSERT_TRUE(teams.Fee.Take(500));
+    EXPECT_FALSE(Hear([this](auto hear) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, hear); }));
+    services.Behave("up");
+    EXPECT_TRUE(Hear([&](auto hear) { teams.JoinTeamRequest(other, [hear](bool joined, auto&) { hear(joined); }); }));
+    EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));
+    EXPECT_EQ(player.CoinsCount, coins);
 }
 
 TEST_F(TeamScreensTest, ReportsTellWhichTeamThePlayerLeads) {

@@ -285,6 +285,10 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
     } catch (const std::exception& error) {
         LogWarning("{} Exception {}", operation, error.what());
     }
+    if (unlinked && HasProvider(provider)) {  // the link ended without an answer
+        const Task<AuthIdentityToken> renewed = Backend().RefreshIdentityToken();
+        co_await renewed;
+    }
     if (callback) callback(unlinked);
 }
 

@@ -98,6 +98,20 @@ void Text::Set(std::string_view newText, const TextStyle& newStyle, Vec2 newSpac
     if (!fits(style.size) && style.smallest > 0)
         Shape(FarthestGood(std::min(style.smallest, style.size), style.size, 0.5f, fits));
 
+    // What somebody wrote may be longer than any place for it.
+    if (!style.wrap && !style.rich && style.smallest > 0 && size.x > space.x + 0.01f) {
+        const std::vector<Letter> whole = source;
+        const auto isShort = [&](float count) {
+            source.assign(whole.begin(), whole.begin() + std::ptrdiff_t(count));
+            source.push_back(whole.front());
+            source.back().code = U'…';
+            Shape(fontSize);
+            return size.x <= space.x;
+        };
+        isShort(FarthestGood(0, float(whole.size()), 1, isShort));
+        source = whole;
+    }
+
     // Centred lines become about equally long: no word hangs alone below the others.
     const std::size_t count = lines.size();
     if (style.align == TextAlign::Center && style.wrap && space.x > 0 && count > 1 && !hasBrokenWord) {

@@ -45,7 +45,7 @@ void InputField::Wake() {
 }
 
 void InputField::SetText(std::string newText) {
-    text = limit > 0 ? FirstLetters(newText, limit) : std::move(newText);
+    text = std::move(newText);
     PutCaret(text.size(), false);
 }
 

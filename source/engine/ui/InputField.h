@@ -21,7 +21,7 @@ public:
     Ref<Label> label;
     // Seen while nothing is written.
     Ref<SceneObject> hint;
-    // Of letters; 0 for none.
+    // Of letters, for what is typed; 0 for none.
     int limit = 0;
     // The button that the enter key presses, too.
     Ref<Control> enter;

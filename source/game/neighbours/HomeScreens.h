@@ -14,7 +14,8 @@ class LeagueSeasons : public engine::Neighbour<LeagueSeasons> {
 public:
     struct Season {
         engine::Moment StartTime, EndTime;
-        int Rank = 0;  // 0 until it is known
+        int Rank = 0;           // 0 until it is known
+        bool HasReward = true;  // for that rank; until then there may be one
     };
     // The one to play in now.
     virtual std::optional<Season> Current() { return {}; }

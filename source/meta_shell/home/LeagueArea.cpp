@@ -8,6 +8,7 @@
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/TextBrisklane.h"
 #include "game/timers/CountDownTimer.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/HomeScreen.h"
@@ -63,11 +64,13 @@ void LeagueArea::ShowSeason() {
 
 void LeagueArea::ShowParts() {
     const bool isRunning = LeagueSeasons::Get().Current().has_value();
-    const bool isOver = !isRunning && LeagueSeasons::Get().Finished();
+    const auto finished = LeagueSeasons::Get().Finished();
+    const bool isOver = !isRunning && finished;
     if (!isRunning && !isOver) return;
     leagueBar->SetActive(isRunning);
     leagueEndText->SetActive(isOver);
     claimLeagueBtn->SetActive(isOver);
+    if (isOver) claimLeagueTxt->SetStringId(finished->HasReward ? "strClaim" : "strContinue");
     HomeScreen::Instance()->playBtn->SetActive(isRunning);
     UpdateLeagueTimer();
 }

@@ -14,6 +14,7 @@ namespace brisklane {
 using namespace engine;
 
 class CountDownTimer;
+class TextBrisklane;
 
 // What the hub shows of the league around the Play button: the way in past the last level, the time left, the player's
 // rank, and the reward of a season that is over.
@@ -36,6 +37,7 @@ public:
     Ref<SceneObject> enterLeagueBtn, leagueRankBtn, leagueBar;
     // Of a finished season.
     Ref<SceneObject> leagueEndText, claimLeagueBtn;
+    Ref<TextBrisklane> claimLeagueTxt;
     Ref<SceneObject> enterTimerPlate;
     Ref<CountDownTimer> enterTimer, leagueTimerText;
     Ref<Slider> leagueTimer;
@@ -47,8 +49,8 @@ private:
     void ShowParts();
 };
 BOOST_DESCRIBE_STRUCT(LeagueArea, (Component),
-                      (enterLeagueBtn, leagueRankBtn, leagueBar, leagueEndText, claimLeagueBtn, enterTimerPlate,
-                       enterTimer, leagueTimerText, leagueTimer, rankText, OnEnterLeague, OnLeagueRankDelegate,
-                       OnLeagueClaimDelegate))
+                      (enterLeagueBtn, leagueRankBtn, leagueBar, leagueEndText, claimLeagueBtn, claimLeagueTxt,
+                       enterTimerPlate, enterTimer, leagueTimerText, leagueTimer, rankText, OnEnterLeague,
+                       OnLeagueRankDelegate, OnLeagueClaimDelegate))
 
 }  // namespace brisklane

@@ -200,13 +200,11 @@ void ClanChatPanel::AskLivesBtnDelegate() {
 }
 
 void ClanChatPanel::LivesRequested(bool succeeded) {
-    if (!succeeded) {
-        if (const ClanInfo* team = Manager().MyClan()) ShowAskLives(team->NextAskLivesTime);
-        return TextFeedbackManager::Tell("strRequestFailed");
-    }
-    DeleteChatItem(UserId());  // the earlier request
-    UpdateChatList();
-    if (MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();
+    if (succeeded)
+        DeleteChatItem(UserId());  // the earlier request
+    else
+        TextFeedbackManager::Tell("strRequestFailed");
+    UpdatePanel();
 }
 
 void ClanChatPanel::InviteFriend() { InviteFriends(); }

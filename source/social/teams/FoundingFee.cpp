@@ -6,6 +6,7 @@
 namespace brisklane {
 
 bool FoundingFee::Take(int coins) {
+    if (taken >= coins) return true;  // at the last try, of which nobody knows yet what has come
     const SavedTogether fee;
     if (!LocalDataManager::Instance().UserData.AddCoins(-coins)) return false;
     taken.Add(coins);

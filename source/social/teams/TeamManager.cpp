@@ -116,8 +116,8 @@ void TeamManager::GetMyTeam(Done callback) {
         if (!answer) return Answer(callback, false);  // a failure tells nothing of the team
         loadsSettled = load;
         isDataLoaded = true;
-        if (!isFounding) Fee.Settle(answer->team.has_value());
         if (!answer->team) {
+            if (!isFounding) Fee.Settle(false);
             Leave();
             return Answer(callback, false);
         }
@@ -180,7 +180,11 @@ void TeamManager::LoadMembers(Done callback) {
     const std::string team = myClan->ClanId;
     GetTeamMembers(team, [this, team, callback = std::move(callback)](auto members) {
         ClanInfo* clan = Mine(team);
-        if (clan && members) SetMembers(*clan, std::move(*members));
+        if (clan && members) {
+            SetMembers(*clan, std::move(*members));
+            // It may be another one, which the player has joined instead.
+            if (!isFounding) Fee.Settle(clan->OwnerId == Account().UserId());
+        }
         Answer(callback, clan != nullptr);
     });
     LeaderboardManager::Instance().GetTeamScore(team, [this, team](int score) {
@@ -251,13 +255,14 @@ void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept
 
 void TeamManager::LeaveTeam(Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
-    Client().LeaveTeam(myClan->ClanId, [this, callback = std::move(callback)](bool left) {
-        if (left) {
-            loadsSettled = loadsBegun;
-            Leave();
-            LeaderboardManager::Instance().InvalidateLoad();
-        }
-        Answer(callback, left);
+    const std::string team = myClan->ClanId;
+    Client().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
+        // Only the answer may have been lost.
+        if (!left) return GetMyTeam([this, team, callback](bool) { Answer(callback, !Mine(team)); });
+        loadsSettled = loadsBegun;
+        Leave();
+        LeaderboardManager::Instance().InvalidateLoad();
+        Answer(callback, true);
     });
 }
 
@@ -277,8 +282,13 @@ void TeamManager::RequestLives(Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
     const std::string team = myClan->ClanId;
     Client().RequestLives([this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> answer) {
+        if (!answer)  // it may only have been lost
+            return GetMyTeam([this, team, callback](bool) {
+                const ClanInfo* clan = Mine(team);
+                Answer(callback, clan && clan->NextAskLivesTime > Clock::UtcNow());
+            });
         ClanInfo* clan = Mine(team);
-        if (!answer || !clan) return Answer(callback, false);
+        if (!clan) return Answer(callback, false);
         clan->NextAskLivesTime = answer->nextRequest.at;
         const auto own = std::ranges::find(teamActivities, Account().UserId(), &ChatMessageInfo::SenderId);
         if (own != teamActivities.end()) teamActivities.erase(own);

@@ -59,6 +59,18 @@ TEST_F(TextTest, ShrinksUntilItFitsButNotBelowItsSmallestSize) {
     EXPECT_FLOAT_EQ(text.Size().y, text.LineCount() * Measure("C", {.size = 10}).y);
 }
 
+TEST_F(TextTest, CutsOffANameThatIsLongerThanItsPlace) {
+    Text text;
+    const TextStyle style{.size = 40, .smallest = 20, .wrap = false, .rich = false};
+    for (const char* name : {"Maximiliana Theodora von Hohenberg", "אבגדהוזחטיכלמנסעפצקרשתאבגדהוזחטי"}) {
+        text.Set(name, style, {200, 50});
+        EXPECT_LE(text.Size().x, 200) << name;
+        EXPECT_GT(text.Size().x, 170) << name;
+        text.Set(name, style, {900, 50});
+        EXPECT_GT(text.LetterCount(), 30) << name;
+    }
+}
+
 TEST_F(TextTest, ReadsTagsAndLeavesOtherBracketsAlone) {
     Text text;
     const auto letters = [&text](const char* written) {

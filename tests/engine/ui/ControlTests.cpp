@@ -168,6 +168,14 @@ TEST_F(Controls, FieldTakesWholeLettersUntilThePlayerLeavesIt) {
     EXPECT_EQ(Take(), Notes{"Zo"});
     EXPECT_FALSE(field.IsFocused());
 
+    field.SetText("From elsewhere");
+    Tap(object);
+    Input::Type("!");
+    RunFrame();
+    field.Leave();
+    EXPECT_EQ(Take(), Notes{"From elsewhere"}) << "it is only looked at";
+    field.SetText("Zo");
+
     for (const auto& leave : {+[] { World::SendPaused(true); }, +[] { World::SendQuit(); }}) {
         Tap(object);
         Input::Type("e");

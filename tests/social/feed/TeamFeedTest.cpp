@@ -103,9 +103,11 @@ TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
     MateJoins();
     OpenFeed();
     EXPECT_FALSE(Row("LifeRequest"));
+    services.Behave("lost", "/v1.0/gifting/request");
     feed->askLivesBtn->Get<Button>()->Click();
     EXPECT_FALSE(feed->askLivesBtn->IsActive());
     ASSERT_TRUE(Comes("LifeRequest"));
+    services.Behave("up");
     EXPECT_EQ(TextOf(*Row("LifeRequest"), "Name/Plain"), "Ann");
     EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
 

@@ -32,8 +32,7 @@ void ShowLoading(bool on) {
     if (ClanScreen::Instance()) ClanScreen::Instance()->ShowLoading(on);
 }
 
-void Arrive(bool hasTeam) {
-    if (!hasTeam) return;
+void Arrive() {
     if (MainUI::Instance()) {
         MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
         ClanScreen::Instance()->EnableClanPanel(true);
@@ -46,10 +45,13 @@ void Arrive(bool hasTeam) {
 // does not take them.
 void Join(const std::string& teamId) {
     ShowLoading(true);
-    Manager().JoinTeamRequest(teamId, [](bool joined, const std::string&) {
-        ShowLoading(false);
-        if (!joined) return TextFeedbackManager::Tell("strNoLBMsg");
-        Manager().GetMyTeam(Arrive);
+    Manager().JoinTeamRequest(teamId, [teamId](bool, const std::string&) {
+        // Only the answer may have been lost.
+        Manager().GetMyTeam([teamId](bool) {
+            ShowLoading(false);
+            const ClanInfo* mine = Manager().MyClan();
+            mine && mine->ClanId == teamId ? Arrive() : TextFeedbackManager::Tell("strNoLBMsg");
+        });
     });
 }
 

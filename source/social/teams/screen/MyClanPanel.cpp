@@ -73,11 +73,11 @@ void MyClanPanel::Kick(const std::string& memberId) {
     TeamInfo team = Describe(myClan);
     --team.Members;
     TeamManager::Instance().KickTeamMember(memberId, [self = Ref(this), team](bool kicked) {
-        if (!kicked) return;
+        // Also without an answer, which may only have been lost.
         TeamManager::Instance().GetMyTeam([self](bool) {
             if (self) self->UpdatePanel();
         });
-        ReportTeamAction(team, "kick");
+        if (kicked) ReportTeamAction(team, "kick");
     });
 }
 
