@@ -163,7 +163,11 @@ TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
     player.SuppliesCount = first.Cost + 3;
     ASSERT_TRUE(AreaHub::Pay(first));
     EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Supplies).count->text, "3");
-    EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr("ecn_item_use"));
+    const std::vector<Simulation::Call> calls = Simulation::Calls();
+    for (const char* event : {"ecn_item_use", "decor_progress"})
+        EXPECT_TRUE(std::ranges::any_of(calls, [event](const auto& call) {
+            return call.ToJson().find(event) != std::string::npos;
+        })) << event;
 }
 
 TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
