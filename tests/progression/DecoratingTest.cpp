@@ -29,6 +29,7 @@
 #include "progression/areas/MuralManager.h"
 #include "progression/areas/TaskManager.h"
 #include "progression/areas/popups/AreaCompletedRewardPopup.h"
+#include "progression/areas/popups/AreaUnlockPopup.h"
 #include "progression/narration/NarrationController.h"
 #include "progression/narration/NarrationSpeechStateController.h"
 #include "sdk/Simulation.h"
@@ -163,7 +164,11 @@ TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
     player.SuppliesCount = first.Cost + 3;
     ASSERT_TRUE(AreaHub::Pay(first));
     EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Supplies).count->text, "3");
-    EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr("ecn_item_use"));
+    const std::vector<Simulation::Call> calls = Simulation::Calls();
+    for (const char* event : {"ecn_item_use", "decor_progress"})
+        EXPECT_TRUE(std::ranges::any_of(calls, [event](const auto& call) {
+            return call.ToJson().find(event) != std::string::npos;
+        })) << event;
 }
 
 TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
@@ -178,6 +183,21 @@ TEST_F(DecoratingTest, TheStoryGoesOnOnlyAfterTheLastPopupOfARow) {
     EXPECT_TRUE(tasks.CurrentTasks().empty());
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
+    EXPECT_FALSE(tasks.CurrentTasks().empty());
+}
+
+TEST_F(DecoratingTest, ANewAreaBeginsAlsoForWhoDoesNotWaitForItsMural) {
+    CreateFromTemplate("common/popup_layer");
+    SceneObject::Create("Story").Add<AreaStory>();
+    areas.CurrentArea()->Complete();
+    areas.CurrentArea()->LoadStatus();
+    AreaUnlockPopup::Open();
+    Run(1);
+    const Ref popup = Scenes::FindFirst<AreaUnlockPopup>();
+    popup->OnUnlock();  // here it never comes
+    popup->ClosePopup(true);
+    Run(2);
+    EXPECT_EQ(areas.CurrentAreaIndex(), 1);
     EXPECT_FALSE(tasks.CurrentTasks().empty());
 }
 

@@ -42,6 +42,29 @@ constexpr float beforeLook = 0.2f;  // the sound begins earlier than the show
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 
+void ReportBuilt(const DecorationInfo& decoration) {
+    const AreaInfo& area = *AreaManager::Instance().CurrentArea();
+    const Project* project = TaskManager::Instance().CurrentProject();
+    const int sets = project ? static_cast<int>(project->TaskSets.size()) : 0;
+    const int set = TaskManager::Instance().CurrentTaskSetIndex() + 1;
+    CustomAnalyticsEvent::LogEvent("decor_progress",
+                                   {{"location", area.AreaName()},
+                                    {"decor_name", decoration.AssetName},
+                                    {"decor_no", set},
+                                    {"decors", sets},
+                                    {"item_name", CurrencyOf(RewardKind::Supplies).PipelineName},
+                                    {"price", decoration.Cost}},
+                                   eAnalyticsEventReportingType::Firebase);
+    DecorProgressParameters progress;
+    progress.Location = area.AreaName();
+    progress.DecorName = decoration.AssetName;
+    progress.DecorNo = set;
+    progress.Decors = sets;
+    progress.ItemName = CurrencyOf(RewardKind::Supplies).PipelineName;
+    progress.Price = decoration.Cost;
+    AnalyticsPostEventHelper::PostDecorProgressEvent(progress);
+}
+
 void TellThatMoreComes() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     OneActionButtonPopup::Open({"strComingSoon", "strMoreAreasComing", "strClose"});
@@ -107,6 +130,7 @@ bool AreaHub::Pay(const DecorationInfo& decoration) {
     // The task button goes on showing this decoration, so the top bar is told alone.
     if (TopHudManager::Instance()) TopHudManager::Instance()->Counter(RewardKind::Supplies).Show();
     CustomAnalyticsEvent::LogItemUseAnalytics({.SuppliesReward = decoration.Cost});
+    ReportBuilt(decoration);
     return true;
 }
 
@@ -117,12 +141,11 @@ void AreaHub::Build(const DecorationInfo& decoration) {
     MainUI::Instance()->ActivateFadeLayer();
     TopHudManager::PlayGenericCollectItem(
         *suppliesIcon,
-        [self = Ref(this), decoration, set = TaskManager::Instance().CurrentTaskSetIndex()] {
+        [self = Ref(this), decoration] {
             if (!self) return;
             self->PrepareDecorationPlacement(decoration);
             HomeScreen::Instance()->SetHomeScreenModeActive(true);
             if (TopHudManager::Instance()) TopHudManager::Instance()->ActiveButtons();
-            ReportBuilt(decoration, set);
         },
         top.Object(), top.Counter(RewardKind::Supplies).Object().WorldPosition(), taskBtnObj->WorldPosition(),
         std::clamp(decoration.Cost, 0, mostFlying));
@@ -166,28 +189,6 @@ Routine AreaHub::Reach(eTaskVAlignment height, eTaskHAlignment side) {
     if (!isLow) co_await Seconds(seconds / 2);
     gardener->HorizontalAignment(side);
     co_await Seconds(isLow ? seconds : seconds / 2);
-}
-
-void AreaHub::ReportBuilt(const DecorationInfo& decoration, int setIndex) {
-    const AreaInfo& area = *AreaManager::Instance().CurrentArea();
-    const Project* project = TaskManager::Instance().CurrentProject();
-    const int sets = project ? static_cast<int>(project->TaskSets.size()) : 0;
-    CustomAnalyticsEvent::LogEvent("decor_progress",
-                                   {{"location", area.AreaName()},
-                                    {"decor_name", decoration.AssetName},
-                                    {"decor_no", setIndex + 1},
-                                    {"decors", sets},
-                                    {"item_name", CurrencyOf(RewardKind::Supplies).PipelineName},
-                                    {"price", decoration.Cost}},
-                                   eAnalyticsEventReportingType::Firebase);
-    DecorProgressParameters progress;
-    progress.Location = area.AreaName();
-    progress.DecorName = decoration.AssetName;
-    progress.DecorNo = setIndex + 1;
-    progress.Decors = sets;
-    progress.ItemName = CurrencyOf(RewardKind::Supplies).PipelineName;
-    progress.Price = decoration.Cost;
-    AnalyticsPostEventHelper::PostDecorProgressEvent(progress);
 }
 
 // --- the next area

@@ -46,7 +46,6 @@ private:
     Routine PlaceDecoration(DecorationInfo decoration);
     Routine Reach(eTaskVAlignment height, eTaskHAlignment side);
     Task<> OpenNextArea();
-    static void ReportBuilt(const DecorationInfo& decoration, int setIndex);
 };
 BOOST_DESCRIBE_STRUCT(AreaHub, (HomeIcon),
                       (taskBtnObj, greyTaskBtnObj, newAreaBtnObj, taskButtonText, greyTaskButtonText, thumbnails,

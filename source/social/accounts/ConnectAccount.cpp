@@ -160,19 +160,15 @@ bool IsMissing(Authentication_Type network) {
            (!isFacebook || Providers().IsSignedInWithFacebook());
 }
 
-// The start may have had no connection.
-Task<> SignInAtLast() {
-    const Task<> signingIn = Accounts().LoadUserIdentity();
-    co_await signingIn;
-    if (!BackendServiceManager::Instance().IsAuthenticated()) co_return;
-    const Task<> comparing = CloudProfileDataManager::Instance()->DownloadProfileData();
-    co_await comparing;
-}
-
 Task<> BringInOrder() {
+    // The start, or the last return to the game, may have had no connection.
     if (!BackendServiceManager::Instance().IsAuthenticated()) {
-        const Task<> signingIn = SignInAtLast();
+        const Task<> signingIn = Accounts().LoadUserIdentity();
         co_await signingIn;
+    }
+    if (BackendServiceManager::Instance().IsAuthenticated() && !BackendServiceManager::Instance().IsProfileLoaded()) {
+        const Task<> comparing = CloudProfileDataManager::Instance()->DownloadProfileData();
+        co_await comparing;
     }
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
         if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;

@@ -224,6 +224,17 @@ TEST_F(AccountScreensTest, WhoStartsWithoutAConnectionIsSignedInLater) {
     }
 }
 
+// Until then nothing goes up.
+TEST_F(AccountScreensTest, AProfileThatTheServicesDidNotShowIsLookedAtAgainAtHome) {
+    services.Behave("500", "/v1.0/profile");
+    Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+    ASSERT_FALSE(BackendServiceManager::Instance().IsProfileLoaded());
+    services.Behave("up");
+    SignIns::Get().LinkAgain();
+    Run(1);
+    EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+}
+
 TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
     Simulation::SetAnswer("google", "ann");
     OpenSignIn().OnGoogleLoginButton();

@@ -31,6 +31,12 @@ void AreaUnlockPopup::InitData() {
 void AreaUnlockPopup::OnUnlock() {
     SoundBase::PlayOneShot(&SoundBase::lockOpen);
     unlockBtn->interactable = false;
+    // Also when the player closes it before the mural is there.
+    AtClosing([] {
+        if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0);
+        AreaHub::Refresh();
+        if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);
+    });
     StartRoutine(Unlock());
 }
 
@@ -49,9 +55,6 @@ Routine AreaUnlockPopup::Unlock() {
         co_await loaded;
         SoundBase::PlayOneShot(&SoundBase::pathUnlock);
     }
-    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0);
-    AreaHub::Refresh();
-    if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);
     ClosePopup(false);
 }
 
