@@ -66,8 +66,10 @@ TEST_F(Reminders, TheHourReminderComesOnceInAPlayersLifeAndIsReported) {
     World::SendPaused(true);
     Clock::MoveWallClock(30min);
     World::SendPaused(false);
-    EXPECT_EQ(Store().GetString("DISENGAGE_1HR", ""), "Scheduled");
+    LocalNotificationManager::CheckStatus();  // the game begins anew, in another language
+    LocalNotificationManager::CancelAll();
     World::SendPaused(true);
+    EXPECT_EQ(Due(eLocalNotification::DISENGAGE_1HR), 3600);
     LocalNotificationManager::ScheduleNotification(eLocalNotification::DAILY_BONUS, 5h, "", "");
     Restart(true);  // closed meanwhile
     EXPECT_EQ(Store().GetString("DISENGAGE_1HR", ""), "Scheduled");

@@ -51,6 +51,10 @@ void LocalNotificationManager::CancelNotification(eLocalNotification notificatio
 
 void LocalNotificationManager::CancelAll() {
     for (const eLocalNotification notification : endOnReturn) CancelNotification(notification);
+    // What was withdrawn in time has not come yet.
+    CustomDataManager& store = *CustomDataManager::Instance();
+    for (const eLocalNotification notification : onceOnly)
+        if (store.GetString(NameOf(notification), "") == "Scheduled") store.DeleteKey(NameOf(notification));
     if (StatusOf(eLocalNotification::DAILY_BONUS) != NotificationStatus::Scheduled)
         CancelNotification(eLocalNotification::DAILY_BONUS);
 }
