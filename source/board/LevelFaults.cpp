@@ -116,20 +116,34 @@ void CountCells(const LevelConfig& level, Supply& supply) {
     supply[TargetType::HIDDEN_OBJECT] = static_cast<int>(ReadHiddenObjects(level.strHiddenObjects).size());
 }
 
-void CountPieces(const LevelConfig& level, Supply& supply) {
-    const auto addSpecial = [&](int prefabIndx, int count) {
-        const auto& prefabs = SpecialItemPrefabs();
-        if (prefabIndx < 0 || prefabIndx >= std::ssize(prefabs) || !prefabs[prefabIndx].hasCollectable) return;
-        supply[GetSpecialTarget(prefabs[prefabIndx].type)] += count;
-    };
+void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& faults) {
+    const auto& prefabs = SpecialItemPrefabs();
+    std::vector<int> pieces(prefabs.size());
     for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell) {
         const ItemEditor& piece = level.levelItems[cell];
-        if (piece.type == ItemsTypes::SPECIAL) addSpecial(piece.color, 1);
-        if (piece.type == ItemsTypes::NONE && piece.color >= 0 && piece.color < maxColors)
-            ++supply[GetItemTarget(piece.color)];
+        if (piece.type == ItemsTypes::SPECIAL && piece.color >= 0 && piece.color < std::ssize(prefabs))
+            ++pieces[piece.color];
     }
-    for (const SpecialItemConfig& config : level.specialItemConfigs)
-        if (config.genProb > 0) addSpecial(config.prefabIndx, config.maxTotal > 0 ? config.maxTotal : plenty);
+    for (const SpecialItemConfig& config : level.specialItemConfigs) {
+        if (config.genProb <= 0) continue;
+        if (config.prefabIndx >= std::ssize(prefabs) || prefabs[config.prefabIndx].type != config.kind) {
+            faults.Add("Special Item Config", fmt::format("the special piece {} is no {}", config.prefabIndx,
+                                                          boost::describe::enum_to_string(config.kind, "?")));
+            continue;
+        }
+        // The most that refills bring includes those that are there from the start.
+        int& count = pieces[config.prefabIndx];
+        count = config.maxTotal > 0 ? std::max(count, config.maxTotal) : plenty;
+    }
+    for (std::size_t i = 0; i < prefabs.size(); ++i)
+        if (prefabs[i].hasCollectable) supply[GetSpecialTarget(prefabs[i].type)] += pieces[i];
+}
+
+void CountColors(const LevelConfig& level, Supply& supply) {
+    for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell)
+        if (const ItemEditor& piece = level.levelItems[cell];
+            piece.type == ItemsTypes::NONE && piece.color >= 0 && piece.color < maxColors)
+            ++supply[GetItemTarget(piece.color)];
     // A colour comes only if it comes for every player.
     for (int color = 0; color < maxColors; ++color) {
         bool comes = true;
@@ -183,7 +197,8 @@ std::vector<std::string> FindLevelFaults(std::string_view text) {
     PutObstacles(level, supply, list);
     PutGenerators(level, supply, list);
     CountCells(level, supply);
-    CountPieces(level, supply);
+    CountSpecialPieces(level, supply, list);
+    CountColors(level, supply);
     CheckGoals(level, supply, list);
     return list.faults;
 }

@@ -61,6 +61,14 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
                 ElementsAre("line 7: the goal INGREDIENT1 has no exit: there are no collectors"));
     EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,3]\n"), testing::IsEmpty());
     EXPECT_THAT(faults("SI_MULTISTAGE:2"), ElementsAre("line 7: the goal SI_MULTISTAGE wants 2, but the board has 0"));
+    EXPECT_THAT(faults("SI_MULTISTAGE:9", "Special Item Config [MultiStage:9-2-0-2-1-0-]\n"), testing::IsEmpty());
+    EXPECT_THAT(faults("SI_MULTISTAGE:9", "Special Item Config [SingleStage:9-2-0-2-1-0-]\n"),
+                ElementsAre("line 8: the special piece 2 is no SingleStage",
+                            "line 7: the goal SI_MULTISTAGE wants 9, but the board has 0"));
+    std::string withEgg =
+        LevelText({"BDEB", "EFDE"}, "TARGETS SI_MULTISTAGE:4\nSpecial Item Config [MultiStage:9-2-3-2-1-0-]\n");
+    withEgg.replace(withEgg.rfind("0,"), 3, "10,2,1");
+    EXPECT_THAT(FindLevelFaults(withEgg), ElementsAre("line 7: the goal SI_MULTISTAGE wants 4, but the board has 3"));
     EXPECT_THAT(faults("ITEM6:5", "COLOR LIMIT 4\n"),
                 ElementsAre("line 7: the goal ITEM6 wants 5, but the board has 2"));
     EXPECT_THAT(faults("ITEM1:0"), ElementsAre("line 7: it has no goal: it would win itself"));

@@ -199,6 +199,13 @@ TEST_F(LevelTutorialTest, FindsTheMoveThatShowsTheNewThing) {
         const auto move = FindMoveFor(board, {one.cell});
         EXPECT_EQ(move ? std::optional(move->from) : std::nullopt, one.from);
     }
+    // A number goes with its piece.
+    for (const auto& [cell, reached] : {std::pair<Cell, bool>{0, true}, {4, false}, {5, true}}) {
+        SCOPED_TRACE(cell);
+        BoardData board = plain;
+        board[cell].piece->hasPlusN = true;
+        EXPECT_EQ(FindMoveFor(board, {cell}).has_value(), reached);
+    }
 }
 
 TEST_F(LevelTutorialTest, OnlyWhatIsAskedForCanBeDone) {

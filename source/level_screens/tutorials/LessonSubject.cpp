@@ -38,6 +38,9 @@ std::vector<Coord> FindFeature(const LevelManager& level, const std::string& nam
     if (name == "Portals")
         for (const PortalText& portal : level.portalTexts)
             if (!portal.hidden) places.insert(places.end(), {portal.in, portal.out});
+    if (name == "PlusNIndices")
+        for (const Item* item : level.GetItems())
+            if (item->plusNIndx >= 0) places.push_back({item->square->col, item->square->row});
     if (name == "Collectors")
         for (const Square* square : level.collectorSquares) places.push_back({square->col, square->row});
     return places;
@@ -52,6 +55,14 @@ int CountReached(const BoardData& board, const std::vector<Cell>& subject, const
         return std::ranges::any_of(neighbours,
                                    [&](Coord way) { return IsAnyOf(matched, board.Next(cell, way.col, way.row)); });
     }));
+}
+
+// What is on a piece goes with it.
+std::vector<Cell> AfterSwap(const BoardData& board, std::vector<Cell> subject, Cell from, Cell to) {
+    for (Cell& cell : subject)
+        if (const PieceData* piece = board.Piece(cell); piece && piece->hasPlusN)
+            cell = cell == from ? to : cell == to ? from : cell;
+    return subject;
 }
 
 // None when no three pieces come together.
@@ -90,7 +101,7 @@ std::optional<LessonMove> FindMoveFor(const BoardData& board, const std::vector<
             if (!isPlain(from) || !isPlain(to) || !board.CanItemMove(from, to) || !TestSwap(board, from, to).accepted)
                 continue;
             std::vector<Cell> matched = MatchedBy(board, from, to);
-            const int reached = CountReached(board, subject, matched);
+            const int reached = CountReached(board, AfterSwap(board, subject, from, to), matched);
             if (reached <= most) continue;
             most = reached;
             best = {from, to, std::move(matched)};
