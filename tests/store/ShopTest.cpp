@@ -2,6 +2,7 @@
 
 #include "engine/draw/Canvas.h"
 #include "game/rewards/RewardRow.h"
+#include "progression/season_pass/BattlePassPackItem.h"
 #include "sdk/SimulatedStore.h"
 #include "store/purchases/IAPManager.h"
 #include "store/shop/PackItem.h"
@@ -23,7 +24,21 @@ struct ShopTest : kit::PlayerTest {
     Ref<SceneObject> shop;
 };
 
+// The game has begun without a line.
+struct LateStoreTest : kit::PlayerTest {};
+
 }  // namespace
+
+TEST_F(LateStoreTest, TheSeasonPassHasItsPriceOnceTheStoreTellsIt) {
+    SceneObject& canvas = SceneObject::Create("Shop");
+    canvas.Add<Canvas>();
+    const Ref<BattlePassPackItem> pass = CreateFromTemplate("events/pass_offer", &canvas)->Get<BattlePassPackItem>();
+    Run(1);
+    EXPECT_EQ(pass->packPriceText->text, "Buy");
+    IAPManager::CreateObject();
+    Run(1);
+    EXPECT_EQ(pass->packPriceText->text[0], '$');
+}
 
 TEST_F(ShopTest, ThePlayerGetsWhatThePackShows) {
     std::vector<PackItem*> packs;
