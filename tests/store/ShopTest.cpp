@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/Canvas.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/rewards/RewardRow.h"
 #include "progression/season_pass/BattlePassPackItem.h"
 #include "sdk/SimulatedStore.h"
@@ -29,13 +30,16 @@ struct LateStoreTest : kit::PlayerTest {};
 
 }  // namespace
 
-TEST_F(LateStoreTest, TheSeasonPassHasItsPriceOnceTheStoreTellsIt) {
+TEST_F(LateStoreTest, PricesComeOnceTheLineIsBack) {
+    Simulation::SetAnswer("store", "unavailable");
+    IAPManager::CreateObject();
     SceneObject& canvas = SceneObject::Create("Shop");
     canvas.Add<Canvas>();
     const Ref<BattlePassPackItem> pass = CreateFromTemplate("events/pass_offer", &canvas)->Get<BattlePassPackItem>();
     Run(1);
     EXPECT_EQ(pass->packPriceText->text, "Buy");
-    IAPManager::CreateObject();
+    Simulation::SetAnswer("store", "");
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged(true);
     Run(1);
     EXPECT_EQ(pass->packPriceText->text[0], '$');
 }
