@@ -133,6 +133,8 @@ TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
         RunFrames(2);
         if (one.watched > 0) {
             ASSERT_TRUE(Sheet());
+            Clock::SetTimeScale(1);  // as a paused level does when it is left
+            RunFrame();
             EXPECT_EQ(Clock::TimeScale(), 0);
             EXPECT_TRUE(screen.IsKeptOn());
             Run(one.watched);

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/Canvas.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/rewards/RewardRow.h"
+#include "progression/season_pass/BattlePassPackItem.h"
 #include "sdk/SimulatedStore.h"
 #include "store/purchases/IAPManager.h"
 #include "store/shop/PackItem.h"
@@ -23,7 +25,24 @@ struct ShopTest : kit::PlayerTest {
     Ref<SceneObject> shop;
 };
 
+// The game has begun without a line.
+struct LateStoreTest : kit::PlayerTest {};
+
 }  // namespace
+
+TEST_F(LateStoreTest, PricesComeOnceTheLineIsBack) {
+    Simulation::SetAnswer("store", "unavailable");
+    IAPManager::CreateObject();
+    SceneObject& canvas = SceneObject::Create("Shop");
+    canvas.Add<Canvas>();
+    const Ref<BattlePassPackItem> pass = CreateFromTemplate("events/pass_offer", &canvas)->Get<BattlePassPackItem>();
+    Run(1);
+    EXPECT_EQ(pass->packPriceText->text, "Buy");
+    Simulation::SetAnswer("store", "");
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged(true);
+    Run(1);
+    EXPECT_EQ(pass->packPriceText->text[0], '$');
+}
 
 TEST_F(ShopTest, ThePlayerGetsWhatThePackShows) {
     std::vector<PackItem*> packs;

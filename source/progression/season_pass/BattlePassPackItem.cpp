@@ -25,6 +25,7 @@ bool BattlePassPackItem::IsOffered() {
 
 void BattlePassPackItem::Start() {
     UpdateUI();
+    PurchaseService::Instance().Initialized.Add(this, &BattlePassPackItem::UpdateUI);
     Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) {
         if (!IsOffered()) Object().SetActive(false);
     });

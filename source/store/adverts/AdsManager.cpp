@@ -167,7 +167,11 @@ void AdsManager::ResumeAfterAd() {
     Device::KeepScreenOn(false);
 }
 
-void AdsManager::Update() { AdDispatcher::Update(); }
+void AdsManager::Update() {
+    AdDispatcher::Update();
+    // A paused level that is left under the advert lets the time go on.
+    if (AdManager::Instance().IsAdPlaying()) Clock::SetTimeScale(0);
+}
 
 void AdsManager::AppQuit() {
     rewardedAd.Close();

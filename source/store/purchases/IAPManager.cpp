@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/dialogs/TextFeedbackManager.h"
@@ -72,6 +73,9 @@ void IAPManager::Initialize() {
     service.Purchased.Add(this, &IAPManager::OnPurchased);
     service.PurchaseFailed.Add(this, &IAPManager::OnPurchaseFailed);
     service.PurchaseDeferred.Add(this, &IAPManager::OnPurchaseDeferred);
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(this, [this](bool available) {
+        if (available && !isInitialized) Init();
+    });
 }
 
 void IAPManager::Init() {

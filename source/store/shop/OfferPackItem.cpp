@@ -14,7 +14,14 @@ namespace {
 constexpr double secondsToLeave = 2;
 }
 
-void OfferPackItem::Wake() { Purchases::Get().Delivered.Add(this, &OfferPackItem::NoteDelivery); }
+void OfferPackItem::Wake() {
+    Purchases::Get().Delivered.Add(this, &OfferPackItem::NoteDelivery);
+    PurchaseService::Instance().Initialized.Add(this, &OfferPackItem::UpdatePrice);
+}
+
+void OfferPackItem::UpdatePrice() {
+    if (offer) packPriceText->text = PriceText(offer->Data.OfferPacks[0].ProductIDAndroid);
+}
 
 bool OfferPackItem::UpdateUI() {
     offer.reset();
@@ -24,7 +31,7 @@ bool OfferPackItem::UpdateUI() {
     const OfferPack& pack = offer->Data.OfferPacks[0];
     OfferPictures::Show(offer->Data.ShopPanelImageUrl, *serverBg, defaultBg);
     packTitle->text = TextOf(offer->Data.Title, "Offer");
-    packPriceText->text = PriceText(pack.ProductIDAndroid);
+    UpdatePrice();
     contents->Show(pack.PackItems);
     buyBtn->interactable = true;
     return true;

@@ -26,6 +26,7 @@ public:
     void OnPurchase();
 
 private:
+    void UpdatePrice();
     void NoteDelivery(const std::string& productId);
 
     std::optional<RunningOffer> offer;
