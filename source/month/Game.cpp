@@ -13,6 +13,8 @@ namespace bp = boost::process;
 
 namespace {
 
+std::mutex oneStarts;
+
 bp::environment Surroundings(const Game::Start& start) {
     bp::environment all = boost::this_process::environment();
     if (start.fault.empty()) return all;
@@ -33,8 +35,10 @@ std::vector<std::string> Arguments(const Game::Start& start) {
 }  // namespace
 
 Game::Game(const Start& start)
-    : process(bp::exe = start.program.string(), bp::args = Arguments(start), bp::std_in<commands, bp::std_out> answers,
+    : starting(oneStarts),
+      process(bp::exe = start.program.string(), bp::args = Arguments(start), bp::std_in<commands, bp::std_out> answers,
               Surroundings(start)) {
+    starting.unlock();
     std::signal(SIGPIPE, SIG_IGN);  // the game's end is told by its answers
 }
 

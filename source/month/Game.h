@@ -2,6 +2,7 @@
 
 #include <boost/process.hpp>
 #include <filesystem>
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -58,6 +59,8 @@ public:
     bool HasCrashed();
 
 private:
+    // A game that starts meanwhile would hold this one's answers open, even once it is dead.
+    std::unique_lock<std::mutex> starting;
     boost::process::opstream commands;
     boost::process::ipstream answers;
     boost::process::child process;
