@@ -171,6 +171,7 @@ void MainUI::Choose(eGameScreens screen) {
     SlideOut(left, -side);
     SlideIn(screen, side);
     if (BaseScreen* now = ScreenOf(screen)) now->OnScreenSelected();
+    if (PopupManager::Instance()) PopupManager::Instance()->SetAtHub(screen == eGameScreens::HOME);
 }
 
 // The screens lie side by side, as their tabs do. The hub goes on beside the view: its clocks must not stop.

@@ -108,6 +108,18 @@ TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {
     EXPECT_FALSE(MetaIngameDataBridge.PowerRushOpenPopup);
 }
 
+TEST_F(ReturnHomeTest, WhatIsDueAtHomeDoesNotFollowThePlayerToAnotherScreen) {
+    hasFeatures = true;
+    ComeHome();
+    Run(2);
+    ASSERT_EQ(Top(), HELP_POPUP);
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+    EXPECT_EQ(PopupsInOrder(), std::vector<eGamePopups>());
+    MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+    EXPECT_EQ(PopupsInOrder(), (std::vector{DAILY_BONUS, CORE_LOOP_POPUP}));
+}
+
 TEST_F(ReturnHomeTest, OtherGamesNeverCoverWhatThePlayerReads) {
     hasFeatures = hasOffers = true;
     pass.popup = quests.popup = offers.popup = NONE;

@@ -60,7 +60,7 @@ void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupO
 
     if (!forceOpen && IsPopupOpenedOrOpening()) {
         LogInfo("OpenPopup Queued {}", NameOf(popup));
-        queuedPopups.push_back({popup, std::move(additionalData), onTopFtue, bundle});
+        queuedPopups.push_back({popup, std::move(additionalData), onTopFtue, bundle, atHub});
         // Ready when its turn comes.
         if (!bundle && !FindTemplate(popup)) StartRoutine(LoadPrefabCor(popup));
         return;
@@ -181,6 +181,11 @@ void PopupManager::Withdraw(eGamePopups popup) {
     std::erase_if(queuedPopups, [popup](const PopupQueueData& one) { return one.Popup == popup; });
 }
 
+void PopupManager::SetAtHub(bool isAtHub) {
+    atHub = isAtHub;
+    if (!IsPopupOpenedOrOpening()) OpenNext();
+}
+
 void PopupManager::PushInStack(BasePopup& popup) {
     // One that opens slowly may have been covered meanwhile.
     const auto covers = [&popup](const Ref<BasePopup>& open) {
@@ -234,9 +239,11 @@ void PopupManager::Close(BasePopup& popup, std::string_view caller) {
 }
 
 void PopupManager::OpenNext() {
-    if (queuedPopups.empty()) return;
-    PopupQueueData next = std::move(queuedPopups.front());
-    queuedPopups.pop_front();
+    const auto first =
+        std::ranges::find_if(queuedPopups, [this](const PopupQueueData& one) { return atHub || !one.FromHub; });
+    if (first == queuedPopups.end()) return;
+    PopupQueueData next = std::move(*first);
+    queuedPopups.erase(first);
     OpenPopup(next.Popup, std::move(next.AdditionalData), {.onTopFtue = next.OnTopFtue, .bundle = next.Bundle});
 }
 

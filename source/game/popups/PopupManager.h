@@ -45,6 +45,8 @@ public:
 
     // None of these waits for its turn any longer.
     void Withdraw(eGamePopups popup);
+    // What was asked for at the hub waits there while the player is on another of the home screens.
+    void SetAtHub(bool isAtHub);
 
     void PushInStack(BasePopup& popup);
     // Closes this popup, wherever it stands; then the next in the queue opens.
@@ -80,6 +82,7 @@ private:
         PopupData AdditionalData;
         bool OnTopFtue;
         Ref<engine::Bundle> Bundle;
+        bool FromHub;
     };
     // Makes the popup below the given parent; throws or answers none when it can't be made.
     using Maker = std::function<Ref<SceneObject>(SceneObject& parent)>;
@@ -101,6 +104,7 @@ private:
     std::map<eGamePopups, Ref<SceneObject>> cachedPopups;
     std::map<eGamePopups, ContentHandle<std::string>> opHandles;
     eGamePopups popupOpenInProgress = eGamePopups::NONE;
+    bool atHub = true;
 };
 BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, asksToQuit))
 
