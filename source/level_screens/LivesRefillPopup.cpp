@@ -28,6 +28,7 @@ namespace {
 // Parts of the frame.
 constexpr float heartHeight = 510;
 constexpr float giftsHeight = 310;
+constexpr float hintHeight = 130;  // a word about the team, without a button
 constexpr float buttonsHeight = 280;
 
 const MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
@@ -68,9 +69,11 @@ void LivesRefillPopup::Start() {
 }
 
 void LivesRefillPopup::FitFrame() {
+    const bool hasHint = askLivesPanel->IsActiveSelf() && !askLivesBtn->IsActiveSelf();
     const bool hasMates = !gifts.empty() || askLivesPanel->IsActiveSelf() || joinClanPanel->IsActiveSelf();
+    const float matesHeight = hasHint ? hintHeight : hasMates ? giftsHeight : 0;
     RectPlace place = baseRect->GetRect();
-    place.size.y = heartHeight + (hasMates ? giftsHeight : 0) + (bottomButton->IsActiveSelf() ? buttonsHeight : 0);
+    place.size.y = heartHeight + matesHeight + (bottomButton->IsActiveSelf() ? buttonsHeight : 0);
     baseRect->SetRect(place);
 }
 
