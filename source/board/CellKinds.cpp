@@ -72,7 +72,7 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
      .hearsNeighbours = true,
      .score = scoreForSolidBlock,
      .goal = TargetType::SOLID_BLOCK,
-     .goalPicture = "board/solid_1",
+     .goalPicture = "board/solid_2",
      .pictures = {"board/solid_", 5},
      .shards = {"stone", "grit"}},
     // Only in texts: on the board it is a block with two layers.
