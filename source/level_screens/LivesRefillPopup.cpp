@@ -71,9 +71,9 @@ void LivesRefillPopup::Start() {
 void LivesRefillPopup::FitFrame() {
     const bool hasHint = askLivesPanel->IsActiveSelf() && !askLivesBtn->IsActiveSelf();
     const bool hasMates = !gifts.empty() || askLivesPanel->IsActiveSelf() || joinClanPanel->IsActiveSelf();
+    const float matesHeight = hasHint ? hintHeight : hasMates ? giftsHeight : 0;
     RectPlace place = baseRect->GetRect();
-    place.size.y = heartHeight + (hasHint ? hintHeight : hasMates ? giftsHeight : 0) +
-                   (bottomButton->IsActiveSelf() ? buttonsHeight : 0);
+    place.size.y = heartHeight + matesHeight + (bottomButton->IsActiveSelf() ? buttonsHeight : 0);
     baseRect->SetRect(place);
 }
 
