@@ -178,11 +178,6 @@ void LevelManager::Disabled() {
     Utility::AddScreensInQueue("LevelManager");
 }
 
-void LevelManager::Destroyed() {
-    // Whoever leaves a paused level must not take its standing time along.
-    if (status == GameState::Pause) Clock::SetTimeScale(1);
-}
-
 void LevelManager::AppFocused(bool focused) {
     if (focused) return difficulty->ProcessLastUnplayedTime();
     difficulty->SaveLastPlayedTime();
@@ -223,7 +218,8 @@ void LevelManager::OnBack() {
 // --- the state
 
 void LevelManager::SetGameStatus(GameState state) {
-    if (std::exchange(status, state) == GameState::Pause) Clock::SetTimeScale(1);
+    status = state;
+    standStill.reset();
     switch (state) {
         case GameState::PrepareGame:
             ++passLevelCounter;
@@ -241,7 +237,7 @@ void LevelManager::SetGameStatus(GameState state) {
             ai->StartRoutine_CheckPossibleCombine();
             break;
         case GameState::Pause:
-            Clock::SetTimeScale(0);
+            standStill.emplace();
             break;
         case GameState::GameOver:
             SetGameStatus(GameState::PlayScreen);

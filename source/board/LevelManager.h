@@ -1,10 +1,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "board/LevelView.h"
 #include "board/Turn.h"
+#include "engine/core/StandStill.h"
 #include "engine/scene/SceneSingleton.h"
 
 namespace engine {
@@ -100,6 +102,7 @@ public:
     const std::unique_ptr<PlaneDrop> planeDrop;            // and those that fall from the sky
     const std::unique_ptr<Continues> continues;            // going on when the limit is used up
     const std::unique_ptr<LevelReports> reports;
+    std::optional<StandStill> standStill;  // while it is paused
 
     // --- news for the floors above, in the order in which a level meets them
     static Event<> OnEnterGame;    // prepared
@@ -148,7 +151,6 @@ public:
     void Start() override;
     void Update() override;
     void Disabled() override;
-    void Destroyed() override;
     void AppFocused(bool focused) override;
 
 protected:

@@ -133,7 +133,7 @@ TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
         RunFrames(2);
         if (one.watched > 0) {
             ASSERT_TRUE(Sheet());
-            Clock::SetTimeScale(1);  // as a paused level does when it is left
+            Clock::SetTimeScale(1);  // whoever else lets it go on
             RunFrame();
             EXPECT_EQ(Clock::TimeScale(), 0);
             EXPECT_TRUE(screen.IsKeptOn());

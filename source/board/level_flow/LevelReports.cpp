@@ -103,7 +103,7 @@ void LevelReports::LevelSkipEvent() {
     level.difficulty->CountLostLevel();
     LevelAnalytics::Get().LogLevelOver(Describe("quit"));
     MetaIngameDataBridge.ClearItemsCollectionData();
-    Clock::SetTimeScale(1);  // the player left from the pause menu
+    level.standStill.reset();  // the player left from the pause menu
     LevelScreens::Get().OfferRetry();
 }
 

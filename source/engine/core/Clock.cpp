@@ -4,6 +4,8 @@
 #include <atomic>
 #include <ctime>
 
+#include "engine/core/StandStill.h"
+
 namespace engine {
 namespace {
 
@@ -24,6 +26,7 @@ double gameTime = 0;
 double frameTime = 0;
 double unscaledFrameTime = 0;
 float scale = 1;
+int standStills = 0;
 long frame = 0;
 
 // Of the device's zone, it differs between summer and winter.
@@ -37,9 +40,12 @@ minutes EastOfUtc(Moment moment) {
 
 }  // namespace
 
+StandStill::StandStill() { ++standStills; }
+StandStill::~StandStill() { --standStills; }
+
 double Clock::GameTime() { return gameTime; }
 float Clock::FrameTime() { return static_cast<float>(frameTime); }
-float Clock::TimeScale() { return scale; }
+float Clock::TimeScale() { return standStills > 0 ? 0 : scale; }
 void Clock::SetTimeScale(float value) { scale = std::max(0.0f, value); }
 
 double Clock::RealTime() {
@@ -67,7 +73,7 @@ void Clock::Advance(double seconds) {
     ++frame;
     unscaledFrameTime = seconds;
     // A long stall must not make the game leap. Who drives the clock means every second.
-    frameTime = (driven ? seconds : std::min(seconds, 0.1)) * scale;
+    frameTime = (driven ? seconds : std::min(seconds, 0.1)) * TimeScale();
     gameTime += frameTime;
     if (driven) drivenTicks += duration_cast<Ticks>(duration<double>(seconds)).count();
 }

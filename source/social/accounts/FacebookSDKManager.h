@@ -1,8 +1,9 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <optional>
 
-#include "engine/core/Clock.h"
+#include "engine/core/StandStill.h"
 #include "engine/scene/SceneSingleton.h"
 #include "sdk/FacebookSdk.h"
 
@@ -22,8 +23,10 @@ public:
 
 private:
     void Initialize() override;
-    void OnGameShown(bool shown) { Clock::SetTimeScale(shown ? 1 : 0); }
+    void OnGameShown(bool shown) { shown ? standStill.reset() : void(standStill.emplace()); }
     static Task<> InitFacebook();
+
+    std::optional<StandStill> standStill;
 };
 BOOST_DESCRIBE_STRUCT(FacebookSDKManager, (Component), ())
 

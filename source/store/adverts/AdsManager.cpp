@@ -157,21 +157,17 @@ void AdsManager::ShowInterstitial(const std::string& placement, int deductLevel)
 
 void AdsManager::PauseOnAd() {
     if (MusicBase::Instance()) MusicBase::Instance()->Mute();
-    Clock::SetTimeScale(0);
+    standStill.emplace();
     Device::KeepScreenOn(true);
 }
 
 void AdsManager::ResumeAfterAd() {
-    Clock::SetTimeScale(1);
+    standStill.reset();
     if (MusicBase::Instance()) MusicBase::Instance()->UnMute();
     Device::KeepScreenOn(false);
 }
 
-void AdsManager::Update() {
-    AdDispatcher::Update();
-    // A paused level that is left under the advert lets the time go on.
-    if (AdManager::Instance().IsAdPlaying()) Clock::SetTimeScale(0);
-}
+void AdsManager::Update() { AdDispatcher::Update(); }
 
 void AdsManager::AppQuit() {
     rewardedAd.Close();

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <optional>
 
 #include "engine/core/Clock.h"
+#include "engine/core/StandStill.h"
 #include "engine/scene/SceneSingleton.h"
 #include "game/neighbours/Adverts.h"
 #include "store/adverts/AdReports.h"
@@ -51,7 +53,8 @@ private:
     QuvoRewardedAd rewardedAd;
     QuvoInterstitialAd interstitialAd;
     InterstitialCooldown cooldown;
-    LocalMoment gamePausedAt;  // long ago, before the first time
+    std::optional<StandStill> standStill;  // under an advert
+    LocalMoment gamePausedAt;              // long ago, before the first time
 };
 BOOST_DESCRIBE_STRUCT(AdsManager, (Component), ())
 
