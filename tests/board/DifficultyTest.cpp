@@ -83,6 +83,25 @@ TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
     EXPECT_EQ(level->difficulty->UpdateDynamiDifficultyParams(ItemGenConfig, true).genFrom, MakeEasy);
 }
 
+TEST_F(DifficultyTest, RefillsDontTakeBackWhatPowerUpsTakenAlongGive) {
+    Play(LevelText(rows, "TARGETS ITEM2:20\nItem Gen Cols 99\n"));
+    level->Limit = 28;
+    // From how many goals on the refills hold theirs back.
+    const auto goalsLeftWhenHindered = [&] {
+        for (int left = 20; left > 0; --left) {
+            level->goals->GetTargets()[0].left = left;
+            const RefillPlan plan = level->difficulty->UpdateDynamiDifficultyParams(GenFrom::ItemGenConfig, true);
+            if (plan.genFrom == GenFrom::MakeHard) return left;
+        }
+        return 0;
+    };
+    const int usual = goalsLeftWhenHindered();
+    ASSERT_GT(usual, 0);
+    for (ItemsTypes type : {ItemsTypes::PROPELLER, ItemsTypes::EXPLOSIVE, ItemsTypes::RAINBOW})
+        level->difficulty->UpdatePrelevelPowerupPLUODelta(type);
+    EXPECT_LE(goalsLeftWhenHindered(), usual);
+}
+
 TEST_F(DifficultyTest, HelpFadesWithinARefill) {
     const float expected[] = {50, 46.05f, 34.84f, 18.12f, 0, 0};
     for (int made = 0; made < 6; ++made) EXPECT_NEAR(MakeEasyProbProcessDrop(50, made), expected[made], 0.01) << made;

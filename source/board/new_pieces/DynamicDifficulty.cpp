@@ -37,13 +37,14 @@ struct PrelevelPowerupPLUO {
     ItemsTypes type;
     int PLUODelta;
 };
+// What a power-up taken along gives is a lead that the refills must not take back.
 constexpr PrelevelPowerupPLUO prelevelPowerupPLUODeltas[] = {
-    {ItemsTypes::VERTICAL_STRIPPED, -3},
-    {ItemsTypes::HORIZONTAL_STRIPPED, -3},
-    {ItemsTypes::EXPLOSIVE, -4},
-    {ItemsTypes::PROPELLER, -3},
-    {ItemsTypes::TNT, -6},
-    {ItemsTypes::RAINBOW, -8},
+    {ItemsTypes::VERTICAL_STRIPPED, 1},
+    {ItemsTypes::HORIZONTAL_STRIPPED, 1},
+    {ItemsTypes::EXPLOSIVE, 1},
+    {ItemsTypes::PROPELLER, 1},
+    {ItemsTypes::TNT, 2},
+    {ItemsTypes::RAINBOW, 3},
 };
 
 // "12-25-2026 1:05:09 PM", in universal time.
