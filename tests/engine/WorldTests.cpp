@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Random.h"
+#include "engine/core/StandStill.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
@@ -178,7 +179,7 @@ TEST_F(Life, FrameGoesThroughItsStepsInOrder) {
     RunFrame(0.05);
     EXPECT_EQ(Take(), (Notes{"notices", "task", "start", "fixed", "step", "fixed", "step", "input", "update", "later",
                              "next", "motion", "late", "canvases", "layout", "draw", "end"}));
-    Clock::SetTimeScale(0);
+    const StandStill pause;
     RunFrame(0.05);
     EXPECT_EQ(Take(),
               (Notes{"notices", "input", "update", "next", "motion", "late", "canvases", "layout", "draw", "end"}));
@@ -224,10 +225,11 @@ TEST_F(Life, RoutinesEndWithTheirObjectAndItsComponent) {
     EXPECT_EQ(Take(), (Notes{"wake", "enabled", "step0"}));
     Run(0.25);
     EXPECT_EQ(std::count(Diary::shared.begin(), Diary::shared.end(), "step2"), 1);
-    Clock::SetTimeScale(0);
-    Run(1);
-    EXPECT_EQ(std::count(Diary::shared.begin(), Diary::shared.end(), "step3"), 0);
-    Clock::SetTimeScale(1);
+    {
+        const StandStill pause;
+        Run(1);
+        EXPECT_EQ(std::count(Diary::shared.begin(), Diary::shared.end(), "step3"), 0);
+    }
     diary.Object().SetActive(false);
     EXPECT_FALSE(diary.StartRoutine(diary.Walk()).IsRunning());
     EXPECT_TRUE(log.Has("No routine can be started"));

@@ -1,3 +1,4 @@
+#include "engine/core/StandStill.h"
 #include "engine/scene/World.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
@@ -89,11 +90,12 @@ TEST_F(Lives, ComeBackOneByOneWhileTheGameRuns) {
     EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1790, 0.1);
     EXPECT_GE(updates, 11);
 
-    Clock::SetTimeScale(0);  // an advert
-    Clock::MoveWallClock(1790s);
-    Run(5);
-    EXPECT_EQ(Manager().LivesCount(), 3);
-    Clock::SetTimeScale(1);
+    {
+        const StandStill advert;
+        Clock::MoveWallClock(1790s);
+        Run(5);
+        EXPECT_EQ(Manager().LivesCount(), 3);
+    }
     Run(3);
     EXPECT_EQ(Manager().LivesCount(), 4);
     EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1792, 1.1);

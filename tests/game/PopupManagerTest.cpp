@@ -1,3 +1,4 @@
+#include "engine/core/StandStill.h"
 #include "engine/device/Input.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/OneButtonImagePopup.h"
@@ -177,7 +178,7 @@ TEST_F(PopupManagerTest, TapsBeforeAPopupIsOpenChangeNothing) {
 }
 
 TEST_F(PopupManagerTest, PopupsMoveWhileTheGameStandsStill) {
-    Clock::SetTimeScale(0);
+    const StandStill pause;
     OpenFully(CONFIRMATION_POPUP);
     Manager().TopPopup()->ClosePopup(false);
     Run(0.5);

@@ -1,3 +1,4 @@
+#include "engine/core/StandStill.h"
 #include "engine/scene/World.h"
 #include "game/timers/CountDownTimer.h"
 #include "game/timers/CountUpTimer.h"
@@ -79,10 +80,11 @@ TEST_F(Timers, CountdownsFollowTheirClocks) {
 TEST_F(Timers, TheyStandStillAtTimeScaleZeroAndTakeAPauseOff) {
     CountDownTimer& timer = Make<CountDownTimer>();
     timer.SetTime(100);
-    Clock::SetTimeScale(0);
-    Run(5);
-    EXPECT_EQ(label->text, "1m 40s");
-    Clock::SetTimeScale(1);
+    {
+        const StandStill pause;
+        Run(5);
+        EXPECT_EQ(label->text, "1m 40s");
+    }
     World::SendPaused(true);
     Clock::MoveWallClock(40s + 900ms);
     World::SendPaused(false);
@@ -123,10 +125,11 @@ TEST_F(Timers, TheTickComesOnceASecondOfGameTime) {
     SecondsTimer::Instance()->SecondUpdate.Add(SecondsTimer::Instance().Get(), [&] { ++ticks; });
     Run(3.2);
     EXPECT_EQ(ticks, 3);
-    Clock::SetTimeScale(0);
-    Run(3);
-    EXPECT_EQ(ticks, 3);
-    Clock::SetTimeScale(1);
+    {
+        const StandStill pause;
+        Run(3);
+        EXPECT_EQ(ticks, 3);
+    }
     Run(1.02);
     EXPECT_EQ(ticks, 4);
 }

@@ -2,6 +2,7 @@
 
 #include "analytics/mirror/FirebaseApplication.h"
 #include "board/LevelManager.h"
+#include "engine/core/StandStill.h"
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/scene/World.h"
@@ -133,7 +134,7 @@ TEST_F(AdvertsTest, TheGameStandsStillUnderAnAdvertAndGetsOneAnswer) {
         RunFrames(2);
         if (one.watched > 0) {
             ASSERT_TRUE(Sheet());
-            Clock::SetTimeScale(1);  // whoever else lets it go on
+            { const StandStill pause; }  // of a level that is left meanwhile
             RunFrame();
             EXPECT_EQ(Clock::TimeScale(), 0);
             EXPECT_TRUE(screen.IsKeptOn());

@@ -219,9 +219,11 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
     const bool replaced = merge != ProfileMerge::KeepLocal;
     {
         const SavedTogether merged;
-        const DataContainer before = store.DataContainer();
-        if (replaced) store.LoadData(*server);
-        if (replaced) DeliveredOrders::BringFrom(before);
+        if (replaced) {
+            const DataContainer givenUp = store.DataContainer();
+            store.LoadData(*server);
+            DeliveredOrders::BringFrom(givenUp);
+        }
         if (server) RememberMerged(*server, store);
         store.SetString("QuvoUserID", Session().userID);
         if (server) store.SetString("AppVersion", Device::Facts().AppVersion);

@@ -25,7 +25,6 @@ const Steady::time_point processStart = Steady::now();
 double gameTime = 0;
 double frameTime = 0;
 double unscaledFrameTime = 0;
-float scale = 1;
 int standStills = 0;
 long frame = 0;
 
@@ -45,8 +44,7 @@ StandStill::~StandStill() { --standStills; }
 
 double Clock::GameTime() { return gameTime; }
 float Clock::FrameTime() { return static_cast<float>(frameTime); }
-float Clock::TimeScale() { return standStills > 0 ? 0 : scale; }
-void Clock::SetTimeScale(float value) { scale = std::max(0.0f, value); }
+float Clock::TimeScale() { return standStills > 0 ? 0 : 1; }
 
 double Clock::RealTime() {
     if (driven) return duration<double>(Ticks(drivenTicks)).count();
@@ -83,7 +81,6 @@ void Clock::Drive(Moment start) {
     startTicks = start.time_since_epoch().count();
     drivenTicks = moved = slept = 0;
     gameTime = frameTime = unscaledFrameTime = 0;
-    scale = 1;
     frame = 0;
 }
 void Clock::MoveWallClock(Ticks by) { moved += by.count(); }

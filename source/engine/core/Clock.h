@@ -27,11 +27,10 @@ class Clock {
 public:
     static constexpr double fixedStep = 0.02;
 
-    // Game time: stands still at time scale 0.
+    // Game time.
     static double GameTime();
     static float FrameTime();
-    static float TimeScale();
-    static void SetTimeScale(float scale);
+    static float TimeScale();  // 0 while a StandStill lives, else 1
 
     // Real time since the start, in seconds. Within a frame it goes on, except while driven.
     static double RealTime();

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Game time stands still while one lives, whoever else lets it go on.
+// Game time stands still while one lives. Several may, each for a reason of its own.
 class StandStill {
 public:
     StandStill();

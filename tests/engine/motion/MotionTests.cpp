@@ -3,6 +3,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"
+#include "engine/core/StandStill.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
@@ -103,13 +104,14 @@ TEST_F(Motion, TweensArriveExactlyAndEndOnceInScaledOrUnscaledTime) {
     EXPECT_EQ(object.Position(), before);
     EXPECT_NE(object.Scale(), (Vec2{1, 1}));
 
-    Clock::SetTimeScale(0);
-    float value = 0;
-    Tween::Value(listener, 2, 7, 0.2f, [&](float now) { value = now; }, {.unscaled = true, .end = end});
-    Run(0.5);
-    EXPECT_EQ(value, 7);
-    EXPECT_EQ(ends, 1);
-    Clock::SetTimeScale(1);
+    {
+        const StandStill pause;
+        float value = 0;
+        Tween::Value(listener, 2, 7, 0.2f, [&](float now) { value = now; }, {.unscaled = true, .end = end});
+        Run(0.5);
+        EXPECT_EQ(value, 7);
+        EXPECT_EQ(ends, 1);
+    }
     object.SetActive(false);
     Run(0.5);
     EXPECT_EQ(ends, 3);
@@ -281,7 +283,7 @@ TEST_F(Motion, MissingClipsAndAnimatorsAreLoggedOnceAndEndSoon) {
 }
 
 TEST_F(Motion, PopupAnimatorReportsOnceOpenAndClosesWhileTheGameStandsStill) {
-    Clock::SetTimeScale(0);
+    const StandStill pause;
     SceneObject& popup = BuildObject(ParseMarkup("<object><Listener/><Animator states='popup'/></object>", "popup"));
     Animator& animator = *popup.Get<Animator>();
     Listener& heard = *popup.Get<Listener>();

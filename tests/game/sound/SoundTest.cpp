@@ -1,3 +1,4 @@
+#include "engine/core/StandStill.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
@@ -95,7 +96,7 @@ TEST_F(Sounds, AreDroppedUntilTheSceneStandsAndThenAllAreThere) {
 TEST_F(Sounds, StartNoMoreOftenThanTheirLimitWithinAWindow) {
     Make("click='click'>");
     AudioSource& source = *SoundBase::Instance()->Object().Get<AudioSource>();
-    Clock::SetTimeScale(0);  // the buttons of a paused level
+    const StandStill pause;  // the buttons of a paused level
     for (int i = 0; i < 10; i++) SoundBase::PlayOneShot(&SoundBase::click, 2);
     EXPECT_EQ(source.OneShotCount(), 2u);
     Run(0.12);
@@ -206,7 +207,7 @@ TEST_F(Music, FadesOutAndInWithinASecondEach) {
     EXPECT_EQ(source->Clip(), home);
     EXPECT_EQ(source->Volume(), 0.5f);
 
-    Clock::SetTimeScale(0);
+    const StandStill pause;
     music.Play(level, true);
     Run(0.5);
     EXPECT_EQ(source->Clip(), home);
