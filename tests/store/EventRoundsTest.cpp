@@ -16,6 +16,7 @@
 #include "progression/season_pass/BattlePassPopup.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePopup.h"
+#include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -123,8 +124,8 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
     const auto& [event, end] = GetParam();
     auto& documents = LoadedGameConfigurations::Instance();
     // The coins of one event at a time.
-    if (event.name == std::string("SeasonPass")) documents.corvanePassConfig->Duration = 1;
-    if (event.name != std::string("WeeklyQuest")) documents.questConfig->Quests.clear();
+    if (event.name == std::string("SeasonPass")) kit::Edit(documents.corvanePassConfig).Duration = 1;
+    if (event.name != std::string("WeeklyQuest")) kit::Edit(documents.questConfig).Quests.clear();
     Visit();
     const int before = Coins();
     event.earn();
@@ -213,7 +214,7 @@ std::string PlayRound() {
 }  // namespace
 
 TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
-    LoadedGameConfigurations::Instance().corvanePassConfig->Duration = 7;
+    kit::Edit(LoadedGameConfigurations::Instance().corvanePassConfig).Duration = 7;
     RunFrame();
     const std::string first = PlayRound();
     EXPECT_NE(first.find("quest true 5"), std::string::npos) << first;

@@ -14,6 +14,7 @@
 #include "store/offers/OfferRules.h"
 #include "store/offers/OffersManager.h"
 #include "store/shop/Selling.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -26,8 +27,8 @@ class OffersTest : public kit::PlayerTest {
 protected:
     OffersTest() {
         player.CurrentMatchThreeLevel = 20;
-        configs.offersConfig->OffersList = {Make("first", "PLAYER_SPECIFIC"), Make("second", "PLAYER_SPECIFIC"),
-                                            Make("surface", "ONE_TIME_SURFACE")};
+        kit::Edit(configs.offersConfig).OffersList = {
+            Make("first", "PLAYER_SPECIFIC"), Make("second", "PLAYER_SPECIFIC"), Make("surface", "ONE_TIME_SURFACE")};
     }
 
     // For everybody, shown for an hour, then pausing for an hour.
@@ -38,7 +39,7 @@ protected:
         offer.OfferPacks.push_back({.PackItems = {.CoinReward = 100}, .ProductIDAndroid = "brisklane.offer.starter"});
         return offer;
     }
-    OfferConfigData& Offer(std::size_t index) { return configs.offersConfig->OffersList[index]; }
+    OfferConfigData& Offer(std::size_t index) { return kit::Edit(configs.offersConfig).OffersList[index]; }
 
     static std::string Current(eOfferType type = eOfferType::PLAYER_SPECIFIC) {
         OffersManager::Instance().GetOffersDetails();
@@ -145,7 +146,7 @@ TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
 
 TEST_F(OffersTest, OneLetGoByAWrongClockMakesRoomForTheNext) {
     Offer(2).FollowUpOfferOnExpiry = "next";
-    configs.offersConfig->OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
+    kit::Edit(configs.offersConfig).OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
     Clock::MoveWallClock(std::chrono::days(3400));
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
     OffersManager::Instance().CloseOffer(Offer(2));
@@ -246,7 +247,7 @@ TEST_F(OffersTest, LiveWithForeignValues) {
 TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;
-    configs.offersConfig->OffersList.pop_back();
+    kit::Edit(configs.offersConfig).OffersList.pop_back();
     Offer(0).PlacementAutoSurfacing = {"HOME_LEVEL_WON"};
     ASSERT_EQ(Current(), "first");
 

@@ -12,6 +12,7 @@
 #include "store/purchases/Sale.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "tests/kit/DimmingScreen.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -244,7 +245,7 @@ TEST_F(PurchasesTest, AnOfferThatAParentPaysADayLaterGivesWhatWasShown) {
     EXPECT_FALSE(screen.IsKeptOn());
 
     Restart(true);
-    configs.offersConfig->OffersList.clear();
+    kit::Edit(configs.offersConfig).OffersList.clear();
     Clock::Sleep(std::chrono::hours(24));
     Answer("");
     Open();
@@ -275,7 +276,7 @@ TEST_F(PurchasesTest, WhatTheCatalogueDoesNotKnowYetIsGivenOnceItDoes) {
     const int ofOffer = configs.offersConfig->OffersList[0].OfferPacks[0].PackItems.CoinReward;
     OffersManager::StorePendingPurchase(configs.offersConfig->OffersList[0]);
     const StoreIAPData catalogue = *configs.storeIAPConfig;
-    configs.storeIAPConfig->IAPItemsList.clear();
+    kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
     for (const char* order : {"first", "first", "second"}) TellAgain(coins, order);
     TellAgain(offer, "third");
     TellAgain("of tomorrow", "fourth");
@@ -284,7 +285,7 @@ TEST_F(PurchasesTest, WhatTheCatalogueDoesNotKnowYetIsGivenOnceItDoes) {
 
     Kill();
     EXPECT_EQ(player.CoinsCount, before);
-    *configs.storeIAPConfig = catalogue;
+    kit::Edit(configs.storeIAPConfig) = catalogue;
     const std::string kept = Preferences::GetText("PENDING_SUCCESSFUL_PURCHASES");
     for (int start = 0; start < 3; ++start) {
         Kill();

@@ -13,6 +13,7 @@
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
 #include "store/street_sale/StreetSalePopup.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -52,7 +53,7 @@ TEST_F(SellersTest, AnOfferIsNotSoldTwice) {
     offer.OfferType = "PLAYER_SPECIFIC";
     offer.Duration = 3600;
     offer.UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
-    configs.offersConfig->OffersList = {offer};
+    kit::Edit(configs.offersConfig).OffersList = {offer};
     OffersManager::Instance().GetOffersDetails();
     OffersManager::Instance().OpenOffer(eOfferType::PLAYER_SPECIFIC);
     Run(1);
@@ -87,7 +88,7 @@ TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
     offer.UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
     offer.FollowUpOfferOnPurchase = "thanks";
     offer.FollowUpOfferOnExpiry = "cheaper";
-    configs.offersConfig->OffersList = {offer};
+    kit::Edit(configs.offersConfig).OffersList = {offer};
     OffersManager::Instance().GetOffersDetails();
     OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
     Run(1);

@@ -13,6 +13,7 @@
 #include "progression/season_pass/BattlePassManager.h"
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -27,7 +28,8 @@ protected:
     WrongClock() {
         player.CurrentMatchThreeLevel = 60;
         player.UpdateFtueStageProgress(1000);
-        configs.offersConfig->OffersList = {Offer("spring", "UNIVERSAL"), Offer("starter", "ONE_TIME_SURFACE")};
+        kit::Edit(configs.offersConfig).OffersList = {Offer("spring", "UNIVERSAL"),
+                                                      Offer("starter", "ONE_TIME_SURFACE")};
         SceneObject::Create("LiveEvents").Add<LiveEvents>();
         SceneObject::Create("Lives").Add<LivesManager>();
         Finish(BattlePassManager::Instance().LoadBundle());
@@ -91,7 +93,7 @@ TEST_F(WrongClock, TakesNothingFromThePlayerOnceItIsRight) {
              return pass.EventId() + " " + std::to_string(pass.CurrentTierIndex()) +
                     (pass.IsPremiumPassActivated() ? " paid" : "");
          }},
-        {"maximum of lives", [&] { return std::to_string(configs.miscellaneousConfigs->MaxLives); }},
+        {"maximum of lives", [&] { return std::to_string(LivesManager::MaxLives()); }},
         {"quest", [&] { return quests.EventData()->Id + " " + std::to_string(quests.CollectedTarget); }},
         {"power rush", [] { return std::to_string(PowerRush::Get().CurrentTier()); }},
         {"street sale", [&] { return sale.IsSaleActive() ? sale.RunningSaleId() : "none"; }},

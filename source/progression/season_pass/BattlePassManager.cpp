@@ -103,7 +103,6 @@ bool BattlePassManager::IsOpen() const {
 
 bool BattlePassManager::CheckActivePass() {
     if (!IsBattlePassActive()) return false;
-    LivesManager::SetPremiumPass(isPremiumPassActivated);
     return AnnouncedSeason.Get() != eventId.Get() || (currentTierIndex == 1 && collectedTarget == 0 &&
                                                       PendingCollectedTarget == 0 && PendingRewardToCollect() == 1);
 }
@@ -155,7 +154,6 @@ void BattlePassManager::Clear() {
     currentTierIndex = collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
     claimedTeamRewards.Clear();
     movedFrom.Clear();
-    LivesManager::SetPremiumPass(false);
 }
 
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
@@ -175,7 +173,6 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
         free.pending.Add("0");
     }
     wasStarted = true;
-    LivesManager::SetPremiumPass(isPremiumPassActivated);
 }
 
 void BattlePassManager::EndIn(std::chrono::seconds time) {
@@ -183,8 +180,6 @@ void BattlePassManager::EndIn(std::chrono::seconds time) {
     window.MoveEnd(Utility::PstNow() + time);
     Turned();
 }
-
-void BattlePassManager::ClearData() { LivesManager::SetPremiumPass(isPremiumPassActivated); }
 
 // --- tickets
 
@@ -305,7 +300,6 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
     IsRunning();
     if (isPremiumPassActivated) return;
     OpenPremiumPass();
-    LivesManager::SetPremiumPass(true);
     if (LivesManager::Instance())
         LivesManager::Instance()->CompleteLives();
     else

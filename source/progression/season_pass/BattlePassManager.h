@@ -95,8 +95,6 @@ public:
     // For tools.
     void UpdateTier(int index) { currentTierIndex = index; }
     void EndIn(std::chrono::seconds time);
-    // The profile is another player's.
-    void ClearData();
 
     // --- the premium pass
     bool IsPremiumPassActivated();
