@@ -76,9 +76,9 @@ std::string AgeGateBootstrapper::Facts() const { return Format(" {0}", Player().
 Task<> AgeGateBootstrapper::Run(std::stop_token) {
     ConsentAnswers::Instance().DropQuestions();  // of the last start
     ConsentManager& consent = ConsentManager::Instance();
-    consent.AddResolver(MigrateConsent);
+    consent.AddResolver(ConsentMigrator);
     consent.Load();
-    if (!consent.GetData().HasAge()) return Answer<AgeGatePopup>();
+    if (!consent.GetData().HasSetAge()) return Answer<AgeGatePopup>();
     // Another device may have brought its profile, or one without an age.
     if (ConsentData::AgeIsValid(Player().UserAge)) consent.SetAge(Player().UserAge);
     return FinishedTask();
