@@ -145,7 +145,7 @@ Task<> CrossPromoBootstrapper::Run(std::stop_token) {
 
 Task<> HelpShiftSDKBootstrap::Run(std::stop_token) {
     HelpshiftWrapper& support = HelpshiftWrapper::Instance();
-    support.Init(*Settings::Fetch<HelpShiftSettings>());
+    support.Init(Log(LogChannels::Console("HelpShiftSDK", LogLevel::All)), *Settings::Fetch<HelpShiftSettings>());
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     if (backend.Authenticated()) {
         if (support.IsLoggedIn) support.Logout();
