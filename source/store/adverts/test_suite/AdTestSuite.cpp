@@ -76,7 +76,7 @@ AdTestSuite::AdTestSuite() {
     }
     library.OnAdImpressionSuccess.Add(this, [this](const ImpressionData& seen) {
         Note(Format("{0} at {1} pays {2}", seen.AdUnit, seen.Placement, seen.Revenue));
-        LogInfo("{}", seen.ToString());
+        LogInfo("{}\n{}", seen.ToString(), seen.AllData);
     });
 }
 
