@@ -15,7 +15,8 @@ RECORD_JSON(brisklane::BackendSettings)
 namespace brisklane {
 namespace {
 
-constexpr double secondsToNextTry = 30;
+constexpr double shortestPause = 30;  // seconds to the next try
+constexpr double longestPause = 240;
 
 ClientExperiment LoadedExperiment() {
     const auto& service = PylonConfigDataManager::Instance().pylonService;
@@ -74,12 +75,16 @@ void QuvoBackendService::AskAgainLater() {
     if (!isWaiting) Wait();
 }
 
+// Longer each time, while one try after the other fails.
 Task<> QuvoBackendService::Wait() {
+    const bool hasJustFailed = Clock::RealTime() < lastTry + pauseBetweenTries;
+    pauseBetweenTries = hasJustFailed ? std::min(2 * pauseBetweenTries, longestPause) : shortestPause;
     {
         const UnderWay waiting(isWaiting);
-        const Task<> pause = Delay(secondsToNextTry);
+        const Task<> pause = Delay(pauseBetweenTries);
         co_await pause;
     }
+    lastTry = Clock::RealTime();
     AskAgain();
 }
 
