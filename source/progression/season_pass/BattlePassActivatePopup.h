@@ -32,12 +32,17 @@ public:
     Ref<Label> moveCountText;
 
 private:
+    void UpdatePrice();
     void Thank();
 
     bool isThanked = false;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),
                       (timer, activateBtn, buyText, outOfMoveTag, moveCountText, ActivateDelegate))
+
+// `thank` follows when the pass comes while nobody sells it here: a parent has paid by now. For a screen that offers
+// it.
+void WhenPassComes(Component& screen, std::function<void()> thank);
 
 // Thanks for the purchase.
 class BattlePassActivatedPopup : public BasePopup {
