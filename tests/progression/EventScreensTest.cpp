@@ -230,6 +230,7 @@ TEST_F(EventScreens, BoughtInALevelItComesWithAContinueAlsoWhenAParentPaysLater)
         Run(1);
         EXPECT_FALSE(popup.Find("PassOffer"));
         EXPECT_EQ(moves, 0);
+        ASSERT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
         Press("Frame/Okay");
         EXPECT_EQ(moves, 5);
         CustomDataManager::Instance()->SetInt("IsPremiumPassActivated", 0);

@@ -189,6 +189,26 @@ INSTANTIATE_TEST_SUITE_P(All, ATryToBuy,
                                     tries[static_cast<int>(std::get<1>(test.param))];
                          });
 
+TEST_F(SellersTest, ATapWithoutALineKeepsNothingOpenBeyondItsEvent) {
+    for (const Seller& seller : sellers) {
+        if (seller.name != std::string("StreetSale") && seller.name != std::string("SeasonPass")) continue;
+        seller.open();
+        Run(1);
+        Device::SetOffline(true);
+        seller.button()->Clicked();
+        Run(1);
+        Device::SetOffline(false);
+        CloseTop();
+        Run(1);
+        const Ref popup = PopupManager::Instance()->TopPopup();
+        ASSERT_TRUE(popup) << seller.name;
+        Clock::MoveWallClock(std::chrono::days(31));
+        Run(3);
+        EXPECT_FALSE(popup) << seller.name;
+        Clock::MoveWallClock(-std::chrono::days(31));
+    }
+}
+
 TEST_F(SellersTest, AnOfferIsNotSoldTwice) {
     const OfferConfigData& offer = SetOffer(forAWhile);
     OffersManager::Instance().OpenOffer(eOfferType::PLAYER_SPECIFIC);

@@ -21,9 +21,9 @@ struct PurchaseOutcome {
 // Products that are paid for with money, by the store's id of them.
 //
 //     price->SetText(Purchases::Get().GetProductPriceString(productId));
-//     Purchases::Get().OnPurchaseClicked({.ProductId = productId, .SaleId = offer.Id, .Reward = shown,
-//                                         .Placement = "shop"}, [self = Ref(this)](const PurchaseOutcome& outcome)
-//                                         {...});
+//     const Order shown{.ProductId = productId, .SaleId = offer.Id, .Reward = reward, .Placement = "shop"};
+//     Purchases::Get().OnPurchaseClicked(shown,
+//                                        [self = Ref(this)](const PurchaseOutcome& outcome) { ... });
 class Purchases : public engine::Neighbour<Purchases> {
 public:
     using Callback = std::function<void(const PurchaseOutcome&)>;

@@ -40,8 +40,8 @@ private:
 BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),
                       (timer, activateBtn, buyText, outOfMoveTag, moveCountText, ActivateDelegate))
 
-// `thank` follows when the pass comes while nobody sells it here: a parent has paid by now. For a screen that offers
-// it.
+// For a screen that offers the pass: `thank` follows when it comes though no popup sells it now. A parent has paid, for
+// instance.
 void WhenPassComes(Component& screen, std::function<void()> thank);
 
 // Thanks for the purchase.
