@@ -47,8 +47,8 @@ private:
     void WaitForNextFrame();
     void KeepSound();
 
-    std::optional<TemporaryFolder> ownFolder;  // made for this run
-    std::optional<LogFile> log;                // hears the last word of all that follow
+    std::optional<engine::TemporaryFolder> ownFolder;  // made for this run
+    std::optional<LogFile> log;                        // hears the last word of all that follow
     std::unique_ptr<services::Services> ownServices;
     double lastFrame = 0;
     double windowSettles = never;  // when its last move or change of size is over
