@@ -43,7 +43,7 @@ DefaultAuthService::DefaultAuthService(Log newLog, const AuthServiceOptions& opt
             "value");
 }
 
-void DefaultAuthService::Accept(const AuthIdentity& answer, int askedUnder) {
+void DefaultAuthService::Accept(const AuthStoredIdentity& answer, int askedUnder) {
     const bool anotherCame = identity.User.IsValid() && identity.User.ID != answer.User.ID;
     if (askedUnder != departures || anotherCame)
         throw IdentityNotAvailableException("The account was left before the backend answered");
@@ -57,11 +57,11 @@ void DefaultAuthService::Accept(const AuthIdentity& answer, int askedUnder) {
     storage.StoreIdentity(identity);
 }
 
-Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthIdentity> answer, const char* warning) {
+Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthStoredIdentity> answer, const char* warning) {
     const auto self = shared_from_this();
     const int askedUnder = departures;
     try {
-        const AuthIdentity answered = co_await answer;
+        const AuthStoredIdentity answered = co_await answer;
         Accept(answered, askedUnder);
         co_return answered.IdentityToken;
     } catch (const std::exception& error) {
@@ -96,7 +96,7 @@ void DefaultAuthService::Leave() {
 
 void DefaultAuthService::Load() {
     if (state != AuthState::None) throw IdentityAlreadyLoadedException("Identity is already loaded");
-    const AuthIdentity stored = storage.FetchIdentity();
+    const AuthStoredIdentity stored = storage.FetchIdentity();
     log.Info(stored.ToString());
     if (!stored.RefreshToken.IsValid() && !stored.User.IsValid())
         throw IdentityNotAvailableException("Failed to load stored identity, please register");
@@ -183,7 +183,7 @@ Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvide
 Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(Question ask, const char* warning, std::stop_token stop) {
     const auto self = shared_from_this();
     const Task<AuthIdentityToken> token = ProvideIdentityToken(std::move(stop));
-    const Task<AuthIdentity> answer = ask(co_await token);
+    const Task<AuthStoredIdentity> answer = ask(co_await token);
     const Task<AuthIdentityToken> taken = TakeOver(answer, warning);
     co_return co_await taken;
 }

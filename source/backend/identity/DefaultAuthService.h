@@ -59,11 +59,11 @@ public:
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) override;
 
 private:
-    using Question = std::function<Task<AuthIdentity>(const AuthIdentityToken& token)>;
+    using Question = std::function<Task<AuthStoredIdentity>(const AuthIdentityToken& token)>;
     Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning, std::stop_token stop);
     // Waits for the answer and makes it the player's account. The warning is for failures without one of their own.
-    Task<AuthIdentityToken> TakeOver(Task<AuthIdentity> answer, const char* warning);
-    void Accept(const AuthIdentity& answer, int askedUnder);
+    Task<AuthIdentityToken> TakeOver(Task<AuthStoredIdentity> answer, const char* warning);
+    void Accept(const AuthStoredIdentity& answer, int askedUnder);
     void CheckSignedIn() const;
     void CheckSignedOut(const char* operation) const;
 
@@ -72,7 +72,7 @@ private:
     std::unique_ptr<IAuthBackend> backend;
     std::chrono::seconds refreshMargin;
     AuthState state = AuthState::None;
-    AuthIdentity identity;
+    AuthStoredIdentity identity;
     int departures = 0;  // how often an account was left
     bool isStoredRefused = false;
 };
