@@ -45,7 +45,9 @@ AuthStoredIdentity AuthStorage::Read() const {
 
 AuthStoredIdentity AuthStorage::ReadFolder(const std::filesystem::path& place) const {
     const AuthStoredIdentity identity = Read(place / file);
-    return identity.RefreshToken.IsValid() ? identity : Read(place / copy);
+    if (identity.IsValid()) return identity;
+    const AuthStoredIdentity spare = Read(place / copy);
+    return spare.IsValid() ? spare : identity;
 }
 
 AuthStoredIdentity AuthStorage::Read(const std::filesystem::path& path) const {
