@@ -10,24 +10,28 @@ std::unique_ptr<IAuthBackend> MakeBackend(const Log& log, const AuthServiceOptio
     return std::make_unique<NullBackend>();
 }
 
-template <class Kind>
-bool Is(const std::exception& error) {
-    return dynamic_cast<const Kind*>(&error) != nullptr;
-}
+struct Refusal {
+    const char* warning;  // none for what the player is told anyway
+    bool endsAccount = false;
+};
 
-bool DropsTheAccount(const std::exception& error) {
-    return Is<InvalidRefreshTokenException>(error) || Is<InvalidUserException>(error);
-}
-
-// None for what the player is told anyway.
-const char* WarningFor(const std::exception& error, const char* otherwise) {
-    if (Is<InvalidRefreshTokenException>(error)) return "Backend reported our stored refresh token to be invalid";
-    if (Is<InvalidUserException>(error))
-        return "Backend reported our stored refresh token to be associated with an invalid user";
-    if (Is<InvalidIdentityTokenException>(error)) return "Backend reported our identity token invalid";
-    if (Is<ProviderNotLinkedException>(error)) return "Backend reported that the user was not linked";
-    if (Is<ProviderException>(error)) return nullptr;
-    return otherwise;
+// Inside a catch block.
+Refusal Refused(const char* otherwise) {
+    try {
+        throw;
+    } catch (const InvalidRefreshTokenException&) {
+        return {"Backend reported our stored refresh token to be invalid", true};
+    } catch (const InvalidUserException&) {
+        return {"Backend reported our stored refresh token to be associated with an invalid user", true};
+    } catch (const InvalidIdentityTokenException&) {
+        return {"Backend reported our identity token invalid"};
+    } catch (const ProviderNotLinkedException&) {
+        return {"Backend reported that the user was not linked"};
+    } catch (const ProviderException&) {
+        return {nullptr};
+    } catch (...) {
+        return {otherwise};
+    }
 }
 
 }  // namespace
@@ -43,9 +47,9 @@ DefaultAuthService::DefaultAuthService(Log newLog, const AuthServiceOptions& opt
             "value");
 }
 
-void DefaultAuthService::Accept(const AuthStoredIdentity& answer, int askedUnder) {
+void DefaultAuthService::Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted) {
     const bool anotherCame = identity.User.IsValid() && identity.User.ID != answer.User.ID;
-    if (askedUnder != departures || anotherCame)
+    if (wanted.stop_requested() || anotherCame)
         throw IdentityNotAvailableException("The account was left before the backend answered");
     // The answer to a provider's link has no refresh token: the held one stays.
     const AuthRefreshToken held = identity.RefreshToken;
@@ -59,17 +63,18 @@ void DefaultAuthService::Accept(const AuthStoredIdentity& answer, int askedUnder
 
 Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthStoredIdentity> answer, const char* warning) {
     const auto self = shared_from_this();
-    const int askedUnder = departures;
+    const std::stop_token wanted = account.Wanted();
     try {
         const AuthStoredIdentity answered = co_await answer;
-        Accept(answered, askedUnder);
+        Accept(answered, wanted);
         co_return answered.IdentityToken;
     } catch (const std::exception& error) {
-        if (const char* context = WarningFor(error, warning)) {
-            log.Warning(context);
+        const Refusal refusal = Refused(warning);
+        if (refusal.warning) {
+            log.Warning(refusal.warning);
             log.Warning(std::string("-- message: ") + error.what());
         }
-        if (DropsTheAccount(error) && askedUnder == departures) {
+        if (refusal.endsAccount && !wanted.stop_requested()) {
             Leave();
             isStoredRefused = true;
         }
@@ -89,7 +94,7 @@ void DefaultAuthService::CheckSignedOut(const char* operation) const {
 }
 
 void DefaultAuthService::Leave() {
-    ++departures;
+    account.End();
     state = AuthState::None;
     identity = {};
 }

@@ -6,6 +6,7 @@
 
 #include "backend/identity/AuthBackend.h"
 #include "backend/identity/AuthStorage.h"
+#include "engine/core/Era.h"
 #include "engine/core/Event.h"
 
 namespace brisklane {
@@ -30,6 +31,7 @@ public:
     // For the log, without the secret parts.
     std::string ToString() const;
     const AuthUser& User() const { return identity.User; }
+    const AuthStoredIdentity& Identity() const { return identity; }
     // The one that is held, good or not.
     const AuthIdentityToken& Token() const { return identity.IdentityToken; }
     // The backend has confirmed the account, anew or with other links or tokens.
@@ -63,7 +65,7 @@ private:
     Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning, std::stop_token stop);
     // Waits for the answer and makes it the player's account. The warning is for failures without one of their own.
     Task<AuthIdentityToken> TakeOver(Task<AuthStoredIdentity> answer, const char* warning);
-    void Accept(const AuthStoredIdentity& answer, int askedUnder);
+    void Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted);
     void CheckSignedIn() const;
     void CheckSignedOut(const char* operation) const;
 
@@ -73,7 +75,7 @@ private:
     std::chrono::seconds refreshMargin;
     AuthState state = AuthState::None;
     AuthStoredIdentity identity;
-    int departures = 0;  // how often an account was left
+    Era account;  // until it is left
     bool isStoredRefused = false;
 };
 
