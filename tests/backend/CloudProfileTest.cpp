@@ -287,7 +287,13 @@ TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {
         const Task<> sync = SyncUntilAsked();
         Choose(kept);
         RunUntilDone(sync);
-        EXPECT_TRUE(Arrives("BroughtOrders", kept == ProgressionType::Server ? "here=coins" : "there=pass"));
+        const bool fromHere = kept == ProgressionType::Server;
+        const auto brought = [this](const char* order) {
+            return cloud.Value("OrdersToBring").find(order) != std::string::npos;
+        };
+        EXPECT_TRUE(Await([&] { return brought(fromHere ? "\"here\"" : "\"there\""); }, 0.001));
+        EXPECT_FALSE(brought(fromHere ? "\"there\"" : "\"here\""));
+        EXPECT_FALSE(brought("both"));
     }
 }
 
