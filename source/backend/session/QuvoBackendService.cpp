@@ -15,8 +15,7 @@ RECORD_JSON(brisklane::BackendSettings)
 namespace brisklane {
 namespace {
 
-constexpr double shortestPause = 30;  // seconds to the next try
-constexpr double longestPause = 240;
+constexpr double secondsToNextTry = 30;
 
 ClientExperiment LoadedExperiment() {
     const auto& service = PylonConfigDataManager::Instance().pylonService;
@@ -75,16 +74,12 @@ void QuvoBackendService::AskAgainLater() {
     if (!isWaiting) Wait();
 }
 
-// Longer each time, while one try after the other fails.
 Task<> QuvoBackendService::Wait() {
-    const bool hasJustFailed = Clock::RealTime() < lastTry + pauseBetweenTries;
-    pauseBetweenTries = hasJustFailed ? std::min(2 * pauseBetweenTries, longestPause) : shortestPause;
     {
         const UnderWay waiting(isWaiting);
-        const Task<> pause = Delay(pauseBetweenTries);
+        const Task<> pause = Delay(secondsToNextTry);
         co_await pause;
     }
-    lastTry = Clock::RealTime();
     AskAgain();
 }
 

@@ -64,8 +64,6 @@ public:
 private:
     Task<> Wait();
     bool isWaiting = false;
-    double lastTry = 0;            // real time
-    double pauseBetweenTries = 0;  // seconds
 };
 
 }  // namespace brisklane
