@@ -23,7 +23,7 @@ void Landscape::LateUpdate() {
     if (!IsOn()) {
         if (!upright) return;
         Object().SetRect(*upright);
-        Object().SetScale(1);
+        if (largest > 1) Object().SetScale(1);
         upright.reset();
         return;
     }
