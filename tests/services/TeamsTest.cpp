@@ -160,6 +160,27 @@ TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
     EXPECT_EQ(player.Post("/v1.0/gifting/requests/" + asking + "/help"), 200);
 }
 
+// The world is begun a year ahead, and the player asks for lives there.
+TEST_F(TeamsTest, HelpAsEverAfterAClockThatWasAhead) {
+    constexpr int year = 365 * 24 * 60;
+    Pass(year);
+    PlainPlayer player, other;
+    player.Post("/v1.0/teams/" + FindTeam(player, true).Text("id") + "/requests");
+    EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200);
+    other.Post("/v1.0/teams/" + FindTeam(other, false).Text("id") + "/requests");
+    Pass(-year);
+    player.ComeBack();
+    EXPECT_EQ(Own(player).Map("gifting").Text("nextRequest"), "2026-03-01T16:00:00Z");
+    other.ComeBack();
+    Own(other);
+    Pass(24 * 60 - 10);
+    player.ComeBack();
+    EXPECT_GE(Own(player).Map("gifting").List("gifters").size(), 1u);
+    EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200);
+    other.ComeBack();
+    EXPECT_TRUE(Own(other).Has("team"));
+}
+
 TEST_F(TeamsTest, ASeatFollowsItsPlayerToAnotherAccount) {
     const PlainPlayer before, after;
     const std::string team = Create(before, true);

@@ -50,7 +50,7 @@ struct TestedEvent {
 
 // It is Sunday, 1 March, the last day of them all on the clock of events.
 constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
-void WaitUntil(Moment then) { Clock::MoveWallClock(then - Clock::UtcNow()); }
+void WaitUntil(Moment then) { Clock::Sleep(then - Clock::UtcNow()); }
 int SecondsLeft() {
     return static_cast<int>(std::chrono::floor<std::chrono::seconds>(midnight - Clock::UtcNow()).count());
 }
@@ -160,7 +160,7 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
             WaitUntil(midnight);
             break;
     }
-    Clock::MoveWallClock(event.pause);
+    Clock::Sleep(event.pause);
     Win();
     EXPECT_EQ(event.now(), event.next);
     Sale().AddPendingPurchaseReward("product");  // the store was slow
@@ -218,7 +218,7 @@ TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
     const std::string first = PlayRound();
     EXPECT_NE(first.find("quest true 5"), std::string::npos) << first;
     for (int week = 1; week <= 3; ++week) {
-        Clock::MoveWallClock(24h * 7);
+        Clock::Sleep(24h * 7);
         EXPECT_EQ(PlayRound(), first) << "week " << week;
     }
 }

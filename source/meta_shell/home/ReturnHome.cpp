@@ -11,6 +11,8 @@
 #include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/timers/RecurringEvent.h"
+#include "game/timers/SecondsTimer.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
@@ -100,6 +102,9 @@ void ReturnHome() {
     const HomeArrival arrival{!MetaIngameDataBridge.LoadingMetaFromGame, MetaIngameDataBridge.LevelCompleted};
     MainUI::Instance()->DeactivateFadeLayer();
     for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
+    // From here on events come and go before the player's eyes.
+    SecondsTimer::Init();
+    SecondsTimer::Instance()->SecondUpdate.Add(Ref<Referable>(HomeScreen::Instance().Get()), NamedEvent::Follow);
     const auto goOn = [arrival] {
         if (arrival.levelWon) LogInfo("StarsCollectionCompleteCallback");
         OpenAll(arrival);

@@ -1,6 +1,7 @@
 #include "social/league/LeagueManager.h"
 
 #include "backend/clients/QuvoLeagueManager.h"
+#include "engine/core/WrongClock.h"
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/LeagueConfig.h"
@@ -46,6 +47,7 @@ int LeagueManager::LevelOfStage(int stage) const {
 
 void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     contest.current = LeagueData::LoadLeagueData();
+    if (contest.current && NeverWas(contest.current->StartTime.at)) contest.current.reset();
     if (contest.current && !IsOver(contest.current->EndTime)) {
         contest.old.reset();
         return FetchStandings(std::move(callback));
