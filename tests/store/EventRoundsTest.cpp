@@ -1,3 +1,4 @@
+#include "engine/draw/Label.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/boosters/InfiniteBoosterManager.h"
@@ -211,6 +212,24 @@ std::string PlayRound() {
 }
 
 }  // namespace
+
+// The game stays open from Thursday to Saturday, then the clock is a year ahead for a while.
+TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
+    Clock::Sleep(24h * 4);
+    Visit();
+    EXPECT_FALSE(OnHub("RightIcons/StreetSaleIcon").IsActive());
+    Clock::Sleep(24h * 2);
+    Run(1.1);
+    EXPECT_TRUE(OnHub("RightIcons/StreetSaleIcon").IsActive());
+    for (const Ticks by : {24h * 365, -24h * 365}) {
+        Clock::MoveWallClock(by);
+        Run(2.5);
+    }
+    for (const char* name : {"LeftIcons/SeasonPass", "LeftIcons/Quest", "RightIcons/StreetSaleIcon"}) {
+        const std::string left = OnHub(name).Find("Plate/Text")->Get<Label>()->text;
+        EXPECT_LE(left.find('d'), 2u) << name << " ends in " << left;
+    }
+}
 
 TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
     LoadedGameConfigurations::Instance().corvanePassConfig->Duration = 7;

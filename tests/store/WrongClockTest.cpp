@@ -183,6 +183,8 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
         }
         ComeHome();
     };
+    // No event begins or ends within the hours that follow.
+    Clock::Sleep(days(dice.Range(0, 5)) + std::chrono::hours(dice.Range(0, 18)));
     if (dice.Range(0, 2) == 0) {
         set(Distance(dice));
         story += " at the first start";
@@ -198,7 +200,8 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
     Play();
     const std::vector<std::string> before = State();
     EXPECT_EQ(before.front(), "season pass: qzp_2026_03_01_30 15 paid") << story;
-    EXPECT_EQ(std::ranges::count_if(before, [](const std::string& one) { return one.ends_with("none"); }), 0);
+    EXPECT_LE(std::ranges::count_if(before, [](const std::string& one) { return one.ends_with("none"); }), 1)
+        << "all but the sale run on each day";
 
     for (int trip = dice.Range(1, 5); trip > 0; --trip) {
         set(Distance(dice));
