@@ -1,7 +1,5 @@
-#include <cstdlib>
 #include <gmock/gmock.h>
 
-#include "engine/core/Random.h"
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/records/GameEventsData.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -16,6 +14,7 @@
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/WrongClocks.h"
 
 namespace brisklane {
 namespace {
@@ -144,19 +143,6 @@ protected:
     }
 };
 
-int Trips() {
-    const char* rounds = std::getenv("BRISKLANE_SOAK");
-    return rounds ? std::atoi(rounds) : 40;
-}
-
-// From minutes to years.
-Ticks Distance(Random& dice) {
-    constexpr Ticks most[] = {1h, 24h, days(7), days(60), days(1200)};
-    const auto minutes = std::chrono::floor<std::chrono::minutes>(most[dice.Range(0, 5)]).count();
-    const std::chrono::minutes away(dice.Range(1, static_cast<int>(minutes)));
-    return dice.Range(0, 2) == 0 ? -away : away;
-}
-
 }  // namespace
 
 TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
@@ -186,7 +172,7 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
     // No event begins or ends within the hours that follow.
     Clock::Sleep(days(dice.Range(0, 5)) + std::chrono::hours(dice.Range(0, 18)));
     if (dice.Range(0, 2) == 0) {
-        set(Distance(dice));
+        set(kit::DrawWrongClock(dice));
         story += " at the first start";
         ComeHome();
         Buy();
@@ -204,7 +190,7 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
         << "all but the sale run on each day";
 
     for (int trip = dice.Range(1, 5); trip > 0; --trip) {
-        set(Distance(dice));
+        set(kit::DrawWrongClock(dice));
         visit();
     }
     set({});
@@ -213,6 +199,6 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
     EXPECT_EQ(State(), before) << story;
 }
 
-INSTANTIATE_TEST_SUITE_P(Trips, WrongClock, testing::Range(0, Trips()));
+INSTANTIATE_TEST_SUITE_P(Trips, WrongClock, testing::Range(0, kit::TripsOfTheClock(40)));
 
 }  // namespace brisklane
