@@ -1,6 +1,5 @@
 #include "game/profile/GivenTime.h"
 
-#include <boost/describe/enum_to_string.hpp>
 #include <boost/describe/enumerators.hpp>
 #include <boost/mp11/algorithm.hpp>
 #include <optional>
@@ -9,7 +8,6 @@
 #include "engine/core/WrongClock.h"
 #include "game/BoostType.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/FileTime.h"
 #include "game/profile/Saved.h"
 
 namespace brisklane {
@@ -17,9 +15,6 @@ namespace brisklane {
 using namespace engine;
 
 namespace {
-
-// A clock that is put right by seconds was right.
-constexpr std::chrono::seconds leastChange(30);
 
 struct Span {
     Span(const std::string& startKey, const std::string& durationKey)
@@ -45,7 +40,7 @@ std::vector<std::string> StartKeys() {
 
 // How far the clock was set since the last look.
 Ticks TakeChangeOfClock() {
-    constexpr const char* key = "Clock";
+    constexpr const char* key = "ClockMark";
     CustomDataManager& profile = *CustomDataManager::Instance();
     const std::string known = profile.GetString(key, ""), now = ClockMark();
     const Ticks change = SetSince(known);
@@ -89,6 +84,7 @@ void GivenTime::FollowClock() {
     }
     Span time(startKey, durationKey);
     if (const std::optional<Moment> start = time.start; start && NeverWas(*start)) time.start = Clock::UtcNow();
+
     if (!CustomDataManager::Instance()->HasKey(trueDurationKey)) return;
     const SavedTogether takenOver;
     Span before(trueStartKey, trueDurationKey);

@@ -5,7 +5,6 @@
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
-#include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/lives/LivesManager.h"
@@ -23,8 +22,6 @@
 namespace brisklane {
 
 namespace {
-
-const std::string PENDING_IAP_KEY = "BattlePassIAPPendingId";
 
 const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePassManager::Instance(); });
 
@@ -300,17 +297,6 @@ void BattlePassManager::OpenPremiumPass() {
     // What was completed until now; the first tier has nothing for sale.
     const int completed = std::min<int>(currentTierIndex, static_cast<int>(std::ssize(Tiers())));
     for (int tier = 1; tier < completed; ++tier) premium.pending.Add(std::to_string(tier));
-}
-
-void BattlePassManager::StorePendingPurchase(const std::string& productId) {
-    Preferences::SetInt(PENDING_IAP_KEY + productId, 1);
-    Preferences::Save();
-}
-bool BattlePassManager::CheckPendingPurchase(const std::string& productId) {
-    return Preferences::Has(PENDING_IAP_KEY + productId);
-}
-void BattlePassManager::DeletePendingPurchase(const std::string& productId) {
-    Preferences::Delete(PENDING_IAP_KEY + productId);
 }
 
 void BattlePassManager::AddClaimedTeamRewardId(const std::string& id) {
