@@ -6,6 +6,7 @@
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/config/records/QuestConfigData.h"
 #include "game/lives/LivesManager.h"
+#include "game/timers/CountDownTimer.h"
 #include "level_screens/LevelGoalsPopup.h"
 #include "level_screens/LivesRefillPopup.h"
 #include "meta_shell/rewards/DailyLoginPopup.h"
@@ -232,10 +233,10 @@ TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
         Clock::MoveWallClock(by);
         Run(2.5);
     }
-    for (const char* name : {"LeftIcons/SeasonPass", "LeftIcons/Quest", "RightIcons/StreetSaleIcon"}) {
-        const std::string left = OnHub(name).Find("Plate/Text")->Get<Label>()->text;
-        EXPECT_LE(left.find('d'), 2u) << name << " ends in " << left;
-    }
+    std::vector<CountDownTimer*> timers;
+    home->content->Object().CollectInChildren(timers);
+    EXPECT_GE(timers.size(), 4u);
+    for (const CountDownTimer* timer : timers) EXPECT_LE(timer->timerTxt->text.find('d'), 2u) << timer->timerTxt->text;
 }
 
 TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {

@@ -1,6 +1,7 @@
 #include "meta_shell/home/ReturnHome.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/WrongClock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
@@ -88,6 +89,22 @@ void ForgetLevel() {
     level.LoadingMetaFromGame = false;
 }
 
+void InitIcons() {
+    for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
+}
+
+// Events come and go before the player's eyes. Once the clock is set, all that has an end is to be read anew.
+void FollowTime() {
+    SecondsTimer::Init();
+    SecondsTimer::Instance()->SecondUpdate.Add(Ref<Referable>(HomeScreen::Instance().Get()),
+                                               [clock = std::make_shared<std::string>(ClockMark())] {
+                                                   NamedEvent::Follow();
+                                                   if (SetSince(*clock) == Ticks(0)) return;
+                                                   *clock = ClockMark();
+                                                   InitIcons();
+                                               });
+}
+
 }  // namespace
 
 bool CanShowRateApp() {
@@ -101,10 +118,8 @@ void ReturnHome() {
     if (!MainUI::Instance() || !HomeScreen::Instance()) return;  // left again already
     const HomeArrival arrival{!MetaIngameDataBridge.LoadingMetaFromGame, MetaIngameDataBridge.LevelCompleted};
     MainUI::Instance()->DeactivateFadeLayer();
-    for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
-    // From here on events come and go before the player's eyes.
-    SecondsTimer::Init();
-    SecondsTimer::Instance()->SecondUpdate.Add(Ref<Referable>(HomeScreen::Instance().Get()), NamedEvent::Follow);
+    InitIcons();
+    FollowTime();
     const auto goOn = [arrival] {
         if (arrival.levelWon) LogInfo("StarsCollectionCompleteCallback");
         OpenAll(arrival);
