@@ -290,7 +290,8 @@ TEST_F(ContestsTest, AreThoseOfTodayAfterAFirstStartAYearAhead) {
     Device::SetOffline(true);
     ReadTournament();
     ReadLeague();
-    EXPECT_FALSE(Tournament().CurrentTournament() || League().CurrentLeague()) << "they have not begun";
+    EXPECT_FALSE(Tournament().CurrentTournament()) << "it has not begun";
+    EXPECT_TRUE(League().CurrentLeague()) << "without it there is nothing to play";
     Device::SetOffline(false);
     ReadTournament();
     ReadLeague();

@@ -47,9 +47,10 @@ int LeagueManager::LevelOfStage(int stage) const {
 
 void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     contest.current = LeagueData::LoadLeagueData();
-    if (contest.current && NeverWas(contest.current->StartTime.at)) contest.current.reset();
     if (contest.current && !IsOver(contest.current->EndTime)) {
         contest.old.reset();
+        // Without an answer the player goes on with one that a wrong clock has begun, or hides now.
+        if (NeverWas(contest.current->StartTime.at)) return FetchLeague(std::move(callback));
         return FetchStandings(std::move(callback));
     }
     const bool hasEnded = contest.current && IsLeagueActive();
