@@ -96,13 +96,13 @@ void InitIcons() {
 // Events come and go before the player's eyes. Once the clock is set, all that has an end is to be read anew.
 void FollowTime() {
     SecondsTimer::Init();
-    SecondsTimer::Instance()->SecondUpdate.Add(Ref<Referable>(HomeScreen::Instance().Get()),
-                                               [clock = std::make_shared<std::string>(ClockMark())] {
-                                                   NamedEvent::Follow();
-                                                   if (SetSince(*clock) == Ticks(0)) return;
-                                                   *clock = ClockMark();
-                                                   InitIcons();
-                                               });
+    SecondsTimer::Instance()->SecondUpdate.Add(
+        Ref<Referable>(HomeScreen::Instance().Get()), [clock = std::make_shared<std::string>(ClockMark())] {
+            NamedEvent::Follow();
+            if (SetSince(*clock) == Ticks(0) || !HomeScreen::Instance()->IsActive()) return;
+            *clock = ClockMark();
+            InitIcons();
+        });
 }
 
 }  // namespace
