@@ -27,7 +27,7 @@ std::filesystem::path Folder(const Options& options) {
 
 // Each game holds a line, and each line is an open file.
 void AllowManyLines() {
-    constexpr rlim_t enough = 65536;
+    constexpr rlim_t enough = 16384;
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, enough));

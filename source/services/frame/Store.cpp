@@ -208,8 +208,8 @@ bool Store::Save(const std::filesystem::path& damaged, const std::filesystem::pa
         for (const Fields& orphan : to.Rows("PRAGMA foreign_key_check"))
             to.Rows("DELETE FROM " + orphan.Text("table") + " WHERE rowid = ?", {orphan.Whole("rowid")});
         if (saved > 0) return true;
-    } catch (const std::exception& error) {
-        LogError("{} can't be saved: {}", damaged.string(), error.what());
+    } catch (const Damaged& damage) {  // a full disk is no reason to give up what is there
+        LogError("{} can't be saved: {}", damaged.string(), damage.what());
     }
     std::filesystem::remove(whole);
     return false;

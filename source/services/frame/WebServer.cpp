@@ -45,15 +45,15 @@ const int listeners = std::max(1, static_cast<int>(std::thread::hardware_concurr
 constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
 constexpr std::chrono::milliseconds restWithoutFiles(100);
-// Of the files that this process may have open, for callers who let the server wait. Beyond these, some must call
-// again.
-constexpr double shareOfFiles = 0.25;
+// Beyond these callers who let the server wait, some must call again. Each takes memory, and one of the files that the
+// process may open.
+constexpr rlim_t mostWaitingEver = 4000, filesAWait = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
 
 std::size_t MostWaiting() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
-    return static_cast<std::size_t>(static_cast<double>(files.rlim_cur) * shareOfFiles);
+    return std::min(files.rlim_cur / filesAWait, mostWaitingEver);
 }
 
 std::string Decoded(std::string_view text) {
