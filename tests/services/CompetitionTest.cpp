@@ -80,6 +80,30 @@ TEST_F(CompetitionTest, BoardsAreFullAndKnowTheirPlayersPlace) {
     EXPECT_EQ(List(player.Get("/v1.0/leaderboard/global/teams")).size(), 56u);
 }
 
+TEST_F(CompetitionTest, ATeamHasTheStarsOfWhoeverIsInIt) {
+    const PlainPlayer owner, friendly, heir;
+    PostScore(friendly, 3, 5);
+    const std::string team =
+        Object(ParseJson(owner.Ask("POST", "/v1.0/teams", R"({"name":"Alpha","public":true})").Content)).Text("id");
+    const auto join = "/v1.0/teams/" + team + "/join";
+    const std::pair<std::function<void()>, int> steps[] = {
+        {[&] { PostScore(owner, 2, 3); }, 3},
+        {[&] { friendly.Post(join); }, 8},
+        {[&] { PostScore(friendly, 4, 9); }, 12},
+        {[&] { PostScore(heir, 2, 1); }, 12},
+        {[&] { heir.Post("/v1.0/teams/users/" + heir.id + "/replace", R"({"idToken":")" + friendly.token + "\"}"); },
+         4},
+        {[&] { friendly.Post(join); }, 13},
+        {[&] { friendly.Post("/v1.0/gdpr/delete", "{}"); }, 4},
+        {[&] { heir.Ask("DELETE", "/v1.0/teams/users/" + heir.id + "/teams/" + team); }, 3}};
+    for (const auto& [step, stars] : steps) {
+        step();
+        EXPECT_EQ(Object(owner.Get("/v1.0/leaderboard/teams/" + team)).Whole("score"), stars);
+    }
+    const Value::List teams = List(owner.Get("/v1.0/leaderboard/global/teams"));
+    EXPECT_EQ(Object(teams.back()).Text("tid"), team);
+}
+
 TEST_F(CompetitionTest, FriendsOfTheSocialNetworkPlayToo) {
     const PlainPlayer player, friendly;
     PostScore(player, 2, 3);

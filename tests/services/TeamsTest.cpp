@@ -233,12 +233,27 @@ TEST_F(TeamsTest, WhoeverChangesTeamsIsNeverWithoutOne) {
 TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
     PlainPlayer taker;
     const PlainPlayer giver;
-    giver.Post("/v1.0/teams/" + Create(taker, true) + "/requests");
+    const std::string team = Create(taker, true);
+    giver.Post("/v1.0/teams/" + team + "/requests");
     taker.Post("/v1.0/gifting/request");
     EXPECT_EQ(giver.Post("/v1.0/gifting/requests/" + taker.id + "/help"), 200);
+    giver.Post("/v1.0/player", R"({"name":"Bob"})");
     EXPECT_EQ(giver.Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
+    const auto passes = [&taker] {
+        std::map<std::string, std::string> names;  // of the givers
+        for (const Value& gift : Own(taker).List("battlePassRewards"))
+            names[Object(gift).Text("id")] = Object(gift).Text("name");
+        return names;
+    };
+    const auto first = passes();
+    ASSERT_EQ(first.size(), 1u);
+    EXPECT_EQ(first.begin()->second, "Bob");
     EXPECT_EQ(giver.Post("/v1.0/gdpr/delete", "{}"), 200);
-    EXPECT_EQ(Own(taker).List("battlePassRewards").size(), 1u);
+    EXPECT_EQ(passes(), (std::map<std::string, std::string>{{first.begin()->first, ""}}));
+    const PlainPlayer next;
+    next.Post("/v1.0/teams/" + team + "/requests");
+    EXPECT_EQ(next.Post("/v1.0/battlepass", R"({"transactionId":"t2"})"), 200);
+    EXPECT_EQ(passes().size(), 2u) << "a gift of its own";
     Pass(30 * 24 * 60);
     taker.ComeBack();
     const Value::List lives = Own(taker).Map("gifting").List("gifters");
@@ -254,6 +269,7 @@ TEST_F(TeamsTest, APassBoughtByOneIsAGiftForTheOthers) {
     const std::string purchase = R"({"gamedataHash":"","transactionId":"t1","testMode":false})";
     EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
     EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", R"({"transactionId":"made up"})"), 409) << "there is one a season";
     const Value::List gifts = Own(other).List("battlePassRewards");
     ASSERT_EQ(gifts.size(), 1u);
     EXPECT_TRUE(Object(gifts[0]).Text("id").starts_with("qzp_2026_03_01_30#"));

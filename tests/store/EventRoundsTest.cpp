@@ -16,6 +16,7 @@
 #include "progression/quests/QuestManager.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
+#include "store/street_sale/StreetSaleIcon.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePopup.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -225,10 +226,10 @@ std::string PlayRound() {
 TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
     Clock::Sleep(24h * 4);
     Visit();
-    EXPECT_FALSE(OnHub("RightIcons/StreetSaleIcon").IsActive());
+    EXPECT_FALSE(Scenes::FindFirst<StreetSaleIcon>(true)->IsActive());
     Clock::Sleep(24h * 2);
     Run(1.1);
-    EXPECT_TRUE(OnHub("RightIcons/StreetSaleIcon").IsActive());
+    EXPECT_TRUE(Scenes::FindFirst<StreetSaleIcon>(true)->IsActive());
     for (const Ticks by : {24h * 365, -24h * 365}) {
         Clock::MoveWallClock(by);
         Run(2.5);

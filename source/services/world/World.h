@@ -49,6 +49,7 @@ public:
     static constexpr int rivals = 600;
 
 private:
+    void SumUpTeams();
     void Populate(std::int64_t now);
     void FoundTeams(std::int64_t now);
 
