@@ -4,6 +4,7 @@
 #include "services/frame/Fields.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/WorldTest.h"
+#include "tests/kit/WrongClocks.h"
 
 using namespace engine;
 using kit::PlainPlayer;
@@ -158,6 +159,49 @@ TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
         if (Object(request).Text("id") != player.id && Object(request).Whole("helpCount") < 5)
             asking = Object(request).Text("id");
     EXPECT_EQ(player.Post("/v1.0/gifting/requests/" + asking + "/help"), 200);
+}
+
+// The world is begun a year ahead. Later players come with any clock, win stars and ask for lives by it.
+TEST_F(TeamsTest, AndContestsGoOnWhateverTheClockWas) {
+    Random dice(1);
+    Ticks off = std::chrono::days(365);
+    Clock::MoveWallClock(off);
+    PlainPlayer().Get("/v1.0/teams");
+    for (int trip = kit::TripsOfTheClock(20); trip > 0; --trip) {
+        std::string story;
+        PlainPlayer player;
+        const auto set = [&](Ticks to) {
+            story += fmt::format(" {}min", std::chrono::round<std::chrono::minutes>(to).count());
+            Clock::MoveWallClock(to - off);
+            off = to;
+            player.ComeBack();
+        };
+        const auto post = [&player] {
+            return player.Post("/v1.0/startournament/score", R"({"stars":1,"scoredAt":"2026-03-01T11:59:55Z"})");
+        };
+        player.Post("/v1.0/teams/" + FindTeam(player, true).Text("id") + "/requests");
+        for (int settings = dice.Range(0, 5); settings > 0; --settings) {
+            post();
+            player.Post("/v1.0/gifting/request");
+            set(kit::DrawWrongClock(dice));
+            Own(player);
+        }
+        set({});
+        player.Post("/v1.0/startournament/end");  // one of the past is done with first, as ever
+        const std::string end = Object(PlainPlayer().Get("/v1.0/startournament")).Text("end");
+        EXPECT_EQ(Object(player.Get("/v1.0/startournament")).Text("end"), end) << story;
+        EXPECT_EQ(post(), 200) << story;
+
+        Own(player);
+        Pass(4 * 60);
+        player.ComeBack();
+        Own(player);
+        EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200) << story;
+        Pass(3 * 60);
+        player.ComeBack();
+        EXPECT_GE(Own(player).Map("gifting").List("gifters").size(), 1u) << story;
+        player.Post("/v1.0/gdpr/delete", "{}");  // teams don't hold that many
+    }
 }
 
 TEST_F(TeamsTest, ASeatFollowsItsPlayerToAnotherAccount) {

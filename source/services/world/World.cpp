@@ -78,6 +78,8 @@ World::World(Store& store, const GameData& data) : store(store), data(data) {
         "CREATE TABLE IF NOT EXISTS members(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, owner INTEGER NOT NULL, joined INTEGER NOT NULL)");
     store.Run("CREATE INDEX IF NOT EXISTS seats ON members(team)");
+    KeepsMoments("teams", "created");
+    KeepsMoments("members", "joined");
     SumUpTeams();
 }
 
@@ -105,12 +107,19 @@ void World::SumUpTeams() {
                               change.change, sumUp, change.team));
 }
 
+void World::KeepsMoments(std::string table, std::string column) {
+    moments.emplace_back(std::move(table), std::move(column));
+}
+
 void World::CatchUp() {
     const std::int64_t now = Now();
     const auto last = store.Row("SELECT moment FROM caught_up");
     if (last && now / minute == last->Whole("moment") / minute) return;
     if (!last) Populate(now);
     store.Run(last ? "UPDATE caught_up SET moment = ?" : "INSERT INTO caught_up VALUES(?)", {now});
+    const std::int64_t ahead = last ? std::max<std::int64_t>(0, last->Whole("moment") - now) : 0;
+    for (const auto& [table, column] : moments)
+        store.Run(fmt::format("UPDATE {0} SET {1} = MIN(?1, {1} - ?2) WHERE {1} > ?1", table, column), {now, ahead});
     const GameRules rules = Rules();
 
     const SeasonPass pass = SeasonPass::At(now, rules.passDays);
@@ -120,8 +129,9 @@ void World::CatchUp() {
         const std::int64_t played = rival.LastPlayed(now);
         int level = rival.Level(now, rules.levels);
         // Step by step, also when many levels are published at once.
-        if (const auto known =
-                store.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number})) {
+        const auto known =
+            store.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number});
+        if (known && !NeverWas(known->Whole("seen"))) {
             const std::int64_t rise = played > known->Whole("seen") ? mostLevelsInASitting : 0;
             level = static_cast<int>(std::min<std::int64_t>(level, known->Whole("level") + rise));
         }
