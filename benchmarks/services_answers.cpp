@@ -106,6 +106,7 @@ const bool listed = [] {
     add("WorldBoard", get("/v1.0/leaderboard/global/players"));
     add("CountryBoard", get("/v1.0/leaderboard/de/players"));
     add("FriendsBoard", get("/v1.0/leaderboard/friends"));
+    add("TeamBoard", get("/v1.0/leaderboard/global/teams"));
     add("OwnTeam", get("/v1.0/teams/user"));
     add("Refresh", [](Crowd& crowd) { crowd.Refresh(); });
     add("Register", [](Crowd& crowd) { crowd.Send("POST", "/v1.0/auth/register"); });

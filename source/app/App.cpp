@@ -150,7 +150,7 @@ App::App(const Options& asked) : options(asked) {
         Clock::Drive(options.now.value_or(Clock::UtcNow()));
         Display::Open(Screen::Headless(options.width, options.height));
     } else {
-        if (options.now) Clock::MoveWallClock(*options.now - Clock::UtcNow());
+        if (options.now) Clock::Sleep(*options.now - Clock::UtcNow());
         OpenWindow();
     }
     SceneObject& spareCamera = SceneObject::Create("SpareCamera");

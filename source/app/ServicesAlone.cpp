@@ -4,6 +4,7 @@
 #include <csignal>
 #include <cstdio>
 #include <iterator>
+#include <sys/resource.h>
 
 #include "board/LevelFaults.h"
 #include "engine/core/Exception.h"
@@ -24,6 +25,15 @@ std::filesystem::path Folder(const Options& options) {
     return DataFolder::Root() / "services";
 }
 
+// Each game holds a line, and each line is an open file.
+void AllowManyLines() {
+    constexpr rlim_t enough = 16384;
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::max(files.rlim_cur, std::min(files.rlim_max, enough));
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 }  // namespace
 
 void RunServicesAlone(const Options& options) {
@@ -36,6 +46,7 @@ void RunServicesAlone(const Options& options) {
     for (const int kind : {SIGHUP, SIGINT, SIGTERM}) sigaddset(&ends, kind);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
+    AllowManyLines();
     const std::filesystem::path folder = Folder(options);
     const services::Services services(folder, options.services.substr(0, colon),
                                       static_cast<int>(ReadNumber(options.services.substr(colon + 1))), true);

@@ -1,18 +1,21 @@
 #include "services/Reports.h"
 
-#include <algorithm>
 #include <fstream>
+#include <map>
 #include <openssl/evp.h>
-#include <set>
 
 #include "engine/core/Json.h"
-#include "engine/data/Files.h"
-#include "services/frame/Time.h"
+#include "engine/core/Log.h"
+#include "services/frame/Tokens.h"
 
 namespace services {
 namespace {
 
-constexpr std::size_t largestChunk = 8 << 20;
+// Games send about 128 KB, with one long event up to four times as much.
+constexpr std::size_t largestChunk = 1 << 20;
+// One installation reports at a time, and seldom for two accounts.
+constexpr std::size_t mostOrigins = 20;
+constexpr const char* nobody = "nobody";
 
 std::string Md5(const std::string& bytes) {
     unsigned char digest[EVP_MAX_MD_SIZE], text[2 * EVP_MAX_MD_SIZE];
@@ -22,6 +25,16 @@ std::string Md5(const std::string& bytes) {
     return std::string(reinterpret_cast<const char*>(text), static_cast<std::size_t>(length));
 }
 
+void Append(const std::filesystem::path& path, const std::string& line) {
+    std::ofstream file(path, std::ios::app);
+    const auto whole = std::filesystem::file_size(path);
+    file << line << std::flush;
+    if (file) return;
+    file.close();
+    std::filesystem::resize_file(path, whole);  // half a line would spoil the next one
+    throw Exception("The report can't be written");
+}
+
 std::string CoreOf(const Value& event, const char* name) {
     const auto* map = event.As<Value::Map>();
     const Value* core = map ? map->Find("core") : nullptr;
@@ -29,74 +42,82 @@ std::string CoreOf(const Value& event, const char* name) {
     return found && found->As<std::string>() ? *found->As<std::string>() : "";
 }
 
-const Value::List& EventsOf(const Value& chunk) {
-    static const Value::List none;
-    const auto* map = chunk.As<Value::Map>();
-    const Value* events = map ? map->Find("events") : nullptr;
-    return events && events->As<Value::List>() ? *events->As<Value::List>() : none;
+struct Origin {
+    std::string account, installation;
+    auto operator<=>(const Origin&) const = default;
+};
+using Lists = std::map<Origin, Value::List>;
+
+Lists Sort(const std::string& chunk) {
+    const Value json = ParseJson(chunk);
+    const auto* map = json.As<Value::Map>();
+    if (!map) throw JsonError("an object is due");
+    Lists lists;
+    for (const Value& event : Fields(*map).List("events"))
+        lists[{CoreOf(event, "backend_id"), CoreOf(event, "user_id")}].push_back(event);
+    return lists;
+}
+
+// Callers choose the ids, but not the names of our files.
+std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
+
+void Keep(const std::filesystem::path& accounts, const Lists& lists) {
+    for (const auto& [origin, events] : lists) {
+        const std::filesystem::path folder = accounts / FolderOf(origin.account);
+        std::filesystem::create_directories(folder);
+        Append(folder / (Digest(origin.installation) + ".jsonl"), WriteJson(Value::Map{{"events", events}}) + "\n");
+    }
 }
 
 }  // namespace
 
-Reports::Reports(const std::filesystem::path& ownFolder, Router& router) : folder(ownFolder) {
+Reports::Reports(const std::filesystem::path& folder, Router& router) : accounts(folder / "accounts") {
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // they tell of people
+    SortOldFiles(folder);
     const auto keep = [this](const Request& request) -> Answer {
         const auto digest = request.headers.find("content-md5");
         if (digest != request.headers.end() && digest->second != Md5(request.body))
             throw Refusal(400, "the chunk was damaged on its way");
-        const std::string line = WriteJson(ParseJson(request.body)) + "\n";
-        const std::lock_guard alone(oneWriter);
-        std::ofstream file(folder / (ToIso(Now()).substr(0, 10) + ".jsonl"), std::ios::app);
-        file << line << std::flush;
-        if (!file) throw Exception("The report can't be written");
+        const Lists lists = Sort(request.body);
+        if (lists.size() > mostOrigins) throw Refusal(400, "a chunk comes from one installation");
+        const std::lock_guard guard(lock);
+        Keep(accounts, lists);
         return {};
     };
     router.AddAside("POST /v1.0/analytics/send", keep, largestChunk);
     router.AddAside("POST /v1.0/analytics/blob", keep, largestChunk);
 }
 
-std::vector<std::filesystem::path> Reports::Files() const {
+void Reports::SortOldFiles(const std::filesystem::path& folder) const {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().extension() == ".jsonl") files.push_back(entry.path());
-    return files;
+    // Once they stand there, all were sorted, though whoever did it may have been ended before the last step.
+    if (!std::filesystem::exists(accounts)) {
+        const std::filesystem::path sorted = folder / "accounts.part";
+        std::filesystem::remove_all(sorted);
+        std::filesystem::create_directories(sorted);
+        for (const auto& path : files) {
+            std::ifstream file(path);
+            for (std::string line; std::getline(file, line);) try {
+                    Keep(sorted, Sort(line));
+                } catch (const JsonError& error) {
+                    LogWarning("{}: a damaged line is dropped: {}", path.string(), error.what());
+                }
+        }
+        std::filesystem::rename(sorted, accounts);
+    }
+    for (const auto& path : files) std::filesystem::remove(path);
 }
 
 void Reports::Forget(const std::string& player) {
-    const std::lock_guard alone(oneWriter);
-    std::set<std::string> installations;
-    const auto eachLine = [](const std::filesystem::path& path, const auto& hear) {
-        std::ifstream file(path);
-        for (std::string line; std::getline(file, line);) hear(line);
-    };
-    for (const auto& path : Files())
-        eachLine(path, [&](const std::string& line) {
-            if (line.find(player) == line.npos) return;
-            const Value chunk = ParseJson(line);
-            for (const Value& event : EventsOf(chunk))
-                if (CoreOf(event, "backend_id") == player) installations.insert(CoreOf(event, "user_id"));
-        });
-    const auto isTheirs = [&](const Value& event) {
-        const std::string account = CoreOf(event, "backend_id");
-        return account == player || (account.empty() && installations.contains(CoreOf(event, "user_id")));
-    };
-    for (const auto& path : Files()) {
-        std::string kept;
-        eachLine(path, [&](const std::string& line) {
-            const auto isIn = [&line](const std::string& id) { return line.find(id) != line.npos; };
-            if (!isIn(player) && std::ranges::none_of(installations, isIn)) {
-                kept += line + "\n";
-                return;
-            }
-            const Value chunk = ParseJson(line);
-            Value::List others;
-            for (const Value& event : EventsOf(chunk))
-                if (!isTheirs(event)) others.push_back(event);
-            if (!others.empty()) kept += WriteJson(Value::Map{{"events", std::move(others)}}) + "\n";
-        });
-        ReplaceFile(path, kept);
-    }
+    const std::filesystem::path own = accounts / FolderOf(player);
+    const std::lock_guard guard(lock);
+    if (!std::filesystem::exists(own)) return;
+    for (const auto& installation : std::filesystem::directory_iterator(own))
+        std::filesystem::remove(accounts / nobody / installation.path().filename());
+    std::filesystem::remove_all(own);
 }
 
 }  // namespace services

@@ -2,25 +2,26 @@
 
 #include <filesystem>
 #include <mutex>
-#include <vector>
 
 #include "services/frame/Router.h"
 
 namespace services {
 
-// Keeps what games report of how they are played: a file a day, a chunk of events a line.
+// Keeps what games report of how they are played: a folder for each account, in it a file for each installation of the
+// game, with a list of events a line. What was reported without an account stands in the folder of nobody.
 class Reports {
 public:
     Reports(const std::filesystem::path& folder, Router& router);
 
-    // All that names the player, and what the same installation reported before it had an account.
+    // All that names the player, and what the same installations reported before they had an account.
     void Forget(const std::string& player);
 
 private:
-    std::vector<std::filesystem::path> Files() const;
+    // Earlier services kept a file a day, with everybody's events.
+    void SortOldFiles(const std::filesystem::path& folder) const;
 
-    const std::filesystem::path folder;
-    std::mutex oneWriter;
+    const std::filesystem::path accounts;
+    std::mutex lock;  // the files
 };
 
 }  // namespace services

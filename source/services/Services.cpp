@@ -43,8 +43,8 @@ void MoveClock(const std::string& words) {
 }  // namespace
 
 struct Services::Inside {
-    explicit Inside(const std::filesystem::path& folder)
-        : store(folder / "services.db"),
+    Inside(const std::filesystem::path& folder, Store::IfLost ifLost)
+        : store(folder / "services.db", ifLost),
           gameData(folder / "gamedata"),
           reports(folder / "reports", router),
           identity(Identity::Keep(folder, certifiedNames)) {
@@ -73,13 +73,13 @@ struct Services::Inside {
     std::unique_ptr<Detour> detour;
 };
 
-Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool takesOrders)
-    : inside(std::make_unique<Inside>(folder)) {
+Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool isShared)
+    : inside(std::make_unique<Inside>(folder, isShared ? Store::IfLost::Fail : Store::IfLost::BeginAnew)) {
     inside->server = std::make_unique<WebServer>(
         host, port, inside->identity,
-        [this](const std::string& method, const std::string& path) { return inside->router.LargestBody(method, path); },
-        [this, takesOrders](const WebRequest& request) -> WebAnswer {
-            if (takesOrders && request.method == "POST" && request.path == "/control") return TakeOrder(request);
+        [this](const std::string& method, const std::string& path) { return inside->router.TermsOf(method, path); },
+        [this, isShared](const WebRequest& request) -> WebAnswer {
+            if (isShared && request.method == "POST" && request.path == "/control") return TakeOrder(request);
             return inside->router.Serve(request);
         });
     address = fmt::format("{}:{}", host, inside->server->Port());

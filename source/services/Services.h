@@ -14,10 +14,10 @@ struct WebRequest;
 // own threads for as long as it lives, on the game's clock.
 class Services {
 public:
-    // All that it keeps lies in the folder. Port 0 takes one that is free. One that takes orders obeys whatever line is
-    // posted to "/control" from this machine, for all games that it serves.
+    // All that it keeps lies in the folder. Port 0 takes one that is free. A shared one serves many games: it obeys
+    // whatever line is posted to "/control" from this machine, and never begins anew in place of what it can't read.
     explicit Services(const std::filesystem::path& folder, const std::string& host = "127.0.0.1", int port = 0,
-                      bool takesOrders = false);
+                      bool isShared = false);
     ~Services();
 
     // "127.0.0.1:8480", with TLS and without.

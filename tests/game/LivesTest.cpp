@@ -139,7 +139,7 @@ TEST_F(Lives, AGivenOneOutlivesAKilledGame) {
 TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
     Open(3, 10min);
     Manager().AddInfinityLives(3600);
-    Clock::MoveWallClock(50min);
+    Clock::Sleep(50min);
     Manager().AddInfinityLives(3600);
     EXPECT_EQ(Manager().InfiniteTimeLeft(), "1h 10m");
     EXPECT_EQ(Manager().LivesTimeLeft(), "");
@@ -147,7 +147,7 @@ TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
     Restart();
     EXPECT_EQ(player.Lives.InfiniteDuration, 7200);
 
-    Clock::MoveWallClock(70min);
+    Clock::Sleep(70min);
     Open();
     EXPECT_FALSE(Manager().IsInfiniteActive());
     Run(3);
@@ -159,17 +159,28 @@ TEST_F(Lives, InfiniteOnesRunOutOverARestart) {
 TEST_F(Lives, InfiniteOnesAreThereExactlyWhileTheyLast) {
     Open(0, 0min);
     Manager().AddInfinityLives(3600);
-    Clock::MoveWallClock(1h);
+    Clock::Sleep(1h);
     EXPECT_FALSE(Manager().IsInfiniteActive());
     Manager().AddInfinityLives(3600);
     EXPECT_TRUE(Manager().IsInfiniteActive());
 
     Clock::MoveWallClock(24h);
-    Run(3);
+    Run(1.1);
+    EXPECT_NE(Manager().InfiniteTimeLeft(), "") << "the clock is wrong";
+    Clock::Sleep(1h);
+    Run(1.1);
     EXPECT_FALSE(Manager().IsInfiniteActive());
     Clock::MoveWallClock(-24h);
     Run(1.1);
-    EXPECT_NE(Manager().InfiniteTimeLeft(), "") << "the clock was wrong";
+    EXPECT_FALSE(Manager().IsInfiniteActive()) << "it has run out before the player's eyes";
+}
+
+TEST_F(Lives, InfiniteOnesThatAnOlderGameHadSetAsideGoOn) {
+    Store().SetInt("InfiniteDurationBefore", 7200);
+    Saved<std::optional<Moment>>("InfiniteStartTimeBefore") = Clock::UtcNow() - 1h;
+    Open(0, 0min);
+    EXPECT_EQ(Manager().InfiniteTimeLeft(), "59m 59s");
+    EXPECT_FALSE(Store().HasKey("InfiniteDurationBefore"));
 }
 
 TEST_F(Lives, NoneIsTakenOrGivenDuringTheTutorial) {

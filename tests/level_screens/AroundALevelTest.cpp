@@ -142,7 +142,7 @@ TEST_F(AroundALevelTest, InfiniteLivesThatEndBehindTheGoalsOpenNoLevel) {
     player.Lives.LivesTimeStamp = Clock::UtcNow();
     LivesManager::Instance()->AddInfinityLives(600);
     LevelGoalsPopup& goals = ShowGoals(20);
-    Clock::MoveWallClock(std::chrono::seconds(600));
+    Clock::Sleep(std::chrono::seconds(600));
     goals.OnPlay();
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LIVES_REFILL);

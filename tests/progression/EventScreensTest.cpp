@@ -149,7 +149,7 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     EXPECT_NEAR(list.Position().y, 1, 0.01);
 
     // Its time is up while it is taught.
-    Clock::MoveWallClock(std::chrono::hours(24 * 32));
+    Clock::Sleep(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
     EXPECT_EQ(teacher.running, eUnforcedFtueEvent::None);
@@ -161,7 +161,7 @@ TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
     PopupManager::Open(DAILY_BONUS);
     Run(1);
-    Clock::MoveWallClock(std::chrono::hours(24 * 32));
+    Clock::Sleep(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), DAILY_BONUS);
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
@@ -339,7 +339,7 @@ TEST_F(EventScreens, ThePowerRushIsSeenWhileItRuns) {
     Run(1);
     EXPECT_EQ(Top(), POWER_RUSH_EVENT);
     kit::Edit(LoadedGameConfigurations::Instance().gameEventsData).PowerRushEventData.AllEvents.clear();
-    Clock::MoveWallClock(std::chrono::days(8));
+    Clock::Sleep(std::chrono::days(8));
     Run(1.1);
     EXPECT_FALSE(icon.IsActive());
     EXPECT_EQ(panel.timer->text, "FETCHING");

@@ -60,15 +60,15 @@ TEST_F(PowerRushTest, EachWinInARowRaisesTheTierAndALossCostsAll) {
 TEST_F(PowerRushTest, TheNextEventBeginsAtMidnightAndNoneOnAnEmptyDay) {
     Open();
     Play(true);
-    Clock::MoveWallClock(44h);
+    Clock::Sleep(44h);
     Run(1.1);
     EXPECT_EQ(PowerRushEventManager::Instance()->EventData()->EventUniqueId, "b2");
     EXPECT_EQ(rush().CurrentTier(), 0);
-    Clock::MoveWallClock(72h);
+    Clock::Sleep(72h);
     Run(1.1);
     EXPECT_FALSE(rush().IsRunning());
     EXPECT_TRUE(rush().PowerupsForLevel().empty());
-    Clock::MoveWallClock(24h);
+    Clock::Sleep(24h);
     Run(1.1);
     EXPECT_TRUE(rush().IsRunning());
     EXPECT_EQ(PowerRushEventManager::Instance()->TimeLeft(), "2d 23h");

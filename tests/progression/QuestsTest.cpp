@@ -45,11 +45,11 @@ TEST_F(Quests, RunOnTheirDays) {
     player.CurrentMatchThreeLevel = 5;
     quests.CheckNewQuest();
     EXPECT_EQ(Id(), "apples");
-    Clock::MoveWallClock(44h - 2s);  // to the last second of Monday
+    Clock::Sleep(44h - 2s);  // to the last second of Monday
     EXPECT_EQ(Id(), "apples");
-    Clock::MoveWallClock(2s);
+    Clock::Sleep(2s);
     EXPECT_EQ(Id(), "propellers");
-    Clock::MoveWallClock(72h);
+    Clock::Sleep(72h);
     EXPECT_EQ(Id(), "") << "nothing runs on Friday";
     EXPECT_FALSE(WeeklyQuest::Get().Current());
 }

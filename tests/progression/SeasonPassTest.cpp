@@ -56,13 +56,13 @@ TEST_F(SeasonPassTest, RunsFromTheUnlockLevelToTheEndOfItsWindowAndNotAgainInIt)
     pass.AnnouncedSeason = pass.EventId();
     EXPECT_FALSE(pass.CheckActivePass());
 
-    Clock::MoveWallClock(24h * 6);
+    Clock::Sleep(24h * 6);
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_01_7");
     pass.EndIn(-1s);
     EXPECT_EQ(pass.EventId(), "") << "ended early";
     EXPECT_FALSE(pass.CheckActivePass());
     EXPECT_FALSE(pass.IsBattlePassActive());
-    Clock::MoveWallClock(24h);
+    Clock::Sleep(24h);
     EXPECT_TRUE(pass.CheckActivePass());
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_08_7");
     EXPECT_EQ(Tiers(pass.free), List{"0"});
@@ -88,7 +88,7 @@ TEST_F(SeasonPassTest, GoesOnAfterARestartAndWithAClockThatWasYearsAhead) {
     again.CheckActivePass();
     EXPECT_EQ(again.CurrentTierIndex(), 2);
     EXPECT_EQ(again.CollectedTarget(), 2);
-    Clock::MoveWallClock(24h * 7);
+    Clock::Sleep(24h * 7);
     EXPECT_TRUE(again.CheckActivePass()) << "the next one";
 }
 
@@ -100,7 +100,7 @@ TEST_F(SeasonPassTest, StaysPaidWhateverTheClockSaidAtThePurchase) {
         Clock::MoveWallClock(-away);
         pass.CheckActivePass();
         EXPECT_TRUE(pass.IsPremiumPassActivated()) << away / 24h;
-        Clock::MoveWallClock(24h * 7);
+        Clock::Sleep(24h * 7);
         pass.CheckActivePass();
         EXPECT_FALSE(pass.IsPremiumPassActivated()) << "the next one";
     }
@@ -186,12 +186,12 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
 TEST_F(SeasonPassTest, APaymentIsForTheSeasonInWhichItArrives) {
     pass.CheckActivePass();
     Win(12);
-    Clock::MoveWallClock(24h * 7);
+    Clock::Sleep(24h * 7);
     pass.ActivatePremiumPass("GPA.1");
     EXPECT_TRUE(pass.IsPremiumPassActivated());
     EXPECT_EQ(pass.EventId(), "qzp_2026_03_08_7");
     EXPECT_EQ(pass.Owed.Take().at(0).Reward.CoinReward, 30) << "nothing premium of the last one";
-    Clock::MoveWallClock(24h * 7);
+    Clock::Sleep(24h * 7);
     EXPECT_FALSE(pass.IsPremiumPassActivated());
 }
 
@@ -205,9 +205,17 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     EXPECT_EQ(pass.PendingCollectedTarget, 6);
     Clock::MoveWallClock(-24h);
     EXPECT_FALSE(pass.IsTicketDoublerActivated());
-    Clock::MoveWallClock(24h + 600s);
+    Clock::MoveWallClock(24h);
+    Clock::Sleep(600s);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 3);
+
+    kit::Edit(configs.corvanePassConfig).TicketDoublerAdDuration = 30 * 86400;
+    pass.DoubleTickets();
+    EXPECT_TRUE(pass.IsTicketDoublerActivated());
+    Clock::Sleep(24h * 7);
+    Win(3);
+    EXPECT_EQ(pass.PendingCollectedTarget, 3) << "in the next season";
 }
 
 TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {

@@ -83,14 +83,23 @@ TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
         if (!account.empty()) core.Set("backend_id", account);
         return Value(Value::Map{{"core", core}, {"common", Value::Map{{"player_name", name}}}});
     };
-    const auto report = [&](Value::List events) {
-        EXPECT_EQ(player.Post("/v1.0/analytics/send", WriteJson(Value::Map{{"events", std::move(events)}})), 200);
-    };
-    report({event("phone", "", "not yet"), event("phone", player.id, "Ann"), event("tablet", "", "Bob")});
-    report({event("phone", other.id, "Ann's brother")});
-    report({event("phone", player.id, "Ann")});
-
+    const auto chunk = [](Value::List events) { return WriteJson(Value::Map{{"events", std::move(events)}}); };
     const auto folder = data.folder / "services";
+
+    // Earlier services kept a file a day, and a full disk could tear a line.
+    services.reset();
+    std::filesystem::remove_all(folder / "reports");
+    ReplaceFile(folder / "reports/2026-02-27.jsonl",
+                chunk({event("phone", "", "not yet"), event("old phone", "", "nor then")}) + "\n" +
+                    chunk({event("old phone", player.id, "Ann")}).substr(0, 70) + "\n" +
+                    chunk({event("old phone", player.id, "Ann"), event("tablet", "", "Bob")}) + "\n");
+    services.emplace();
+
+    for (const Value::List& events :
+         {Value::List{event("phone", "", "not yet"), event("phone", player.id, "Ann"), event("tablet", "", "Bob")},
+          Value::List{event("phone", other.id, "Ann's brother")}, Value::List{event("phone", player.id, "Ann")}})
+        EXPECT_EQ(player.Post("/v1.0/analytics/send", chunk(events)), 200);
+
     using std::filesystem::perms;
     const auto othersMay = [](const std::filesystem::path& path) {
         return std::filesystem::status(path).permissions() & (perms::group_all | perms::others_all);
@@ -99,12 +108,12 @@ TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
     EXPECT_EQ(othersMay(folder / "reports"), perms::none);
 
     EXPECT_EQ(player.Post("/v1.0/gdpr/delete", "{}"), 200);
-    std::string kept;
-    for (const auto& file : std::filesystem::directory_iterator(folder / "reports"))
-        kept += ReadFile(file.path()).value_or("");
-    EXPECT_EQ(kept, WriteJson(Value::Map{{"events", Value::List{event("tablet", "", "Bob")}}}) + "\n" +
-                        WriteJson(Value::Map{{"events", Value::List{event("phone", other.id, "Ann's brother")}}}) +
-                        "\n");
+    std::vector<std::string> kept;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "reports"))
+        if (file.is_regular_file()) kept.push_back(ReadFile(file.path()).value());
+    const std::string bob = chunk({event("tablet", "", "Bob")}) + "\n";
+    EXPECT_THAT(kept,
+                testing::UnorderedElementsAre(bob + bob, chunk({event("phone", other.id, "Ann's brother")}) + "\n"));
 }
 
 TEST_F(AccountsTest, TokensExpire) {

@@ -42,8 +42,24 @@ protected:
     static std::string Stars(int stars, const std::string& when) {
         return R"({"level":3,"name":"Ann","stars":)" + std::to_string(stars) + R"(,"scoredAt":")" + when + R"("})";
     }
+    static std::int64_t OwnStars(const Value::List& group, const PlainPlayer& player) {
+        for (const Value& row : group)
+            if (Object(row).Text("uid") == player.id) return Object(row).Whole("stars");
+        return -1;
+    }
     kit::MakersServices services;
 };
+
+struct ContestPaths {
+    std::string details, scores, post, end;
+
+    Value::List Standings(const PlainPlayer& player) const {
+        return scores.empty() ? List(*Object(player.Get(details)).All().Find("scores")) : List(player.Get(scores));
+    }
+};
+const ContestPaths contests[] = {
+    {"/v1.0/champleague", "/v1.0/champleague/scores?hash=", "/v1.0/champleague/scores", "/v1.0/champleague/end"},
+    {"/v1.0/startournament", "", "/v1.0/startournament/score", "/v1.0/startournament/end"}};
 
 }  // namespace
 
@@ -64,6 +80,30 @@ TEST_F(CompetitionTest, BoardsAreFullAndKnowTheirPlayersPlace) {
     EXPECT_EQ(List(player.Get("/v1.0/leaderboard/global/teams")).size(), 56u);
 }
 
+TEST_F(CompetitionTest, ATeamHasTheStarsOfWhoeverIsInIt) {
+    const PlainPlayer owner, friendly, heir;
+    PostScore(friendly, 3, 5);
+    const std::string team =
+        Object(ParseJson(owner.Ask("POST", "/v1.0/teams", R"({"name":"Alpha","public":true})").Content)).Text("id");
+    const auto join = "/v1.0/teams/" + team + "/join";
+    const std::pair<std::function<void()>, int> steps[] = {
+        {[&] { PostScore(owner, 2, 3); }, 3},
+        {[&] { friendly.Post(join); }, 8},
+        {[&] { PostScore(friendly, 4, 9); }, 12},
+        {[&] { PostScore(heir, 2, 1); }, 12},
+        {[&] { heir.Post("/v1.0/teams/users/" + heir.id + "/replace", R"({"idToken":")" + friendly.token + "\"}"); },
+         4},
+        {[&] { friendly.Post(join); }, 13},
+        {[&] { friendly.Post("/v1.0/gdpr/delete", "{}"); }, 4},
+        {[&] { heir.Ask("DELETE", "/v1.0/teams/users/" + heir.id + "/teams/" + team); }, 3}};
+    for (const auto& [step, stars] : steps) {
+        step();
+        EXPECT_EQ(Object(owner.Get("/v1.0/leaderboard/teams/" + team)).Whole("score"), stars);
+    }
+    const Value::List teams = List(owner.Get("/v1.0/leaderboard/global/teams"));
+    EXPECT_EQ(Object(teams.back()).Text("tid"), team);
+}
+
 TEST_F(CompetitionTest, FriendsOfTheSocialNetworkPlayToo) {
     const PlainPlayer player, friendly;
     PostScore(player, 2, 3);
@@ -77,18 +117,9 @@ TEST_F(CompetitionTest, FriendsOfTheSocialNetworkPlayToo) {
 }
 
 TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
-    const struct {
-        std::string details, scores, post, end;
-    } contests[] = {
-        {"/v1.0/champleague", "/v1.0/champleague/scores?hash=", "/v1.0/champleague/scores", "/v1.0/champleague/end"},
-        {"/v1.0/startournament", "", "/v1.0/startournament/score", "/v1.0/startournament/end"}};
-    for (const auto& contest : contests) {
+    for (const ContestPaths& contest : contests) {
         PlainPlayer player;
-        const auto standings = [&] {
-            if (!contest.scores.empty()) return List(player.Get(contest.scores));
-            const Fields details = Object(player.Get(contest.details));
-            return List(*details.All().Find("scores"));
-        };
+        const auto standings = [&] { return contest.Standings(player); };
         const std::string end = Object(player.Get(contest.details)).Text("end");
         EXPECT_TRUE(standings().empty());
         EXPECT_EQ(player.Post(contest.post, Stars(-1, "2026-03-01T12:00:00Z")), 400);
@@ -98,10 +129,7 @@ TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         EXPECT_EQ(player.Post(contest.end), 409);
         const Value::List group = standings();
         EXPECT_EQ(group.size(), 50u);
-        const auto own = std::find_if(group.begin(), group.end(),
-                                      [&](const Value& row) { return Object(row).Text("uid") == player.id; });
-        ASSERT_NE(own, group.end());
-        EXPECT_EQ(Object(*own).Whole("stars"), 5);
+        EXPECT_EQ(OwnStars(group, player), 5);
 
         Clock::MoveWallClock(std::chrono::hours(24 * 7));
         player.ComeBack();
@@ -111,6 +139,36 @@ TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         EXPECT_EQ(player.Post(contest.end), 200);
         EXPECT_GT(Object(player.Get(contest.details)).Text("end"), end);
         Clock::MoveWallClock(std::chrono::hours(-24 * 7));
+    }
+}
+
+// The player joins one and ends one, each by a clock that is ahead.
+TEST_F(CompetitionTest, NoContestIsBlockedByAClockThatWasWrong) {
+    for (const ContestPaths& contest : contests) {
+        PlainPlayer player;
+        const std::string end = Object(player.Get(contest.details)).Text("end");
+        const auto set = [&player](int days) {
+            Clock::MoveWallClock(std::chrono::days(days));
+            player.ComeBack();
+        };
+        const auto post = [&](int stars) { return player.Post(contest.post, Stars(stars, "2026-03-01T11:59:55Z")); };
+        set(400);
+        EXPECT_EQ(post(7), 200);
+        set(-400);
+        EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
+        EXPECT_EQ(post(3), 200);
+        EXPECT_EQ(OwnStars(contest.Standings(player), player), 3);
+        set(-400);
+        EXPECT_EQ(post(1), 200);
+        set(400);
+        EXPECT_EQ(OwnStars(contest.Standings(player), player), 3);
+
+        set(7);
+        EXPECT_EQ(player.Post(contest.end), 200);
+        set(-7);
+        EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
+        EXPECT_EQ(post(2), 200);
+        EXPECT_EQ(OwnStars(contest.Standings(player), player), 2) << "the others are paid";
     }
 }
 

@@ -136,13 +136,18 @@ TEST_F(PublishingTest, TellsTheRegionThatItWasTold) {
     }
 }
 
-TEST_F(PublishingTest, ReportsAreKeptUnlessTheyCameDamaged) {
-    const auto send = [&](const std::string& digest) {
-        HttpRequest request{"POST", "https://analytics.brisklane.example/v1.0/analytics/send", {}, "[1,\n2]"};
-        if (!digest.empty()) request.SetHeader("Content-Md5", digest);
-        return Finish(HttpClient().Send(request)).Status;
-    };
-    EXPECT_EQ(send(""), 200);
-    EXPECT_EQ(send("1B2M2Y8AsgTpgAmY7PhCfg=="), 400);
-    EXPECT_EQ(ReadFile(DataFolder::Root() / "services/reports/2026-03-01.jsonl"), "[1,2]\n");
+TEST_F(PublishingTest, ReportsAreTakenUnlessTheyCameDamaged) {
+    const std::string chunk = R"({"events":[]})";
+    const struct {
+        std::string body, digest;
+        int status;
+    } reports[] = {{chunk, "", 200},
+                   {chunk, "fCmuSaKW+uMbeo92M2HSTg==", 200},
+                   {chunk, "1B2M2Y8AsgTpgAmY7PhCfg==", 400},
+                   {"[1,2]", "", 400}};
+    for (const auto& report : reports) {
+        HttpRequest request{"POST", "https://analytics.brisklane.example/v1.0/analytics/send", {}, report.body};
+        if (!report.digest.empty()) request.SetHeader("Content-Md5", report.digest);
+        EXPECT_EQ(Finish(HttpClient().Send(request)).Status, report.status) << report.body << report.digest;
+    }
 }

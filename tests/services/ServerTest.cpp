@@ -3,9 +3,11 @@
 #include <future>
 #include <gmock/gmock.h>
 #include <list>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/core/Finally.h"
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -19,6 +21,15 @@ using kit::PlainPlayer;
 namespace {
 
 using ServerTest = kit::WorldTest;
+
+// Of the test's own time: that of the game is driven.
+class Watch {
+public:
+    double Seconds() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count(); }
+
+private:
+    const std::chrono::steady_clock::time_point begun = std::chrono::steady_clock::now();
+};
 
 // Somebody who calls the server and says little.
 class Caller {
@@ -34,6 +45,12 @@ public:
     ~Caller() { close(line); }
     Caller(const Caller&) = delete;
 
+    // Whether an answer has come that begins like this.
+    bool Hears(const std::string& words) const {
+        std::string heard(words.size(), ' ');
+        return recv(line, heard.data(), heard.size(), MSG_PEEK | MSG_DONTWAIT) > 0 && heard == words;
+    }
+
 private:
     const int line;
 };
@@ -45,15 +62,42 @@ std::string Score(const std::string& level, const std::string& stars) {
 }  // namespace
 
 TEST_F(ServerTest, SlowAndSilentCallersKeepNobodyWaiting) {
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit usual{std::min<rlim_t>(1024, before.rlim_max), before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &usual);  // so that they are too many
+    const Finally back([&before] { setrlimit(RLIMIT_NOFILE, &before); });
     const kit::MakersServices services;
     std::list<Caller> callers;
     for (const char* says :
          {"", "POST /v1.0/auth/register HT", "POST /v1.0/player HTTP/1.1\r\nContent-Length: 9\r\n\r\n{"})
         for (int number = 0; number < 100; ++number) callers.emplace_back(services.Address(), says);
-    const double begun = Clock::RealTime();
+    const Watch watch;
     const PlainPlayer player;
     EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann"})"), 200);
-    EXPECT_LT(Clock::RealTime() - begun, 5);
+    EXPECT_LT(watch.Seconds(), 5);
+}
+
+TEST_F(ServerTest, WhatIsDoneAsideKeepsNobodyWaiting) {
+    std::promise<void> end;
+    const std::shared_future<void> ended = end.get_future();
+    const services::WebServer server(
+        "127.0.0.1", 0, services::Identity::Make("DNS:localhost", 1),
+        [](const std::string&, const std::string& path) {
+            return services::WebServer::Terms{100, path == "/report"};
+        },
+        [&ended](const services::WebRequest& request) -> services::WebAnswer {
+            if (request.path == "/report") ended.wait();
+            return {};
+        });
+    const Finally answered([&end] { end.set_value(); });
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    std::list<Caller> reporters;
+    for (int number = 0; number < 150; ++number) reporters.emplace_back(address, "GET /report HTTP/1.1\r\n\r\n");
+    EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
+    const Watch watch;
+    while (std::ranges::none_of(reporters, [](const Caller& one) { return one.Hears("HTTP/1.1 503"); }))
+        ASSERT_LT(watch.Seconds(), 10) << "too many are to be refused at once";
 }
 
 TEST_F(ServerTest, ReadersGoSideBySideWhileOneChanges) {
@@ -113,6 +157,7 @@ TEST_F(ServerTest, EveryFieldAndBodyHasItsLimits) {
         {"/v1.0/teams", R"({"public":true,"name":"A","metadata":[{"key":"desc","value":"Hello"}]})", 200},
         {"/v2.0/leaderboard/score", Score("9223372036854775807", "9223372036854775807"), 400},
         {"/v2.0/leaderboard/score", Score("3074457345618258603", "9223372036854775806"), 400},
+        {"/v2.0/leaderboard/score", Score("99999", "0"), 400},
         {"/v2.0/leaderboard/score", Score("2", "3"), 200},
         {"/v1.0/friends/social/link", text("id", tooLong), 400},
         {"/v1.0/battlepass", text("transactionId", tooLong), 400},
@@ -128,23 +173,58 @@ TEST_F(ServerTest, ASecondOneSaysThatThePortIsTaken) {
     EXPECT_THROW(services::Services(data.folder / "second", "127.0.0.1", port), Exception);
 }
 
-TEST_F(ServerTest, ADamagedDatabaseIsSetAsideAndBegunAnew) {
-    const std::filesystem::path folder = DataFolder::Root() / "services", file = folder / "services.db";
+TEST_F(ServerTest, OfADamagedDatabaseAllIsSavedThatCanBeRead) {
+    const std::filesystem::path file = data.folder / "some.db";
+    constexpr int people = 1000;
+    constexpr std::size_t page = 4096;
+    std::size_t index = 0;
     {
-        const kit::MakersServices services;
-        PlainPlayer();
+        services::Store store(file);
+        store.Run("CREATE TABLE people(number INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT UNIQUE, note TEXT)");
+        store.Run("CREATE TABLE pets(owner INTEGER REFERENCES people(number) ON DELETE CASCADE)");
+        for (int number = 1; number <= people + 1; ++number) {
+            store.Run("INSERT INTO people(name, note) VALUES(?, ?)",
+                      {std::string(50, 'x') + std::to_string(number), number == people / 2 ? "the middle" : "-"});
+            store.Run("INSERT INTO pets VALUES(?)", {number});
+        }
+        store.Run("DELETE FROM people WHERE number > ?", {people});
+        index = static_cast<std::size_t>(
+            store.Row("SELECT rootpage FROM sqlite_master WHERE type = 'index'")->Whole("rootpage") - 1);
     }
     const std::string whole = ReadFile(file).value();
-    std::string holed = whole;
-    holed.replace(4096, holed.size() / 2, std::string(holed.size() / 2, 'x'));
-    int number = 0;
-    for (const std::string& damaged : {std::string("no database at all"), holed}) {
-        std::ofstream(file) << damaged;
-        const kit::MakersServices services;
-        EXPECT_EQ(PlainPlayer().Post("/v1.0/player", R"({"name":"Ann"})"), 200);
-        const std::string aside = ++number == 1 ? "services.db.bad" : "services.db.bad2";
-        EXPECT_EQ(ReadFile(folder / aside), damaged);
+    const struct {
+        std::size_t begin, pages;
+        int leastSaved;
+    } damages[] = {
+        {index, 1, people}, {whole.find("the middle") / page, 1, people * 9 / 10}, {0, whole.size() / page, 0}};
+    for (const auto& damage : damages) {
+        std::string damaged = whole;
+        damaged.replace(damage.begin * page, damage.pages * page, damage.pages * page, 'x');
+        const auto write = [&] { std::ofstream(file) << damaged; };
+        write();
+        if (damage.leastSaved == 0) {
+            EXPECT_THROW(services::Store(file, services::Store::IfLost::Fail), Exception);
+            EXPECT_EQ(ReadFile(file), damaged);
+            const services::Store anew(file);
+            EXPECT_EQ(ReadFile(file.string() + ".bad3"), damaged);
+            continue;
+        }
+        services::Store store(file, services::Store::IfLost::Fail);
+        const auto count = [&store](const std::string& what) {
+            return store.Row("SELECT COUNT(*) AS count FROM " + what)->Whole("count");
+        };
+        EXPECT_GE(count("people"), damage.leastSaved);
+        EXPECT_EQ(count("pets"), count("people"));
+        EXPECT_EQ(count("people WHERE number IN (1, 1000)"), 2);
+        store.Run("INSERT INTO people(name) VALUES('new')");
+        EXPECT_EQ(count("people WHERE number = 1002"), 1) << "no number is given twice";
     }
+}
+
+TEST_F(ServerTest, TheGamesOwnServicesBeginAnewWhenAllIsLost) {
+    ReplaceFile(data.folder / "services/services.db", "no database at all");
+    const kit::MakersServices services;
+    EXPECT_EQ(PlainPlayer().Post("/v1.0/player", R"({"name":"Ann"})"), 200);
 }
 
 TEST_F(ServerTest, TakesSaneOrdersThatNoWebPageGives) {

@@ -4,6 +4,7 @@
 #include "services/frame/Fields.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/WorldTest.h"
+#include "tests/kit/WrongClocks.h"
 
 using namespace engine;
 using kit::PlainPlayer;
@@ -160,6 +161,49 @@ TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
     EXPECT_EQ(player.Post("/v1.0/gifting/requests/" + asking + "/help"), 200);
 }
 
+// The world is begun a year ahead. Later players come with any clock, win stars and ask for lives by it.
+TEST_F(TeamsTest, AndContestsGoOnWhateverTheClockWas) {
+    Random dice(1);
+    Ticks off = std::chrono::days(365);
+    Clock::MoveWallClock(off);
+    PlainPlayer().Get("/v1.0/teams");
+    for (int trip = kit::TripsOfTheClock(20); trip > 0; --trip) {
+        std::string story;
+        PlainPlayer player;
+        const auto set = [&](Ticks to) {
+            story += fmt::format(" {}min", std::chrono::round<std::chrono::minutes>(to).count());
+            Clock::MoveWallClock(to - off);
+            off = to;
+            player.ComeBack();
+        };
+        const auto post = [&player] {
+            return player.Post("/v1.0/startournament/score", R"({"stars":1,"scoredAt":"2026-03-01T11:59:55Z"})");
+        };
+        player.Post("/v1.0/teams/" + FindTeam(player, true).Text("id") + "/requests");
+        for (int settings = dice.Range(0, 5); settings > 0; --settings) {
+            post();
+            player.Post("/v1.0/gifting/request");
+            set(kit::DrawWrongClock(dice));
+            Own(player);
+        }
+        set({});
+        player.Post("/v1.0/startournament/end");  // one of the past is done with first, as ever
+        const std::string end = Object(PlainPlayer().Get("/v1.0/startournament")).Text("end");
+        EXPECT_EQ(Object(player.Get("/v1.0/startournament")).Text("end"), end) << story;
+        EXPECT_EQ(post(), 200) << story;
+
+        Own(player);
+        Pass(4 * 60);
+        player.ComeBack();
+        Own(player);
+        EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200) << story;
+        Pass(3 * 60);
+        player.ComeBack();
+        EXPECT_GE(Own(player).Map("gifting").List("gifters").size(), 1u) << story;
+        player.Post("/v1.0/gdpr/delete", "{}");  // teams don't hold that many
+    }
+}
+
 TEST_F(TeamsTest, ASeatFollowsItsPlayerToAnotherAccount) {
     const PlainPlayer before, after;
     const std::string team = Create(before, true);
@@ -189,12 +233,27 @@ TEST_F(TeamsTest, WhoeverChangesTeamsIsNeverWithoutOne) {
 TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
     PlainPlayer taker;
     const PlainPlayer giver;
-    giver.Post("/v1.0/teams/" + Create(taker, true) + "/requests");
+    const std::string team = Create(taker, true);
+    giver.Post("/v1.0/teams/" + team + "/requests");
     taker.Post("/v1.0/gifting/request");
     EXPECT_EQ(giver.Post("/v1.0/gifting/requests/" + taker.id + "/help"), 200);
+    giver.Post("/v1.0/player", R"({"name":"Bob"})");
     EXPECT_EQ(giver.Post("/v1.0/battlepass", R"({"transactionId":"t1"})"), 200);
+    const auto passes = [&taker] {
+        std::map<std::string, std::string> names;  // of the givers
+        for (const Value& gift : Own(taker).List("battlePassRewards"))
+            names[Object(gift).Text("id")] = Object(gift).Text("name");
+        return names;
+    };
+    const auto first = passes();
+    ASSERT_EQ(first.size(), 1u);
+    EXPECT_EQ(first.begin()->second, "Bob");
     EXPECT_EQ(giver.Post("/v1.0/gdpr/delete", "{}"), 200);
-    EXPECT_EQ(Own(taker).List("battlePassRewards").size(), 1u);
+    EXPECT_EQ(passes(), (std::map<std::string, std::string>{{first.begin()->first, ""}}));
+    const PlainPlayer next;
+    next.Post("/v1.0/teams/" + team + "/requests");
+    EXPECT_EQ(next.Post("/v1.0/battlepass", R"({"transactionId":"t2"})"), 200);
+    EXPECT_EQ(passes().size(), 2u) << "a gift of its own";
     Pass(30 * 24 * 60);
     taker.ComeBack();
     const Value::List lives = Own(taker).Map("gifting").List("gifters");
@@ -210,6 +269,7 @@ TEST_F(TeamsTest, APassBoughtByOneIsAGiftForTheOthers) {
     const std::string purchase = R"({"gamedataHash":"","transactionId":"t1","testMode":false})";
     EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
     EXPECT_EQ(buyer.Post("/v1.0/battlepass", purchase), 200);
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", R"({"transactionId":"made up"})"), 409) << "there is one a season";
     const Value::List gifts = Own(other).List("battlePassRewards");
     ASSERT_EQ(gifts.size(), 1u);
     EXPECT_TRUE(Object(gifts[0]).Text("id").starts_with("qzp_2026_03_01_30#"));

@@ -272,6 +272,35 @@ TEST_F(ContestsTest, ALeagueThatWasEndedOnAnotherDeviceMakesRoomForTheNext) {
     EXPECT_EQ(player.CurrentLeagueStage, 1);
 }
 
+TEST_F(ContestsTest, AreThoseOfTodayAfterAFirstStartAYearAhead) {
+    const auto ends = [] {
+        return std::pair(Tournament().CurrentTournament()->EndTime.at, League().CurrentLeague()->EndTime.at);
+    };
+    ReadTournament();
+    ReadLeague();
+    const auto right = ends();
+    Clock::MoveWallClock(std::chrono::days(365));
+    Tournament().Forget();
+    League().Forget();
+    ReadTournament();
+    EnterLeague();
+    Tournament().PostScore(3);
+    Settle([] { return Tournament().CachedStars(); });
+    Clock::MoveWallClock(-std::chrono::days(365));
+    Device::SetOffline(true);
+    ReadTournament();
+    ReadLeague();
+    EXPECT_FALSE(Tournament().CurrentTournament()) << "it has not begun";
+    EXPECT_TRUE(League().CurrentLeague()) << "without it there is nothing to play";
+    Device::SetOffline(false);
+    ReadTournament();
+    ReadLeague();
+    EXPECT_EQ(ends(), right);
+    Tournament().PostScore(2);
+    ReadTournament();
+    EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 2);
+}
+
 TEST_F(ContestsTest, GoOnAfterDaysOfAWrongClock) {
     ReadTournament();
     EnterLeague();

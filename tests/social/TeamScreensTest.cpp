@@ -353,14 +353,14 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
          [&] { return teams.MyClan()->Members.size() == 1; }},
         {"ask for lives",
          [&] {
-             Clock::MoveWallClock(std::chrono::hours(5));
+             Clock::Sleep(std::chrono::hours(5));
              leadWithMate();
          },
          [&] { openTab("Main/Own/Tabs/Feed"); }, [&] { Tap(*feed()->askLivesBtn); },
          [&] { return teams.MyClan()->NextAskLivesTime > Clock::UtcNow(); }},
         {"send a life",
          [&] {
-             Clock::MoveWallClock(std::chrono::hours(5));
+             Clock::Sleep(std::chrono::hours(5));
              leadWithMate();
              EXPECT_EQ(mate.Post("/v1.0/gifting/request"), 200);
          },

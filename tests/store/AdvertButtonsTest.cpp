@@ -48,7 +48,8 @@ struct Tested {
 };
 
 const Tested buttons[] = {
-    {"FreeCoins", [] {}, [] { return HomeScreen::Instance()->content->Object().Find("RightIcons/FreeCoins"); }, Coins},
+    {"FreeCoins", [] {}, [] { return HomeScreen::Instance()->content->Object().Find("LowerRightIcons/FreeCoins"); },
+     Coins},
     {"DoubledGift",
      [] {
          GenericRewardPopup::Open({.reward = {.CoinReward = 50},
@@ -107,9 +108,7 @@ protected:
     ~AdvertButtons() override { Display::Close(); }
 
     static void Answer(const char* answer) { Simulation::SetAnswer("adverts", answer); }
-    void StartAdverts() {
-        Finish(AdsManager::Instance()->StartAds());
-    }
+    void StartAdverts() { Finish(AdsManager::Instance()->StartAds()); }
     // Instead of adverts, which no network has: they need the line.
     void UseCampaigns() {
         AdStartOptions{.hasBackfill = true}.Save();

@@ -1,3 +1,4 @@
+#include "engine/draw/Label.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/boosters/InfiniteBoosterManager.h"
@@ -5,6 +6,7 @@
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/config/records/QuestConfigData.h"
 #include "game/lives/LivesManager.h"
+#include "game/timers/CountDownTimer.h"
 #include "level_screens/LevelGoalsPopup.h"
 #include "level_screens/LivesRefillPopup.h"
 #include "meta_shell/rewards/DailyLoginPopup.h"
@@ -14,6 +16,7 @@
 #include "progression/quests/QuestManager.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
+#include "store/street_sale/StreetSaleIcon.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePopup.h"
 #include "tests/kit/Edit.h"
@@ -51,7 +54,7 @@ struct TestedEvent {
 
 // It is Sunday, 1 March, the last day of them all on the clock of events.
 constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
-void WaitUntil(Moment then) { Clock::MoveWallClock(then - Clock::UtcNow()); }
+void WaitUntil(Moment then) { Clock::Sleep(then - Clock::UtcNow()); }
 int SecondsLeft() {
     return static_cast<int>(std::chrono::floor<std::chrono::seconds>(midnight - Clock::UtcNow()).count());
 }
@@ -168,7 +171,7 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
             WaitUntil(midnight);
             break;
     }
-    Clock::MoveWallClock(event.pause);
+    Clock::Sleep(event.pause);
     Win();
     Sale().NotePurchase(ordered);  // a parent was slow
     EXPECT_EQ(event.now(), event.next);
@@ -220,13 +223,31 @@ std::string PlayRound() {
 
 }  // namespace
 
+// The game stays open from Thursday to Saturday, then the clock is a year ahead for a while.
+TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
+    Clock::Sleep(24h * 4);
+    Visit();
+    EXPECT_FALSE(Scenes::FindFirst<StreetSaleIcon>(true)->IsActive());
+    Clock::Sleep(24h * 2);
+    Run(1.1);
+    EXPECT_TRUE(Scenes::FindFirst<StreetSaleIcon>(true)->IsActive());
+    for (const Ticks by : {24h * 365, -24h * 365}) {
+        Clock::MoveWallClock(by);
+        Run(2.5);
+    }
+    std::vector<CountDownTimer*> timers;
+    home->content->Object().CollectInChildren(timers);
+    EXPECT_GE(timers.size(), 4u);
+    for (const CountDownTimer* timer : timers) EXPECT_LE(timer->timerTxt->text.find('d'), 2u) << timer->timerTxt->text;
+}
+
 TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
     kit::Edit(LoadedGameConfigurations::Instance().corvanePassConfig).Duration = 7;
     RunFrame();
     const std::string first = PlayRound();
     EXPECT_NE(first.find("quest true 5"), std::string::npos) << first;
     for (int week = 1; week <= 3; ++week) {
-        Clock::MoveWallClock(24h * 7);
+        Clock::Sleep(24h * 7);
         EXPECT_EQ(PlayRound(), first) << "week " << week;
     }
 }

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/records/GameEventsData.h"
@@ -15,6 +15,7 @@
 #include "store/street_sale/StreetSaleManager.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/WrongClocks.h"
 
 namespace brisklane {
 namespace {
@@ -22,17 +23,74 @@ namespace {
 using namespace std::chrono_literals;
 using std::chrono::days;
 
+BattlePassManager& Pass() { return BattlePassManager::Instance(); }
+QuestManager& Quests() { return QuestManager::Instance(); }
+StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }
+
+std::string Offer(eOfferType type) {
+    const auto& current = OffersManager::Instance().Current(type);
+    return current ? current->Data.Id : "none";
+}
+
+// By the uptime, which nobody sets.
+std::string Ends(Moment end) {
+    const auto uptime = Clock::Uptime() + (end - Clock::UtcNow());
+    return std::to_string(std::chrono::round<std::chrono::minutes>(uptime).count());
+}
+
+struct Feature {
+    const char* name;
+    std::function<std::string()> state;
+};
+const Feature features[] = {
+    {"season pass",
+     [] {
+         return Pass().EventId() + " " + std::to_string(Pass().CurrentTierIndex()) +
+                (Pass().IsPremiumPassActivated() ? " paid" : "");
+     }},
+    {"maximum of lives",
+     [] { return std::to_string(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLives); }},
+    {"quest",
+     [] {
+         return Quests().IsEventValid() ? Quests().EventData()->Id + " " + std::to_string(Quests().CollectedTarget) +
+                                              " " + std::to_string(Quests().MilestoneIndex)
+                                        : "none";
+     }},
+    {"power rush", [] { return std::to_string(PowerRush::Get().CurrentTier()); }},
+    {"street sale", [] { return Sale().IsSaleActive() ? Sale().RunningSaleId() : "none"; }},
+    {"universal offer", [] { return Offer(eOfferType::UNIVERSAL); }},
+    {"one-time offer", [] { return Offer(eOfferType::ONE_TIME_SURFACE); }},
+    {"infinite booster",
+     [] {
+         return InfiniteBoosterManager::IsActive(BoostType::Rainbow)
+                    ? Ends(InfiniteBoosterManager::GetEndTime(BoostType::Rainbow))
+                    : "none";
+     }},
+    {"infinite booster that ran out",
+     [] { return std::to_string(InfiniteBoosterManager::IsActive(BoostType::Drill)); }},
+    {"infinite lives",
+     [] {
+         return LivesManager::Instance()->IsInfiniteActive()
+                    ? Ends(LocalDataManager::Instance().UserData.Lives.Infinite.End())
+                    : "none";
+     }},
+    {"daily gift", [] { return std::to_string(DailyLoginPopup::IsDue()); }},
+};
+
 // It is Sunday, 1 March 2026, at noon.
-class WrongClock : public kit::PlayerTest {
+class WrongClock : public kit::PlayerTest, public testing::WithParamInterface<int> {
 protected:
     WrongClock() {
         player.CurrentMatchThreeLevel = 60;
         player.UpdateFtueStageProgress(1000);
         kit::Edit(configs.offersConfig).OffersList = {Offer("spring", "UNIVERSAL"),
                                                       Offer("starter", "ONE_TIME_SURFACE")};
+        Open();
+    }
+    void Open() {
         SceneObject::Create("LiveEvents").Add<LiveEvents>();
         SceneObject::Create("Lives").Add<LivesManager>();
-        Finish(BattlePassManager::Instance().LoadBundle());
+        Finish(Pass().LoadBundle());
     }
     // On sale, or coming up, in the first week of March.
     static OfferConfigData Offer(const std::string& id, const std::string& type) {
@@ -45,83 +103,104 @@ protected:
     }
     // The home screen is shown, as after a start.
     void ComeHome() {
-        BattlePassManager& pass = BattlePassManager::Instance();
-        Finish(pass.LoadBundle());
-        pass.CheckActivePass();
-        QuestManager::Instance().CheckNewQuest();
+        Finish(Pass().LoadBundle());
+        Pass().CheckActivePass();
+        Quests().CheckNewQuest();
         PowerRushEventManager::Init();
-        StreetSaleManager::Instance().IsSaleActive();
+        Sale().IsSaleActive();
         OffersManager::Instance().GetOffersDetails();
         for (const BoostType booster : {BoostType::Rainbow, BoostType::Drill})
             InfiniteBoosterManager::IsActive(booster);
         LivesManager::Instance()->AddInfinityLives();
-        Run(2.5);
+        for (int second = 0; second < 2; ++second) RunFrame(1);
+    }
+    void StartAnew() {
+        Restart();
+        BattlePassManager::Reset();
+        QuestManager::Reset();
+        StreetSaleManager::Reset();
+        Open();
+    }
+    // What the player has for a while, whatever the clock says.
+    void Buy() {
+        Pass().ActivatePremiumPass("GPA.1");
+        InfiniteBoosterManager::AddBooster(BoostType::Rainbow, 86400);
+        LivesManager::Instance()->AddInfinityLives(86400);
+        InfiniteBoosterManager::AddBooster(BoostType::Drill, 1);
+        Run(2);
+    }
+    void Play() {
+        Pass().PendingCollectedTarget = 1000;
+        Pass().UpdateCollectedTarget();
+        Quests().PendingCollectedTarget = 1;
+        Quests().UpdateCollectedTarget();
+        PowerRush::Get().ChangeTier(2);
+        Sale().UpdateStreetSaleData();
+        player.DailyLoginClaimed(Clock::UtcNow());
+    }
+    static std::vector<std::string> State() {
+        std::vector<std::string> state;
+        for (const Feature& feature : features) state.push_back(fmt::format("{}: {}", feature.name, feature.state()));
+        return state;
     }
 };
 
 }  // namespace
 
-// A day in May, one in 2035 and one in 1970, and each behind the other.
-TEST_F(WrongClock, TakesNothingFromThePlayerOnceItIsRight) {
-    BattlePassManager& pass = BattlePassManager::Instance();
-    QuestManager& quests = QuestManager::Instance();
-    StreetSaleManager& sale = StreetSaleManager::Instance();
-    ComeHome();
-
-    pass.PendingCollectedTarget = 1000;
-    pass.UpdateCollectedTarget();
-    pass.ActivatePremiumPass("GPA.1");
-    quests.PendingCollectedTarget = 1;
-    quests.UpdateCollectedTarget();
-    PowerRush::Get().ChangeTier(2);
-    sale.UpdateStreetSaleData();
-    InfiniteBoosterManager::AddBooster(BoostType::Rainbow, 86400);
-    LivesManager::Instance()->AddInfinityLives(86400);
-    player.DailyLoginClaimed(Clock::UtcNow());
-
-    struct Feature {
-        const char* name;
-        std::function<std::string()> state;
+TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
+    Random dice(static_cast<std::uint32_t>(GetParam()));
+    std::string story;
+    Ticks off{};
+    const auto set = [&](Ticks to) {
+        story += fmt::format(" {}min", std::chrono::round<std::chrono::minutes>(to).count());
+        Clock::MoveWallClock(to - off);
+        off = to;
     };
-    const auto offer = [](eOfferType type) {
-        const auto& current = OffersManager::Instance().Current(type);
-        return current ? current->Data.Id : "none";
-    };
-    const Feature features[] = {
-        {"season pass",
-         [&] {
-             return pass.EventId() + " " + std::to_string(pass.CurrentTierIndex()) +
-                    (pass.IsPremiumPassActivated() ? " paid" : "");
-         }},
-        {"maximum of lives", [&] { return std::to_string(LivesManager::MaxLives()); }},
-        {"quest", [&] { return quests.EventData()->Id + " " + std::to_string(quests.CollectedTarget); }},
-        {"power rush", [] { return std::to_string(PowerRush::Get().CurrentTier()); }},
-        {"street sale", [&] { return sale.IsSaleActive() ? sale.RunningSaleId() : "none"; }},
-        {"universal offer", [&] { return offer(eOfferType::UNIVERSAL); }},
-        {"one-time offer", [&] { return offer(eOfferType::ONE_TIME_SURFACE); }},
-        {"infinite booster", [] { return std::to_string(InfiniteBoosterManager::IsActive(BoostType::Rainbow)); }},
-        {"infinite lives", [] { return std::to_string(LivesManager::Instance()->IsInfiniteActive()); }},
-        {"daily gift", [] { return std::to_string(DailyLoginPopup::IsDue()); }},
-    };
-    std::vector<std::string> before;
-    for (const Feature& feature : features) before.push_back(feature.state());
-    EXPECT_EQ(before.front(), "qzp_2026_03_01_30 15 paid");
-    EXPECT_EQ(std::ranges::count(before, "none"), 0);
-
-    constexpr Ticks may = days(70), year2035 = days(3400), year1970 = -days(20500);
-    const std::vector<Ticks> trips[] = {{may}, {year2035}, {year1970}, {may, year1970}, {year1970, year2035}};
-    for (const std::vector<Ticks>& trip : trips) {
-        for (const Ticks away : trip) {
-            Clock::MoveWallClock(away);
-            ComeHome();
-            ComeHome();
-            Clock::MoveWallClock(-away);
-            if (away != trip.back()) continue;
-            ComeHome();
+    const auto visit = [&] {
+        switch (dice.Range(0, 3)) {
+            case 0:
+                story += " restart";
+                StartAnew();
+                break;
+            case 1:
+                story += " sleep";
+                Clock::Sleep(1min);
+                break;
+            default:
+                break;
         }
-        for (std::size_t at = 0; const Feature& feature : features)
-            EXPECT_EQ(feature.state(), before[at++]) << feature.name << " after " << trip.front() / days(1) << " days";
+        ComeHome();
+    };
+    // No event begins or ends within the hours that follow.
+    Clock::Sleep(days(dice.Range(0, 5)) + std::chrono::hours(dice.Range(0, 18)));
+    if (dice.Range(0, 2) == 0) {
+        set(kit::DrawWrongClock(dice));
+        story += " at the first start";
+        ComeHome();
+        Buy();
+        visit();
+        set({});
+        visit();
+    } else {
+        ComeHome();
+        Buy();
     }
+    Play();
+    const std::vector<std::string> before = State();
+    EXPECT_EQ(before.front(), "season pass: qzp_2026_03_01_30 15 paid") << story;
+    EXPECT_LE(std::ranges::count_if(before, [](const std::string& one) { return one.ends_with("none"); }), 1)
+        << "all but the sale run on each day";
+
+    for (int trip = dice.Range(1, 5); trip > 0; --trip) {
+        set(kit::DrawWrongClock(dice));
+        visit();
+    }
+    set({});
+    visit();
+    ComeHome();
+    EXPECT_EQ(State(), before) << story;
 }
+
+INSTANTIATE_TEST_SUITE_P(Trips, WrongClock, testing::Range(0, kit::TripsOfTheClock(40)));
 
 }  // namespace brisklane

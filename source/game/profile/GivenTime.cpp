@@ -1,8 +1,12 @@
 #include "game/profile/GivenTime.h"
 
-#include <algorithm>
+#include <boost/describe/enumerators.hpp>
+#include <boost/mp11/algorithm.hpp>
 #include <optional>
+#include <vector>
 
+#include "engine/core/WrongClock.h"
+#include "game/BoostType.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
 
@@ -16,9 +20,7 @@ struct Span {
     Span(const std::string& startKey, const std::string& durationKey)
         : start(startKey.c_str()), duration(durationKey.c_str()) {}
 
-    Moment Start() const { return start.Get().value_or(Moment()); }
-    Moment End() const { return Start() + std::chrono::seconds(duration.Get()); }
-    bool Holds(Moment now) const { return duration > 0 && Start() <= now && now < End(); }
+    Moment End() const { return start.Get().value_or(Moment()) + std::chrono::seconds(duration.Get()); }
     void Set(std::optional<Moment> from, int seconds) {
         start = from;
         duration = seconds;
@@ -27,6 +29,25 @@ struct Span {
     Saved<std::optional<Moment>> start;
     Saved<int> duration;
 };
+
+// Of all that is given for a while: lives, and boosters of each kind.
+std::vector<std::string> StartKeys() {
+    std::vector<std::string> keys{"InfiniteStartTime"};
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<BoostType>>(
+        [&keys](auto booster) { keys.push_back(std::string(booster.name) + "_start_time"); });
+    return keys;
+}
+
+// How far the clock was set since the last look.
+Ticks TakeChangeOfClock() {
+    constexpr const char* key = "ClockMark";
+    CustomDataManager& profile = *CustomDataManager::Instance();
+    const std::string known = profile.GetString(key, ""), now = ClockMark();
+    const Ticks change = SetSince(known);
+    const bool isSameStart = known.substr(0, known.find(' ')) == now.substr(0, now.find(' '));
+    if (change != Ticks(0) || !isSameStart) profile.AddString(key, now);
+    return change;
+}
 
 }  // namespace
 
@@ -54,32 +75,28 @@ void GivenTime::Add(int seconds) {
 }
 
 void GivenTime::FollowClock() {
-    Span time(startKey, durationKey), before(trueStartKey, trueDurationKey);
-    const Moment now = Clock::UtcNow();
-    const bool isAhead = time.duration > 0 && time.Start() > now;
-    if (before.Holds(now)) {
-        const SavedTogether back;
-        // What lies ahead was given meanwhile; all else is the same time, counted by the wrong clock.
-        if (isAhead)
-            time.duration.Add(before.duration);
-        else
-            time.duration = std::max(time.duration.Get(), before.duration.Get());
-        time.start = before.start;
-        before.Set({}, 0);
-    } else if (isAhead) {
+    if (const Ticks change = TakeChangeOfClock(); change != Ticks(0)) {
         const SavedTogether moved;
-        before.Set(time.start, time.duration);
-        time.start = now;
+        for (const std::string& key : StartKeys()) {
+            Saved<std::optional<Moment>> start(key.c_str());
+            if (start.Get()) start = *start.Get() + change;
+        }
     }
+    Span time(startKey, durationKey);
+    if (const std::optional<Moment> start = time.start; start && NeverWas(*start)) time.start = Clock::UtcNow();
+
+    if (!CustomDataManager::Instance()->HasKey(trueDurationKey)) return;
+    const SavedTogether takenOver;
+    Span before(trueStartKey, trueDurationKey);
+    const std::optional<Moment> start = before.start;
+    if (start && !NeverWas(*start) && before.End() > time.End()) time.Set(start, before.duration);
+    CustomDataManager::Instance()->DeleteKey(trueStartKey);
+    CustomDataManager::Instance()->DeleteKey(trueDurationKey);
 }
 
 void GivenTime::Finish() {
-    Span time(startKey, durationKey), before(trueStartKey, trueDurationKey);
-    if (time.duration == 0 && !time.start.Get()) return;
-    // One that was moved back keeps its first start, which the clock has passed by now.
-    const bool wasMoved = before.duration > 0 && time.Start() < before.Start() && before.Start() <= Clock::UtcNow();
-    if (time.duration > 0 && !wasMoved) before.Set(time.start, time.duration);
-    time.Set({}, 0);
+    Span time(startKey, durationKey);
+    if (time.duration != 0 || time.start.Get()) time.Set({}, 0);
 }
 
 }  // namespace brisklane

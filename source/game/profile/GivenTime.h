@@ -8,8 +8,8 @@ namespace brisklane {
 
 // Time for which something costs the player nothing. The profile keeps its start and its seconds.
 //
-// It runs by the device's clock, which may be wrong for a while. Time that seemed to be over then, or yet to come, is
-// the player's again once the clock is right.
+// Only an end that was lived through is an end: whoever sets the device's clock neither loses what is left nor gets
+// anything again. The start moves along with the clock.
 class GivenTime {
 public:
     GivenTime(std::string startKey, std::string durationKey);
@@ -25,7 +25,7 @@ private:
     void FollowClock();
 
     std::string startKey, durationKey;
-    std::string trueStartKey, trueDurationKey;  // by the clock of before
+    std::string trueStartKey, trueDurationKey;  // of older games, while a wrong clock hid them
 };
 
 }  // namespace brisklane

@@ -2,6 +2,7 @@
 
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
+#include "engine/core/WrongClock.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FileTime.h"
 
@@ -39,10 +40,10 @@ std::optional<Moment> Read(const char* key, const std::optional<Moment>& fallbac
 }
 PastMoment Read(const char* key, const PastMoment& fallback) {
     std::optional<Moment> moment = Read(key, static_cast<const std::optional<Moment>&>(fallback));
-    if (const Moment now = Clock::UtcNow(); moment && *moment > now) {
+    if (moment && NeverWas(*moment)) {
         LogWarning("The profile's {} lies in the future and is taken for now", key);
-        moment = now;
-        CustomDataManager::Instance()->AddString(key, ToFileTime(now));
+        moment = Clock::UtcNow();
+        CustomDataManager::Instance()->AddString(key, ToFileTime(*moment));
     }
     PastMoment past;
     if (moment) past.emplace(*moment);

@@ -7,6 +7,7 @@
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
+#include "engine/core/WrongClock.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FileTime.h"
 #include "game/profile/Saved.h"
@@ -26,8 +27,10 @@ BOOST_DESCRIBE_STRUCT(LeftEvent, (), (End, State))
 
 namespace {
 
-// A clock is seldom wrong in more than two ways before somebody sets it right.
-constexpr std::size_t mostLeft = 3;
+// A clock is seldom wrong in more than four ways before somebody sets it right.
+constexpr std::size_t mostLeft = 6;
+// What began before was begun by a clock that nobody had set yet.
+constexpr Moment firstEvent = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1);
 
 std::string Kept(LocalMoment end) { return ToFileTime(AsKept(end)); }
 
@@ -45,8 +48,13 @@ std::vector<LeftEvent> ReadLeft(const std::string& key) {
 }  // namespace
 
 EventWindow::EventWindow(std::string endKey, std::chrono::days longest, std::vector<std::string> state, ReadEnd readEnd)
-    : endKey(std::move(endKey)), longest(longest), keys(std::move(state)), readEnd(readEnd) {
-    keys.push_back(this->endKey);
+    : endKey(std::move(endKey)),
+      beginningKey(this->endKey + "Begun"),
+      clockKey(this->endKey + "Clock"),
+      longest(longest),
+      keys(std::move(state)),
+      readEnd(readEnd) {
+    keys.insert(keys.end(), {this->endKey, beginningKey, clockKey});
 }
 
 LocalMoment EventWindow::End() const {
@@ -54,8 +62,30 @@ LocalMoment EventWindow::End() const {
     return FromKept(readEnd(CustomDataManager::Instance()->GetString(endKey, "")));
 }
 
-bool EventWindow::IsRunning() const { return OverAt() > Utility::PstNow() && !IsYetToCome(); }
-bool EventWindow::IsYetToCome() const { return End() > Utility::PstNow() + longest; }
+Ticks EventWindow::ClockSet() const { return SetSince(CustomDataManager::Instance()->GetString(clockKey, "")); }
+
+std::optional<Moment> EventWindow::Begun() const {
+    const std::optional<Moment> kept = saved::Read(beginningKey.c_str(), std::optional<Moment>());
+    return kept ? std::optional(*kept + ClockSet()) : std::nullopt;
+}
+
+bool EventWindow::WasClockWrong() const {
+    const std::optional<Moment> begun = Begun();
+    return ClockSet() != Ticks(0) || (begun && (NeverWas(*begun) || *begun < firstEvent)) ||
+           End() > Utility::PstNow() + longest;
+}
+
+LocalMoment EventWindow::Beginning() const {
+    const LocalMoment now = Utility::PstNow();
+    const std::optional<Moment> begun = Begun();
+    if (!begun) return std::min(End(), now);  // older games did not keep it
+    return NeverWas(*begun) || *begun < firstEvent ? now : now - (Clock::UtcNow() - *begun);
+}
+
+void EventWindow::Begin(Moment begun) {
+    saved::Write(beginningKey.c_str(), std::optional(begun));
+    CustomDataManager::Instance()->SetString(clockKey, ClockMark());
+}
 
 bool EventWindow::Enter(LocalMoment end) {
     if (end == End()) return true;
@@ -65,6 +95,7 @@ bool EventWindow::Enter(LocalMoment end) {
     std::vector<LeftEvent> left = ReadLeft(LeftKey());
     const auto found = std::ranges::find(left, Kept(end), &LeftEvent::End);
     if (found == left.end()) {
+        Begin(Clock::UtcNow());
         if (!readEnd) MoveEnd(end);
         return false;
     }
@@ -94,8 +125,11 @@ bool EventWindow::WasLeft(LocalMoment end) const {
     return std::ranges::count(ReadLeft(LeftKey()), Kept(end), &LeftEvent::End) > 0;
 }
 
-void EventWindow::MoveEnd(std::optional<LocalMoment> end) {
-    CustomDataManager::Instance()->SetString(endKey, end ? Kept(*end) : "");
+void EventWindow::MoveEnd(LocalMoment end) { CustomDataManager::Instance()->SetString(endKey, Kept(end)); }
+
+void EventWindow::MoveTo(LocalMoment end) {
+    Begin(Clock::UtcNow() - (Utility::PstNow() - Beginning()));
+    MoveEnd(end);
 }
 
 }  // namespace brisklane

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Clock.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 
@@ -28,23 +29,29 @@ public:
     engine::LocalMoment End() const;
     // The first moment behind it, in which the next one may begin.
     engine::LocalMoment OverAt() const { return End() + std::chrono::seconds(1); }
-    // Also what was begun by a clock that was ahead does not run.
-    bool IsRunning() const;
-    // It lies further ahead than any event lasts: the clock is wrong now, or was when the event began.
-    bool IsYetToCome() const;
+    bool IsRunning() const { return OverAt() > Utility::PstNow(); }
+    // The clock was set since it began, which may lie ahead now: it was wrong then, or is wrong now.
+    bool WasClockWrong() const;
+    // When it truly began, by the clock of now.
+    engine::LocalMoment Beginning() const;
 
     // The event that ends then begins. True: it had begun before, and all that was kept of it is back.
     bool Enter(engine::LocalMoment end);
     // It is over, and comes back should the clock have been wrong.
     void Leave();
     bool WasLeft(engine::LocalMoment end) const;
-    // Another end for the running event; none forgets it.
-    void MoveEnd(std::optional<engine::LocalMoment> end);
+    // Another end for the running event.
+    void MoveEnd(engine::LocalMoment end);
+    // It began by a clock that was wrong, and ends then by that of now.
+    void MoveTo(engine::LocalMoment end);
 
 private:
+    engine::Ticks ClockSet() const;
+    std::optional<engine::Moment> Begun() const;
+    void Begin(engine::Moment begun);
     std::string LeftKey() const { return endKey + "Left"; }
 
-    std::string endKey;
+    std::string endKey, beginningKey, clockKey;
     std::chrono::days longest;
     std::vector<std::string> keys;
     ReadEnd readEnd;

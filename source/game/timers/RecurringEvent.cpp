@@ -23,22 +23,35 @@ bool RecurringEvent::IsRunning() {
     if (isTurning || !IsOpen()) return false;
     const bool hasRound = HasRound();
     if (hasRound && IsOfNow()) return true;
-    if (!hasRound && !RoundAt(Utility::PstNow())) return false;
-
-    std::optional<EventRound> next;
+    std::optional<EventRound> next = RoundAt(Utility::PstNow());
+    if (!hasRound && !next) return false;
     {
         const SavedTogether turn;
         const Turning turning{isTurning = true};
-        if (hasRound) {
-            Close();
-            window.Leave();
-            Clear();
+        const bool beganAsNext = hasRound && next && window.WasClockWrong() && IsDueAt(window.Beginning(), next->end);
+        if (beganAsNext && !window.WasLeft(next->end) && GoOnAs(*next)) {
+            window.MoveTo(next->end);
+        } else {
+            if (hasRound) {
+                Close(beganAsNext);
+                window.Leave();
+                Clear();
+                next = RoundAt(Utility::PstNow());
+            }
+            if (next) Begin(*next, window.Enter(next->end));
         }
-        next = RoundAt(Utility::PstNow());
-        if (next) Begin(*next, window.Enter(next->end));
     }
     Turned();
     return next.has_value();
+}
+
+bool RecurringEvent::IsOfNow() {
+    return window.IsRunning() && (!window.WasClockWrong() || IsDueAt(Utility::PstNow(), EndTime()));
+}
+
+bool RecurringEvent::IsDueAt(LocalMoment moment, LocalMoment end) {
+    const std::optional<EventRound> due = RoundAt(moment);
+    return due && due->end == end;
 }
 
 namespace {
@@ -57,6 +70,10 @@ RecurringEvent* NamedEvent::At(std::string_view name) {
     if (found != NamedEvents().end()) return &found->second();
     LogError("There is no event \"{}\"", name);
     return nullptr;
+}
+
+void NamedEvent::Follow() {
+    for (const auto& [name, find] : NamedEvents()) find().IsRunning();
 }
 
 }  // namespace brisklane

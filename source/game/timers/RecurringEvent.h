@@ -40,13 +40,17 @@ protected:
     virtual bool IsOpen() const = 0;
     // The profile holds a round, which may be over.
     virtual bool HasRound() { return window.End() != engine::LocalMoment(); }
-    virtual bool IsOfNow() { return window.IsRunning(); }
+    virtual bool IsOfNow();
     // The round that is due; none on a day without the event.
     virtual std::optional<EventRound> RoundAt(engine::LocalMoment now) = 0;
 
+    // The clock was set, and the round has truly begun in the time of the one that is due. It may go on as that one,
+    // with all that the player has in it; else it is closed.
+    virtual bool GoOnAs(const EventRound&) { return false; }
+
     // --- from one to the next, in this order
-    // Stores what the round still owes.
-    virtual void Close() = 0;
+    // Stores what the round still owes. `beganAsNext`: only a wrong clock took it for another one than the next.
+    virtual void Close(bool beganAsNext) = 0;
     // Makes the profile hold no round, so that the next one begins like the first.
     virtual void Clear() = 0;
     // `isBack`: it had begun before a clock was wrong, and the profile holds again what it held then.
@@ -55,6 +59,8 @@ protected:
     EventWindow window;
 
 private:
+    bool IsDueAt(engine::LocalMoment moment, engine::LocalMoment end);
+
     bool isTurning = false;  // what a round does at its end may ask, too
 };
 
@@ -67,6 +73,8 @@ public:
     NamedEvent(std::string_view name, Find find);
     // None for an unknown name, with an error in the log.
     static RecurringEvent* At(std::string_view name);
+    // Lets those begin and end whose time has come.
+    static void Follow();
 };
 
 }  // namespace brisklane

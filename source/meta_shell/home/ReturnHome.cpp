@@ -1,6 +1,7 @@
 #include "meta_shell/home/ReturnHome.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/WrongClock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
@@ -11,6 +12,8 @@
 #include "game/neighbours/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/timers/RecurringEvent.h"
+#include "game/timers/SecondsTimer.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
@@ -86,6 +89,22 @@ void ForgetLevel() {
     level.LoadingMetaFromGame = false;
 }
 
+void InitIcons() {
+    for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
+}
+
+// Events come and go before the player's eyes. Once the clock is set, all that has an end is to be read anew.
+void FollowTime() {
+    SecondsTimer::Init();
+    SecondsTimer::Instance()->SecondUpdate.Add(
+        Ref<Referable>(HomeScreen::Instance().Get()), [clock = std::make_shared<std::string>(ClockMark())] {
+            NamedEvent::Follow();
+            if (SetSince(*clock) == Ticks(0) || !HomeScreen::Instance()->IsActive()) return;
+            *clock = ClockMark();
+            InitIcons();
+        });
+}
+
 }  // namespace
 
 bool CanShowRateApp() {
@@ -99,7 +118,8 @@ void ReturnHome() {
     if (!MainUI::Instance() || !HomeScreen::Instance()) return;  // left again already
     const HomeArrival arrival{!MetaIngameDataBridge.LoadingMetaFromGame, MetaIngameDataBridge.LevelCompleted};
     MainUI::Instance()->DeactivateFadeLayer();
-    for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
+    InitIcons();
+    FollowTime();
     const auto goOn = [arrival] {
         if (arrival.levelWon) LogInfo("StarsCollectionCompleteCallback");
         OpenAll(arrival);

@@ -1,6 +1,7 @@
 #include "privacy_growth/consent/ConsentData.h"
 
 #include "backend/wire/DateTimeJson.h"
+#include "engine/core/WrongClock.h"
 
 namespace brisklane {
 
@@ -20,7 +21,7 @@ int FullYearsSince(Moment past) {
 
 }  // namespace
 
-bool ConsentData::HasRegistrationDate() const { return registrationDate && registrationDate->at <= Clock::UtcNow(); }
+bool ConsentData::HasRegistrationDate() const { return registrationDate && !NeverWas(registrationDate->at); }
 
 int ConsentData::GetCalculatedAge() const {
     if (!HasSetAge()) return -1;

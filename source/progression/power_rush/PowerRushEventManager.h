@@ -63,7 +63,7 @@ private:
     bool IsOpen() const override;
     bool HasRound() override;
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    void Close() override {}  // a tier ends with its round
+    void Close(bool) override {}  // a tier ends with its round
     void Clear() override { eventData.reset(); }
     void Begin(const EventRound& round, bool isBack) override;
     void Save();

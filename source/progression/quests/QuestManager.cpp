@@ -65,7 +65,7 @@ std::optional<EventRound> QuestManager::RoundAt(LocalMoment now) {
     return {};
 }
 
-void QuestManager::Close() {
+void QuestManager::Close(bool) {
     Fold();
     if (const auto reward = TakeRewards()) Owed.Add(*reward);
 }

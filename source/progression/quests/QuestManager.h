@@ -57,7 +57,7 @@ private:
     bool HasRound() override;
     bool IsOfNow() override { return eventData && RecurringEvent::IsOfNow(); }
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    void Close() override;
+    void Close(bool) override;
     void Clear() override;
     void Begin(const EventRound& round, bool isBack) override;
     int Fold();

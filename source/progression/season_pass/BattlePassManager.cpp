@@ -23,9 +23,6 @@ namespace brisklane {
 
 namespace {
 
-// A season that ended before was begun by a clock that nobody had set yet.
-constexpr LocalMoment firstSeason = std::chrono::local_days(std::chrono::year(2020) / 1 / 1);
-
 const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePassManager::Instance(); });
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
@@ -87,11 +84,11 @@ const Sprite& BattlePassManager::TicketIcon() {
 // --- from season to season
 
 BattlePassManager::BattlePassManager()
-    : RecurringEvent(
-          EventWindow("BattlePassEndTime", std::chrono::days(31),
-                      {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
-                       "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
-                       "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
+    : RecurringEvent(EventWindow(
+          "BattlePassEndTime", std::chrono::days(31),
+          {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
+           "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance", "IsPiggyCollected",
+           "IsPremiumPassActivated", "ClaimedTeamRewardList", "TicketDoublerEndTime"})) {}
 
 bool BattlePassManager::IsOpen() const {
     return LoadedGameConfigurations::Instance().corvanePassConfig &&
@@ -117,32 +114,17 @@ std::optional<EventRound> BattlePassManager::RoundAt(LocalMoment now) {
     return EventRound{season.id, season.end};
 }
 
-bool BattlePassManager::IsOfNow() {
-    const SeasonWindow season = SeasonWindow::At(Utility::PstNow(), ConfigData().Duration);
-    if (!season.id.empty() && season.id != eventId.Get()) {
-        if (window.WasLeft(season.end)) return false;  // it had ended too early, and comes back
-        if (window.IsYetToCome() || movedFrom.Contains(season.id) || EndTime() < firstSeason) MoveTo(season);
-    }
-    return RecurringEvent::IsOfNow();
-}
-
-// The clock was wrong when it began. The same tickets, rewards and purchase, at another time.
-void BattlePassManager::MoveTo(const SeasonWindow& season) {
-    const SavedTogether move;
-    movedFrom.Remove(season.id);
-    if (!movedFrom.Contains(eventId)) movedFrom.Add(eventId);
+bool BattlePassManager::GoOnAs(const EventRound& season) {
     eventId = season.id;
-    window.MoveEnd(season.end);
+    return true;
 }
 
-void BattlePassManager::Close() {
+void BattlePassManager::Close(bool beganAsNext) {
     Fold();
     Owed.Add(MergeEarned(owedTiers, TakeAllPendingRewards()));
     if (const auto coins = EmptyBank()) Owed.Add(*coins);
     previousEventId = eventId;
-    if (!window.WasLeft(SeasonWindow::At(Utility::PstNow(), ConfigData().Duration).end)) return;
-    isPaidForReturning = isPremiumPassActivated;
-    isPremiumPassActivated = false;
+    isPaidForNext = beganAsNext && isPremiumPassActivated;
 }
 
 void BattlePassManager::Clear() {
@@ -150,7 +132,7 @@ void BattlePassManager::Clear() {
     wasStarted = isPremiumPassActivated = isPiggyCollected = false;
     currentTierIndex = collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
     claimedTeamRewards.Clear();
-    movedFrom.Clear();
+    ticketDoublerEndTime = std::nullopt;
 }
 
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
@@ -160,7 +142,7 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
             isPiggyCollected = false;
             bonusPiggyBalance = 0;
         }
-        if (std::exchange(isPaidForReturning, false)) OpenPremiumPass();
+        if (std::exchange(isPaidForNext, false)) OpenPremiumPass();
     } else {
         eventId = season.id;
         dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;

@@ -19,8 +19,6 @@ namespace brisklane {
 
 using namespace engine;
 
-struct SeasonWindow;
-
 // One of the two rows of rewards along the tiers.
 struct PassTrack {
     const char* name;  // in reports
@@ -109,12 +107,11 @@ public:
 private:
     bool IsOpen() const override;
     bool HasRound() override { return wasStarted; }
-    bool IsOfNow() override;
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    void Close() override;
+    bool GoOnAs(const EventRound& season) override;
+    void Close(bool beganAsNext) override;
     void Clear() override;
     void Begin(const EventRound& season, bool isBack) override;
-    void MoveTo(const SeasonWindow& season);
     int Fold();
     std::vector<EarnedReward> TakeAllPendingRewards();
     std::optional<OwedReward> EmptyBank();
@@ -133,10 +130,7 @@ private:
     Saved<bool> isPremiumPassActivated{"IsPremiumPassActivated"};
     Saved<std::optional<Moment>> ticketDoublerEndTime{"TicketDoublerEndTime"};
     SavedList claimedTeamRewards{"ClaimedTeamRewardList"};
-    // Seasons from which the running one was moved, by a clock that was behind.
-    SavedList movedFrom{"BattlePassMovedFrom"};
-    // Bought in a season that a wrong clock had begun, for the one that comes back.
-    bool isPaidForReturning = false;
+    bool isPaidForNext = false;
 
     std::string bundleAddress;
     std::optional<Task<>> loading;

@@ -65,11 +65,11 @@ void Router::Enter(const std::string& route, bool forPlayers, Handler handler, s
         {route.substr(0, blank), Steps(route.substr(blank + 1)), forPlayers, std::move(handler), largestBody});
 }
 
-std::size_t Router::LargestBody(const std::string& method, const std::string& asked) const {
+WebServer::Terms Router::TermsOf(const std::string& method, const std::string& asked) const {
     const std::vector<std::string> path = Steps(asked);
     for (const Route& route : routes)
-        if (route.method == method && Match(route.steps, path)) return route.largestBody;
-    return usualBody;
+        if (route.method == method && Match(route.steps, path)) return {route.largestBody, !route.usesStore};
+    return {usualBody};
 }
 
 void Router::Behave(const std::string& path, std::optional<Behaviour> how) {

@@ -55,7 +55,7 @@ public:
     void AddOpen(const std::string& route, Handler handler, std::size_t largestBody = usualBody) {
         Enter(route, false, std::move(handler), largestBody);
     }
-    // An open route that has nothing to do with the store, and waits for nobody who changes it.
+    // An open route that has nothing to do with the store. It waits for nobody who changes it, and nobody for it.
     void AddAside(const std::string& route, Handler handler, std::size_t largestBody) {
         AddOpen(route, std::move(handler), largestBody);
         routes.back().usesStore = false;
@@ -64,7 +64,7 @@ public:
     std::function<std::string(const std::string& token)> whose;
 
     WebAnswer Serve(const WebRequest& request);
-    std::size_t LargestBody(const std::string& method, const std::string& path) const;
+    WebServer::Terms TermsOf(const std::string& method, const std::string& path) const;
 
     // All paths that begin like this get this answer from now on, or the right one again. A late one comes once the
     // request was served: the caller never hears what became of it.

@@ -1,6 +1,8 @@
 #include "services/frame/Store.h"
 
 #include <fcntl.h>
+#include <fmt/ranges.h>
+#include <functional>
 #include <sqlite3.h>
 #include <sys/file.h>
 #include <unistd.h>
@@ -63,9 +65,17 @@ public:
         database.reset(opened);
         if (outcome != SQLITE_OK) throw Exception(file.string() + ": " + sqlite3_errmsg(opened));
         sqlite3_busy_timeout(opened, patience);
+        // It tells of people. The files beside it are made alike.
+        std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     }
 
-    std::vector<Fields> Rows(const std::string& sql, const std::vector<Value>& values) {
+    std::vector<Fields> Rows(const std::string& sql, const std::vector<Value>& values = {}) {
+        std::vector<Fields> rows;
+        Each(sql, values, [&rows](Fields row) { rows.push_back(std::move(row)); });
+        return rows;
+    }
+    // Hears each row as soon as it is read, so also those before a damaged one.
+    void Each(const std::string& sql, const std::vector<Value>& values, const std::function<void(Fields)>& hear) {
         sqlite3_stmt* statement = Prepare(sql);
         if (use == For::Looks && !sqlite3_stmt_readonly(statement)) throw OnlyLooking();
         struct Reset {
@@ -77,18 +87,41 @@ public:
         for (std::size_t place = 0; place < values.size(); ++place)
             Bind(statement, static_cast<int>(place) + 1, values[place]);
 
-        std::vector<Fields> rows;
         int outcome;
         while ((outcome = sqlite3_step(statement)) == SQLITE_ROW) {
             Value::Map row;
             for (int column = 0; column < sqlite3_column_count(statement); ++column)
                 row.Set(sqlite3_column_name(statement, column), Column(statement, column));
-            rows.emplace_back(std::move(row));
+            hear(Fields(std::move(row)));
         }
         if (outcome != SQLITE_DONE) Fail(database.get(), sql);
-        return rows;
     }
     int Changes() const { return sqlite3_changes(database.get()); }
+
+    // Takes over the rows of a table that can be read in another file; answers how many.
+    int TakeRows(Connection& from, const std::string& table) {
+        int taken = 0;
+        const auto take = [&](const Fields& row) {
+            std::vector<std::string> columns;
+            std::vector<Value> values;
+            for (const auto& [column, value] : row.All()) {
+                columns.push_back(column);
+                values.push_back(value);
+            }
+            Rows(fmt::format("INSERT OR IGNORE INTO {}({}) VALUES({})", table, fmt::join(columns, ", "),
+                             fmt::join(std::vector<const char*>(columns.size(), "?"), ", ")),
+                 values);
+            taken += Changes();
+        };
+        // Those behind the damage are reached from the other end.
+        for (const char* direction : {"", " DESC"}) try {
+                from.Each("SELECT rowid, * FROM " + table + " NOT INDEXED ORDER BY rowid" + direction, {}, take);
+                break;
+            } catch (const Damaged& damage) {
+                LogError("Some rows are lost: {}", damage.what());
+            }
+        return taken;
+    }
 
 private:
     sqlite3_stmt* Prepare(const std::string& sql) {
@@ -123,16 +156,23 @@ Store::Claim::~Claim() {
     if (lock >= 0) close(lock);
 }
 
-Store::Store(const std::filesystem::path& file) : file(file), claim(file) {
+Store::Store(const std::filesystem::path& file, IfLost ifLost) : file(file), claim(file) {
+    const std::filesystem::path saved = file.string() + ".saved";
+    // Somebody was ended between the two last steps below.
+    if (!std::filesystem::exists(file) && std::filesystem::exists(saved)) std::filesystem::rename(saved, file);
     try {
         Open();
     } catch (const Damaged& damage) {
         changing.reset();
+        const bool isSaved = Save(file, saved);
+        if (!isSaved && ifLost == IfLost::Fail)
+            throw Exception(fmt::format("{} can't be read; put a copy of it back. {}", file.string(), damage.what()));
         SetAside(file, damage.what());
         // What is left in them belongs to the damaged one.
         const std::string newest = file.string() + "-wal";
         if (std::filesystem::exists(newest)) SetAside(newest, "its database is damaged");
         std::filesystem::remove(file.string() + "-shm");
+        if (isSaved) std::filesystem::rename(saved, file);
         Open();
     }
 }
@@ -140,14 +180,39 @@ Store::~Store() = default;
 
 void Store::Open() {
     changing = std::make_unique<Connection>(file, Connection::For::Changes);
-    // It tells of people. The files beside it are made alike.
-    std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     // An answered write outlives the process at any moment.
     Rows("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
     Run("PRAGMA foreign_keys = ON");
     if (const std::string found = Row("PRAGMA quick_check(1)")->Text("quick_check"); found != "ok")
         throw Damaged(found);
+}
+
+// Mostly a page of an index is damaged, and those are made anew from the rows.
+bool Store::Save(const std::filesystem::path& damaged, const std::filesystem::path& whole) {
+    std::filesystem::remove(whole);
+    try {
+        int saved = 0;
+        Connection from(damaged, Connection::For::Looks), to(whole, Connection::For::Changes);
+        to.Rows("BEGIN");
+        // The numbers given last come after the tables that count them, indexes and triggers after all rows.
+        for (const Fields& part : from.Rows("SELECT type, name, sql FROM sqlite_master WHERE sql IS NOT NULL "
+                                            "ORDER BY type <> 'table', name = 'sqlite_sequence', rowid")) {
+            const std::string name = part.Text("name");
+            to.Rows(name == "sqlite_sequence" ? "DELETE FROM sqlite_sequence" : part.Text("sql"));
+            if (part.Text("type") == "table") saved += to.TakeRows(from, name);
+        }
+        to.Rows("COMMIT");
+        // What belonged to a lost row goes, too.
+        to.Rows("PRAGMA foreign_keys = ON");
+        for (const Fields& orphan : to.Rows("PRAGMA foreign_key_check"))
+            to.Rows("DELETE FROM " + orphan.Text("table") + " WHERE rowid = ?", {orphan.Whole("rowid")});
+        if (saved > 0) return true;
+    } catch (const Damaged& damage) {  // a full disk is no reason to give up what is there
+        LogError("{} can't be saved: {}", damaged.string(), damage.what());
+    }
+    std::filesystem::remove(whole);
+    return false;
 }
 
 Store::Connection& Store::Current() { return look && &look->store == this ? *look->connection : *changing; }
@@ -165,6 +230,10 @@ std::optional<Fields> Store::Row(const std::string& sql, const std::vector<Value
 int Store::Run(const std::string& sql, const std::vector<Value>& values) {
     Rows(sql, values);
     return Current().Changes();
+}
+
+bool Store::HasColumn(const std::string& table, const std::string& column) {
+    return Row("SELECT 1 AS one FROM pragma_table_info(?) WHERE name = ?", {table, column}).has_value();
 }
 
 Store::Change::Change(Store& store) : store(store), alone(store.oneChange) { store.Run("BEGIN IMMEDIATE"); }

@@ -24,8 +24,9 @@ namespace services {
 // Several threads may look at it side by side while one changes it; each sees what was whole when it began.
 class Store {
 public:
-    // A damaged file is set aside; everything begins anew then.
-    explicit Store(const std::filesystem::path& file);
+    enum class IfLost { BeginAnew, Fail };
+    // Of a damaged file all is saved that can still be read, and the file set aside. The other choice is for nothing.
+    explicit Store(const std::filesystem::path& file, IfLost ifLost = IfLost::BeginAnew);
     ~Store();
     Store(const Store&) = delete;
     Store& operator=(const Store&) = delete;
@@ -35,6 +36,8 @@ public:
     std::optional<Fields> Row(const std::string& sql, const std::vector<Value>& values = {});
     // Answers how many rows it changed.
     int Run(const std::string& sql, const std::vector<Value>& values = {});
+    // Earlier services may have made a table otherwise.
+    bool HasColumn(const std::string& table, const std::string& column);
 
 private:
     class Connection;
@@ -79,6 +82,8 @@ private:
         int lock;
     };
     void Open();
+    // False when nothing can be read.
+    static bool Save(const std::filesystem::path& damaged, const std::filesystem::path& whole);
     Connection& Current();
 
     static thread_local const Look* look;  // through which this thread sees all

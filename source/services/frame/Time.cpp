@@ -4,12 +4,15 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
+#include "engine/core/WrongClock.h"
 
 namespace services {
 
 using namespace std::chrono;
 
 std::int64_t Now() { return floor<seconds>(engine::Clock::UtcNow()).time_since_epoch().count(); }
+
+bool NeverWas(std::int64_t happened) { return engine::NeverWas(sys_seconds(seconds(happened))); }
 
 std::string ToIso(std::int64_t moment) {
     const sys_seconds time{seconds(moment)};

@@ -10,6 +10,8 @@ constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour, week = 
 
 // Seconds since 1970 on the clock that the game knows; all moments in the database are.
 std::int64_t Now();
+// Whatever was begun, asked for or joined later than now was written by a clock that was wrong.
+bool NeverWas(std::int64_t happened);
 
 // "2026-03-01T12:00:00Z".
 std::string ToIso(std::int64_t moment);

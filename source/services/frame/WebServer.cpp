@@ -1,5 +1,6 @@
 #include "services/frame/WebServer.h"
 
+#include <atomic>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
@@ -16,12 +17,14 @@
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http.hpp>
 #include <curl/curl.h>
-#include <list>
+#include <map>
 #include <mutex>
 #include <openssl/ssl.h>
+#include <sys/resource.h>
 #include <thread>
 
 #include "engine/core/Exception.h"
+#include "engine/core/Finally.h"
 #include "services/frame/Time.h"
 #include "services/frame/Unpack.h"
 
@@ -34,18 +37,24 @@ namespace http = beast::http;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
-constexpr int workers = 8;
+constexpr int workers = 8, workersAside = 2;
+constexpr int mostWaitingAside = 100;
 // TLS is most of the work that a request makes.
 const int listeners = std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2);
 // For a whole request, with the silence before it, and again for the whole answer.
 constexpr std::chrono::seconds patience(10);
 constexpr std::chrono::seconds farewell(1);
 constexpr std::chrono::milliseconds restWithoutFiles(100);
-// Beyond these, whoever has let the server wait longest must call again.
-constexpr std::size_t mostWaiting = 250;
+// Beyond these callers who let the server wait, some must call again. Each takes memory, and one of the files that the
+// process may open.
+constexpr rlim_t mostWaitingEver = 4000, filesAWait = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
 
-using Waiting = std::list<std::shared_ptr<beast::tcp_stream>>;
+std::size_t MostWaiting() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    return std::min(files.rlim_cur / filesAWait, mostWaitingEver);
+}
 
 std::string Decoded(std::string_view text) {
     if (text.empty()) return {};  // 0 would have the text measured, up to its end far behind
@@ -104,7 +113,7 @@ bool IsFromThisMachine(const tcp::socket& line) {
 class WebServer::Door {
 public:
     Door(const std::string& host, int& port, const Identity& identity, Limit limit, Handler handler)
-        : limit(std::move(limit)), handler(std::move(handler)), entrance(io), work(workers) {
+        : limit(std::move(limit)), handler(std::move(handler)), entrance(io) {
         SSL_CTX_set_min_proto_version(security.native_handle(), TLS1_2_VERSION);
         identity.Enter(*security.native_handle());
         try {
@@ -126,25 +135,30 @@ public:
         io.stop();
         listening.clear();
         work.join();
+        workAside.join();
     }
 
 private:
+    // Those between two requests come first, since they lose nothing when they must call again; then who waits longest.
+    using Place = std::pair<bool, std::uint64_t>;
+
     // While one lives, the server waits for this caller, though not for ever.
     class Wait {
     public:
-        Wait(Door& door, std::shared_ptr<beast::tcp_stream> caller) : door(door), line(std::move(caller)) {
+        Wait(Door& door, const std::shared_ptr<beast::tcp_stream>& line, bool wasServed) : door(door) {
             line->expires_after(patience);
             const std::lock_guard guard(door.lock);
-            door.waiting.push_back(line);
+            place = {!wasServed, ++door.waits};
+            door.waiting[place] = line;
         }
         ~Wait() {
             const std::lock_guard guard(door.lock);
-            door.waiting.remove(line);
+            door.waiting.erase(place);
         }
 
     private:
         Door& door;
-        const std::shared_ptr<beast::tcp_stream> line;
+        Place place;
     };
 
     asio::awaitable<void> Welcome() {
@@ -166,8 +180,8 @@ private:
         {
             const std::lock_guard guard(lock);
             if (waiting.size() >= mostWaiting) {
-                asio::post(waiting.front()->get_executor(), [longest = waiting.front()] { longest->close(); });
-                waiting.pop_front();
+                const auto first = waiting.extract(waiting.begin()).mapped();
+                asio::post(first->get_executor(), [first] { first->close(); });
             }
         }
         asio::co_spawn(line->get_executor(), Meet(line), [](std::exception_ptr) {
@@ -178,7 +192,7 @@ private:
     asio::awaitable<void> Meet(std::shared_ptr<beast::tcp_stream> line) {
         line->socket().set_option(tcp::no_delay(true));
         beast::flat_buffer heard;
-        std::optional<Wait> wait(std::in_place, *this, line);
+        std::optional<Wait> wait(std::in_place, *this, line, false);
         if (!co_await beast::async_detect_ssl(*line, heard, use_awaitable)) {
             wait.reset();
             co_await Talk(*line, line, heard);
@@ -196,17 +210,20 @@ private:
     // Answers one request after the other, until either side wants no more.
     template <class Stream>
     asio::awaitable<void> Talk(Stream& stream, std::shared_ptr<beast::tcp_stream> line, beast::flat_buffer& heard) {
-        for (bool goesOn = true; goesOn;) {
+        bool wasServed = false;
+        for (bool goesOn = true; goesOn; wasServed = true) {
             http::request_parser<http::string_body> parser;
-            std::optional<Wait> wait(std::in_place, *this, line);
+            std::optional<Wait> wait(std::in_place, *this, line, wasServed);
             parser.header_limit(largestHead);
             parser.body_limit(boost::none);
             co_await http::async_read_header(stream, heard, parser, use_awaitable);
             WebRequest request = ReadHead(parser.get());
-            const std::size_t most = limit(request.method, request.path);
+            const Terms terms = limit(request.method, request.path);
             WebAnswer answer{.status = 413, .body = {}};
-            if (parser.content_length().value_or(0) <= most) {
-                parser.body_limit(most);
+            if (terms.aside && waitingAside >= mostWaitingAside) {
+                answer.status = 503;
+            } else if (parser.content_length().value_or(0) <= terms.largestBody) {
+                parser.body_limit(terms.largestBody);
                 if (beast::iequals(parser.get()[http::field::expect], "100-continue")) {
                     const http::response<http::empty_body> goOn(http::status::continue_, parser.get().version());
                     co_await http::async_write(stream, goOn, use_awaitable);
@@ -215,7 +232,9 @@ private:
                 wait.reset();
                 request.body = std::move(parser.get().body());
                 request.fromThisMachine = IsFromThisMachine(line->socket());
-                answer = co_await asio::co_spawn(work, Work(request, most), use_awaitable);
+                waitingAside += terms.aside;
+                const engine::Finally answered([this, &terms] { waitingAside -= terms.aside; });
+                answer = co_await asio::co_spawn(terms.aside ? workAside : work, Work(request, terms), use_awaitable);
             }
             goesOn = parser.is_done() && parser.keep_alive();
 
@@ -240,19 +259,22 @@ private:
         while (!over) co_await stream.async_read_some(asio::buffer(ignored), asio::redirect_error(use_awaitable, over));
     }
 
-    asio::awaitable<WebAnswer> Work(WebRequest& request, std::size_t most) {
-        if (!UnpackBody(request, most)) co_return WebAnswer{.status = 400, .body = {}};
+    asio::awaitable<WebAnswer> Work(WebRequest& request, const Terms& terms) {
+        if (!UnpackBody(request, terms.largestBody)) co_return WebAnswer{.status = 400, .body = {}};
         co_return handler(request);
     }
 
     const Limit limit;
     const Handler handler;
+    const std::size_t mostWaiting = MostWaiting();
     std::mutex lock;  // the following
-    Waiting waiting;  // the longest first
+    std::map<Place, std::shared_ptr<beast::tcp_stream>> waiting;
+    std::uint64_t waits = 0;
+    std::atomic<int> waitingAside = 0;
     asio::ssl::context security{asio::ssl::context::tls_server};
     asio::io_context io{listeners};
     tcp::acceptor entrance;
-    asio::thread_pool work;
+    asio::thread_pool work{workers}, workAside{workersAside};
     std::vector<std::jthread> listening;
 };
 

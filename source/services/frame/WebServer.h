@@ -29,8 +29,12 @@ struct WebAnswer {
 class WebServer {
 public:
     using Handler = std::function<WebAnswer(const WebRequest&)>;
-    // The most bytes that the body of such a request may have; asked before it is read.
-    using Limit = std::function<std::size_t(const std::string& method, const std::string& path)>;
+    // What holds for such a request; asked before its body is read.
+    struct Terms {
+        std::size_t largestBody;  // in bytes, also once it is unpacked
+        bool aside = false;       // few of them are worked on at once, and too many refused, so that others go on
+    };
+    using Limit = std::function<Terms(const std::string& method, const std::string& path)>;
 
     // Port 0 takes one that is free.
     WebServer(const std::string& host, int port, const Identity& identity, Limit limit, Handler handler);

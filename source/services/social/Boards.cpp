@@ -19,15 +19,16 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "socialId TEXT NOT NULL)");
-    // Earlier services took numbers that no sum can hold.
-    store.Run("DELETE FROM scores WHERE level > ?", {highestLevel});
+    // Earlier services took levels that nobody can play. Games don't show them, but each holds a row of the board.
+    store.Run("DELETE FROM scores WHERE level > ?", {world.Rules().levels + 1});
     const auto add = [&router, &world](const char* route, std::function<Answer(const Request&)> answer) {
         router.Add(route, [&world, answer = std::move(answer)](const Request& request) {
             world.CatchUp();
             return answer(request);
         });
     };
-    add("POST /v2.0/leaderboard/score", [this](const Request& request) { return Post(request); });
+    add("POST /v2.0/leaderboard/score",
+        [this, &world](const Request& request) { return Post(request, world.Rules().levels + 1); });
     add("GET /v1.0/leaderboard/global/players", [this, &world](const Request& request) -> Answer {
         return Value::Map{{"rank", Rank(request.player, {})},
                           {"scores", Rows(anybody, {}, boardRows)},
@@ -46,18 +47,15 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
     add("GET /v1.0/leaderboard/teams/{}/members",
         [this](const Request& request) { return Rows("team = ?", {request.parts[0]}, boardRows); });
     add("GET /v1.0/leaderboard/teams/{}", [&store](const Request& request) -> Answer {
-        const auto team = store.Row(
-            "SELECT name, (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id) "
-            "AS score FROM teams WHERE id = ?",
-            {request.parts[0]});
+        const auto team = store.Row("SELECT name, won AS score FROM teams WHERE id = ?", {request.parts[0]});
         if (!team) throw Refusal(404, "no such team");
         return team->All();
     });
 }
 
-Answer Boards::Post(const Request& request) {
+Answer Boards::Post(const Request& request, int highest) {
     const Fields body = request.Json();
-    const std::int64_t level = body.Whole("level", 1, highestLevel), stars = body.Whole("stars", 0, 3 * level - 3);
+    const std::int64_t level = body.Whole("level", 1, highest), stars = body.Whole("stars", 0, 3 * level - 3);
     std::int64_t trophies = 0;
     if (body.Has("metadata"))
         for (const Value& entry : body.List("metadata"))
@@ -116,8 +114,7 @@ Value::List Boards::Rows(const std::string& condition, std::vector<Value> values
 Value::List Boards::Teams() const {
     Value::List teams;
     for (const Fields& row :
-         store.Rows("SELECT id AS tid, name, SUM(stars) AS score, metadata FROM teams JOIN members ON team = id "
-                    "JOIN scores USING(player) GROUP BY id ORDER BY score DESC, number LIMIT ?",
+         store.Rows("SELECT id AS tid, name, won AS score, metadata FROM teams ORDER BY won DESC, number LIMIT ?",
                     {boardRows})) {
         Value::Map team = row.All();
         team.Set("metadata", ParseJson(row.Text("metadata")));

@@ -14,7 +14,7 @@ public:
     Value::List Rows(const std::string& condition, std::vector<Value> values, int most) const;
 
 private:
-    Answer Post(const Request& request);
+    Answer Post(const Request& request, int highest);
     // Among the players of these countries, or of the world; 0 for one without a score.
     std::int64_t Rank(const std::string& player, const std::vector<std::string>& countries) const;
     Value::List Teams() const;

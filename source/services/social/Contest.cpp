@@ -24,9 +24,12 @@ Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, World&
     store.Run("CREATE INDEX IF NOT EXISTS parties ON contestants(contest, start, party)");
 }
 
+// One that lies ahead was taken by a clock that was wrong.
 std::optional<Fields> Contest::Seat(const std::string& player) const {
-    return store.Row("SELECT start, party FROM contestants WHERE player = ? AND contest = ? AND NOT ended",
-                     {player, name});
+    return store.Row(
+        "SELECT start, party FROM contestants WHERE player = ? AND contest = ? AND NOT ended AND start <= ? "
+        "ORDER BY start DESC LIMIT 1",
+        {player, name, Now()});
 }
 
 Contest::Window Contest::WindowOf(const std::string& player) const {
@@ -69,9 +72,10 @@ void Contest::Post(const std::string& player, const Fields& body) {
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw Refusal(409, "it is over");
-    if (!window.joined)
-        store.Run("INSERT INTO contestants(contest, start, player, party, stars, since) VALUES(?, ?, ?, ?, 0, ?)",
-                  {name, window.start, player, FreeGroup(window.start), now});
+    if (!window.joined)  // or ended, and paid, while the clock was wrong
+        store.Run(
+            "INSERT OR REPLACE INTO contestants(contest, start, player, party, stars, since) VALUES(?, ?, ?, ?, 0, ?)",
+            {name, window.start, player, FreeGroup(window.start), now});
     store.Run(
         "UPDATE contestants SET stars = stars + ?1, since = IIF(?1 > 0, ?2, since) "
         "WHERE contest = ?3 AND start = ?4 AND player = ?5",
@@ -82,7 +86,8 @@ void Contest::End(const std::string& player) {
     const Window window = WindowOf(player);
     if (!window.joined) return;  // an earlier answer was lost on its way
     if (window.end > Now()) throw Refusal(409, "it still runs");
-    store.Run("UPDATE contestants SET ended = 1 WHERE contest = ? AND player = ?", {name, player});
+    store.Run("UPDATE contestants SET ended = 1 WHERE contest = ? AND player = ? AND start <= ?",
+              {name, player, window.start});
 }
 
 std::int64_t Contest::FreeGroup(std::int64_t start) const {

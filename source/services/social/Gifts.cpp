@@ -20,11 +20,11 @@ constexpr std::int64_t quick = 10 * minute, soon = 2 * hour, late = 12 * hour;
 
 }  // namespace
 
-Gifts::Gifts(Store& store, Router& router, Teams& teams, const World& world)
-    : store(store), teams(teams), world(world) {
+Gifts::Gifts(Store& store, Router& router, Teams& teams, World& world) : store(store), teams(teams), world(world) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS life_requests(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "requested INTEGER NOT NULL)");
+    world.KeepsMoments("life_requests", "requested");
     // A gift is the taker's: it outlives the giver's account.
     const auto older = store.Row("SELECT sql FROM sqlite_master WHERE name = 'lives'");
     const bool endsWithGiver = older && older->Text("sql").find("giver TEXT REFERENCES") != std::string::npos;
@@ -124,7 +124,8 @@ std::optional<Value::Map> Gifts::DescribeRequest(const std::string& asker, const
 
 std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
     return store
-        .Row("SELECT COUNT(*) AS helps FROM lives WHERE giver = ? AND gifted >= ?", {player, Now() / hour * hour})
+        .Row("SELECT COUNT(*) AS helps FROM lives WHERE giver = ? AND gifted BETWEEN ? AND ?",
+             {player, Now() / hour * hour, Now()})
         ->Whole("helps");
 }
 

@@ -7,7 +7,7 @@ namespace services {
 // Members of a team ask each other for lives and send them. Simulated ones do both by themselves.
 class Gifts {
 public:
-    Gifts(Store& store, Router& router, Teams& teams, const World& world);
+    Gifts(Store& store, Router& router, Teams& teams, World& world);
 
 private:
     Answer Ask(const Request& request);

@@ -18,27 +18,36 @@ SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const Wor
     const bool isNew = !store.Row("SELECT 1 AS one FROM sqlite_master WHERE name = 'pass_gifts'");
     store.Run(
         "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
-        "mark INTEGER, event TEXT NOT NULL, giver TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
+        "mark INTEGER, event TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
+    store.Run("CREATE INDEX IF NOT EXISTS gift_marks ON pass_gifts(mark)");
     if (isNew) Give("1", {});
+    // Earlier services kept the buyer's name, also when the buyer had gone.
+    if (store.HasColumn("pass_gifts", "giver")) store.Run("ALTER TABLE pass_gifts DROP COLUMN giver");
     teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
         answer.Set("battlePassRewards", GiftsFor(player, team));
     });
     router.Add("POST /v1.0/battlepass", [this, &store, &world](const Request& request) -> Answer {
         const std::string purchase = request.Json().Text("transactionId", longestPurchase);
         if (purchase.empty()) throw Refusal(400, "no transaction");
+        if (store.Row("SELECT 1 AS one FROM passes WHERE purchase = ?", {purchase})) return {};
         const std::string event = SeasonPass::At(Now(), world.Rules().passDays).id;
-        if (store.Run("INSERT OR IGNORE INTO passes VALUES(?, ?, ?, ?)", {purchase, request.player, event, Now()})) {
-            store.Run("UPDATE players SET seasonPass = ? WHERE id = ?", {event, request.player});
-            Give("purchase = ?", {purchase});
-        }
+        if (store.Row("SELECT 1 AS one FROM passes WHERE player = ? AND event = ?", {request.player, event}))
+            throw Refusal(409, "has this season's pass");
+        // A gift is known by its purchase's number, also when the buyer has gone: none is given again.
+        store.Run(
+            "INSERT INTO passes(rowid, purchase, player, event, bought) SELECT 1 + MAX("
+            "(SELECT IFNULL(MAX(rowid), 0) FROM passes), (SELECT IFNULL(MAX(mark), 0) FROM pass_gifts)), ?, ?, ?, ?",
+            {purchase, request.player, event, Now()});
+        store.Run("UPDATE players SET seasonPass = ? WHERE id = ?", {event, request.player});
+        Give("purchase = ?", {purchase});
         return {};
     });
 }
 
 void SeasonPasses::Give(const std::string& condition, const std::vector<Value>& values) {
     store.Run(
-        "INSERT OR IGNORE INTO pass_gifts SELECT other.player, passes.rowid, event, name, bought FROM passes "
-        "JOIN players ON players.id = passes.player JOIN members AS buyer ON buyer.player = passes.player "
+        "INSERT OR IGNORE INTO pass_gifts SELECT other.player, passes.rowid, event, bought FROM passes "
+        "JOIN members AS buyer ON buyer.player = passes.player "
         "JOIN members AS other ON other.team = buyer.team AND other.player <> passes.player AND other.joined <= bought "
         "WHERE " +
             condition,
@@ -55,9 +64,11 @@ Value::List SeasonPasses::GiftsFor(const std::string& player, const std::string&
         gifts.push_back(Value::Map{{"id", pass.id + "#" + mark}, {"name", name}, {"createdAt", ToIso(when)}});
     };
     for (const Fields& row :
-         store.Rows("SELECT mark, giver, bought FROM pass_gifts WHERE taker = ? AND event = ? ORDER BY bought",
+         store.Rows("SELECT mark, IFNULL(name, '') AS name, pass_gifts.bought FROM pass_gifts LEFT JOIN passes "
+                    "ON passes.rowid = mark LEFT JOIN players ON id = player WHERE taker = ? AND pass_gifts.event = ? "
+                    "ORDER BY pass_gifts.bought",
                     {player, pass.id}))
-        add(std::to_string(row.Whole("mark")), row.Text("giver"), row.Whole("bought"));
+        add(std::to_string(row.Whole("mark")), row.Text("name"), row.Whole("bought"));
     for (const Fields& row : store.Rows(
              "SELECT rival, name FROM members CROSS JOIN players ON player = id WHERE team = ? AND rival IS NOT NULL",
              {team})) {

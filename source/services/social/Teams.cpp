@@ -50,6 +50,7 @@ Teams::Teams(Store& store, Router& router, Accounts& accounts, World& world)
         "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
     store.Run("CREATE INDEX IF NOT EXISTS applicants ON applications(player)");
+    world.KeepsMoments("applications", "requested");
     accounts.leaving.push_back([this](const std::string& player) { Leave(player); });
 
     const auto add = [this, &router](const char* route, auto operation) {

@@ -61,8 +61,7 @@ World::World(Store& store, const GameData& data) : store(store), data(data) {
         "CREATE TABLE IF NOT EXISTS scores(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "level INTEGER NOT NULL, stars INTEGER NOT NULL, since INTEGER NOT NULL, trophies INTEGER NOT NULL DEFAULT 0)");
     // The board of a country: also those of simulated players who travel, under ''; nobody's is null.
-    if (!store.Row("SELECT 1 AS one FROM pragma_table_info('scores') WHERE name = 'country'"))
-        store.Run("ALTER TABLE scores ADD COLUMN country TEXT");
+    if (!store.HasColumn("scores", "country")) store.Run("ALTER TABLE scores ADD COLUMN country TEXT");
     const std::string takeCountry =
         " BEGIN UPDATE scores SET country = (SELECT IIF(country = '' AND rival IS NULL, NULL, upper(country)) "
         "FROM players WHERE id = player) WHERE player = ";
@@ -79,6 +78,37 @@ World::World(Store& store, const GameData& data) : store(store), data(data) {
         "CREATE TABLE IF NOT EXISTS members(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, owner INTEGER NOT NULL, joined INTEGER NOT NULL)");
     store.Run("CREATE INDEX IF NOT EXISTS seats ON members(team)");
+    KeepsMoments("teams", "created");
+    KeepsMoments("members", "joined");
+    SumUpTeams();
+}
+
+// The board of teams can't ask each time what all players have won.
+void World::SumUpTeams() {
+    const std::string sumUp =
+        "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
+    if (!store.HasColumn("teams", "won")) {
+        store.Run("ALTER TABLE teams ADD COLUMN won INTEGER NOT NULL DEFAULT 0");
+        store.Run(sumUp);
+    }
+    store.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
+    const std::string ofPlayer = "(SELECT team FROM members WHERE player = ";
+    const struct {
+        const char *name, *change;
+        std::string team;
+    } changes[] = {{"scored", "INSERT ON scores", ofPlayer + "new.player)"},
+                   {"scored_on", "UPDATE OF stars ON scores WHEN new.stars <> old.stars", ofPlayer + "new.player)"},
+                   {"unscored", "DELETE ON scores", ofPlayer + "old.player)"},
+                   {"seated", "INSERT ON members", "new.team"},
+                   {"reseated", "UPDATE OF player ON members", "new.team"},
+                   {"unseated", "DELETE ON members", "old.team"}};
+    for (const auto& change : changes)
+        store.Run(fmt::format("CREATE TRIGGER IF NOT EXISTS {} AFTER {} BEGIN {} WHERE id = {}; END", change.name,
+                              change.change, sumUp, change.team));
+}
+
+void World::KeepsMoments(std::string table, std::string column) {
+    moments.emplace_back(std::move(table), std::move(column));
 }
 
 void World::CatchUp() {
@@ -87,6 +117,9 @@ void World::CatchUp() {
     if (last && now / minute == last->Whole("moment") / minute) return;
     if (!last) Populate(now);
     store.Run(last ? "UPDATE caught_up SET moment = ?" : "INSERT INTO caught_up VALUES(?)", {now});
+    const std::int64_t ahead = last ? std::max<std::int64_t>(0, last->Whole("moment") - now) : 0;
+    for (const auto& [table, column] : moments)
+        store.Run(fmt::format("UPDATE {0} SET {1} = MIN(?1, {1} - ?2) WHERE {1} > ?1", table, column), {now, ahead});
     const GameRules rules = Rules();
 
     const SeasonPass pass = SeasonPass::At(now, rules.passDays);
@@ -96,8 +129,9 @@ void World::CatchUp() {
         const std::int64_t played = rival.LastPlayed(now);
         int level = rival.Level(now, rules.levels);
         // Step by step, also when many levels are published at once.
-        if (const auto known =
-                store.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number})) {
+        const auto known =
+            store.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number});
+        if (known && !NeverWas(known->Whole("seen"))) {
             const std::int64_t rise = played > known->Whole("seen") ? mostLevelsInASitting : 0;
             level = static_cast<int>(std::min<std::int64_t>(level, known->Whole("level") + rise));
         }

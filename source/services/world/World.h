@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "services/GameData.h"
 #include "services/frame/Store.h"
@@ -39,16 +41,21 @@ public:
     World(Store& store, const GameData& data);
 
     void CatchUp();
+    // A column tells when something happened. What lies ahead there was written by a clock that was wrong: when the
+    // world catches up, it becomes as old as it was by that clock.
+    void KeepsMoments(std::string table, std::string column);
     GameRules Rules() const { return GameRules::Read(data); }
 
     static constexpr int rivals = 600;
 
 private:
+    void SumUpTeams();
     void Populate(std::int64_t now);
     void FoundTeams(std::int64_t now);
 
     Store& store;
     const GameData& data;
+    std::vector<std::pair<std::string, std::string>> moments;
 };
 
 }  // namespace services

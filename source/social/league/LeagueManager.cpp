@@ -1,6 +1,7 @@
 #include "social/league/LeagueManager.h"
 
 #include "backend/clients/QuvoLeagueManager.h"
+#include "engine/core/WrongClock.h"
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/LeagueConfig.h"
@@ -48,6 +49,8 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     contest.current = LeagueData::LoadLeagueData();
     if (contest.current && !IsOver(contest.current->EndTime)) {
         contest.old.reset();
+        // Without an answer the player goes on with one that a wrong clock has begun, or hides now.
+        if (NeverWas(contest.current->StartTime.at)) return FetchLeague(std::move(callback));
         return FetchStandings(std::move(callback));
     }
     const bool hasEnded = contest.current && IsLeagueActive();

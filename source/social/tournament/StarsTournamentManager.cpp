@@ -1,6 +1,7 @@
 #include "social/tournament/StarsTournamentManager.h"
 
 #include "backend/clients/QuvoStarsTournementManager.h"
+#include "engine/core/WrongClock.h"
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/LeagueConfig.h"
@@ -57,6 +58,8 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
 
 void StarsTournamentManager::TakeSaved() {
     contest.current = StarTournamentData::GenerateFromSave();
+    // Begun by a clock that was ahead; the one of this week goes on also where the clock is a little behind now.
+    if (contest.current && NeverWas(contest.current->StartTime.at - std::chrono::days(7))) contest.current.reset();
     if (contest.current && IsOver(contest.current->EndTime)) contest.old = std::exchange(contest.current, std::nullopt);
     if (auto due = contest.Ending()) contest.old = std::move(due);
 }

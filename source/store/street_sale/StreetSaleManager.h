@@ -44,7 +44,7 @@ public:
 private:
     bool IsOpen() const override;
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    void Close() override {}  // what was paid for is the player's already
+    void Close(bool) override {}  // what was paid for is the player's already
     void Clear() override;
     void Begin(const EventRound& sale, bool isBack) override;
     bool IsCoolingDown(LocalMoment now) const;

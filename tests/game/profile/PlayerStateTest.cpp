@@ -407,19 +407,19 @@ TEST_F(PlayerState, TakesTheTimeFromTheServerThatTellsOfTheInternet) {
 
 TEST_F(PlayerState, InfiniteBoostersRunOutAndAreProlongedFromNow) {
     InfiniteBoosterManager::AddBooster(BoostType::Shovel, 3600);
-    Clock::MoveWallClock(10min);
+    Clock::Sleep(10min);
     InfiniteBoosterManager::AddBooster(BoostType::Shovel, 1800);
     EXPECT_EQ(Store().GetInt("Shovel_duration", 0), 5400);
     EXPECT_EQ(InfiniteBoosterManager::GetEndTime(BoostType::Shovel), Clock::UtcNow() + 80min);
     Restart();
-    Clock::MoveWallClock(79min);
+    Clock::Sleep(79min);
     EXPECT_TRUE(InfiniteBoosterManager::IsActive(BoostType::Shovel));
-    Clock::MoveWallClock(1min);
+    Clock::Sleep(1min);
     EXPECT_FALSE(InfiniteBoosterManager::IsActive(BoostType::Shovel));
     EXPECT_EQ(Store().GetString("Shovel_start_time", "x"), "");
 
     InfiniteBoosterManager::AddBooster(BoostType::Hand, 60);
-    Clock::MoveWallClock(1h);
+    Clock::Sleep(1h);
     InfiniteBoosterManager::AddBooster(BoostType::Hand, 60);  // nobody asked about the first one
     EXPECT_EQ(InfiniteBoosterManager::GetEndTime(BoostType::Hand), Clock::UtcNow() + 60s);
 }
