@@ -12,7 +12,7 @@ namespace month {
 
 namespace {
 
-constexpr int taps = 400;
+constexpr int taps = 1600;
 constexpr const char* pause = "wait 0.05";
 constexpr int timeLost = 900;  // of what ends after a time, in seconds
 
@@ -22,6 +22,9 @@ constexpr std::string_view deeds[] = {"/Play",          "SuppliesNeeded", "Hub/S
                                       "News/Content",   "/Buy",           "TabBar/Team",    "Join",
                                       "Connect/Button", "Frame/Yes",      "TopBar/Settings"};
 
+// What leads away from the matter at hand: half of the players leave it alone.
+constexpr std::string_view besides[] = {"/Bars/", "Icons/", "Mural/Character", "Bar/Chest"};
+
 GivingMoment Area(int area, int set, int supplies) {
     return {fmt::format("area {}, set {}", area + 1, set + 1),
             {"CurrentMatchThreeLevel=7", fmt::format("CurrentAreaIndex={}", area),
@@ -30,19 +33,21 @@ GivingMoment Area(int area, int set, int supplies) {
             0};
 }
 
-std::vector<brisklane::ControlReport> WhatCanBePressed(Game& game) {
+std::vector<brisklane::ControlReport> WhatCanBePressed(Game& game, bool staysAtHub) {
     auto controls = engine::FromJson<brisklane::ScreenReport>(game.Do("screen").at(0)).controls;
-    std::erase_if(controls, [](const brisklane::ControlReport& one) {
-        return std::ranges::any_of(deeds, [&](std::string_view deed) { return one.path.find(deed) != one.path.npos; });
+    std::erase_if(controls, [staysAtHub](const brisklane::ControlReport& one) {
+        const auto isPartOf = [&one](std::string_view part) { return one.path.find(part) != one.path.npos; };
+        return std::ranges::any_of(deeds, isPartOf) || (staysAtHub && std::ranges::any_of(besides, isPartOf));
     });
     return controls;
 }
 
 // Mostly presses what has only just appeared: that is where moments meet.
 void Rush(Game& game, engine::Random dice, bool tells) {
+    const bool staysAtHub = dice.Value() < 0.5f;
     std::set<std::string> before;
     for (int tap = 0; tap < taps; ++tap) {
-        std::vector<brisklane::ControlReport> controls = WhatCanBePressed(game);
+        std::vector<brisklane::ControlReport> controls = WhatCanBePressed(game, staysAtHub);
         std::set<std::string> now;
         for (const brisklane::ControlReport& one : controls) now.insert(one.path);
         const auto isOld = [&before](const brisklane::ControlReport& one) { return before.contains(one.path); };
