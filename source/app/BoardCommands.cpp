@@ -89,11 +89,6 @@ std::string NameOf(Member member) {
     return boost::describe::enum_to_string(member, "");
 }
 
-LevelManager& Level() {
-    if (!LevelManager::Instance().Get()) throw Exception("no level is being played");
-    return *LevelManager::Instance().Get();
-}
-
 Square& ReadSquare(const std::string& text) {
     int col = 0, row = 0;
     if (std::sscanf(text.c_str(), "%d,%d", &col, &row) != 2) throw FormatException("a cell is COL,ROW");
@@ -202,7 +197,10 @@ std::vector<Square*> ReachOf(Square& square) {
             return blasts.DestroyVertical(*item, 0, true);
         case ItemsTypes::RAINBOW: {
             const Item* common = Level().GetItemOfMostCommonColor();
-            return blasts.DestroyColor(*item, common ? common->COLOR : 0, true);
+            std::vector<Square*> reached;
+            for (const Item* piece : blasts.PiecesOfColor(common ? common->COLOR : 0))
+                reached.push_back(piece->square.Get());
+            return reached;
         }
         default:
             throw Exception("neither a rocket nor a rainbow is there");

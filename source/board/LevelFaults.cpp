@@ -5,6 +5,7 @@
 #include <limits>
 #include <optional>
 
+#include "board/FindPrefab.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
 #include "board/level_text/FeatureTexts.h"
@@ -47,7 +48,7 @@ private:
 std::string Place(Coord at) { return fmt::format("[{},{}]", at.col, at.row); }
 
 int CellCount(const LargeObstacleText& text, const ObstaclePrefab& prefab) {
-    return IsShrinking(prefab.type) ? std::max(text.startStage, 0) + 1 : prefab.colSpan * prefab.rowSpan;
+    return KindOf(prefab.type).isShrinking ? std::max(text.startStage, 0) + 1 : prefab.colSpan * prefab.rowSpan;
 }
 int CellCount(const ItemGeneratorText&, const ItemGeneratorPrefab& prefab) { return prefab.colSpan * prefab.rowSpan; }
 
@@ -67,11 +68,12 @@ const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::str
     const auto tell = [&](const std::string& fault) {
         list.Add(what == "large obstacle" ? "Large Obstacles" : "Item Generators", name + " " + fault);
     };
-    if (text.prefabIndx < 0 || text.prefabIndx >= std::ssize(prefabs)) {
+    const Prefab* found = FindPrefab(prefabs, text.prefabIndx);
+    if (!found) {
         tell(fmt::format("has the number {}, but they end at {}", text.prefabIndx, prefabs.size() - 1));
         return nullptr;
     }
-    const Prefab& prefab = prefabs[text.prefabIndx];
+    const Prefab& prefab = *found;
     if (text.type != KindNumber(prefab)) tell(fmt::format("is of kind {}, not {}", KindNumber(prefab), text.type));
     const std::vector<Coord> cells = CellsOf(text, BoardData(level.maxCols, level.maxRows));
     if (std::ssize(cells) < CellCount(text, prefab)) tell("reaches beyond the board");
@@ -87,8 +89,8 @@ void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
     for (const LargeObstacleText& text : texts.obstacles) {
         const ObstaclePrefab* prefab = Put(text, LargeObstaclePrefabs(), "large obstacle", level, faults);
         if (!prefab) continue;
-        const bool countsOnce = IsMultiStage(prefab->type) || IsShrinking(prefab->type);
-        supply[GetObstacleTarget(prefab->type)] +=
+        const bool countsOnce = KindOf(prefab->type).isMultiStage || KindOf(prefab->type).isShrinking;
+        supply[KindOf(prefab->type).goal] +=
             countsOnce ? 1 : std::clamp(text.startStage + 1, 1, static_cast<int>(prefab->layers.size()));
     }
     if (std::int64_t& hiding = supply[TargetType::LO_MULTISTAGE_HIDDEN]; texts.nHidden >= 0)
@@ -117,16 +119,14 @@ void CountCells(const LevelConfig& level, Supply& supply) {
 }
 
 void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& faults) {
-    const auto& prefabs = SpecialItemPrefabs();
-    std::vector<int> pieces(prefabs.size());
-    for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell) {
-        const ItemEditor& piece = level.levelItems[cell];
-        if (piece.type == ItemsTypes::SPECIAL && piece.color >= 0 && piece.color < std::ssize(prefabs))
-            ++pieces[piece.color];
-    }
+    // By their numbers.
+    std::map<int, int> pieces;
+    for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell)
+        if (const ItemEditor& piece = level.levelItems[cell]; piece.type == ItemsTypes::SPECIAL) ++pieces[piece.color];
     for (const SpecialItemConfig& config : level.specialItemConfigs) {
         if (config.genProb <= 0) continue;
-        if (config.prefabIndx >= std::ssize(prefabs) || prefabs[config.prefabIndx].type != config.kind) {
+        const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), config.prefabIndx);
+        if (!prefab || prefab->type != config.kind) {
             faults.Add("Special Item Config", fmt::format("the special piece {} is no {}", config.prefabIndx,
                                                           boost::describe::enum_to_string(config.kind, "?")));
             continue;
@@ -135,8 +135,8 @@ void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& fau
         int& count = pieces[config.prefabIndx];
         count = config.maxTotal > 0 ? std::max(count, config.maxTotal) : plenty;
     }
-    for (std::size_t i = 0; i < prefabs.size(); ++i)
-        if (prefabs[i].hasCollectable) supply[GetSpecialTarget(prefabs[i].type)] += pieces[i];
+    for (const SpecialItemPrefab& prefab : SpecialItemPrefabs())
+        if (prefab.hasCollectable) supply[KindOf(prefab.type).goal] += pieces[prefab.prefabIndx];
 }
 
 void CountColors(const LevelConfig& level, Supply& supply) {

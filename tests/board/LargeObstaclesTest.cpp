@@ -2,6 +2,7 @@
 
 #include "board/LevelFaults.h"
 #include "board/goals/Goals.h"
+#include "board/hits/Hits.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "tests/board/LevelTest.h"
 
@@ -28,10 +29,10 @@ protected:
     // A power-up on 5,5 when there is no colour.
     void Hit(std::initializer_list<Coord> cells, int matchClr = noMatchColor) {
         for (const Coord at : cells)
-            level->GetSquare(at.col, at.row)
-                ->DestroyBlock({.byPowerup = matchClr == noMatchColor,
-                                .matchClr = matchClr,
-                                .blastSq = matchClr == noMatchColor ? level->GetSquare(5, 5) : nullptr});
+            level->hits->DestroyBlock(*level->GetSquare(at.col, at.row),
+                                      {.byPowerup = matchClr == noMatchColor,
+                                       .matchClr = matchClr,
+                                       .blastSq = matchClr == noMatchColor ? level->GetSquare(5, 5) : nullptr});
         Settle();
     }
 };
@@ -114,9 +115,9 @@ TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {
 TEST_F(LargeObstaclesTest, ABlastAndAMatchOfOneMoveAreTwoHits) {
     PlayWith("|[1,1,0,0,2]", "LO_MULTILAYER:3");
     Square& square = *level->GetSquare(1, 1);
-    square.DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
-    square.DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
-    square.DestroyBlock({.matchClr = 0});
+    level->hits->DestroyBlock(square, {.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+    level->hits->DestroyBlock(square, {.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+    level->hits->DestroyBlock(square, {.matchClr = 0});
     Settle();
     EXPECT_EQ(Left(), 1);
 }
@@ -125,7 +126,8 @@ TEST_F(LargeObstaclesTest, MayGiveWhatTheyHoldOneAfterTheOther) {
     PlayWith("|[0,0,0,0,2] [2,2,0,0,2]", "LO_MULTILAYER:6");
     level->largeObstacleCollectOneAtATime = true;
     for (const Coord at : {Coord{1, 1}, Coord{2, 2}})
-        level->GetSquare(at.col, at.row)->DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+        level->hits->DestroyBlock(*level->GetSquare(at.col, at.row),
+                                  {.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
     RunUntil([this] { return level->ledger->Count(Work::Flight) > 0; });
     EXPECT_EQ(level->ledger->Count(Work::Flight), 1);
     Settle();

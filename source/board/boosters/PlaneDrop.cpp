@@ -2,7 +2,6 @@
 
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/goals/GoalKinds.h"
 #include "board/hints/AI.h"
@@ -10,6 +9,7 @@
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/panel/GoalIcon.h"
+#include "board/show/BlastEffects.h"
 #include "engine/core/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"

@@ -4,10 +4,12 @@
 #include "board/BoardLedger.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
+#include "board/PowerupKinds.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/SpecialItems.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/hits/Hits.h"
 #include "board/matching/Matches.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
@@ -53,22 +55,6 @@ constexpr Vec2 usualCounterPlace{0, 6};
 constexpr double longestUnrest = 90;
 constexpr double longestShow = 60;
 
-struct BonusPower {
-    ItemsTypes type;
-    // Of a leftover move turning into it.
-    float weight;
-    // Coins, when it is destroyed.
-    int reward;
-};
-constexpr BonusPower bonusPowers[] = {
-    {ItemsTypes::HORIZONTAL_STRIPPED, 35, 1},
-    {ItemsTypes::VERTICAL_STRIPPED, 35, 1},
-    {ItemsTypes::EXPLOSIVE, 30, 1},
-    {ItemsTypes::PROPELLER, 0, 1},
-    {ItemsTypes::TNT, 0, 1},
-    {ItemsTypes::RAINBOW, 0, 1},
-};
-
 }  // namespace
 
 void BonusPhase::InitTargetsAndBonus() {
@@ -113,10 +99,10 @@ Routine BonusPhase::PreWinAnimationsCor() {
         // The level is won all the same.
         LogCaught("the bonus phase");
     }
-    End();
+    OnPreWinEnd();
 }
 
-void BonusPhase::End() {
+void BonusPhase::OnPreWinEnd() {
     canSkip = false;
     bSkipPreWin = true;  // what still flies changes nothing
     bonusCount = totalBonusCountOnSkip;
@@ -218,14 +204,14 @@ Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool ben
 
 ItemsTypes BonusPhase::GetBonusPowerType() const {
     float sum = 0;
-    for (const BonusPower& power : bonusPowers) sum += power.weight;
+    for (const PowerupKind& power : powerupKinds) sum += power.bonusWeight;
     const float drawn = Random::Rules().Range(0.0f, sum);
-    ItemsTypes type = bonusPowers[0].type;
+    ItemsTypes type = powerupKinds.front().type;
     float reached = 0;
-    for (const BonusPower& power : bonusPowers) {
-        if (power.weight <= 0) continue;
+    for (const PowerupKind& power : powerupKinds) {
+        if (power.bonusWeight <= 0) continue;
         type = power.type;
-        reached += power.weight;
+        reached += power.bonusWeight;
         if (reached >= drawn) break;
     }
     const auto quest = WeeklyQuest::Get().Current();
@@ -260,7 +246,7 @@ Routine BonusPhase::DetonateAll() {
         level.turn.combo = firstCombo + round;
         for (const Ref<Item>& item : powerups) {
             if (!item || item->Destroying()) continue;
-            item->DestroyItem();
+            level.hits->DestroyItem(*item);
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }
         {
@@ -276,9 +262,9 @@ Routine BonusPhase::DetonateAll() {
 // --- coins
 
 void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
-    const auto power = std::ranges::find(bonusPowers, type, &BonusPower::type);
-    if (power == std::end(bonusPowers)) return;
-    for (int coin = 0; coin < power->reward && coinsToThrow > 0; ++coin, --coinsToThrow)
+    const PowerupKind* power = FindPowerup(type);
+    if (!power) return;
+    for (int coin = 0; coin < power->bonusReward && coinsToThrow > 0; ++coin, --coinsToThrow)
         level.StartOnBoard(CollectBonus(square.Position()));
 }
 
@@ -302,7 +288,7 @@ void BonusPhase::SkipPreWin() {
     corPreWin.Stop();
     LevelCharacter::Get().Interrupt(CharacterState::DervoIn);
     LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
-    End();
+    OnPreWinEnd();
 }
 
 }  // namespace brisklane

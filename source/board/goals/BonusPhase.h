@@ -44,7 +44,7 @@ private:
     Routine DetonateAll();
     Routine UntilQuiet();
     Routine CollectBonus(Vec2 from);
-    void End();
+    void OnPreWinEnd();
     std::vector<Ref<Item>> PickForConversion() const;
     ItemsTypes GetBonusPowerType() const;
     void UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const;

@@ -3,8 +3,6 @@
 #include "board/BoardLedger.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
-#include "board/Show.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
@@ -14,6 +12,9 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/pieces/PieceLook.h"
+#include "board/show/BlastEffects.h"
+#include "board/show/Moments.h"
+#include "board/show/Show.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -155,8 +156,7 @@ Routine Drag::Switching() {
         co_return;
     }
 
-    SoundBase::PlayOneShot(&SoundBase::move);
-    level.effects->PlayEffect("swap", Lerp(from.Position(), to.Position(), 0.5f), 2 * swapTime);
+    level.show->Play(BoardMoment::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
     // The pieces belong to their new cells from here on; the pictures follow.
     to.item = dragged;
     from.item = switched;

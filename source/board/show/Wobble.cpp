@@ -1,4 +1,4 @@
-#include "board/blasts/Wobble.h"
+#include "board/show/Wobble.h"
 
 #include <cmath>
 

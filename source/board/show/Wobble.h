@@ -2,9 +2,11 @@
 
 #include <vector>
 
-#include "board/blasts/BlastEffects.h"
+#include "board/blasts/BlastData.h"
+#include "engine/scene/SceneObject.h"
 
 namespace brisklane {
+using namespace engine;
 
 // Shakes a picture when blasts pass: a damped spring that swings around its rest.
 class Wobble : public Component {
