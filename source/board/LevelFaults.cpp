@@ -6,11 +6,13 @@
 #include <optional>
 
 #include "board/FindPrefab.h"
+#include "board/cascade/Falls.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
 #include "board/level_text/FeatureTexts.h"
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
+#include "board/level_text/StartBoard.h"
 #include "board/objects/ItemGenerator.h"
 #include "board/objects/LargeObstacle.h"
 #include "engine/core/Log.h"
@@ -30,12 +32,12 @@ constexpr int plenty = 1'000'000;
 class FaultList {
 public:
     explicit FaultList(std::string_view text) : text(text) {}
-    // The line with this key counts, the last one if there are several.
+    // The line with this key counts, the last one if there are several; no key for a fault of the whole.
     void Add(std::string_view key, const std::string& fault) {
         int line = 0, number = 0;
         for (std::string_view one : Split(text, '\n')) {
             ++number;
-            if (one.starts_with(key)) line = number;
+            if (!key.empty() && one.starts_with(key)) line = number;
         }
         faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
     }
@@ -159,14 +161,38 @@ bool HasSupply(TargetType goal) {
            !KindOf(GetTargetSquareType(goal)).spreads;
 }
 
-void CheckGoals(const LevelConfig& level, Supply& supply, FaultList& faults) {
+// Where ingredients leave the board.
+bool HasExit(const LevelConfig& level, const BoardData& board) {
+    return std::ranges::any_of(ReadCollectors(level.strCollectors, board),
+                               [&](Cell cell) { return board[cell].type != SquareTypes::NONE; });
+}
+
+void CheckMoves(const BoardData& board, FaultList& faults) {
+    bool anyFree = false;
+    for (Cell cell = 0; cell < board.Count(); ++cell) anyFree |= board.CanGoInto(cell) && board.CanGoOut(cell);
+    if (!anyFree) faults.Add("", "it has no move: every piece is caged");
+}
+
+// Down from a portal's exit, and through the next ones, back to its entry: pieces would fall for ever.
+void CheckPortals(const BoardData& board, FaultList& faults) {
+    for (Cell entry = 0; entry < board.Count(); ++entry) {
+        Cell at = board[entry].portalExit;
+        for (int passed = 0; at != noCell && at != entry && passed < board.Count(); ++passed)
+            at = board[at].portalExit != noCell ? board[at].portalExit : FallBelow(board, at);
+        if (at != entry) continue;
+        faults.Add("Portals", fmt::format("the portal at {} leads in a circle", Place(board.Place(entry))));
+        return;
+    }
+}
+
+void CheckGoals(const LevelConfig& level, const BoardData& board, Supply& supply, FaultList& faults) {
     const auto tell = [&](const std::string& fault) { faults.Add("TARGETS ", fault); };
     std::int64_t all = 0;
     for (const TargetData& goal : level.targets) {
         const std::string name = fmt::format("the goal {}", boost::describe::enum_to_string(goal.type, "?"));
         all += std::max(goal.count, 0);
-        if (IsIngredientTarget(goal.type) && Trim(level.strCollectors).empty())
-            tell(name + " has no exit: there are no collectors");
+        if (IsIngredientTarget(goal.type) && !HasExit(level, board))
+            tell(name + " has no exit: there are no collectors on the board");
         if (HasSupply(goal.type) && goal.count > supply[goal.type])
             tell(fmt::format("{} wants {}, but the board has {}", name, goal.count, supply[goal.type]));
     }
@@ -199,7 +225,10 @@ std::vector<std::string> FindLevelFaults(std::string_view text) {
     CountCells(level, supply);
     CountSpecialPieces(level, supply, list);
     CountColors(level, supply);
-    CheckGoals(level, supply, list);
+    const BoardData board = BuildBoard(level).board;
+    CheckMoves(board, list);
+    CheckPortals(board, list);
+    CheckGoals(level, board, supply, list);
     return list.faults;
 }
 

@@ -59,8 +59,12 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
     };
     EXPECT_THAT(faults("ITEM1:20,PWR_TNT:3"), testing::IsEmpty());
     EXPECT_THAT(faults("INGREDIENT1:1"),
-                ElementsAre("line 7: the goal INGREDIENT1 has no exit: there are no collectors"));
+                ElementsAre("line 7: the goal INGREDIENT1 has no exit: there are no collectors on the board"));
     EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,3]\n"), testing::IsEmpty());
+    EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,9]\n"), testing::SizeIs(1));
+    EXPECT_THAT(faults("ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(2,0)-false]\n"), testing::IsEmpty());
+    EXPECT_THAT(faults("ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(0,1)-false]\n"),
+                ElementsAre("line 8: the portal at [0,3] leads in a circle"));
     EXPECT_THAT(faults("SI_MULTISTAGE:2"), ElementsAre("line 7: the goal SI_MULTISTAGE wants 2, but the board has 0"));
     EXPECT_THAT(faults("SI_MULTISTAGE:9", "Special Item Config [MultiStage:9-2-0-2-1-0-]\n"), testing::IsEmpty());
     EXPECT_THAT(faults("SI_MULTISTAGE:9", "Special Item Config [SingleStage:9-2-0-2-1-0-]\n"),
@@ -73,6 +77,9 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
     EXPECT_THAT(faults("ITEM6:5", "COLOR LIMIT 4\n"),
                 ElementsAre("line 7: the goal ITEM6 wants 5, but the board has 2"));
     EXPECT_THAT(faults("ITEM1:0"), ElementsAre("line 7: it has no goal: it would win itself"));
+    EXPECT_THAT(FindLevelFaults("DIFFICULTY EASY\nTARGETS ITEM1:1\nSIZE 3/1\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\n"
+                                "130 00 130\n0,0 0,0 0,0\n"),
+                ElementsAre("it has no move: every piece is caged"));
     EXPECT_THAT(faults("ITEM1:2000000000,ITEM2:2000000000"),
                 testing::Contains("line 7: its goals want more than can be counted"));
 }
