@@ -135,7 +135,7 @@ Routine BoosterEffects::Use(const Tool& tool, Ref<Square> target) {
     level.boosters->UnLockBoosts();
     LevelCharacter& gardener = LevelCharacter::Get();
     gardener.SetState(CharacterState::Idle);  // or she would take no notice while she worries
-    if (tool.begins) co_await Seconds(gardener.SetState(*tool.begins));
+    if (tool.begins && gardener.SetState(*tool.begins) > 0) co_await Seconds(isBrought);
 
     ++level.boosters->nBoostUsed[tool.kind];
     level.boosters->SetActivatedBoost(BoostType::None);

@@ -25,6 +25,7 @@ namespace {
 constexpr float delayNPCPlane = 0.15f;
 constexpr float timeToReachDestination = 0.35f;
 constexpr float trailCurvature = 6;
+constexpr float planeIsCalled = 0.55f;
 constexpr float planeCrosses = 1.6f;
 constexpr float untilFirstDrop = 0.35f;
 // Beside the board, in units of the world.
@@ -67,7 +68,7 @@ Ref<SceneObject> PlaneDrop::ShowPlane() {
 Routine PlaneDrop::DropAll() {
     co_await Seconds(delayNPCPlane);
     LevelCharacter::Get().SetState(CharacterState::Idle);  // or she would take no notice while she worries
-    co_await Seconds(LevelCharacter::Get().SetState(CharacterState::ThunderRushAction));
+    if (LevelCharacter::Get().SetState(CharacterState::ThunderRushAction) > 0) co_await Seconds(planeIsCalled);
 
     const Ref<SceneObject> plane = ShowPlane();
     co_await Seconds(untilFirstDrop);

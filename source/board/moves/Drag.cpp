@@ -143,9 +143,9 @@ Routine Drag::Switching() {
     if (hand && accepted) {
         ++level.turn.playerOpID;
         ++level.boosters->nBoostUsed[BoostType::Hand];
-        const float reaction = LevelCharacter::Get().Interrupt(*tool.begins);
+        const bool comes = LevelCharacter::Get().Interrupt(*tool.begins) > 0;
         level.boosters->UnLockBoosts();
-        co_await Seconds(reaction);
+        if (comes) co_await Seconds(BoosterEffects::isBrought);
         SoundBase::PlayOneShot(tool.sound);
         if (const auto shown = level.effects->PlayEffect(tool.picture, from.Position(), handDelay + swapTime))
             Tween::MoveWorld(*shown, to.Position(), swapTime, {.delay = handDelay});
