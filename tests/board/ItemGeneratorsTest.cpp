@@ -148,6 +148,15 @@ TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
     EXPECT_EQ(Left(), 8);
 }
 
+TEST_F(ItemGeneratorsTest, PropellersSeeATreeAsOftenAsItHasCells) {
+    PlayWith("[2,2,0,1]", "DC_01:6");
+    std::vector<Cell> cells;
+    for (const Square* square : level->GetSquaresArray())
+        level->itemGenerators->AddPropellerTargets(level->goals->GetTargets()[0], *square, false, cells);
+    EXPECT_EQ(cells.size(), 4u * 6u);
+    EXPECT_EQ(std::ranges::count(cells, level->GetSquare(3, 3)->cell), 6);
+}
+
 TEST_F(ItemGeneratorsTest, WhatHasNoPlaceIsLeftOut) {
     PlayWith("[0,0,0,1] [0,3,77,1] [8,8,0,1] [4,4,3,1,-9] [0,4,0]", "DC_01:1");
     EXPECT_EQ(Covered(), 8);

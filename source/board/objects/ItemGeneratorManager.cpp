@@ -137,9 +137,11 @@ void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Squ
         return;
     }
     const auto& squares = generator->squares;
-    if (squares.front() != &square) return;
+    const bool onEachCell = generator->prefab.hitsWanted == ItemGeneratorPrefab::HitsWanted::ShareOnEachCell;
+    if (!onEachCell && squares.front() != &square) return;
+    const auto anyCell = [&] { return squares[Random::Rules().Range(0, static_cast<int>(squares.size()))]->cell; };
     for (int hit = std::min(HitsWanted(*generator, goal), mostHitsWanted); hit > 0; --hit)
-        found.push_back(squares[Random::Rules().Range(0, static_cast<int>(squares.size()))]->cell);
+        found.push_back(onEachCell ? square.cell : anyCell());
 }
 
 float ItemGeneratorManager::GetPartialCompletion(TargetType type) const {

@@ -55,8 +55,8 @@ struct ItemGeneratorPrefab {
     // It gives again and again without beginning anew.
     bool staysInLastStage = false;
     // How many hits propellers give it for a goal: one for each unit that falls to it when those of its kind share
-    // them, or what else.
-    enum class HitsWanted { Share, AllStagesForShare, ShareUpToTwo, AllStages, StagesLeft };
+    // them, or what else. Some count each of their cells for itself.
+    enum class HitsWanted { Share, ShareOnEachCell, AllStagesForShare, ShareUpToTwo, AllStages, StagesLeft };
     HitsWanted hitsWanted = HitsWanted::Share;
 
     // The first stage in which a hit gives something.
