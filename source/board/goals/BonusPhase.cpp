@@ -55,6 +55,11 @@ constexpr Vec2 usualCounterPlace{0, 6};
 constexpr double longestUnrest = 90;
 constexpr double longestShow = 60;
 
+int ScoreOf(ItemsTypes powerup) {
+    const PowerupKind* kind = FindPowerup(powerup);
+    return kind ? kind->bonusScore : 0;
+}
+
 }  // namespace
 
 void BonusPhase::InitTargetsAndBonus() {
@@ -77,10 +82,14 @@ WonLevel BonusPhase::Decide() {
     bSkipPreWin = false;
     picked = PickForConversion();
     nItemConversionRemaining = static_cast<int>(picked.size());
-    coinsToThrow = nItemConversionRemaining + static_cast<int>(GetAllExtaItems(level.Board()).size());
+    const std::vector<Item*> powerups = level.ItemsOn(GetAllExtaItems(level.Board()));
+    coinsToThrow = nItemConversionRemaining + static_cast<int>(powerups.size());
     totalBonusCountOnSkip = bonusCount + coinsToThrow * player.DifficultyMultiplier();
     UpdateLevelItemsDestroyedForRemainingMoves(nItemConversionRemaining * player.DifficultyMultiplier());
-    const int score = level.score->Close(nItemConversionRemaining * scoreForLeftoverLimit);
+    int rest = nItemConversionRemaining * scoreForLeftoverLimit;
+    for (const Leftover& leftover : picked) rest += ScoreOf(leftover.becomes);
+    for (const Item* powerup : powerups) rest += ScoreOf(powerup->currentType);
+    const int score = level.score->Close(rest);
 
     const bool isLeague = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     const GenericRewardData* reward = isLeague ? nullptr : player.LevelEndReward(level.LC.levelDifficulty);
@@ -158,27 +167,28 @@ Routine BonusPhase::UntilQuiet() {
 
 // --- leftover moves
 
-std::vector<Ref<Item>> BonusPhase::PickForConversion() const {
+std::vector<BonusPhase::Leftover> BonusPhase::PickForConversion() const {
     if (level.currentLevel < bonusGameActivationLevel) return {};
     const bool timed = level.LC.limitType == LIMIT::TIME;
     const int count =
         timed ? level.Limit / bonusGameSecsToPowerup + (level.Limit % bonusGameSecsToPowerup > 0) : level.Limit;
-    std::vector<Ref<Item>> items;
-    for (Item* item : level.ItemsOn(GetRandomItems(level.Board(), count, Random::Rules()))) items.emplace_back(item);
-    return items;
+    std::vector<Leftover> leftovers;
+    for (Item* item : level.ItemsOn(GetRandomItems(level.Board(), count, Random::Rules())))
+        leftovers.push_back({item, GetBonusPowerType()});
+    return leftovers;
 }
 
 Routine BonusPhase::ConvertLeftovers() {
     if (picked.empty()) co_return;
     const Vec2 start = level.panel ? level.panel->MovesPlace() : usualCounterPlace;
     const int price = level.LC.limitType == LIMIT::TIME ? bonusGameSecsToPowerup : 1;
-    for (const Ref<Item>& item : picked) {
+    for (const auto& [item, becomes] : picked) {
         level.Limit = std::max(level.Limit - price, 0);
         // Trails bend outwards, away from the line that leads to the board's middle.
         const Vec2 line = level.GameField->WorldPosition() - start;
         const Vec2 way = (item ? item->Object().WorldPosition() : Vec2()) - start;
         SoundBase::PlayOneShot(&SoundBase::coinVFXRay);
-        level.StartOnBoard(Convert(item, GetBonusPowerType(), start, way.x * line.y - way.y * line.x >= 0));
+        level.StartOnBoard(Convert(item, becomes, start, way.x * line.y - way.y * line.x >= 0));
         co_await Seconds(bonusTrailDelay);
     }
     while (nItemConversionRemaining > 0) co_await Seconds(0.1);
@@ -196,7 +206,7 @@ Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool ben
         item->nextType = type;
         item->ChangeType(true);
         if (level.panel && level.IsSeen()) level.panel->ShowConversion(to);
-        level.score->PopupScore(scoreForLeftoverLimit, to);
+        level.score->PayPromised(scoreForLeftoverLimit, to);
     }
     if (const auto quest = WeeklyQuest::Get().Current())
         level.score->PopupQuestCount(quest->BonusPerMoveLeft * PlayerState::Get().DifficultyMultiplier(), to);
@@ -264,6 +274,7 @@ Routine BonusPhase::DetonateAll() {
 void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
     const PowerupKind* power = FindPowerup(type);
     if (!power) return;
+    level.score->PayPromised(power->bonusScore, square.Position());
     for (int coin = 0; coin < power->bonusReward && coinsToThrow > 0; ++coin, --coinsToThrow)
         level.StartOnBoard(CollectBonus(square.Position()));
 }

@@ -117,10 +117,8 @@ Routine Hits::PlayDestruction(Ref<Item> piece, Destruction how) {
     HitSquare(item, how);
     if (!item.powerupProcessed) {
         level.blasts->Fire(item, how.blastType);
-        const int worth = !powerup                                            ? 0
-                          : level.gameStatus() == GameState::PreWinAnimations ? powerup->bonusScore
-                                                                              : powerup->score;
-        if (how.showScore) level.score->PopupScore(worth, item.Object().WorldPosition(), item.COLOR);
+        if (how.showScore && powerup)
+            level.score->PopupScore(powerup->score, item.Object().WorldPosition(), item.COLOR);
     }
     if (IsTypePowerup(type)) level.score->CountPowerupBlast();
 
