@@ -13,6 +13,7 @@
 #include "analytics/Analytics.h"
 #include "app/FirstQuestions.h"
 #include "app/FirstScene.h"
+#include "app/OtherPrograms.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -92,8 +93,9 @@ void LockDataFolder() {
 volatile std::sig_atomic_t isEndSignalled = 0;
 
 // Ctrl+C, a closed terminal and the system's own end close the game as its player does: with all that is done on
-// leaving. A second one of a kind ends it at once.
+// leaving. A second one of a kind ends it at once. Who no longer hears what the game says is told by the write.
 void HearEndSignals() {
+    std::signal(SIGPIPE, SIG_IGN);
     for (const int kind : {SIGHUP, SIGINT, SIGTERM}) {
         struct sigaction action {};
         sigaction(kind, nullptr, &action);
@@ -112,13 +114,9 @@ App::App(const Options& asked) : options(asked) {
     AddDiagnosticSink([](const LogLine& line) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
     });
-    if (!options.data && options.headless) {
-        std::string name = (std::filesystem::temp_directory_path() / "brisklane-XXXXXX").string();
-        if (!mkdtemp(name.data())) throw Exception("No temporary folder can be made");
-        ownFolder = name;
-    }
-    OpenDataFolder(ownFolder ? ownFolder : options.data);
-    if (options.data && std::getenv(passedFolderMark)) ownFolder = DataFolder::Root();
+    if (!options.data && options.headless) ownFolder.emplace();
+    OpenDataFolder(ownFolder ? ownFolder->path : options.data);
+    if (options.data && std::getenv(passedFolderMark)) ownFolder.emplace(DataFolder::Root());
 
     if (!options.level.empty()) KeepTrialApart();
     LockDataFolder();
@@ -184,6 +182,7 @@ void App::OpenWindow() {
     Guarded("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
     Display::Open(std::move(window));
     LeaveWithDisplay([this] { Leave(); });
+    if (options.script.empty()) UseOtherPrograms();
     World::AtStep(FrameStep::Notices, [this] { ReadWindow(); });
 }
 
@@ -216,8 +215,7 @@ void App::Leave() {
     AudioMixer::CloseDevice();
     Display::Close();
     ownServices.reset();
-    std::error_code ignored;
-    if (ownFolder) std::filesystem::remove_all(*ownFolder, ignored);
+    ownFolder.reset();
 }
 
 void App::CloseWindow() {

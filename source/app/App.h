@@ -5,6 +5,7 @@
 
 #include "app/LogFile.h"
 #include "app/Options.h"
+#include "engine/data/TemporaryFolder.h"
 #include "services/Services.h"
 
 namespace brisklane {
@@ -46,9 +47,9 @@ private:
     void WaitForNextFrame();
     void KeepSound();
 
-    std::optional<LogFile> log;  // first, so that it hears the last word of all others
+    std::optional<engine::TemporaryFolder> ownFolder;  // made for this run
+    std::optional<LogFile> log;                        // hears the last word of all that follow
     std::unique_ptr<services::Services> ownServices;
-    std::optional<std::filesystem::path> ownFolder;  // made for this run, and removed after it
     double lastFrame = 0;
     double windowSettles = never;  // when its last move or change of size is over
     bool paused = false;

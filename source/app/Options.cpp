@@ -1,7 +1,11 @@
 #include "app/Options.h"
 
+#include <algorithm>
+#include <boost/algorithm/string/replace.hpp>
 #include <charconv>
 #include <fmt/format.h>
+#include <iterator>
+#include <string_view>
 
 #include "engine/core/Exception.h"
 
@@ -44,85 +48,95 @@ std::string WriteMoment(engine::Moment moment) {
                        time.minutes().count(), time.seconds().count());
 }
 
+namespace {
+
+struct Option {
+    std::string_view name, value;  // no value: it is said or not
+    std::string_view says;
+    void (*read)(Options& options, const std::string& value);
+};
+
+void ReadSize(Options& options, const std::string& size) {
+    const auto cross = size.find('x');
+    if (cross == size.npos) throw FormatException("--size wants WIDTHxHEIGHT");
+    options.width = ReadNumber(size.substr(0, cross));
+    options.height = ReadNumber(size.substr(cross + 1));
+    options.sized = true;
+    if (options.width < 100 || options.height < 100) throw FormatException("--size is too small");
+}
+
+void ReadProfile(Options& options, const std::string& item) {
+    const auto equals = item.find('=');
+    if (equals == item.npos) throw FormatException("--profile wants KEY=VALUE");
+    options.profile.push_back({item.substr(0, equals), item.substr(equals + 1)});
+}
+
+constexpr Option table[] = {
+    {"--level", "FILE", "straight into a level, given as a level text",
+     [](Options& options, const std::string& value) { options.level = value; }},
+    {"--scene", "NAME", "begins with a scene of content/scenes/, or shows a template of content/templates/",
+     [](Options& options, const std::string& value) { options.scene = value; }},
+    {"--data", "DIR",
+     "keeps the player's progress there, and in log.txt what the game has to say of itself\n"
+     "(~/.local/share/brisklane)",
+     [](Options& options, const std::string& value) { options.data = value; }},
+    {"--age", "YEARS",
+     "a new player of this age is past the first questions and lessons; 0 begins with them\n"
+     "(30 without a window, else 0)",
+     [](Options& options, const std::string& value) { options.age = ReadNumber(value); }},
+    {"--profile", "KEY=VALUE", "such a player has this, too, say CurrentMatchThreeLevel=30; may stand several times",
+     ReadProfile},
+    {"--link", "ADDRESS", "as if an advert or a message had opened the game by this link",
+     [](Options& options, const std::string& value) { options.link = value; }},
+    {"--size", "WxH",
+     "the window's size in the desktop's units (as the player left it; at first as large as the\ndesktop allows)",
+     ReadSize},
+    {"--seed", "N", "the same pieces every time",
+     [](Options& options, const std::string& value) { options.seed = ReadNumber(value); }},
+    {"--now", "MOMENT", "begins at this moment, such as 2026-03-01T07:59:00Z",
+     [](Options& options, const std::string& value) { options.now = ReadMoment(value); }},
+    {"--services", "ADDRESS",
+     "no game, but the maker's services for several of them, at an address such as 127.0.0.1:8480",
+     [](Options& options, const std::string& value) { options.services = value; }},
+    {"--publish", "FOLDER", "no game, but new game data for all that ask the services; see the README",
+     [](Options& options, const std::string& value) { options.publish = value; }},
+    {"--variant", "NAME", "publishes it for players of this variant of an experiment only",
+     [](Options& options, const std::string& value) { options.variant = value; }},
+    {"--check", "FOLDER", "no game, but what can't work in the level texts of its folders levels and stages",
+     [](Options& options, const std::string& value) { options.check = value; }},
+    {"--headless", "", "no window; time runs as fast as the machine can step it",
+     [](Options& options, const std::string&) { options.headless = true; }},
+    {"--language", "CODE",
+     "such as de; without it a scripted game speaks English, and a player's the language of the system",
+     [](Options& options, const std::string& value) { options.language = value; }},
+    {"--script", "FILE",
+     "plays by commands, one a line (\"-\": from the standard input, as without a window); \"help\"\nlists them",
+     [](Options& options, const std::string& value) { options.script = value; }},
+    {"--help", "", "this list", [](Options& options, const std::string&) { options.help = true; }},
+};
+
+}  // namespace
+
 Options Options::Read(int count, const char* const* arguments) {
     Options options;
     for (int index = 1; index < count; ++index) {
-        const std::string name = arguments[index];
-        const auto value = [&]() -> std::string {
-            if (++index >= count) throw FormatException(name + " wants a value");
-            return arguments[index];
-        };
-        if (name == "--help" || name == "-h")
-            options.help = true;
-        else if (name == "--headless")
-            options.headless = true;
-        else if (name == "--scene")
-            options.scene = value();
-        else if (name == "--script")
-            options.script = value();
-        else if (name == "--level")
-            options.level = value();
-        else if (name == "--data")
-            options.data = value();
-        else if (name == "--services")
-            options.services = value();
-        else if (name == "--publish")
-            options.publish = value();
-        else if (name == "--check")
-            options.check = value();
-        else if (name == "--variant")
-            options.variant = value();
-        else if (name == "--age")
-            options.age = ReadNumber(value());
-        else if (name == "--profile") {
-            const std::string item = value();
-            const auto equals = item.find('=');
-            if (equals == item.npos) throw FormatException("--profile wants KEY=VALUE");
-            options.profile.push_back({item.substr(0, equals), item.substr(equals + 1)});
-        } else if (name == "--link")
-            options.link = value();
-        else if (name == "--language")
-            options.language = value();
-        else if (name == "--seed")
-            options.seed = ReadNumber(value());
-        else if (name == "--now")
-            options.now = ReadMoment(value());
-        else if (name == "--size") {
-            const std::string size = value();
-            const auto cross = size.find('x');
-            if (cross == size.npos) throw FormatException("--size wants WIDTHxHEIGHT");
-            options.width = ReadNumber(size.substr(0, cross));
-            options.height = ReadNumber(size.substr(cross + 1));
-            options.sized = true;
-            if (options.width < 100 || options.height < 100) throw FormatException("--size is too small");
-        } else {
-            throw FormatException("there is no option " + name + "; ./play --help tells which there are");
-        }
+        const std::string_view name = arguments[index] == std::string_view("-h") ? "--help" : arguments[index];
+        const auto option = std::ranges::find(table, name, &Option::name);
+        if (option == std::end(table))
+            throw FormatException(fmt::format("there is no option {}; ./play --help tells which there are", name));
+        if (!option->value.empty() && ++index >= count) throw FormatException(fmt::format("{} wants a value", name));
+        option->read(options, arguments[index]);
     }
     if (options.headless && options.script.empty()) options.script = "-";
     return options;
 }
 
-const char* Options::Help() {
-    return R"(./play [options]   opens the game
-  --level FILE       straight into a level, given as a level text
-  --scene NAME       begins with a scene of content/scenes/, or shows a template of content/templates/
-  --data DIR         keeps the player's progress there, and in log.txt what the game has to say of itself
-                     (~/.local/share/brisklane)
-  --age YEARS        a new player of this age is past the first questions and lessons; 0 begins with them (30 without a window, else 0)
-  --profile KEY=VALUE such a player has this, too, say CurrentMatchThreeLevel=30; may stand several times
-  --link ADDRESS     as if an advert or a message had opened the game by this link
-  --size WxH         the window's size in pixels (as the player left it; at first as large as the desktop allows)
-  --seed N           the same pieces every time
-  --now MOMENT       begins at this moment, such as 2026-03-01T07:59:00Z
-  --services ADDRESS no game, but the maker's services for several of them, at an address such as 127.0.0.1:8480
-  --publish FOLDER   no game, but new game data for all that ask the services; see the README
-  --variant NAME     publishes it for players of this variant of an experiment only
-  --check FOLDER     no game, but what can't work in the level texts of its folders levels and stages
-  --headless         no window; time runs as fast as the machine can step it
-  --language CODE    such as de; without it a scripted game speaks English, and a player's the language of the system
-  --script FILE      plays by commands, one a line ("-": from the standard input, as without a window); "help" lists them
-)";
+std::string Options::Help() {
+    std::string help = "./play [options]   opens the game\n";
+    for (const Option& option : table)
+        help += fmt::format("  {:<20} {}\n", fmt::format("{} {}", option.name, option.value),
+                            boost::replace_all_copy(std::string(option.says), "\n", "\n" + std::string(23, ' ')));
+    return help;
 }
 
 }  // namespace brisklane

@@ -35,9 +35,14 @@ struct Options {
     std::optional<std::uint32_t> seed;
     std::optional<engine::Moment> now;
 
+    // For a player, not for a script.
+    bool OpensWindow() const {
+        return !headless && script.empty() && services.empty() && publish.empty() && check.empty();
+    }
+
     // Throws a FormatException that says what is wrong.
     static Options Read(int count, const char* const* arguments);
-    static const char* Help();
+    static std::string Help();
 };
 
 }  // namespace brisklane

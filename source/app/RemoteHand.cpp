@@ -111,7 +111,7 @@ bool RemoteHand::Run() {
             std::printf("error: %s\n", error.what());
             setenv(failedMark, "1", 1);
         }
-        std::fflush(stdout);
+        if (std::fflush(stdout) != 0) return false;  // nobody listens any longer
     }
     return !std::getenv(failedMark);
 }

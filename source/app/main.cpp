@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <cstdio>
 #include <fcntl.h>
 #include <unistd.h>
@@ -9,41 +10,64 @@
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 
+namespace brisklane {
+
+namespace {
+
+int Run(const Options& options) {
+    if (options.help) {
+        std::fputs(Options::Help().c_str(), stdout);
+        return 0;
+    }
+    if (!engine::Content::Exists("scenes"))
+        throw engine::Exception("The game's content is missing: there is no " +
+                                (engine::Content::Root() / "scenes").string() +
+                                ". The build makes it, by its target \"content\"");
+    if (!options.check.empty()) {
+        const std::vector<std::string> faults = FindFaultyLevels(options.check);
+        for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
+        return faults.empty() ? 0 : 1;
+    }
+    if (!options.publish.empty()) {
+        Publish(options);
+        return 0;
+    }
+    if (!options.services.empty()) {
+        RunServicesAlone(options);
+        return 0;
+    }
+    if (!options.script.empty() && options.script != "-") {
+        const int file = open(options.script.c_str(), O_RDONLY);
+        if (file < 0) throw engine::Exception("There is no script " + options.script);
+        dup2(file, STDIN_FILENO);
+        close(file);
+    }
+    App app(options);
+    if (!options.script.empty()) return RemoteHand(app).Run() ? 0 : 1;
+    while (!app.IsOver()) app.RunFrame();
+    return 0;
+}
+
+// Whoever started the game by its icon sees no terminal.
+void Tell(const char* reason, bool hasWindow) {
+    std::fprintf(stderr, "%s\n", reason);
+    if (hasWindow && !isatty(STDERR_FILENO))
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Brisklane", reason, nullptr);
+}
+
+}  // namespace
+
+}  // namespace brisklane
+
 int main(int count, char** arguments) {
     using namespace brisklane;
+    bool hasWindow = false;
     try {
         const Options options = Options::Read(count, arguments);
-        if (options.help) {
-            std::fputs(Options::Help(), stdout);
-            return 0;
-        }
-        const auto program = std::filesystem::read_symlink("/proc/self/exe");
-        engine::Content::SetRoot(program.parent_path().parent_path() / "content");
-        if (!options.check.empty()) {
-            const std::vector<std::string> faults = FindFaultyLevels(options.check);
-            for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
-            return faults.empty() ? 0 : 1;
-        }
-        if (!options.publish.empty()) {
-            Publish(options);
-            return 0;
-        }
-        if (!options.services.empty()) {
-            RunServicesAlone(options);
-            return 0;
-        }
-        if (!options.script.empty() && options.script != "-") {
-            const int file = open(options.script.c_str(), O_RDONLY);
-            if (file < 0) throw engine::Exception("There is no script " + options.script);
-            dup2(file, STDIN_FILENO);
-            close(file);
-        }
-        App app(options);
-        if (!options.script.empty()) return RemoteHand(app).Run() ? 0 : 1;
-        while (!app.IsOver()) app.RunFrame();
-        return 0;
+        hasWindow = options.OpensWindow();
+        return Run(options);
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
+        Tell(error.what(), hasWindow);
         return 1;
     }
 }

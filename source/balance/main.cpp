@@ -12,11 +12,11 @@
 #include "board/goals/BonusPhase.h"
 #include "board/level_text/LevelConfig.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Content.h"
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/LateSync.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/World.h"
 
 // Plays level texts many times and prints a table of how it went.
@@ -145,10 +145,8 @@ int main(int count, char** arguments) {
             std::fputs(help, stderr);
             return 1;
         }
-        std::string data = (std::filesystem::temp_directory_path() / "brisklane-balance-XXXXXX").string();
-        if (!mkdtemp(data.data())) throw Exception("No temporary folder can be made");
-        DataFolder::SetRoot(data);
-        Content::SetRoot(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content");
+        const TemporaryFolder data;
+        DataFolder::SetRoot(data.path);
 
         fmt::print("# How the levels play\n\n{}", explanation);
         bool allEnded = true;
@@ -159,7 +157,6 @@ int main(int count, char** arguments) {
         }
         World::Clear();
         LateSync::Finish();  // it still writes into the folder
-        std::filesystem::remove_all(data);
         return allEnded ? 0 : 1;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

@@ -7,6 +7,7 @@
 #include <thread>
 #include <unistd.h>
 
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/ReadText.h"
 #include "month/Cost.h"
 #include "month/Fate.h"
@@ -69,15 +70,6 @@ Options Read(int count, char** arguments) {
     return options;
 }
 
-struct Folder {
-    const std::filesystem::path path = [] {
-        std::string name = (std::filesystem::temp_directory_path() / "brisklane-month-XXXXXX").string();
-        if (!mkdtemp(name.data())) throw engine::Exception("No temporary folder can be made");
-        return name;
-    }();
-    ~Folder() { std::filesystem::remove_all(path); }
-};
-
 std::filesystem::path Program() { return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane"; }
 
 struct Month {
@@ -89,7 +81,7 @@ struct Month {
 using AfterDay = std::function<void(Player& player, const std::filesystem::path& data)>;
 
 Month Play(const Character& character, const Options& options, bool isCursed, const AfterDay& afterDay = {}) {
-    const Folder folder;
+    const engine::TemporaryFolder folder;
     Fate fate(static_cast<std::uint32_t>(options.seed));
     const auto start = [&](const std::string& now) {
         return std::make_unique<Game>(
@@ -138,12 +130,12 @@ bool BearFaults(const Options& options) {
 bool StaysCheap(const Options& options) {
     constexpr double tolerance = 1.1;
     const int daysOfNews = std::min(17, options.days);  // the league opens last
-    const Folder young, old;
+    const engine::TemporaryFolder young, old;
     std::vector<double> memory;
     std::string youngTime, oldTime;
     Play({true}, options, false, [&](Player& player, const std::filesystem::path& data) {
         memory.push_back(static_cast<double>(player.CurrentGame().Memory()));
-        const auto keep = [&](const Folder& folder, std::string& time) {
+        const auto keep = [&](const engine::TemporaryFolder& folder, std::string& time) {
             player.Save();
             std::filesystem::copy(data, folder.path, std::filesystem::copy_options::recursive);
             time = player.ledger.Last().time;

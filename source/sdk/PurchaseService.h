@@ -44,6 +44,8 @@ public:
     virtual void Init(std::vector<CatalogueItem> catalogue) = 0;
     // None before it is initialised, and for what the store does not sell.
     virtual const Product* FindProduct(const std::string& id) const = 0;
+    // Not paid yet, or not confirmed: the store takes no other of the product meanwhile.
+    virtual bool HasOpenOrder(const std::string& productId) const = 0;
     // Answers in a later frame, by one of the events.
     virtual void InitiatePurchase(const std::string& productId) = 0;
     // The player has got it.

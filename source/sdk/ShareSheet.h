@@ -2,13 +2,14 @@
 
 #include <string>
 
+#include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "sdk/Simulation.h"
 
 namespace brisklane {
 
 // Hands a message to another app of the phone, which the player chooses: simulated, so it only notes what would be
-// sent.
+// sent, and tells it to whoever can send it.
 class ShareSheet : public Simulation, public Singleton<ShareSheet> {
 public:
     struct Message {
@@ -18,9 +19,12 @@ public:
     };
 
     ShareSheet() : Simulation("share") {}
-    void Open(const Message& message) const {
+    void Open(const Message& message) {
         Note("open", {{"title", message.title}, {"text", message.text}, {"link", message.link}});
+        opened(message);
     }
+
+    Event<const Message&> opened;
 };
 
 }  // namespace brisklane

@@ -79,6 +79,10 @@ const PurchaseService::Product* SimulatedStore::FindProduct(const std::string& i
     return found == products.end() ? nullptr : &found->second;
 }
 
+bool SimulatedStore::HasOpenOrder(const std::string& productId) const {
+    return std::ranges::count(books.Unconfirmed, productId, &Order::ProductId) > 0;
+}
+
 void SimulatedStore::InitiatePurchase(const std::string& productId) {
     Note("buy", {{"product", productId}});
     Sell(productId);
@@ -109,17 +113,16 @@ Task<> SimulatedStore::Sell(std::string productId) {
 
 std::optional<PurchaseFailureReason> SimulatedStore::Settle(const std::string& productId, const std::string& answer) {
     Note("answered", {{"product", productId}, {"answer", answer}});
-    if (answer == "bought" || answer == "deferred") {
-        const bool paid = answer == "bought";
+    if (answer == "bought" || answer == "lost" || answer == "deferred") {
+        const bool paid = answer != "deferred";
         const std::string id = Format("{0}-{1}", Device::UniqueId().substr(0, 8), books.Count + 1);
         Books written = books;
         ++written.Count;
         written.Unconfirmed.push_back({id, productId, paid});
         Save(written);  // nobody pays for an order that is not in the books
         books = std::move(written);
-        if (paid) {
-            Deliver(id);
-        } else {
+        if (answer == "bought") Deliver(id);
+        if (answer == "deferred") {
             PurchaseDeferred(productId);
             AwaitParent(id);
         }

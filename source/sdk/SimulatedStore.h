@@ -16,6 +16,7 @@ namespace brisklane {
 //     sheet        asks again
 //     bought       paid at once
 //     deferred     a parent must agree, and does not as long as this is the answer; else it takes a minute
+//     lost         paid, but the answer never comes; the next Init tells of it
 //     cancelled
 //     unavailable  the store can't be reached at all
 //     failed, or a name of PurchaseFailureReason
@@ -28,6 +29,7 @@ public:
 
     void Init(std::vector<CatalogueItem> catalogue) override;
     const Product* FindProduct(const std::string& id) const override;
+    bool HasOpenOrder(const std::string& productId) const override;
     void InitiatePurchase(const std::string& productId) override;
     void ConfirmPurchase(const Purchase& purchase) override;
 

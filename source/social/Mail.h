@@ -4,6 +4,8 @@
 
 namespace brisklane {
 
+// By which mail programs begin a mail.
+std::string MailAddress(const std::string& receiver, const std::string& subject, const std::string& body);
 // Begins a mail in the phone's mail program; the player sends it.
 void WriteMail(const std::string& receiver, const std::string& subject, const std::string& body);
 

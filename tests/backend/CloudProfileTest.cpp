@@ -291,7 +291,10 @@ TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {
         Choose(kept);
         RunUntilDone(sync);
         Settle();
-        EXPECT_EQ(cloud.Value("BroughtOrders"), kept == ProgressionType::Server ? "here=coins" : "there=pass");
+        const std::string brought = cloud.Value("OrdersToBring");
+        EXPECT_EQ(brought.find("\"here\"") != brought.npos, kept == ProgressionType::Server) << brought;
+        EXPECT_EQ(brought.find("\"there\"") != brought.npos, kept == ProgressionType::Local) << brought;
+        EXPECT_EQ(brought.find("both"), brought.npos);
     }
 }
 

@@ -34,6 +34,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/data/TemporaryFolder.h"
 #include "game/profile/ProfileFile.h"
 
 namespace {
@@ -135,20 +136,13 @@ Outcome Play(const files::path& place, const std::string& part, const std::strin
 }
 
 // A folder for one play, with a copy of the data that another one left.
-struct Place {
-    const files::path path;
-    explicit Place(const files::path& from = {})
-        : path([] {
-              std::string name = (files::temp_directory_path() / "brisklane-faults-XXXXXX").string();
-              if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for a game's data");
-              return name;
-          }()) {
+struct Place : engine::TemporaryFolder {
+    explicit Place(const files::path& from = {}) {
         files::create_directories(path / "data");
         if (!from.empty())
             files::copy(from / "data", path / "data",
                         files::copy_options::recursive | files::copy_options::overwrite_existing);
     }
-    ~Place() { files::remove_all(path); }
 };
 
 class Trial {

@@ -4,12 +4,10 @@
 #include <filesystem>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "tests/fuzz/Fuzz.h"
-#include "tests/kit/ProjectRoot.h"
 
 static const FuzzTarget* target = nullptr;
 
@@ -25,7 +23,6 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
     }
     target = &found->second;
     engine::SetLogEnabled(false);
-    engine::Content::SetRoot(kit::ProjectRoot() / "build/content");
     engine::DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-fuzz" / found->first);
     engine::Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
     return 0;

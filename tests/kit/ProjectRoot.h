@@ -6,7 +6,10 @@ namespace kit {
 
 // The checkout that this program was built in.
 inline std::filesystem::path ProjectRoot() {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path().parent_path();
+    std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    while (!std::filesystem::exists(folder / "CMakeLists.txt") && folder.has_relative_path())
+        folder = folder.parent_path();
+    return folder;
 }
 
 }  // namespace kit

@@ -10,7 +10,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/scene/World.h"
-#include "tests/kit/ProjectRoot.h"
 
 namespace kit {
 
@@ -58,23 +57,14 @@ std::vector<std::string> HeardLog::Complaints() const {
     return complaints;
 }
 
-FreshData::FreshData()
-    : folder([] {
-          std::string name = (std::filesystem::temp_directory_path() / "brisklane-test-XXXXXX").string();
-          if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the test's data");
-          return name;
-      }()) {
+FreshData::FreshData() {
     DataFolder::SetRoot(folder);
     Preferences::Reload();
 }
-FreshData::~FreshData() {
-    Preferences::Reload();
-    std::error_code error;
-    std::filesystem::remove_all(folder, error);
-}
+FreshData::~FreshData() { Preferences::Reload(); }
 
 WorldTest::WorldTest() {
-    Content::SetRoot(kit::ProjectRoot() / "build/content");
+    Content::SetRoot();
     Clock::Drive(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12));
     Clock::SetZone(std::chrono::minutes(0));
     Random::Rules().Seed(1);

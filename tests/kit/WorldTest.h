@@ -9,6 +9,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Task.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/SceneObject.h"
 
 namespace kit {
@@ -32,10 +33,12 @@ private:
 
 // A data folder of the test's own, with preferences as on the first start.
 class FreshData {
+    const engine::TemporaryFolder own;
+
 public:
     FreshData();
     ~FreshData();
-    const std::filesystem::path folder;
+    const std::filesystem::path& folder = own.path;
 };
 
 // An empty world on driven time, 2026-03-01 12:00 UTC at the start of each test.

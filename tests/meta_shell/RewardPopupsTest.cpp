@@ -3,8 +3,10 @@
 #include "engine/ui/Button.h"
 #include "game/config/records/RewardsData.h"
 #include "game/neighbours/Adverts.h"
+#include "game/neighbours/HomeScreens.h"
 #include "game/reminders/LocalNotificationManager.h"
 #include "game/rewards/RewardTooltipPanel.h"
+#include "meta_shell/home/SignInRewards.h"
 #include "meta_shell/rewards/DailyLoginPopup.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
@@ -77,6 +79,31 @@ TEST_F(RewardPopupsTest, AnAdvertPaysEvenWhenItsPopupIsGone) {
     Run(1);
     adverts.answer(AdvertResult::Watched);
     EXPECT_EQ(Coins(), 70);
+}
+
+TEST_F(RewardPopupsTest, TheFirstSignInPaysOnceHoweverItsGiftIsClosed) {
+    struct EverySignIn : SignIns {
+        EverySignIn() { Register(); }
+        bool IsSignedInWithFacebook() override { return true; }
+        bool IsSignedInWithGoogle() override { return true; }
+        bool IsSignedInWithApple() override { return true; }
+    } signIns;
+    ShowFacebookConnectRewardPopup();
+    EXPECT_EQ(Coins(), 0) << "in the tutorial nothing may come between";
+    player.FtueStagesCompleted = 100;
+    int coins = 0;
+    for (const auto show :
+         {ShowFacebookConnectRewardPopup, ShowGoogleConnectRewardPopup, ShowAppleConnectRewardPopup}) {
+        coins += 500;
+        for (int time = 0; time < 2; ++time) {
+            show();
+            EXPECT_EQ(Coins(), coins);
+            Run(1);
+            EXPECT_EQ(Top(), time == 0 ? ONE_ACTION_POPUP : NONE);
+            PopupManager::Instance()->PopAllFromStack();  // for a change of the scene, for instance
+            Run(1);
+        }
+    }
 }
 
 TEST_F(RewardPopupsTest, TheDailyGiftIsClaimedOnceADayAndItsChestComesBeforeAllOthers) {

@@ -38,8 +38,8 @@ using enum eGamePopups;
 class Till : public Purchases {
 public:
     Till() { Register(); }
-    void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string&) override {
-        asked = productId;
+    void OnPurchaseClicked(Order shown, Callback callback) override {
+        asked = shown.ProductId;
         answer = std::move(callback);
     }
     // As the store pays it out, and its screens hear of it.
@@ -200,7 +200,6 @@ TEST_F(EventScreens, ThePremiumPassIsSoldOnceThePurchaseIsThrough) {
         Run(1);
         Press("Frame/Buy");
         EXPECT_EQ(till.asked, pass.IAPProductId());
-        EXPECT_TRUE(BattlePassManager::CheckPendingPurchase(till.asked));
         sells ? till.Sell() : till.answer({.bought = false});
         Run(1);
         EXPECT_EQ(Top(), sells ? BATTLE_PASS_ACTIVATED_POPUP : ONE_ACTION_POPUP);
@@ -209,22 +208,47 @@ TEST_F(EventScreens, ThePremiumPassIsSoldOnceThePurchaseIsThrough) {
     }
 }
 
-TEST_F(EventScreens, BoughtInALevelItComesWithAContinue) {
+TEST_F(EventScreens, BoughtInALevelItComesWithAContinueAlsoWhenAParentPaysLater) {
+    for (const bool isLate : {false, true}) {
+        Till till;
+        int moves = 0;
+        SceneObject& popup = *PopupManager::Instance()->popupParentObj;
+        SeasonPass::Get().OfferInLevel(popup, [&](int extraMoves, int) { moves = extraMoves; });
+        RunFrame();
+        ASSERT_TRUE(popup.Find("PassOffer"));
+        Tap(*popup.Find("PassOffer/Buy"));
+        Run(1);
+        Press("Frame/Buy");
+        if (isLate) {
+            std::exchange(till.answer, {})({.reason = PurchaseFailureReason::ExistingPurchasePending});
+            Run(1);
+            EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+            PopupManager::Instance()->TopPopup()->ClosePopup(false);
+            Run(1);
+        }
+        till.Sell();
+        Run(1);
+        EXPECT_FALSE(popup.Find("PassOffer"));
+        EXPECT_EQ(moves, 0);
+        ASSERT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
+        Press("Frame/Okay");
+        EXPECT_EQ(moves, 5);
+        CustomDataManager::Instance()->SetInt("IsPremiumPassActivated", 0);
+    }
+}
+
+TEST_F(EventScreens, TheLadderLetsGoOnceThePassIsPaid) {
     Till till;
-    int moves = 0;
-    SceneObject& popup = *PopupManager::Instance()->popupParentObj;
-    SeasonPass::Get().OfferInLevel(popup, [&](int extraMoves, int) { moves = extraMoves; });
-    RunFrame();
-    ASSERT_TRUE(popup.Find("PassOffer"));
-    Tap(*popup.Find("PassOffer/Buy"));
+    BattlePassPopup::Open();
     Run(1);
-    Press("Frame/Buy");
+    till.Delivered("coins");
+    Run(1);
+    EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
     till.Sell();
     Run(1);
-    EXPECT_FALSE(popup.Find("PassOffer"));
-    EXPECT_EQ(moves, 0);
+    EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
     Press("Frame/Okay");
-    EXPECT_EQ(moves, 5);
+    EXPECT_EQ(Top(), NONE);
 }
 
 TEST_F(EventScreens, EveryQuestHasItsPoster) {

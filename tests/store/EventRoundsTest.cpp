@@ -55,6 +55,13 @@ int SecondsLeft() {
     return static_cast<int>(std::chrono::floor<std::chrono::seconds>(midnight - Clock::UtcNow()).count());
 }
 
+Order ordered;  // in the street sale
+
+std::string FirstOnSale() {
+    const std::vector<StreetSaleData> tiers = Sale().SaleDataItems();
+    return tiers.empty() ? "" : fmt::format("{} {}", Sale().RunningSaleId(), tiers.front().Tier);
+}
+
 const TestedEvent events[] = {
     {"SeasonPass", Win, 100, [] { BattlePassPopup::Open(); },
      [] { return fmt::format("{} {}", Pass().EventId(), Pass().PendingCollectedTarget.Get()); }, "qzp_2026_03_01_1 3",
@@ -70,11 +77,11 @@ const TestedEvent events[] = {
      "power_rush_weekend 2", "power_rush_week 0", 0s, true},
     {"StreetSale",
      [] {
+         ordered = {.SaleId = Sale().RunningSaleId(), .Round = Sale().Round()};
          Sale().UpdateStreetSaleData();
-         StreetSaleManager::Pending.Store("product", {.CoinReward = 10}, Sale().RunningSaleId());
      },
-     10, [] { StreetSalePopup::Open(); }, [] { return Sale().IsSaleActive() ? Sale().RunningSaleId() : ""; },
-     "street_sale_non_spender_2", "street_sale_non_spender_1", 24h * 4},
+     0, [] { StreetSalePopup::Open(); }, FirstOnSale, "street_sale_non_spender_2 2", "street_sale_non_spender_1 1",
+     24h * 4},
     {"InfiniteLives", [] { LivesManager::Instance()->AddInfinityLives(SecondsLeft()); }, 0,
      [] { LivesRefillPopup::Open(); },
      [] { return std::string(LivesManager::Instance()->IsInfiniteActive() ? "lasts" : "over"); }, "lasts", "over", 0s,
@@ -162,8 +169,8 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
     }
     Clock::MoveWallClock(event.pause);
     Win();
+    Sale().NotePurchase(ordered);  // a parent was slow
     EXPECT_EQ(event.now(), event.next);
-    Sale().AddPendingPurchaseReward("product");  // the store was slow
     Visit();
     Visit();
     EXPECT_EQ(Coins() - before, event.owed);
@@ -205,9 +212,9 @@ std::string PlayRound() {
     round += fmt::format(", rush {}", PowerRush::Get().CurrentTier());
     PowerRush::Get().ChangeTier(3);
 
-    round += ", " + Sale().RunningSaleId();
+    round += ", " + FirstOnSale();
     for (int tier = 0; tier < 3; ++tier) Sale().UpdateStreetSaleData();
-    return round + " to " + Sale().RunningSaleId();
+    return round + " to " + FirstOnSale();
 }
 
 }  // namespace

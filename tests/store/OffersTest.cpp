@@ -9,6 +9,7 @@
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/FileTime.h"
+#include "sdk/SimulatedStore.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
@@ -117,9 +118,7 @@ TEST_F(OffersTest, AreShownPauseAndAreFollowedByTheNext) {
 TEST_F(OffersTest, AreNotOfferedAgainOnceBoughtOrLetGo) {
     Offer(0).OneTimePurchase = true;
     ASSERT_EQ(Current(), "first");
-    OffersManager::StorePendingPurchase(Offer(0));
-    OffersManager::Instance().AddPendingPurchaseReward("brisklane.offer.starter");
-    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 100);
+    OffersManager::Instance().NotePurchase("first");
     EXPECT_FALSE(IsShown());
     Clock::Sleep(61min);
     EXPECT_EQ(Current(), "second");
@@ -138,8 +137,7 @@ TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
     Offer(0).Id = "starter_pack";
     ASSERT_EQ(Current(), "starter_pack");
     EXPECT_EQ(player.StarterPackInitTimestamp.Get(), ToFileTime(Clock::UtcNow()));
-    OffersManager::StorePendingPurchase(Offer(0));
-    OffersManager::Instance().AddPendingPurchaseReward("brisklane.offer.starter");
+    OffersManager::Instance().NotePurchase("starter_pack");
     EXPECT_EQ(player.StarterPackInitTimestamp.Get(), "");
 }
 
@@ -236,8 +234,7 @@ TEST_F(OffersTest, LiveWithForeignValues) {
         saved.OneTimeSurfaceOfferId = saved.OneTimeSurfaceFollowupOfferId = "surface";
         saved.SaveData();
         EXPECT_EQ(Current(), "first") << moment;
-        OffersManager::StorePendingPurchase(Offer(0));
-        OffersManager::Instance().AddPendingPurchaseReward("brisklane.offer.starter");
+        OffersManager::Instance().NotePurchase("first");
     }
     Store().SetString("OffersSaveData", "[1");
     EXPECT_EQ(Current(), "first");
@@ -269,8 +266,15 @@ TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
     Store().DeleteKey("OffersSaveData");
     Offer(0).Duration = 3600;
     ASSERT_EQ(Current(), "first");
-    OffersManager::StorePendingPurchase(Offer(1));
-    EXPECT_FALSE(comesUp(false, true));
-    OffersManager::DeletePendingPurchase("brisklane.offer.starter");
-    EXPECT_TRUE(comesUp(false, true));
+    // None comes while a parent still has to pay for one, but a declined card keeps nobody waiting.
+    PurchaseService& store = PurchaseService::Instance();
+    store.Init({{"brisklane.offer.starter"}});
+    Run(1);
+    for (const char* answer : {"PaymentDeclined", "deferred"}) {
+        OfferPlacementManager::OfferExpired("first");
+        Simulation::SetAnswer("store", answer);
+        store.InitiatePurchase("brisklane.offer.starter");
+        Run(1);
+        EXPECT_EQ(comesUp(false, true), answer == std::string("PaymentDeclined"));
+    }
 }

@@ -7,9 +7,8 @@
 #include "game/profile/DeliveredOrders.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "sdk/SimulatedStore.h"
-#include "store/offers/OffersManager.h"
 #include "store/purchases/IAPManager.h"
-#include "store/purchases/Sale.h"
+#include "store/purchases/OpenOrders.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "tests/kit/DimmingScreen.h"
 #include "tests/kit/PlayerTest.h"
@@ -37,9 +36,10 @@ protected:
         Open();
     }
     static void Answer(const std::string& answer) { Simulation::SetAnswer("store", answer); }
-    void Buy(const std::string& product) {
-        Purchases::Get().OnPurchaseClicked(
-            product, [this](const PurchaseOutcome& outcome) { outcomes.push_back(outcome); }, "shop");
+    // A tap on what shows so many coins for it; without a number, what the documents say.
+    void Buy(const std::string& product, int shown = 0) {
+        Purchases::Get().OnPurchaseClicked({.ProductId = product, .Reward = {.CoinReward = shown}, .Placement = "shop"},
+                                           [this](const PurchaseOutcome& outcome) { outcomes.push_back(outcome); });
     }
     static int Count(const std::string& call) {
         return static_cast<int>(std::ranges::count(Simulation::Calls(), call, &Simulation::Call::name));
@@ -103,7 +103,7 @@ TEST_F(PurchasesTest, IsNeverConfirmedWhileTheDiskRefusesTheProfile) {
     Run(untilDone);
     EXPECT_EQ(Count("confirm"), 1);
     EXPECT_EQ(player.CoinsCount, before + 1000);
-    EXPECT_EQ(LocalDataManager::Instance().PendingPurchase().value().SuccessfulPendingPurchases.size(), 1);
+    EXPECT_EQ(OpenOrders::Paid().size(), 1);
 }
 
 TEST_F(PurchasesTest, WhatWasPaidForComesOnceWheneverTheGameIsKilled) {
@@ -164,17 +164,46 @@ TEST_F(PurchasesTest, AnOrderToldAgainIsOnlyConfirmed) {
 
 TEST_F(PurchasesTest, WhatWasPaidForInAProgressThatIsGivenUpComesAlongOnce) {
     const std::string pass = BattlePassManager::Instance().IAPProductId();
-    TellAgain(coins, "order-1");
+    Answer("bought");
+    Buy(coins, 30);  // it showed less than it shows today
+    Run(untilDone);
     TellAgain(pass, "order-2");
     const DataContainer givenUp = Store().DataContainer();
     Store().LoadData({});
     for (int time = 0; time < 2; ++time) {
         DeliveredOrders::BringFrom(givenUp);
+        Store().Save();  // of the progress that was given up, nothing is left
         Kill();
-        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 30);
         EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
         EXPECT_EQ(player.TotalIAPCount, 2);
     }
+}
+
+TEST_F(PurchasesTest, APassThatWasPlayedWithIsNoneForALaterSeason) {
+    player.CurrentMatchThreeLevel = 30;
+    TellAgain(BattlePassManager::Instance().IAPProductId(), "order");
+    const DataContainer givenUp = Store().DataContainer();
+    Store().LoadData({});
+    player.CurrentMatchThreeLevel = 30;
+    Clock::MoveWallClock(std::chrono::days(62));
+    DeliveredOrders::BringFrom(givenUp);
+    IAPManager::CreateObject();
+    EXPECT_FALSE(BattlePassManager::Instance().IsPremiumPassActivated());
+    EXPECT_THAT(DeliveredOrders::Brought(), IsEmpty());
+
+    TellAgain(BattlePassManager::Instance().IAPProductId(), "another");
+    EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
+}
+
+TEST_F(PurchasesTest, WhatBothProgressesGotDoesNotComeAgainHoweverMuchWasBought) {
+    for (int order = 0; order < 60; ++order) TellAgain(coins, fmt::format("order-{}", order));
+    const DataContainer givenUp = Store().DataContainer();
+    TellAgain(coins, "here");
+    const int before = player.CoinsCount;
+    DeliveredOrders::BringFrom(givenUp);
+    IAPManager::CreateObject();
+    EXPECT_EQ(player.CoinsCount, before);
 }
 
 TEST_F(PurchasesTest, WhatWasShownAtTheTapComesThoughSomethingElseIsShownByNow) {
@@ -182,38 +211,52 @@ TEST_F(PurchasesTest, WhatWasShownAtTheTapComesThoughSomethingElseIsShownByNow) 
     const auto paid = std::ranges::find_if(streetSaleConfig->StreetSale[0].Data, [](const StreetSaleData& tier) {
         return tier.SaleProductIDAndroid != StreetSaleManager::freeTier;
     });
-    struct {
-        std::string product;
-        std::function<void(int)> tap;
-    } const sellers[] = {
-        {offer, [&](int count) { OffersManager::Pending.Store(offer, {.CoinReward = count}, "offer"); }},
-        {paid->SaleProductIDAndroid,
-         [&](int count) {
-             StreetSaleManager::Pending.Store(paid->SaleProductIDAndroid, {.CoinReward = count}, "sale");
-         }},
-        {coins, [](int count) {
-             NotePack({.ProductIDAndroid = coins,
-                       .PackType = eStoreIAPItemType::GEMS_PACK,
-                       .ItemContent = {{.Quantity = count}}});
-         }}};
-    for (const auto& [product, tap] : sellers) {
+    for (const std::string& product : {offer, paid->SaleProductIDAndroid, coins}) {
         const int before = player.CoinsCount;
         Answer("deferred");
         for (const int shown : {10, 20}) {
-            tap(shown);
-            Buy(product);
+            Buy(product, shown);
             Run(untilDone);
             EXPECT_EQ(outcomes.back().reason, PurchaseFailureReason::ExistingPurchasePending) << product;
         }
+        Device::SetOffline(true);
+        Buy(product, 1000);
+        Device::SetOffline(false);
+        Kill();
         Answer("");
         Run(70);
         EXPECT_EQ(player.CoinsCount, before + 10) << product;
 
         Answer("bought");
-        tap(30);
-        Buy(product);
+        Buy(product, 30);
         Run(untilDone);
         EXPECT_EQ(player.CoinsCount, before + 40) << product;
+    }
+}
+
+TEST_F(PurchasesTest, OrdersOfAnOlderVersionGoOn) {
+    const std::string shown = R"({"CoinReward":7})";
+    const std::string open = R"({"CoinReward":70})";
+    const std::string tier = "brisklane.offer.comeback";
+    for (const auto& [key, text] : std::initializer_list<std::pair<std::string, std::string>>{
+             {"ShopPending" + coins, shown},
+             {"ShopPending" + coins + ":older", open},  // a parent was asked for this one
+             {"StreetSalePending" + tier, shown},
+             {"StreetSaleIdPending" + tier, "street_sale_spender_2"},
+             {"PENDING_SUCCESSFUL_PURCHASES",
+              R"({"SuccessfulPendingPurchases":[{"ProductId":")" + tier + R"(","TransactionId":"1"}]})"}})
+        Preferences::SetText(key, text);
+    Preferences::Delete("OpenOrders");
+    Preferences::Save();
+    Store().SetString("DeliveredOrders", "2=" + coins);
+    Store().SetString("BroughtOrders", "3=" + basket);
+    Store().Save();
+    const int before = player.CoinsCount;
+    for (int start = 0; start < 2; ++start) {
+        Kill();
+        TellAgain(coins, "2");
+        TellAgain(coins, "4");
+        EXPECT_EQ(player.CoinsCount, before + 7 + 4500 + 70);
     }
 }
 
@@ -231,13 +274,11 @@ TEST_F(PurchasesTest, AnOlderPurchaseThatArrivesMeanwhileGivesItsOwnGoods) {
     EXPECT_TRUE(outcomes[0].bought);
 }
 
-TEST_F(PurchasesTest, AnOfferThatAParentPaysADayLaterGivesWhatWasShown) {
-    OfferConfigData offer = configs.offersConfig->OffersList[0];
-    const std::string product = offer.OfferPacks[0].ProductIDAndroid;
+TEST_F(PurchasesTest, WhatAParentPaysADayLaterComesThoughNobodySellsItAnyMore) {
+    const std::string product = configs.offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
     const int before = player.CoinsCount;
     Answer("deferred");
-    OffersManager::StorePendingPurchase(offer);
-    Buy(product);
+    Buy(product, 10);
     Run(untilDone);
     ASSERT_EQ(outcomes.size(), 1);
     EXPECT_EQ(outcomes[0].reason, PurchaseFailureReason::ExistingPurchasePending);
@@ -245,12 +286,13 @@ TEST_F(PurchasesTest, AnOfferThatAParentPaysADayLaterGivesWhatWasShown) {
 
     Restart(true);
     configs.offersConfig->OffersList.clear();
+    configs.storeIAPConfig->IAPItemsList.clear();
     Clock::Sleep(std::chrono::hours(24));
     Answer("");
     Open();
     Run(70);
-    EXPECT_EQ(player.CoinsCount, before + offer.OfferPacks[0].PackItems.CoinReward);
-    EXPECT_FALSE(Preferences::Has("OfferIdPending"));
+    EXPECT_EQ(player.CoinsCount, before + 10);
+    EXPECT_EQ(player.TotalIAPCount, 1);
     EXPECT_EQ(outcomes.size(), 1);
 }
 
@@ -261,63 +303,68 @@ TEST_F(PurchasesTest, AnOfferIsGivenEvenWhenTheDeviceHasForgottenIt) {
     EXPECT_EQ(player.CoinsCount, before + pack.PackItems.CoinReward);
 }
 
-TEST_F(PurchasesTest, ASeasonPassThatNobodyWaitsForIsActivated) {
-    const std::string product = BattlePassManager::Instance().IAPProductId();
-    BattlePassManager::StorePendingPurchase(product);
-    TellAgain(product, "order");
-    EXPECT_TRUE(BattlePassManager::Instance().IsPremiumPassActivated());
-    EXPECT_FALSE(BattlePassManager::CheckPendingPurchase(product));
-}
-
 TEST_F(PurchasesTest, WhatTheCatalogueDoesNotKnowYetIsGivenOnceItDoes) {
     const int before = player.CoinsCount;
-    const std::string& offer = configs.offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
-    const int ofOffer = configs.offersConfig->OffersList[0].OfferPacks[0].PackItems.CoinReward;
-    OffersManager::StorePendingPurchase(configs.offersConfig->OffersList[0]);
     const StoreIAPData catalogue = *configs.storeIAPConfig;
     configs.storeIAPConfig->IAPItemsList.clear();
     for (const char* order : {"first", "first", "second"}) TellAgain(coins, order);
-    TellAgain(offer, "third");
-    TellAgain("of tomorrow", "fourth");
-    EXPECT_EQ(Count("confirm"), 5);
+    TellAgain("of tomorrow", "third");
+    EXPECT_EQ(Count("confirm"), 4);
     EXPECT_EQ(player.TotalIAPCount, 0);
 
     Kill();
     EXPECT_EQ(player.CoinsCount, before);
     *configs.storeIAPConfig = catalogue;
-    const std::string kept = Preferences::GetText("PENDING_SUCCESSFUL_PURCHASES");
+    const std::string kept = Preferences::GetText("OpenOrders");
     for (int start = 0; start < 3; ++start) {
         Kill();
-        EXPECT_EQ(player.CoinsCount, before + 2000 + ofOffer);
-        EXPECT_EQ(player.TotalIAPCount, 3);
-        EXPECT_EQ(LocalDataManager::Instance().PendingPurchase().value().SuccessfulPendingPurchases.size(), 1);
+        EXPECT_EQ(player.CoinsCount, before + 2000);
+        EXPECT_EQ(player.TotalIAPCount, 2);
+        EXPECT_EQ(OpenOrders::Paid().size(), 1);
         // As if the game had been killed before it took the delivered ones from its list.
-        Preferences::SetText("PENDING_SUCCESSFUL_PURCHASES", kept);
+        Preferences::SetText("OpenOrders", kept);
         Preferences::Save();
     }
 }
 
-TEST_F(PurchasesTest, AFailedPurchaseTellsWhyAndKeepsWhatMayStillBePaid) {
+TEST_F(PurchasesTest, AFailedPurchaseTellsWhyAndMayStillBePaid) {
     struct Case {
         std::string answer;
         PurchaseFailureReason reason;
-        bool keepsOffer;
+        int coins;  // should the store tell of it after all: as it was shown, or as the documents say
     };
-    const OfferConfigData& offer = configs.offersConfig->OffersList[0];
-    for (const Case& test : {Case{"cancelled", PurchaseFailureReason::UserCancelled, false},
-                             Case{"PaymentDeclined", PurchaseFailureReason::PaymentDeclined, true},
-                             Case{"SignatureInvalid", PurchaseFailureReason::SignatureInvalid, true}}) {
+    for (const Case& test : {Case{"cancelled", PurchaseFailureReason::UserCancelled, 1000},
+                             Case{"PaymentDeclined", PurchaseFailureReason::PaymentDeclined, 10},
+                             Case{"SignatureInvalid", PurchaseFailureReason::SignatureInvalid, 10}}) {
         outcomes.clear();
         Answer(test.answer);
-        OffersManager::StorePendingPurchase(offer);
-        Buy(offer.OfferPacks[0].ProductIDAndroid);
+        Buy(coins, 10);
         Run(untilDone);
         ASSERT_EQ(outcomes.size(), 1) << test.answer;
         EXPECT_FALSE(outcomes[0].bought);
         EXPECT_EQ(outcomes[0].reason, test.reason) << test.answer;
-        EXPECT_EQ(OffersManager::Pending.Has(offer.OfferPacks[0].ProductIDAndroid), test.keepsOffer) << test.answer;
+        const int before = player.CoinsCount;
+        TellAgain(coins, test.answer);
+        EXPECT_EQ(player.CoinsCount, before + test.coins) << test.answer;
     }
-    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS);
+}
+
+TEST_F(PurchasesTest, AnAnswerThatIsLostHoldsNobodyUp) {
+    const int before = player.CoinsCount;
+    Answer("lost");
+    Buy(coins, 10);
+    Run(20);
+    EXPECT_THAT(outcomes, IsEmpty());
+    Run(15);
+    ASSERT_EQ(outcomes.size(), 1);
+    EXPECT_EQ(outcomes[0].reason, PurchaseFailureReason::ExistingPurchasePending);
+    EXPECT_FALSE(screen.IsKeptOn());
+    EXPECT_EQ(player.CoinsCount, before + 10) << "asked again, the store tells of it";
+
+    Answer("sheet");  // the player takes a minute
+    Buy(coins);
+    Run(60);
+    EXPECT_EQ(outcomes.size(), 1);
 }
 
 TEST_F(PurchasesTest, PricesComeFromThePlayersStore) {

@@ -1,42 +1,70 @@
 #include <gtest/gtest.h>
 
-#include "engine/device/Input.h"
+#include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Button.h"
+#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/OffersConfig.h"
 #include "game/dialogs/ConfirmationPopup.h"
-#include "game/popups/PopupManager.h"
+#include "progression/LiveEvents.h"
+#include "progression/season_pass/BattlePassActivatePopup.h"
+#include "progression/season_pass/BattlePassManager.h"
 #include "sdk/PhoneSheet.h"
+#include "sdk/PurchaseSheet.h"
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OfferPopup.h"
 #include "store/purchases/IAPManager.h"
+#include "store/shop/OfferPackItem.h"
+#include "store/shop/PackItem.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
 #include "store/street_sale/StreetSalePopup.h"
-#include "tests/kit/PlayerTest.h"
+#include "tests/meta_shell/HomePopupsTest.h"
 
+namespace brisklane {
 namespace {
 
-using namespace brisklane;
+using enum eGamePopups;
 
-// Who stands open while a parent pays for what the player has asked for.
-class SellersTest : public kit::PlayerTest {
+constexpr const char* forNow = "ONE_TIME_SURFACE";
+constexpr const char* forAWhile = "PLAYER_SPECIFIC";
+
+// The only one that there is.
+const OfferConfigData& SetOffer(const char* type) {
+    auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
+    offers.resize(1);
+    offers[0].OfferType = type;
+    offers[0].OneTimePurchase = true;
+    offers[0].Duration = 3600;
+    offers[0].UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
+    offers[0].FollowUpOfferOnPurchase = "thanks";
+    OffersManager::Instance().GetOffersDetails();
+    return offers[0];
+}
+
+// Whoever sells for money, before the phone's store.
+class SellersTest : public HomePopupsTest {
 protected:
     SellersTest() {
         player.CurrentMatchThreeLevel = 30;
-        SceneObject& layer = SceneObject::Create("Popups");
-        layer.Add<PopupManager>().popupParentObj = &layer;
+        SceneObject::Create("LiveEvents").Add<LiveEvents>();
+        Finish(BattlePassManager::Instance().LoadBundle());
         IAPManager::CreateObject();
         Run(1);
     }
+    ~SellersTest() override { Device::SetOffline(false); }
+    static void Answer(const std::string& answer) { Simulation::SetAnswer("store", answer); }
+    static void CloseTop() { PopupManager::Instance()->TopPopup()->ClosePopup(false); }
+
     // Taps, lets a parent pay, taps again; answers how often the store was asked.
     int BuyThroughParent(const std::function<void()>& tap) {
-        Simulation::SetAnswer("store", "deferred");
+        Answer("deferred");
         tap();
         Run(3);
-        PopupManager::Instance()->TopPopup()->ClosePopup(false);  // the message about it
+        CloseTop();  // the message about it
         Run(1);
-        Simulation::SetAnswer("store", "");
+        Answer("");
         Run(70);
         tap();
         Run(1);
@@ -44,16 +72,145 @@ protected:
     }
 };
 
+struct Seller {
+    const char* name;
+    void (*open)();
+    Button* (*button)();  // once it is open
+};
+
+void ShowOnCanvas(const char* path) {
+    SceneObject& canvas = SceneObject::Create("Shop");
+    canvas.Add<Canvas>();
+    CreateFromTemplate(path, &canvas);
+}
+
+const Seller sellers[] = {
+    {"Pack", [] { ShowOnCanvas("store/packs"); },
+     [] { return Scenes::FindFirst<PackItem>()->Object().GetInChildren<Button>(); }},
+    {"ShopOffer",
+     [] {
+         SetOffer(forAWhile);
+         ShowOnCanvas("store/offer");
+         Scenes::FindFirst<OfferPackItem>()->UpdateUI();
+     },
+     [] { return Scenes::FindFirst<OfferPackItem>()->buyBtn.Get(); }},
+    {"OfferOfTheMoment",
+     [] {
+         SetOffer(forNow);
+         OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
+     },
+     [] { return Scenes::FindFirst<OfferLayout>()->buy.Get(); }},
+    {"StreetSale",
+     [] {
+         StreetSaleManager& sale = StreetSaleManager::Instance();
+         while (sale.SaleDataItems().front().SaleProductIDAndroid == StreetSaleManager::freeTier)
+             sale.UpdateStreetSaleData();
+         StreetSalePopup::Open();
+     },
+     [] { return Scenes::FindFirst<StreetSalePanel>()->action.Get(); }},
+    {"SeasonPass", [] { BattlePassActivatePopup::Open(); },
+     [] { return Scenes::FindFirst<BattlePassActivatePopup>()->activateBtn.Get(); }},
+};
+
+enum class Try { NoLine, Refused, Late, LostAnswer, ClosedMeanwhile };
+constexpr const char* tries[] = {"NoLine", "Refused", "Late", "LostAnswer", "ClosedMeanwhile"};
+
+class ATryToBuy : public SellersTest, public testing::WithParamInterface<std::tuple<Seller, Try>> {};
+
 }  // namespace
 
+// It ends with what was paid for, or with a sentence and a button that sells.
+TEST_P(ATryToBuy, HoldsNobodyUp) {
+    const auto& [seller, end] = GetParam();
+    seller.open();
+    Run(1);
+    Ref<Button> button = seller.button();
+    const auto tap = [&button] {
+        ASSERT_TRUE(button && button->CanBeTouched());
+        button->Clicked();
+    };
+    switch (end) {
+        case Try::NoLine:
+            Device::SetOffline(true);
+            tap();
+            Run(1);
+            Device::SetOffline(false);
+            break;
+        case Try::Refused:
+            Answer("PaymentDeclined");
+            tap();
+            Run(2);
+            break;
+        case Try::Late:
+            Answer("sheet");
+            tap();
+            Run(100);
+            EXPECT_TRUE(Purchases::Get().IsBuying());
+            Scenes::FindFirst<PurchaseSheet>()->Answer("cancelled");
+            Run(2);
+            break;
+        case Try::LostAnswer:
+            Answer("lost");
+            tap();
+            Run(40);
+            break;
+        case Try::ClosedMeanwhile:
+            Answer("bought");
+            tap();
+            PopupManager::Instance()->PopAllFromStack();
+            Run(3);
+            break;
+    }
+    EXPECT_FALSE(Purchases::Get().IsBuying());
+    EXPECT_FALSE(Scenes::FindFirst<BackKey>()) << "the game is still covered";
+    if (player.TotalIAPCount == 0) {
+        EXPECT_TRUE(Top() == NO_INTERNET_POPUP || Top() == ONE_ACTION_POPUP) << "nobody says why not";
+        CloseTop();
+        Run(1);
+        if (!button) {  // it has gone with its popup
+            seller.open();
+            Run(1);
+            button = seller.button();
+        }
+        Answer("bought");
+        tap();
+        Run(3);
+    }
+    EXPECT_EQ(player.TotalIAPCount, 1);
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+}
+
+INSTANTIATE_TEST_SUITE_P(All, ATryToBuy,
+                         testing::Combine(testing::ValuesIn(sellers),
+                                          testing::Values(Try::NoLine, Try::Refused, Try::Late, Try::LostAnswer,
+                                                          Try::ClosedMeanwhile)),
+                         [](const auto& test) {
+                             return std::string(std::get<0>(test.param).name) +
+                                    tries[static_cast<int>(std::get<1>(test.param))];
+                         });
+
+TEST_F(SellersTest, ATapWithoutALineKeepsNothingOpenBeyondItsEvent) {
+    for (const Seller& seller : sellers) {
+        if (seller.name != std::string("StreetSale") && seller.name != std::string("SeasonPass")) continue;
+        seller.open();
+        Run(1);
+        Device::SetOffline(true);
+        seller.button()->Clicked();
+        Run(1);
+        Device::SetOffline(false);
+        CloseTop();
+        Run(1);
+        const Ref popup = PopupManager::Instance()->TopPopup();
+        ASSERT_TRUE(popup) << seller.name;
+        Clock::MoveWallClock(std::chrono::days(31));
+        Run(3);
+        EXPECT_FALSE(popup) << seller.name;
+        Clock::MoveWallClock(-std::chrono::days(31));
+    }
+}
+
 TEST_F(SellersTest, AnOfferIsNotSoldTwice) {
-    OfferConfigData offer = configs.offersConfig->OffersList[0];
-    offer.OneTimePurchase = true;
-    offer.OfferType = "PLAYER_SPECIFIC";
-    offer.Duration = 3600;
-    offer.UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
-    configs.offersConfig->OffersList = {offer};
-    OffersManager::Instance().GetOffersDetails();
+    const OfferConfigData& offer = SetOffer(forAWhile);
     OffersManager::Instance().OpenOffer(eOfferType::PLAYER_SPECIFIC);
     Run(1);
     const int before = player.CoinsCount;
@@ -82,13 +239,7 @@ TEST_F(SellersTest, ATierOfTheStreetSaleIsNotSoldTwice) {
 }
 
 TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
-    OfferConfigData offer = configs.offersConfig->OffersList[0];
-    offer.OfferType = "ONE_TIME_SURFACE";
-    offer.UserOfferSegment = {.MinLevel = 1, .MaxLevel = 99};
-    offer.FollowUpOfferOnPurchase = "thanks";
-    offer.FollowUpOfferOnExpiry = "cheaper";
-    configs.offersConfig->OffersList = {offer};
-    OffersManager::Instance().GetOffersDetails();
+    const OfferConfigData& offer = SetOffer(forNow);
     OffersManager::Instance().OpenOffer(eOfferType::ONE_TIME_SURFACE);
     Run(1);
     const Ref popup = Scenes::FindFirst<OfferPopup>();
@@ -97,7 +248,6 @@ TEST_F(SellersTest, AnOfferThatIsPaidWhileThePlayerLetsItGoCountsAsBought) {
     Run(1);
     const Ref question = Scenes::FindFirst<ConfirmationPopup>();
     ASSERT_TRUE(question);
-    OffersManager::StorePendingPurchase(offer);
     PurchaseService::Instance().Purchased({offer.OfferPacks[0].ProductIDAndroid, "order"});
     question->CancelBtnDelegate();
     Run(1);
@@ -109,18 +259,14 @@ TEST_F(SellersTest, TheBackKeyWaitsForTheStore) {
     StreetSalePopup::Open();
     Run(1);
     const Ref popup = PopupManager::Instance()->TopPopup();
-    Purchases::Get().OnPurchaseClicked("brisklane.coins.1", {}, "shop");
-    const auto pressBack = [this] {
-        Input::PressKey(Key::Back);
-        RunFrame();
-        Input::ReleaseKey(Key::Back);
-        Run(1);
-    };
-    pressBack();  // "Loading"
+    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, {});
+    PressBack();  // "Loading"
     ASSERT_TRUE(PhoneSheet::Instance());
-    pressBack();
+    PressBack();
     EXPECT_FALSE(PhoneSheet::Instance());
     EXPECT_TRUE(popup);
-    pressBack();
+    PressBack();
     EXPECT_FALSE(popup);
 }
+
+}  // namespace brisklane

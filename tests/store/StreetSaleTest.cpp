@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Layout.h"
+#include "game/config/records/StoreIAPData.h"
 #include "game/popups/PopupManager.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
@@ -81,12 +82,15 @@ TEST_F(StreetSaleTest, SeveralRewardsAreAChestThatTellsThem) {
 }
 
 TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {
-    const GenericRewardData reward{.CoinReward = 10};
-    StreetSaleManager::Pending.Store("product", reward, sale.RunningSaleId());
-    sale.AddPendingPurchaseReward("product");
-    sale.AddPendingPurchaseReward("product");
-    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 20);
+    const Order order{.SaleId = sale.RunningSaleId(), .Round = sale.Round()};
+    sale.NotePurchase(order);
+    sale.NotePurchase(order);
     EXPECT_THAT(Tiers(), ElementsAre(2, 3, 4, 5, 6, 7));
+}
+
+TEST_F(StreetSaleTest, ThereIsNoneWhileTheCatalogueLacksWhatItSells) {
+    configs.storeIAPConfig->IAPItemsList.clear();
+    EXPECT_FALSE(sale.IsSaleActive());
 }
 
 TEST_F(StreetSaleTest, LivesWithAProfileOfForeignValues) {

@@ -6,19 +6,33 @@
 namespace engine {
 namespace {
 
-std::filesystem::path root = "build/content";
+std::filesystem::path& TheRoot() {
+    static std::filesystem::path root;
+    return root;
+}
 
 }  // namespace
 
-void Content::SetRoot(std::filesystem::path place) { root = std::move(place); }
-const std::filesystem::path& Content::Root() { return root; }
+std::filesystem::path Content::BesideProgram() {
+    const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::filesystem::path installed = folder.parent_path() / "share" / "brisklane";
+    return std::filesystem::exists(folder / "content") || !std::filesystem::exists(installed) ? folder / "content"
+                                                                                              : installed;
+}
+
+void Content::SetRoot(std::filesystem::path root) { TheRoot() = std::move(root); }
+
+const std::filesystem::path& Content::Root() {
+    if (TheRoot().empty()) SetRoot();
+    return TheRoot();
+}
 
 std::optional<std::filesystem::path> Content::Locate(std::string_view path) {
     const std::filesystem::path inside(path);
     if (path.empty() || inside.is_absolute() || path.find('\\') != path.npos) return std::nullopt;
     for (const auto& step : inside)
         if (step == "..") return std::nullopt;
-    std::filesystem::path full = root / inside;
+    std::filesystem::path full = Root() / inside;
     std::error_code missing;
     if (!std::filesystem::exists(full, missing)) return std::nullopt;
     return full;

@@ -11,12 +11,17 @@ namespace engine {
 // is as good as missing.
 class Content {
 public:
-    static void SetRoot(std::filesystem::path root);
+    // What came with the program, unless another folder is set: the folder `content` beside it, or `share/brisklane`
+    // of where it is installed.
     static const std::filesystem::path& Root();
+    static void SetRoot(std::filesystem::path root = BesideProgram());
     static bool Exists(std::string_view path);
     // The whole file; none when missing.
     static std::optional<std::string> Read(std::string_view path);
     static std::optional<std::filesystem::path> Locate(std::string_view path);
+
+private:
+    static std::filesystem::path BesideProgram();
 };
 
 }  // namespace engine

@@ -58,6 +58,20 @@ Font& Font::Get() {
     return font;
 }
 
+struct Font::Face {
+    explicit Face(const FontFile& file);
+    void DrawAt(int pixels, int across);  // `across` times as wide
+
+    using Handle = std::unique_ptr<TTF_Font, void (*)(TTF_Font*)>;
+    std::string path;
+    int index;
+    Handle measure;
+    Handle drawing;
+    int drawnPixels = 0, drawnAcross = 1;
+    bool coloured;       // its letters are pictures of one size
+    float measuredSize;  // of that which measures, in pixels
+};
+
 // A picture font has one size, whatever is asked for.
 Font::Face::Face(const FontFile& file)
     : path(file.path),
@@ -87,6 +101,8 @@ Font::Font() {
     ascent = float(TTF_FontAscent(own)) / measuredPixels;
     lineHeight = float(TTF_FontLineSkip(own)) / measuredPixels;
 }
+
+Font::~Font() = default;
 
 Font::Face* Font::FaceOf(char32_t letter) {
     if (faces.empty() || !faces.front()->measure || IsUnseen(letter)) return nullptr;

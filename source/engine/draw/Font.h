@@ -8,12 +8,9 @@
 #include "engine/core/Geometry.h"
 #include "engine/draw/Pixels.h"
 
-struct _TTF_Font;
-
 namespace engine {
 
 class Page;
-struct FontFile;
 
 // The game's letters: their measures, and their pictures at the sizes in which they are shown. What its own font lacks
 // comes from the fonts of the machine.
@@ -47,20 +44,10 @@ public:
     int Edition() const { return edition; }
 
 private:
-    using Handle = std::unique_ptr<_TTF_Font, void (*)(_TTF_Font*)>;
-    struct Face {
-        explicit Face(const FontFile& file);
-        void DrawAt(int pixels, int across);  // `across` times as wide
-        std::string path;
-        int index;
-        Handle measure;
-        Handle drawing;
-        int drawnPixels = 0, drawnAcross = 1;
-        bool coloured;       // its letters are pictures of one size
-        float measuredSize;  // of that which measures, in pixels
-    };
+    struct Face;
 
     Font();
+    ~Font();
     // None for what has no picture anywhere.
     Face* FaceOf(char32_t letter);
     Face* Borrow(char32_t letter);

@@ -139,7 +139,7 @@ private:
 
     std::pair<int, int> Size() const {
         int width = 0, height = 0;
-        SDL_GetWindowSize(window, &width, &height);
+        SDL_GetWindowSizeInPixels(window, &width, &height);
         return {width, height};
     }
 
@@ -159,7 +159,7 @@ std::unique_ptr<Screen> Screen::OpenWindow(const WindowWish& wish) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
     const WindowPlace place = PlaceOf(wish, usualBorders);
     SDL_Window* window = SDL_CreateWindow(wish.title.c_str(), place.left, place.top, place.width, place.height,
-                                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN);
+                                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) {
         LogError("The window can't be opened: {}", SDL_GetError());
         return nullptr;

@@ -6,6 +6,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Neighbour.h"
+#include "game/profile/Order.h"
 #include "sdk/PurchaseService.h"
 
 namespace brisklane {
@@ -20,17 +21,21 @@ struct PurchaseOutcome {
 // Products that are paid for with money, by the store's id of them.
 //
 //     price->SetText(Purchases::Get().GetProductPriceString(productId));
-//     Purchases::Get().OnPurchaseClicked(productId, [self = Ref(this)](const PurchaseOutcome& outcome) { ... },
-//     "shop");
+//     const Order shown{.ProductId = productId, .SaleId = offer.Id, .Reward = reward, .Placement = "shop"};
+//     Purchases::Get().OnPurchaseClicked(shown,
+//                                        [self = Ref(this)](const PurchaseOutcome& outcome) { ... });
 class Purchases : public engine::Neighbour<Purchases> {
 public:
     using Callback = std::function<void(const PurchaseOutcome&)>;
 
-    // What was paid for is the player's when the answer comes: it only shows it. The answer may come inside the call;
-    // without a network none comes, since the player has been told. The placement is for the reports.
-    virtual void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& /*placement*/) {
-        callback({productId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
+    // Whoever sells says what is shown at the tap: that is what the player gets. It is the player's when the answer
+    // comes, which only shows it. The answer may come inside the call; without a network none comes, since the player
+    // has been told. The screen below is covered as long as the purchase is under way: no button need sleep for it.
+    virtual void OnPurchaseClicked(Order shown, Callback callback) {
+        callback({shown.ProductId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
     }
+    // From the tap to the answer.
+    virtual bool IsBuying() { return false; }
     // The goods of a product have come, also those that a parent has paid by now and those of an earlier run. Whoever
     // sells something only once looks then, and at each tap, whether it is still for sale.
     engine::Event<const std::string&> Delivered;

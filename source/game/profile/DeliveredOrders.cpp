@@ -3,73 +3,104 @@
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
 
+#include "engine/core/Exception.h"
+#include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "game/profile/SavedList.h"
+
+RECORD_JSON(std::vector<brisklane::Order>)
 
 namespace brisklane::DeliveredOrders {
 namespace {
 
-constexpr const char* key = "DeliveredOrders";
-constexpr const char* broughtKey = "BroughtOrders";
+using namespace engine;
+
+constexpr const char* deviceKey = "DeliveredOrders";
 // The store tells again only of the latest ones.
-constexpr std::size_t mostKept = 50;
+constexpr std::size_t mostOnDevice = 50;
 
-Saved<std::string> inProfile{key};
-SavedList brought{broughtKey};
+// Orders in the profile, as JSON. An older version wrote "order=product", with commas between them, under another key.
+class OrderList {
+public:
+    constexpr OrderList(const char* key, const char* olderKey) : key(key), olderKey(olderKey) {}
 
-// In the profile, the product stands behind the order.
-std::string Entry(const PurchaseItem& order) { return order.TransactionId + "=" + order.ProductId; }
+    std::vector<Order> Items() const {
+        return Read(saved::Read(key, std::string()), saved::Read(olderKey, std::string()));
+    }
+    std::vector<Order> In(const DataContainer& profile) const {
+        return Read(profile.GetValue(key).value_or(""), profile.GetValue(olderKey).value_or(""));
+    }
+    bool Contains(const std::string& orderId) const {
+        const std::vector<Order> items = Items();
+        return std::ranges::find(items, orderId, &Order::TransactionId) != items.end();
+    }
+    void Add(const Order& order) {
+        std::vector<Order> items = Items();
+        items.push_back(order);
+        Write(items);
+    }
+    void Remove(const std::string& orderId) {
+        std::vector<Order> items = Items();
+        if (std::erase_if(items, [&](const Order& order) { return order.TransactionId == orderId; }) > 0) Write(items);
+    }
 
-PurchaseItem ReadEntry(const std::string& entry) {
-    const std::size_t end = std::min(entry.rfind('='), entry.size());
-    return {entry.substr(std::min(end + 1, entry.size())), entry.substr(0, end)};
-}
+private:
+    std::vector<Order> Read(const std::string& text, const std::string& older) const {
+        std::vector<Order> items;
+        for (const std::string& entry : SplitList(older)) {
+            const std::size_t end = std::min(entry.rfind('='), entry.size());
+            items.push_back(
+                {.ProductId = entry.substr(std::min(end + 1, entry.size())), .TransactionId = entry.substr(0, end)});
+        }
+        if (text.empty()) return items;
+        try {
+            std::ranges::move(FromJson<std::vector<Order>>(text), std::back_inserter(items));
+        } catch (const JsonError&) {
+            saved::LogUnreadable(key, text);
+        }
+        return items;
+    }
+    void Write(const std::vector<Order>& items) {
+        saved::Write(key, ToJson(items));
+        if (!saved::Read(olderKey, std::string()).empty()) saved::Write(olderKey, std::string());
+    }
 
-bool Contains(const std::string& list, const std::string& orderId) {
-    return std::ranges::any_of(SplitList(list), [&orderId](const std::string& entry) {
-        return entry == orderId || ReadEntry(entry).TransactionId == orderId;
-    });
-}
+    const char* key;
+    const char* olderKey;
+};
 
-std::string With(const std::string& list, const std::string& entry) {
-    std::vector<std::string> entries = SplitList(list);
-    entries.push_back(entry);
-    if (entries.size() > mostKept) entries.erase(entries.begin());
-    return boost::join(entries, ",");
-}
+OrderList delivered("Orders", "DeliveredOrders");
+OrderList brought("OrdersToBring", "BroughtOrders");
 
 }  // namespace
 
 bool Has(const std::string& orderId) {
-    return AreGoodsHere(orderId) || Contains(engine::Preferences::GetText(key), orderId);
+    return AreGoodsHere(orderId) || std::ranges::count(SplitList(Preferences::GetText(deviceKey)), orderId) > 0;
 }
 
-bool AreGoodsHere(const std::string& orderId) { return Contains(inProfile, orderId); }
+bool AreGoodsHere(const std::string& orderId) { return delivered.Contains(orderId); }
 
-void Add(const PurchaseItem& order) {
-    inProfile = With(inProfile, Entry(order));
-    brought.Remove(Entry(order));
+void Add(const Order& order) {
+    delivered.Add(order);
+    brought.Remove(order.TransactionId);
 }
 
 void AddOnDevice(const std::string& orderId) {
-    const std::string list = engine::Preferences::GetText(key);
-    if (!Contains(list, orderId)) engine::Preferences::SetText(key, With(list, orderId));
+    std::vector<std::string> orders = SplitList(Preferences::GetText(deviceKey));
+    if (std::ranges::count(orders, orderId) > 0) return;
+    orders.push_back(orderId);
+    if (orders.size() > mostOnDevice) orders.erase(orders.begin());
+    Preferences::SetText(deviceKey, boost::join(orders, ","));
 }
 
 void BringFrom(const DataContainer& givenUp) {
-    for (const char* list : {key, broughtKey}) {
-        for (const std::string& entry : SplitList(givenUp.GetValue(list).value_or(""))) {
-            const PurchaseItem order = ReadEntry(entry);
-            if (!order.ProductId.empty() && !AreGoodsHere(order.TransactionId) && !brought.Contains(entry))
-                brought.Add(entry);
-        }
-    }
+    for (const OrderList* list : {&delivered, &brought})
+        for (const Order& order : list->In(givenUp))
+            if (!order.ProductId.empty() && !AreGoodsHere(order.TransactionId) &&
+                !brought.Contains(order.TransactionId))
+                brought.Add(order);
 }
 
-std::vector<PurchaseItem> Brought() {
-    std::vector<PurchaseItem> orders;
-    for (const std::string& entry : brought.Items()) orders.push_back(ReadEntry(entry));
-    return orders;
-}
+std::vector<Order> Brought() { return brought.Items(); }
 
 }  // namespace brisklane::DeliveredOrders

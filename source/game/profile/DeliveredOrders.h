@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/profile/DataContainer.h"
-#include "game/profile/LocalDataManager.h"
+#include "game/profile/Order.h"
 
 namespace brisklane {
 
@@ -15,14 +15,14 @@ bool Has(const std::string& orderId);
 // Whether it's this progress that got the goods, and not another one that was played on the device.
 bool AreGoodsHere(const std::string& orderId);
 // In the profile, so that it is saved with the goods.
-void Add(const PurchaseItem& order);
+void Add(const Order& order);
 // The device remembers it also after another account's profile has come: in the preferences, from their next save on.
 void AddOnDevice(const std::string& orderId);
 
 // The player keeps this progress and gives another one up. What was paid for there still belongs to the player.
 void BringFrom(const DataContainer& givenUp);
 // Still to be given here, until they are added.
-std::vector<PurchaseItem> Brought();
+std::vector<Order> Brought();
 
 }  // namespace DeliveredOrders
 

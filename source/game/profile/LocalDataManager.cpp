@@ -16,8 +16,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* purchasesKey = "PENDING_SUCCESSFUL_PURCHASES";
-
 eUserSegment DrawSegment() {
     const int drawn = Random::Rules().Range(1, 10);
     return drawn <= 3 ? eUserSegment::SEGMENT_A : drawn <= 6 ? eUserSegment::SEGMENT_C : eUserSegment::SEGMENT_B;
@@ -26,12 +24,6 @@ eUserSegment DrawSegment() {
 }  // namespace
 
 void LocalDataManager::Init() {
-    const std::string purchases = Preferences::GetText(purchasesKey);
-    try {
-        if (!purchases.empty()) pendingPurchase = FromJson<PendingSuccessPurchase>(purchases);
-    } catch (const JsonError&) {
-        LogCaught("reading the pending purchases");
-    }
     UserData.Init();
     SettleUserSegment();
 }
@@ -80,27 +72,5 @@ std::optional<std::string> LocalDataManager::GetLevelDirectory() const {
             return std::nullopt;
     }
 }
-
-void LocalDataManager::AddPendingSuccessfulPurchase(std::string productID, std::string transactionId) {
-    std::vector<PurchaseItem> purchases;
-    if (pendingPurchase) purchases = pendingPurchase->SuccessfulPendingPurchases;
-    purchases.push_back({std::move(productID), std::move(transactionId)});
-    SetPendingSuccessfulPurchases(std::move(purchases));
-}
-
-void LocalDataManager::SetPendingSuccessfulPurchases(std::vector<PurchaseItem> purchases) {
-    if (purchases.empty()) return ClearPendingSuccessfulPurchase();
-    pendingPurchase = {std::move(purchases)};
-    Preferences::SetText(purchasesKey, ToJson(*pendingPurchase));
-    ForceWrite();
-}
-
-void LocalDataManager::ClearPendingSuccessfulPurchase() {
-    Preferences::Delete(purchasesKey);
-    ForceWrite();
-    pendingPurchase.reset();
-}
-
-void LocalDataManager::ForceWrite() { Preferences::Save(); }
 
 }  // namespace brisklane

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "engine/core/Singleton.h"
 #include "game/config/ConfigManager.h"
@@ -11,18 +9,6 @@
 #include "game/profile/UserData.h"
 
 namespace brisklane {
-
-// A purchase that was paid for and not yet delivered.
-struct PurchaseItem {
-    std::string ProductId;
-    std::string TransactionId;
-};
-BOOST_DESCRIBE_STRUCT(PurchaseItem, (), (ProductId, TransactionId))
-
-struct PendingSuccessPurchase {
-    std::vector<PurchaseItem> SuccessfulPendingPurchases;
-};
-BOOST_DESCRIBE_STRUCT(PendingSuccessPurchase, (), (SuccessfulPendingPurchases))
 
 // The way to the player's state, and to the texts of levels: from the downloaded bundles when there are any, else those
 // that the game ships with.
@@ -47,18 +33,9 @@ public:
     void LoadLevelAssets(ConfigManager::TextAssets ab) { levelsAB = std::move(ab); }
     void LoadStageAssets(ConfigManager::TextAssets ab) { stagesAB = std::move(ab); }
 
-    const std::optional<PendingSuccessPurchase>& PendingPurchase() const { return pendingPurchase; }
-    // A killed game finds them again.
-    void AddPendingSuccessfulPurchase(std::string productID, std::string transactionId);
-    void SetPendingSuccessfulPurchases(std::vector<PurchaseItem> purchases);
-    void ClearPendingSuccessfulPurchase();
-
-    void ForceWrite();
-
 private:
     ConfigManager::TextAssets levelsAB;
     ConfigManager::TextAssets stagesAB;
-    std::optional<PendingSuccessPurchase> pendingPurchase;
     std::string currentLevelLoadSource;
 };
 

@@ -18,52 +18,53 @@ namespace {
 
 constexpr double showDelay = 0.5;
 
+UserData& Player() { return LocalDataManager::Instance().UserData; }
+
 struct Service {
+    bool isSignedIn;  // or was, when nothing could be shown
     Saved<bool> UserDataBooleans::*given;
     const char* message;
     int RewardsData::*coins;
     const char* source;  // for the reports
 };
 
-void Collect(const Service& service, int coins) {
-    Saved<bool>& given = LocalDataManager::Instance().UserData.UserDataBooleans.*service.given;
-    if (given) return;
+// The player has the coins before anything is shown: they don't depend on how that is closed.
+void Give(const Service& service) {
+    Saved<bool>& given = Player().UserDataBooleans.*service.given;
+    if (!service.isSignedIn || given || Player().IsFtueRunning()) return;
+    const int coins = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins;
     const GenericRewardData reward{.CoinReward = coins};
     {
         const SavedTogether once;
         given = true;
         GrantReward(reward);
     }
-    PopupManager::Instance()->CallLater(showDelay, [coins] {
-        GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
-                                        {.forceOpen = true});
-    });
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, service.source, 0);
-}
-
-void Offer(bool isSignedIn, const Service& service) {
-    UserData& player = LocalDataManager::Instance().UserData;
-    if (!isSignedIn || player.UserDataBooleans.*service.given || player.IsFtueRunning()) return;
-    const int coins = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins;
-    OneActionButtonPopup::Open({"strFreeGift", service.message, "strCollect", coins},
-                               [service, coins] { Collect(service, coins); }, {.forceOpen = true});
+    const auto show = [coins] {
+        PopupManager::Instance()->CallLater(showDelay, [coins] {
+            GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
+                                            {.forceOpen = true});
+        });
+    };
+    OneActionButtonPopup::OpenLocked({"strFreeGift", service.message, "strCollect", coins}, show, {.forceOpen = true});
 }
 
 }  // namespace
 
 void ShowFacebookConnectRewardPopup() {
-    Offer(SignIns::Get().IsSignedInWithFacebook(), {&UserDataBooleans::FbLoginRewardGiven, "strThankyouFacebookConnect",
-                                                    &RewardsData::FbLoginRewardCoins, "fb_authenticated"});
+    Give({SignIns::Get().IsSignedInWithFacebook() || Saved<int>("FB") == 1, &UserDataBooleans::FbLoginRewardGiven,
+          "strThankyouFacebookConnect", &RewardsData::FbLoginRewardCoins, "fb_authenticated"});
 }
 
 void ShowGoogleConnectRewardPopup() {
-    Offer(SignIns::Get().IsSignedInWithGoogle(), {&UserDataBooleans::GoogleLoginRewardGiven, "strThankyouGoogleConnect",
-                                                  &RewardsData::GoogleLoginRewardCoins, "google_authenticated"});
+    Give({SignIns::Get().IsSignedInWithGoogle() || Saved<int>("Google") == 1, &UserDataBooleans::GoogleLoginRewardGiven,
+          "strThankyouGoogleConnect", &RewardsData::GoogleLoginRewardCoins, "google_authenticated"});
 }
 
 void ShowAppleConnectRewardPopup() {
-    Offer(SignIns::Get().IsSignedInWithApple(), {&UserDataBooleans::AppleLoginRewardGiven, "strThankyouAppleConnect",
-                                                 &RewardsData::AppleLoginRewardCoins, "apple_authenticated"});
+    Give({SignIns::Get().IsSignedInWithApple() || !Player().AppleUserId.Get().empty(),
+          &UserDataBooleans::AppleLoginRewardGiven, "strThankyouAppleConnect", &RewardsData::AppleLoginRewardCoins,
+          "apple_authenticated"});
 }
 
 }  // namespace brisklane

@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// Coins for the first sign-in with a service, offered once the tutorial is over.
+// Gives the coins for the first sign-in with a service, once the tutorial is over, and shows them.
 void ShowFacebookConnectRewardPopup();
 void ShowGoogleConnectRewardPopup();
 void ShowAppleConnectRewardPopup();

@@ -2,11 +2,11 @@
 
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
-#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/dialogs/PurchaseTexts.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
-#include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "progression/season_pass/BattlePassIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -28,13 +28,6 @@ BOOST_DESCRIBE_STRUCT(Contents, (), (bought, inLevel, isInLevel))
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
-void ShowFailure(PurchaseFailureReason reason) {
-    const bool isPending = reason == PurchaseFailureReason::ExistingPurchasePending;
-    OneActionButtonPopup::Open({isPending ? "strDeferredPurchase" : "strFailed",
-                                isPending ? "strDeferredPurchaseMsg" : "strIapFailed", "strOkay"},
-                               {}, {.forceOpen = true});
-}
-
 }  // namespace
 
 void BattlePassActivatePopup::Open(std::function<void()> bought, bool forceOpen) {
@@ -51,34 +44,31 @@ void BattlePassActivatePopup::InitData() {
     Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) {
         if (Pass().IsPremiumPassActivated()) Thank();
     });
+    PurchaseService::Instance().Initialized.Add(this, &BattlePassActivatePopup::UpdatePrice);
     outOfMoveTag->SetActive(GivenInOrder<Contents>().isInLevel);
     moveCountText->text = PassContinueText();
-    const std::string price = Purchases::Get().GetProductPriceString(Pass().IAPProductId());
-    buyText->text = price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
+    UpdatePrice();
 }
+
+void BattlePassActivatePopup::UpdatePrice() { buyText->text = PriceText(Pass().IAPProductId()); }
 
 // A purchase that is under way still gets its answer.
 void BattlePassActivatePopup::CloseAsOutdated() {
-    if (!activateBtn->interactable) return;
+    if (Purchases::Get().IsBuying()) return;
     const auto given = GivenInOrder<Contents>();
     if (given.isInLevel && given.bought) given.bought();
     BasePopup::CloseAsOutdated();
 }
 
 void BattlePassActivatePopup::ActivateDelegate() {
-    activateBtn->interactable = false;
     if (Pass().IsPremiumPassActivated()) return Thank();
-    const std::string product = Pass().IAPProductId();
-    BattlePassManager::StorePendingPurchase(product);
-    Purchases::Get().OnPurchaseClicked(
-        product,
-        [self = Ref(this)](const PurchaseOutcome& outcome) {
-            if (!self) return;
-            if (outcome.bought) return self->Thank();
-            self->FollowWith([reason = outcome.reason] { ShowFailure(reason); });
-            self->ClosePopup(true);
-        },
-        "battle_pass");
+    const Order shown{.ProductId = Pass().IAPProductId(), .SaleId = Pass().EventId(), .Placement = "battle_pass"};
+    Purchases::Get().OnPurchaseClicked(shown, [self = Ref(this)](const PurchaseOutcome& outcome) {
+        if (!self) return;
+        if (outcome.bought) return self->Thank();
+        self->FollowWith([reason = outcome.reason] { TellPurchaseFailed(reason, {.forceOpen = true}); });
+        self->ClosePopup(true);
+    });
 }
 
 void BattlePassActivatePopup::Thank() {
@@ -88,6 +78,12 @@ void BattlePassActivatePopup::Thank() {
         BattlePassActivatedPopup::Open(given.inLevel);
     });
     ClosePopup(true);
+}
+
+void WhenPassComes(Component& screen, std::function<void()> thank) {
+    Purchases::Get().Delivered.Add(Ref<Referable>(&screen), [thank = std::move(thank)](const std::string&) {
+        if (Pass().IsPremiumPassActivated() && !Scenes::FindFirst<BattlePassActivatePopup>()) thank();
+    });
 }
 
 // What the level gets.

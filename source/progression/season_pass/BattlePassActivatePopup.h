@@ -32,12 +32,17 @@ public:
     Ref<Label> moveCountText;
 
 private:
+    void UpdatePrice();
     void Thank();
 
     bool isThanked = false;
 };
 BOOST_DESCRIBE_STRUCT(BattlePassActivatePopup, (BasePopup),
                       (timer, activateBtn, buyText, outOfMoveTag, moveCountText, ActivateDelegate))
+
+// For a screen that offers the pass: `thank` follows when it comes though no popup sells it now. A parent has paid, for
+// instance.
+void WhenPassComes(Component& screen, std::function<void()> thank);
 
 // Thanks for the purchase.
 class BattlePassActivatedPopup : public BasePopup {

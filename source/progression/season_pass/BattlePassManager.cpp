@@ -5,7 +5,6 @@
 #include "backend/clients/QuvoBattlePassAPIManager.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
-#include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/lives/LivesManager.h"
@@ -26,8 +25,6 @@ namespace {
 
 // A season that ended before was begun by a clock that nobody had set yet.
 constexpr LocalMoment firstSeason = std::chrono::local_days(std::chrono::year(2020) / 1 / 1);
-
-const std::string PENDING_IAP_KEY = "BattlePassIAPPendingId";
 
 const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePassManager::Instance(); });
 
@@ -318,17 +315,6 @@ void BattlePassManager::OpenPremiumPass() {
     // What was completed until now; the first tier has nothing for sale.
     const int completed = std::min<int>(currentTierIndex, static_cast<int>(std::ssize(Tiers())));
     for (int tier = 1; tier < completed; ++tier) premium.pending.Add(std::to_string(tier));
-}
-
-void BattlePassManager::StorePendingPurchase(const std::string& productId) {
-    Preferences::SetInt(PENDING_IAP_KEY + productId, 1);
-    Preferences::Save();
-}
-bool BattlePassManager::CheckPendingPurchase(const std::string& productId) {
-    return Preferences::Has(PENDING_IAP_KEY + productId);
-}
-void BattlePassManager::DeletePendingPurchase(const std::string& productId) {
-    Preferences::Delete(PENDING_IAP_KEY + productId);
 }
 
 void BattlePassManager::AddClaimedTeamRewardId(const std::string& id) {

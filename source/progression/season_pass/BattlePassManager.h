@@ -103,10 +103,6 @@ public:
     std::string IAPProductId() const;
     // It is for the season that runs now, or for the next. The transaction is the store's.
     void ActivatePremiumPass(const std::string& transactionId);
-    // A purchase that was begun: the store asks when one arrives that nobody waits for.
-    static void StorePendingPurchase(const std::string& productId);
-    static bool CheckPendingPurchase(const std::string& productId);
-    static void DeletePendingPurchase(const std::string& productId);
 
     // --- gifts of team mates who bought the pass
     bool CheckClaimedTeamReward(const std::string& id) const { return claimedTeamRewards.Contains(id); }

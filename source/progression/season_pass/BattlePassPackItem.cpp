@@ -1,8 +1,8 @@
 #include "progression/season_pass/BattlePassPackItem.h"
 
 #include "engine/scene/Describe.h"
+#include "game/dialogs/PurchaseTexts.h"
 #include "game/neighbours/Store.h"
-#include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -34,8 +34,7 @@ void BattlePassPackItem::Start() {
 void BattlePassPackItem::UpdateUI() {
     const std::string* picture = Pass().Bundle() ? Pass().Bundle()->File("special1_corvanepass.png") : nullptr;
     if (picture) bg->sprite = Sprite::FromImage(*picture);
-    const std::string price = Purchases::Get().GetProductPriceString(Pass().IAPProductId());
-    packPriceText->text = price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
+    packPriceText->text = PriceText(Pass().IAPProductId());
 }
 
 void BattlePassPackItem::OnActivate() {

@@ -52,6 +52,11 @@ void BattlePassPopup::InitData() {
     const bool isPremium = Pass().IsPremiumPassActivated();
     premiumPassActivateBtn->SetActive(!isPremium);
     premiumPassActivatedBtn->SetActive(isPremium);
+    if (!isPremium)
+        WhenPassComes(*this, [this] {
+            FollowWith([] { BattlePassActivatedPopup::Open(); });
+            ClosePopup(false);
+        });
     for (const Ref<SceneObject>& picture : ticketPictures) picture->Get<Image>()->sprite = Pass().TicketIcon();
 
     barPanel->SetActive(!Pass().IsPiggyFull());

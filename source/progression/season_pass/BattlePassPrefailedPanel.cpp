@@ -18,6 +18,14 @@ std::string PassContinueText() {
     return "+" + std::to_string(timed ? config.ExtraTime : config.ExtraMoves);
 }
 
+void BattlePassPrefailedPanel::Start() {
+    moveCountText->text = PassContinueText();
+    WhenPassComes(*this, [this] {
+        BattlePassActivatedPopup::Open(bought);
+        Object().Destroy();
+    });
+}
+
 void BattlePassPrefailedPanel::ActivateDelegate() {
     BattlePassManager& pass = BattlePassManager::Instance();
     if (pass.IsBattlePassActive() && !pass.IsPremiumPassActivated())

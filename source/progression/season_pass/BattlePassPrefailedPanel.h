@@ -16,7 +16,7 @@ public:
     engine::Ref<engine::Label> moveCountText;
     SeasonPass::Bought bought;
 
-    void Start() override { moveCountText->text = PassContinueText(); }
+    void Start() override;
     void ActivateDelegate();
 };
 BOOST_DESCRIBE_STRUCT(BattlePassPrefailedPanel, (engine::Component), (moveCountText, ActivateDelegate))

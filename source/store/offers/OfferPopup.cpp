@@ -4,6 +4,8 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/ConfirmationPopup.h"
+#include "game/dialogs/PurchaseTexts.h"
+#include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
@@ -46,6 +48,7 @@ void OfferPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
     offer = given.offer;
     Purchases::Get().Delivered.Add(this, &OfferPopup::NoteDelivery);
+    PurchaseService::Instance().Initialized.Add(this, &OfferPopup::UpdatePrice);
     if (given.placement) OfferPlacementManager::OfferShown(offer.Data.Id, *given.placement);
     header->text = TextOf(offer.Data.Title, "Offer");
     layout = CreateFromTemplate(LayoutPath(offer.Data.PopupLayout), offerDataLayoutParent.Get())->Get<OfferLayout>();
@@ -59,6 +62,12 @@ void OfferPopup::UpdateOfferUI(const OfferPack& pack) {
     layout->bannerText->text = WithDiscount(TextOf(pack.BannerText), Discount(pack));
     layout->bannerText->Object().Parent()->SetActive(!pack.BannerText.empty());
     layout->contents->Show(pack.PackItems);
+    UpdatePrice();
+}
+
+void OfferPopup::UpdatePrice() {
+    if (settled) return;
+    const OfferPack& pack = offer.Data.OfferPacks[0];
     layout->price->text = PriceText(pack.ProductIDAndroid);
     layout->strikePrice->text = Purchases::Get().GetProductPriceString(pack.StrikeProductIDAndroid);
     layout->strikePrice->Object().SetActive(!layout->strikePrice->text.empty());
@@ -100,16 +109,11 @@ void OfferPopup::NoteDelivery(const std::string& productId) {
 }
 
 void OfferPopup::OnBuyOffer1() {
-    layout->buy->interactable = false;
     if (OffersManager::Instance().IsOver(offer.Data)) {
         settled = true;
         return ClosePopup(true);
     }
-    BuyOffer(offer.Data, [self = Ref(this)](const PurchaseOutcome& outcome) {
-        if (outcome.bought) return TellBought();
-        if (self) self->layout->buy->interactable = true;
-        TellPurchaseFailed(outcome.reason, {.forceOpen = true});
-    });
+    BuyOffer(offer.Data);
 }
 
 void OfferPopup::ShowBought() {

@@ -44,6 +44,7 @@ public:
 
 private:
     void UpdateOfferUI(const OfferPack& pack);
+    void UpdatePrice();
     void CountDown();
     void NoteDelivery(const std::string& productId);
     void ShowBought();

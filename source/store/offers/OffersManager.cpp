@@ -14,17 +14,16 @@
 #include "game/rewards/GrantReward.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
+#include "sdk/PurchaseService.h"
 #include "store/offers/OfferPictures.h"
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
-#include "store/purchases/Sale.h"
+#include "store/purchases/Goods.h"
 
 namespace brisklane {
 namespace {
 
-// Set while any purchase of an offer is under way.
-constexpr const char* pendingFlag = "OfferIdPending";
 // The offers that are left after one was removed, for whoever looks into it.
 constexpr const char* offersKey = "OffersData";
 // The order in which they come up.
@@ -41,6 +40,14 @@ bool IsSound(const OfferConfigData& offer) {
     return TypeOf(offer) && !offer.OfferPacks.empty() && !RewardItems(offer.OfferPacks[0].PackItems).empty() &&
            FindInCatalogue(offer.OfferPacks[0].ProductIDAndroid) && OfferPopup::HasLayout(offer.PopupLayout) &&
            OfferPictures::AreNamed(offer);
+}
+
+bool IsOfferOnOrder() {
+    const auto& config = LoadedGameConfigurations::Instance().offersConfig;
+    return config && std::ranges::any_of(config->OffersList, [](const OfferConfigData& offer) {
+               return !offer.OfferPacks.empty() &&
+                      PurchaseService::Instance().HasOpenOrder(offer.OfferPacks[0].ProductIDAndroid);
+           });
 }
 
 // Before the next one may come.
@@ -171,7 +178,7 @@ void OffersManager::OpenOffer(eOfferType type, std::optional<ePlacementForOffer>
 }
 
 void OffersManager::CheckForAutoPlacement(ePlacementForOffer placement) {
-    if (Preferences::Has(pendingFlag)) return;
+    if (IsOfferOnOrder()) return;
     const std::string name = boost::describe::enum_to_string(placement, "");
     for (const eOfferType type : kinds) {
         if (!CanShowOffer(type)) continue;
@@ -190,25 +197,11 @@ void OffersManager::CheckForHomePlacement(bool gameLaunch, bool levelWon) {
 
 // --- selling them
 
-void OffersManager::StorePendingPurchase(const OfferConfigData& offer) {
-    Preferences::SetInt(pendingFlag, 1);
-    Pending.Store(offer.OfferPacks[0].ProductIDAndroid, offer.OfferPacks[0].PackItems, offer.Id);
-}
-
-void OffersManager::DeletePendingPurchase(const std::string& productId) {
-    Preferences::Delete(pendingFlag);
-    Pending.Delete(productId);
-}
-
-void OffersManager::AddPendingPurchaseReward(const std::string& productId) {
-    const std::optional<GenericRewardData> reward = Pending.Reward(productId);
-    if (!reward) return;
-    const SavedTogether purchase;
-    GrantReward(*reward);
-
+void OffersManager::NotePurchase(const std::string& offerId) {
     const auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
-    const auto offer = std::ranges::find(offers, Pending.SaleId(productId), &OfferConfigData::Id);
+    const auto offer = std::ranges::find(offers, offerId, &OfferConfigData::Id);
     if (offer == offers.end()) return;
+    const SavedTogether purchase;
     saved = OffersSaveData::GenerateFromSave().value_or(OffersSaveData());
     saved.OfferPurchase(*offer);
     for (const eOfferType type : {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERSAL})

@@ -8,7 +8,6 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/OffersConfig.h"
 #include "store/offers/OffersSaveData.h"
-#include "store/purchases/PendingPurchases.h"
 
 namespace brisklane {
 
@@ -21,11 +20,6 @@ struct RunningOffer {
 // Decides which special offers the player sees, at most one of each kind, and when they come up by themselves.
 class OffersManager : public Singleton<OffersManager> {
 public:
-    // What started purchases of offers will give. While one is under way no offer comes up by itself.
-    static constexpr PendingPurchases Pending{"OfferPending", "OfferIdPending"};
-    static void StorePendingPurchase(const OfferConfigData& offer);
-    static void DeletePendingPurchase(const std::string& productId);
-
     // Goes on with the offers of the player's profile, or picks new ones.
     void GetOffersDetails();
     // Off the list until the document is loaded anew: the next one takes its place.
@@ -39,11 +33,12 @@ public:
 
     // Opens the current one, if there is one. `placement`: it comes up by itself there.
     void OpenOffer(eOfferType type, std::optional<ePlacementForOffer> placement = {});
+    // None while the store has an order of an offer that is still open.
     void CheckForAutoPlacement(ePlacementForOffer placement);
     void CheckForHomePlacement(bool gameLaunch, bool levelWon);
 
-    // Gives what a started purchase holds and takes the offer off sale.
-    void AddPendingPurchaseReward(const std::string& productId);
+    // The player has its goods: it is off sale.
+    void NotePurchase(const std::string& offerId);
     void CloseOffer(const OfferConfigData& offer);
 
     Event<> Sold;

@@ -1,6 +1,7 @@
 #include "store/purchases/IAPManager.h"
 
 #include "engine/core/Digest.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
@@ -10,6 +11,7 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
+#include "game/dialogs/PurchaseTexts.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -18,15 +20,19 @@
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/home/FreeScreen.h"
+#include "sdk/PhoneSheet.h"
+#include "store/purchases/Goods.h"
+#include "store/purchases/OpenOrders.h"
 #include "store/purchases/PurchaseReports.h"
-#include "store/purchases/Sale.h"
-#include "store/shop/Selling.h"
 
 namespace brisklane {
 
 DESCRIBE_COMPONENT(IAPManager);
 
 namespace {
+
+// The store answers in a moment, unless its answer is lost.
+constexpr int secondsOfSilence = 30;
 
 // A text of JSON inside a text of JSON. A receipt without one is an order's name itself.
 std::string OrderIdOf(const std::string& receipt) {
@@ -81,8 +87,7 @@ void IAPManager::Initialize() {
 void IAPManager::Init() {
     const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig;
     if (!catalogue) return;
-    DeliverKept();
-    DeliverBrought();
+    DeliverPaid();
     if (isInitInProgress) return;
     isInitInProgress = true;
     std::vector<PurchaseService::CatalogueItem> products;
@@ -109,26 +114,29 @@ std::string IAPManager::GetProductPriceString(const std::string& productId) {
 
 // --- buying
 
-void IAPManager::OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& place) {
-    placement = place;
-    const PurchaseReport report{.productId = productId, .placement = placement};
+void IAPManager::OnPurchaseClicked(Order shown, Callback callback) {
+    if (buyer) return;  // two fingers
+    const Order order = Completed(std::move(shown));
+    const PurchaseReport report{order};
     if (!Utility::CheckInternet()) {
         PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
         return report.PostOutcome({.code = 2009});
     }
-    if (!PurchaseService::Instance().FindProduct(productId)) {
+    buyer = {order, std::move(callback)};
+    PurchaseService& store = PurchaseService::Instance();
+    if (!store.FindProduct(order.ProductId)) {
         Init();  // the next try may find the store
-        SoundBase::PlayOneShot(AudioClip("purchase_failed"));
-        return callback({productId, false, PurchaseFailureReason::Unknown, {}});
+        return EndPurchase({order.ProductId, false, PurchaseFailureReason::Unknown, {}});
     }
-    buyer = {productId, std::move(callback)};
+    // One that is still open goes on with what was shown for it: the store won't take another.
+    if (!store.HasOpenOrder(order.ProductId)) OpenOrders::Ask(order);
     ShowProcessing(true);
-    PurchaseService::Instance().InitiatePurchase(productId);
+    store.InitiatePurchase(order.ProductId);
     report.PostClick();
 }
 
 void IAPManager::EndPurchase(const PurchaseOutcome& outcome) {
-    if (!buyer || buyer->productId != outcome.productId) return;
+    if (!IsAwaited(outcome.productId)) return;
     const Callback callback = std::move(buyer->callback);
     buyer.reset();
     ShowProcessing(false);
@@ -142,113 +150,26 @@ void IAPManager::EndPurchase(const PurchaseOutcome& outcome) {
 void IAPManager::ShowProcessing(bool on) {
     Device::KeepScreenOn(on);
     if (processing) processing->Destroy();
-    if (on) processing = CreateFromTemplate("store/processing", &Object());
+    if (!on) return;
+    processing = CreateFromTemplate("store/processing", &Object());
+    StartRoutine(AwaitAnswer(processing));
 }
 
-// --- what comes of it
-
-void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
-    try {
-        if (ProcessPurchase(purchase)) PurchaseService::Instance().ConfirmPurchase(purchase);
-    } catch (...) {  // unconfirmed, it is told again
-        EndPurchase({purchase.ProductId, false, PurchaseFailureReason::Unknown, {}});
-        throw;
+// Nobody knows then whether it was paid: the goods come once the store tells of it. While its sheet lies over the game,
+// the player takes as long as it takes.
+Routine IAPManager::AwaitAnswer(Ref<SceneObject> cover) {
+    for (int silent = 0; silent < secondsOfSilence; silent = PhoneSheet::Instance() ? 0 : silent + 1) {
+        co_await RealSeconds(1);
+        if (!cover) co_return;
     }
+    LogWarning("The store has not answered");
+    const std::string productId = buyer->order.ProductId;
+    EndPurchase({productId, false, PurchaseFailureReason::ExistingPurchasePending, {}});
+    Init();
 }
 
-bool IAPManager::ProcessPurchase(const PurchaseService::Purchase& purchase) {
-    const std::string orderId = OrderIdOf(purchase.Receipt);
-    if (!DeliveredOrders::Has(orderId)) Deliver(purchase.ProductId, orderId);
-    // Unconfirmed, it is told again; then the player may already have it.
-    if (!IsSafe()) return false;
-    DeliveredOrders::AddOnDevice(orderId);
-    Preferences::Save();
-    if (const StoreIAPItem* item = FindInCatalogue(purchase.ProductId)) ForgetSale(*item);
-    return true;
-}
-
-void IAPManager::Deliver(const std::string& productId, const std::string& orderId) {
-    const StoreIAPItem* item = FindInCatalogue(productId);
-    const SavedTogether goods;
-    if (item && GrantSale(*item, orderId)) {
-        DeliveredOrders::Add({productId, orderId});
-        CountSale(*item, orderId);
-    } else {
-        LogError("Nobody knows what the paid product {} gives; its order {} is kept", productId, orderId);
-        DeliveredOrders::AddOnDevice(orderId);  // one write keeps both
-        LocalDataManager::Instance().AddPendingSuccessfulPurchase(productId, orderId);
-    }
-    const bool isAwaited = buyer && buyer->productId == productId;
-    EndPurchase({productId, true, PurchaseFailureReason::Unknown, orderId});
-    TellDelivered(productId);
-    if (!isAwaited) ThankLater();
-}
-
-// For what was paid for later, by a parent for instance, perhaps while the game was closed.
-void IAPManager::ThankLater() {
-    WhenScreenIsFree(*this, [this] { TextFeedbackManager::Instance() ? TellBought() : ThankLater(); });
-}
-
-void IAPManager::TellDelivered(const std::string& productId) {
-    Delivered(productId);
-    // Last: the counters leave out what the screens have sent flying.
-    LocalDataManager::Instance().UserData.MainUIUpdateCallback();
-}
-
-void IAPManager::CountSale(const StoreIAPItem& item, const std::string& orderId) {
-    const bool isFirst = LocalDataManager::Instance().UserData.TotalIAPAmount <= 0;
-    CountSpending(item.DefaultPrice);
-    Guarded("report of a purchase", [&] {
-        const PurchaseReport report{.productId = item.ProductIDAndroid, .placement = placement};
-        report.PostOutcome({.status = TransactionStatus::Completed, .code = -1, .orderId = orderId});
-        report.PostBought(orderId, isFirst);
-    });
-}
-
-void IAPManager::DeliverKept() {
-    LocalDataManager& owner = LocalDataManager::Instance();
-    if (!owner.PendingPurchase()) return;
-    const std::vector<PurchaseItem> kept = owner.PendingPurchase()->SuccessfulPendingPurchases;
-    std::vector<PurchaseItem> unknown;
-    std::vector<const StoreIAPItem*> delivered;
-    for (const PurchaseItem& order : kept) {
-        const StoreIAPItem* item = FindInCatalogue(order.ProductId);
-        if (item && DeliverKept(*item, order.TransactionId))
-            delivered.push_back(item);
-        else
-            unknown.push_back(order);
-    }
-    // Still on the list, the orders are only taken from it at the next try.
-    if (delivered.empty() || !IsSafe()) return;
-    owner.SetPendingSuccessfulPurchases(std::move(unknown));
-    for (const StoreIAPItem* item : delivered) {
-        ForgetSale(*item);
-        TellDelivered(item->ProductIDAndroid);
-    }
-}
-
-bool IAPManager::DeliverKept(const StoreIAPItem& item, const std::string& orderId) {
-    if (DeliveredOrders::AreGoodsHere(orderId)) return true;
-    const SavedTogether goods;
-    if (!GrantSale(item, orderId)) return false;
-    DeliveredOrders::Add({item.ProductIDAndroid, orderId});
-    CountSale(item, orderId);
-    return true;
-}
-
-// It was reported when it was bought.
-void IAPManager::DeliverBrought() {
-    for (const PurchaseItem& order : DeliveredOrders::Brought()) {
-        const StoreIAPItem* item = FindInCatalogue(order.ProductId);
-        {
-            const SavedTogether goods;
-            if (!item || !GrantSale(*item, order.TransactionId)) continue;
-            DeliveredOrders::Add(order);
-            CountSpending(item->DefaultPrice);
-        }
-        ForgetSale(*item);
-        TellDelivered(order.ProductId);
-    }
+Order IAPManager::Ordered(const std::string& productId) const {
+    return IsAwaited(productId) ? buyer->order : Completed({.ProductId = productId});
 }
 
 void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason) {
@@ -261,13 +182,9 @@ void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureR
                                    {TransactionStatus::Cancelled, 2006}, {TransactionStatus::Failed, 2002},
                                    {TransactionStatus::Duplicate, 1001}, {TransactionStatus::Failed, -1}};
     const Row& row = rows[static_cast<std::size_t>(reason)];
-    PurchaseReport{.productId = productId, .placement = placement}.PostOutcome(
-        {.status = row.status, .code = row.code});
-    const StoreIAPItem* item = FindInCatalogue(productId);
-    if (item && reason == PurchaseFailureReason::UserCancelled) ForgetSale(*item);
-    if (reason == PurchaseFailureReason::ExistingPurchasePending ||
-        reason == PurchaseFailureReason::DuplicateTransaction)
-        RefuseSale(productId);
+    PurchaseReport{Ordered(productId)}.PostOutcome({.status = row.status, .code = row.code});
+    // Whatever else went wrong, it may still be paid.
+    if (reason == PurchaseFailureReason::UserCancelled) OpenOrders::Drop(productId);
     EndPurchase({productId, false, reason, {}});
     // Paid before, and not delivered yet.
     if (reason == PurchaseFailureReason::DuplicateTransaction) Init();
@@ -275,11 +192,74 @@ void IAPManager::OnPurchaseFailed(const std::string& productId, PurchaseFailureR
 
 void IAPManager::OnPurchaseDeferred(const std::string& productId) {
     LogInfo("[OnPurchaseDeferred] Purchase deferred : {}", productId);
-    PurchaseReport{.productId = productId, .placement = placement}.PostOutcome(
-        {.status = TransactionStatus::Deferred, .code = -1});
-    DeferSale(productId);
+    PurchaseReport{Ordered(productId)}.PostOutcome({.status = TransactionStatus::Deferred, .code = -1});
     CallLater(0, [this, productId] {
         EndPurchase({productId, false, PurchaseFailureReason::ExistingPurchasePending, {}});
+    });
+}
+
+// --- what was paid for
+
+void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
+    const std::string orderId = OrderIdOf(purchase.Receipt);
+    const bool isNew = !DeliveredOrders::Has(orderId);
+    PurchaseOutcome outcome{purchase.ProductId, false, PurchaseFailureReason::Unknown, {}};
+    // Also when nobody knows yet what it gives.
+    const Finally answering([&] {
+        if (isNew) EndPurchase(outcome);
+    });
+    if (isNew) OpenOrders::Pay(purchase.ProductId, orderId);
+    outcome = {purchase.ProductId, true, PurchaseFailureReason::Unknown, orderId};
+    DeliverPaid();
+    // Unconfirmed, it is told again; then the player may already have it.
+    if (IsSafe()) PurchaseService::Instance().ConfirmPurchase(purchase);
+}
+
+void IAPManager::DeliverPaid() {
+    for (const Order& order : OpenOrders::Paid()) Deliver(order, false);
+    for (const Order& order : DeliveredOrders::Brought()) Deliver(order, true);
+}
+
+void IAPManager::Deliver(Order order, bool isBrought) {
+    const bool isNew = !DeliveredOrders::AreGoodsHere(order.TransactionId);
+    if (isNew) {
+        const SavedTogether goods;
+        order = Completed(std::move(order));
+        if (!GiveGoods(order, isBrought))
+            return LogWarning("Nobody knows what the paid product {} gives; its order {} is kept", order.ProductId,
+                              order.TransactionId);
+        DeliveredOrders::Add(order);
+        const bool isFirst = LocalDataManager::Instance().UserData.TotalIAPAmount <= 0;
+        CountSpending(order.Price);
+        // One that was brought was reported when it was bought.
+        if (!isBrought)
+            Guarded("report of a purchase", [&] {
+                const PurchaseReport report{order};
+                report.PostOutcome({.status = TransactionStatus::Completed, .code = -1});
+                report.PostBought(isFirst);
+            });
+    }
+    if (IsSafe()) {
+        DeliveredOrders::AddOnDevice(order.TransactionId);
+        OpenOrders::Close(order.TransactionId);
+    }
+    if (isNew) TellDelivered(order, isBrought);
+}
+
+void IAPManager::TellDelivered(const Order& order, bool isBrought) {
+    // Others were paid for later, by a parent for instance, perhaps while the game was closed.
+    const bool isThanked = isBrought || IsAwaited(order.ProductId);
+    EndPurchase({order.ProductId, true, PurchaseFailureReason::Unknown, order.TransactionId});
+    Delivered(order.ProductId);
+    // Last: the counters leave out what the screens have sent flying.
+    LocalDataManager::Instance().UserData.MainUIUpdateCallback();
+    if (!isThanked) ThankLater();
+}
+
+void IAPManager::ThankLater() {
+    WhenScreenIsFree(*this, [this] {
+        if (!TextFeedbackManager::Instance()) return ThankLater();
+        TellBought();
     });
 }
 

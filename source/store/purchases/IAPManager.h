@@ -9,8 +9,6 @@
 
 namespace brisklane {
 
-struct StoreIAPItem;
-
 // The way to the phone's store: sells its products, and gives the player what was paid for, exactly once, whether a
 // screen still waits for it or not. The order's id is saved with the goods, in one write; only once that is safe is the
 // purchase confirmed.
@@ -19,7 +17,8 @@ public:
     // With the catalogue as it stands.
     static void CreateObject() { Ensure("IAPManager").Init(); }
 
-    void OnPurchaseClicked(const std::string& productId, Callback callback, const std::string& placement) override;
+    void OnPurchaseClicked(Order shown, Callback callback) override;
+    bool IsBuying() override { return buyer.has_value(); }
     std::string GetProductPriceString(const std::string& productId) override;
 
     void AppFocused(bool focused) override;
@@ -34,28 +33,25 @@ private:
     void OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason);
     void OnPurchaseDeferred(const std::string& productId);
 
-    // Whether the player has it for good: on the disk.
-    bool ProcessPurchase(const PurchaseService::Purchase& purchase);
-    void Deliver(const std::string& productId, const std::string& orderId);
-    void TellDelivered(const std::string& productId);
+    // All that was paid for: now, before the documents knew what it gives, or in a progress that was given up for this
+    // one.
+    void DeliverPaid();
+    void Deliver(Order order, bool isBrought);
+    void TellDelivered(const Order& order, bool isBrought);
     void ThankLater();
-    void CountSale(const StoreIAPItem& item, const std::string& orderId);
-    // Gives what was paid for before the catalogue knew it.
-    void DeliverKept();
-    // Whether the player has the goods now.
-    bool DeliverKept(const StoreIAPItem& item, const std::string& orderId);
-    // Gives what was paid for in a progress that the player gave up for this one.
-    void DeliverBrought();
     void ShowProcessing(bool on);
+    Routine AwaitAnswer(Ref<SceneObject> cover);
     // The answer to the screen that waits for this product, if one does.
     void EndPurchase(const PurchaseOutcome& outcome);
+    bool IsAwaited(const std::string& productId) const { return buyer && buyer->order.ProductId == productId; }
+    // As the screen that waits has shown it, if one does.
+    Order Ordered(const std::string& productId) const;
 
     struct Buyer {
-        std::string productId;
+        Order order;
         Callback callback;
     };
     std::optional<Buyer> buyer;
-    std::string placement;
     Ref<SceneObject> processing;
     bool isInitInProgress = false;
     bool isInitialized = false;

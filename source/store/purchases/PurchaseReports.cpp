@@ -15,16 +15,16 @@
 #include "privacy_growth/attribution/UserAttributionManager.h"
 #include "privacy_growth/audience/AudienceManager.h"
 #include "sdk/PurchaseService.h"
-#include "store/purchases/Sale.h"
+#include "store/purchases/Goods.h"
 
 namespace brisklane {
 namespace {
 
 // What both reports tell of the product.
 struct Facts {
+    const Order& order;
     const StoreIAPItem* item;
     const PurchaseService::Product* product;
-    Sale sale;
 
     std::string ProductType() const {
         return boost::to_lower_copy(std::string(boost::describe::enum_to_string(item->PackType, "")));
@@ -37,37 +37,36 @@ struct Facts {
     void AddTo(Parameters& parameters) const {
         parameters.ProductID = product->Id;
         parameters.ProductType = ProductType();
-        if (!sale.Id.empty()) parameters.SalesID = sale.Id;
+        if (!order.SaleId.empty()) parameters.SalesID = order.SaleId;
         parameters.SalesType = SaleType();
         parameters.LocalCurrencyValue = static_cast<float>(product->Price);
         parameters.CurrencyCode = product->CurrencyCode;
     }
 };
 
-void WithFacts(const std::string& productId, const std::function<void(const Facts&)>& report) {
-    const StoreIAPItem* item = FindInCatalogue(productId);
-    const PurchaseService::Product* product = PurchaseService::Instance().FindProduct(productId);
-    if (item && product) report({item, product, Sale::Of(*item)});
+void WithFacts(const Order& order, const std::function<void(const Facts&)>& report) {
+    const StoreIAPItem* item = FindInCatalogue(order.ProductId);
+    const PurchaseService::Product* product = PurchaseService::Instance().FindProduct(order.ProductId);
+    if (item && product) report({order, item, product});
 }
 
 int Level() { return LocalDataManager::Instance().UserData.CurrentMatchThreeLevel; }
 int RoundNo() { return Preferences::GetInt("ConsecutiveLossCount"); }
 std::string Difficulty() { return CustomDataManager::Instance()->GetString("LastPlayedLevelDifficulty", ""); }
 
-Value::Map DescribeTransaction(const Facts& facts, const PurchaseReport::Outcome& outcome,
-                               const std::string& placement) {
+Value::Map DescribeTransaction(const Facts& facts, const PurchaseReport::Outcome& outcome) {
     using Items = CustomAnalyticsEvent;
-    const GenericRewardData& reward = facts.sale.Reward;
+    const GenericRewardData& reward = facts.order.Reward;
     Value::Map event{{"sale_type", facts.SaleType()}};
-    if (!facts.sale.Id.empty()) event.Set("sale_id", facts.sale.Id);
+    if (!facts.order.SaleId.empty()) event.Set("sale_id", facts.order.SaleId);
     event.Set("product_id", facts.product->Id);
     event.Set("product_type", facts.ProductType());
-    event.Set("transaction_id", outcome.orderId);
+    event.Set("transaction_id", facts.order.TransactionId);
     event.Set("value_local", static_cast<float>(facts.product->Price));
     event.Set("currency", facts.product->CurrencyCode);
     event.Set("transaction_status", static_cast<int>(outcome.status));
     event.Set("internal_error_code", outcome.code);
-    event.Set("placement", placement);
+    event.Set("placement", facts.order.Placement);
     event.Set("itm_acquired1", Items::GetItemRewardJSON1(reward));
     event.Set("itm_acquired2", Items::GetItemRewardJSON2(reward));
     event.Set("itm_acquired3", Items::GetItemRewardJSON3(reward));
@@ -86,7 +85,7 @@ Value::Map DescribeTransaction(const Facts& facts, const PurchaseReport::Outcome
 }  // namespace
 
 void PurchaseReport::PostClick() const {
-    WithFacts(productId, [](const Facts& facts) {
+    WithFacts(order, [](const Facts& facts) {
         IAPTransactionClickParameters parameters;
         facts.AddTo(parameters);
         AnalyticsManager::PostTransactionClick(parameters);
@@ -94,29 +93,29 @@ void PurchaseReport::PostClick() const {
 }
 
 void PurchaseReport::PostOutcome(const Outcome& outcome) const {
-    WithFacts(productId, [&](const Facts& facts) {
-        CustomAnalyticsEvent::LogEvent("transaction", DescribeTransaction(facts, outcome, placement),
+    WithFacts(order, [&](const Facts& facts) {
+        CustomAnalyticsEvent::LogEvent("transaction", DescribeTransaction(facts, outcome),
                                        eAnalyticsEventReportingType::Firebase);
         IAPTransactionParameters parameters;
         facts.AddTo(parameters);
         parameters.IAPStatus = static_cast<int>(outcome.status);
         parameters.InternalErrorCode = outcome.code;
-        parameters.TransactionID = outcome.orderId;
+        parameters.TransactionID = order.TransactionId;
         AnalyticsManager::PostTransaction(parameters);
     });
 }
 
-void PurchaseReport::PostBought(const std::string& orderId, bool isFirst) const {
-    WithFacts(productId, [&](const Facts& facts) {
+void PurchaseReport::PostBought(bool isFirst) const {
+    WithFacts(order, [&](const Facts& facts) {
         AudienceManager::Instance().SetUserIsPayer(true);
         UserAttributionManager& attribution = UserAttributionManager::Instance();
         if (isFirst) attribution.TrackFirstTimePurchase();
         attribution.TrackIAP(facts.product->Price, facts.product->CurrencyCode);
 
         EcnStoreBuyParameters parameters;
-        parameters.TransactionId = orderId;
-        parameters.ProductId = productId;
-        parameters.ItmAcquired = CustomAnalyticsEvent::GetItemReward(facts.sale.Reward, 0);
+        parameters.TransactionId = order.TransactionId;
+        parameters.ProductId = order.ProductId;
+        parameters.ItmAcquired = CustomAnalyticsEvent::GetItemReward(facts.order.Reward, 0);
         parameters.ItmBalance = CustomAnalyticsEvent::GetItemBalance();
         parameters.Level = Level();
         parameters.RoundNo = RoundNo();

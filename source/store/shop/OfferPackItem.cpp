@@ -3,6 +3,8 @@
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "game/dialogs/PurchaseTexts.h"
+#include "game/neighbours/Store.h"
 #include "store/offers/OfferPictures.h"
 #include "store/shop/Selling.h"
 
@@ -50,15 +52,8 @@ void OfferPackItem::NoteDelivery(const std::string& productId) {
 }
 
 void OfferPackItem::OnPurchase() {
-    buyBtn->interactable = false;
     if (!offer || OffersManager::Instance().IsOver(offer->Data)) return Object().SetActive(false);
-    BuyOffer(offer->Data, [self = Ref(this)](const PurchaseOutcome& outcome) {
-        if (!outcome.bought) {
-            if (self) self->buyBtn->interactable = true;
-            return TellPurchaseFailed(outcome.reason, {.forceOpen = true});
-        }
-        TellBought();
-    });
+    BuyOffer(offer->Data);
 }
 
 }  // namespace brisklane

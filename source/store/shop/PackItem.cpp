@@ -1,9 +1,9 @@
 #include "store/shop/PackItem.h"
 
 #include "engine/scene/Describe.h"
+#include "game/dialogs/PurchaseTexts.h"
 #include "game/screen_parts/RemotePicture.h"
-#include "store/purchases/Sale.h"
-#include "store/shop/Selling.h"
+#include "store/purchases/Goods.h"
 #include "store/shop/ShopPacks.h"
 
 namespace brisklane {
@@ -19,7 +19,7 @@ void PackItem::Show(const StoreIAPItem& item) {
         picture->sprite = own;
     else if (!pack.AddressableKey.empty())
         ShowRemotePicture(pack.AddressableKey, picture);
-    contents->Show(Sale::Shown(pack).Reward);
+    contents->Show(OrderOf(pack).Reward);
     UpdatePrice();
 }
 

@@ -3,11 +3,11 @@
 #include <cstdlib>
 
 #include "game/config/records/StoreIAPData.h"
-#include "game/dialogs/OneActionButtonPopup.h"
-#include "game/dialogs/TextFeedbackManager.h"
+#include "game/dialogs/PurchaseTexts.h"
+#include "game/neighbours/Store.h"
 #include "game/texts/InLanguage.h"
 #include "store/offers/OffersManager.h"
-#include "store/purchases/Sale.h"
+#include "store/purchases/Goods.h"
 
 namespace brisklane {
 
@@ -22,11 +22,6 @@ double Dollars(const std::string& productId) {
 }
 
 }  // namespace
-
-std::string PriceText(const std::string& productId) {
-    const std::string price = Purchases::Get().GetProductPriceString(productId);
-    return price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
-}
 
 std::string TextOf(const std::vector<LangKeyValue>& texts, std::string fallback) {
     const LangKeyValue* text = InLanguage(texts, &LangKeyValue::Language);
@@ -49,18 +44,14 @@ std::string WithDiscount(std::string text, std::optional<int> percent) {
     return text.replace(first, last + 1 - first, std::to_string(*percent));
 }
 
-void BuyOffer(const OfferConfigData& offer, Purchases::Callback callback) {
-    OffersManager::StorePendingPurchase(offer);
-    Purchases::Get().OnPurchaseClicked(offer.OfferPacks[0].ProductIDAndroid, std::move(callback), "offer");
-}
-
-void TellBought() { TextFeedbackManager::Tell("strPurchaseSuccessfull"); }
-
-void TellPurchaseFailed(PurchaseFailureReason reason, PopupOptions options) {
-    if (reason == PurchaseFailureReason::ExistingPurchasePending)
-        OneActionButtonPopup::Open({"strDeferredPurchase", "strDeferredPurchaseMsg", "strOkay"}, {}, options);
-    else
-        OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"}, {}, options);
+void BuyOffer(const OfferConfigData& offer) {
+    const OfferPack& pack = offer.OfferPacks[0];
+    Purchases::Get().OnPurchaseClicked(
+        {.ProductId = pack.ProductIDAndroid, .SaleId = offer.Id, .Reward = pack.PackItems, .Placement = "offer"},
+        [](const PurchaseOutcome& outcome) {
+            if (outcome.bought) return TellBought();
+            TellPurchaseFailed(outcome.reason, {.forceOpen = true});
+        });
 }
 
 }  // namespace brisklane

@@ -1,4 +1,4 @@
-// What all places that sell for money have in common.
+// What the places that show special offers have in common.
 #pragma once
 
 #include <optional>
@@ -6,13 +6,8 @@
 #include <vector>
 
 #include "game/config/records/OffersConfig.h"
-#include "game/neighbours/Store.h"
-#include "game/popups/PopupData.h"
 
 namespace brisklane {
-
-// The price of the player's store, else "Buy".
-std::string PriceText(const std::string& productId);
 
 // The first text in the player's language, else the fallback.
 std::string TextOf(const std::vector<LangKeyValue>& texts, std::string fallback = {});
@@ -24,9 +19,6 @@ std::optional<int> Discount(const OfferPack& pack);
 std::string WithDiscount(std::string text, std::optional<int> percent);
 
 // Starts the purchase of what the offer holds now, even if the document changes meanwhile.
-void BuyOffer(const OfferConfigData& offer, Purchases::Callback callback);
-
-void TellBought();
-void TellPurchaseFailed(PurchaseFailureReason reason, PopupOptions options);
+void BuyOffer(const OfferConfigData& offer);
 
 }  // namespace brisklane

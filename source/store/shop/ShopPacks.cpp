@@ -2,8 +2,9 @@
 
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
-#include "store/purchases/Sale.h"
-#include "store/shop/Selling.h"
+#include "game/dialogs/PurchaseTexts.h"
+#include "game/neighbours/Store.h"
+#include "store/purchases/Goods.h"
 
 namespace brisklane {
 
@@ -31,15 +32,13 @@ void ShopPacks::UpdatePrices() {
 
 void ShopPacks::PurchaseIAP(PackItem& item) {
     const PopupOptions options{.forceOpen = isPopup};
-    NotePack(item.Pack());
-    Purchases::Get().OnPurchaseClicked(
-        item.ProductId(),
-        [pack = Ref(&item), options](const PurchaseOutcome& outcome) {
-            if (!outcome.bought) return TellPurchaseFailed(outcome.reason, options);
-            TellBought();
-            if (pack && pack->IsActive()) pack->contents->FlyAway();
-        },
-        placement);
+    Order shown = OrderOf(item.Pack());
+    shown.Placement = placement;
+    Purchases::Get().OnPurchaseClicked(shown, [pack = Ref(&item), options](const PurchaseOutcome& outcome) {
+        if (!outcome.bought) return TellPurchaseFailed(outcome.reason, options);
+        TellBought();
+        if (pack && pack->IsActive()) pack->contents->FlyAway();
+    });
 }
 
 void ShopPacks::MoreOffersDelegate() {

@@ -8,6 +8,7 @@
 #include "game/rewards/GrantReward.h"
 #include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
+#include "store/purchases/Goods.h"
 
 namespace brisklane {
 namespace {
@@ -21,6 +22,14 @@ std::string TargetOfPlayer() {
     const UserData& player = LocalDataManager::Instance().UserData;
     return std::string(player.IsPlayerTopTierCountry() ? "toptier_" : "") +
            (player.TotalIAPAmount > 0 ? "spender" : "non_spender");
+}
+
+// The documents come from the network, and one of another day may stand in for a broken one: a tier that the catalogue
+// doesn't know could not be bought, and nobody would get past it.
+bool CanBeSold(const StreetSale& row) {
+    return std::ranges::all_of(row.Data, [](const StreetSaleData& tier) {
+        return tier.SaleProductIDAndroid == StreetSaleManager::freeTier || FindInCatalogue(tier.SaleProductIDAndroid);
+    });
 }
 
 }  // namespace
@@ -85,7 +94,7 @@ void StreetSaleManager::Begin(const EventRound& sale, bool isBack) {
 
 std::vector<StreetSaleData> StreetSaleManager::SaleDataItems() {
     const StreetSale* row = IsRunning() ? Row() : nullptr;
-    return row ? VisibleTiers(*row, headIndex) : std::vector<StreetSaleData>();
+    return row && CanBeSold(*row) ? VisibleTiers(*row, headIndex) : std::vector<StreetSaleData>();
 }
 
 const StreetSale* StreetSaleManager::Row() const {
@@ -109,12 +118,13 @@ void StreetSaleManager::UpdateStreetSaleData() {
     runningTier.Add(1);
 }
 
-void StreetSaleManager::AddPendingPurchaseReward(const std::string& productId) {
-    const std::optional<GenericRewardData> reward = Pending.Reward(productId);
-    if (!reward) return;
-    const SavedTogether purchase;
-    GrantReward(*reward);
-    if (Pending.SaleId(productId) == RunningSaleId()) UpdateStreetSaleData();
+std::string StreetSaleManager::Round() {
+    return IsRunning() ? std::to_string(EndTime().time_since_epoch().count()) : std::string();
+}
+
+void StreetSaleManager::NotePurchase(const Order& order) {
+    // Older orders don't say in which sale they were made.
+    if (order.SaleId == RunningSaleId() && (order.Round.empty() || order.Round == Round())) UpdateStreetSaleData();
 }
 
 }  // namespace brisklane

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "engine/core/Singleton.h"
+#include "game/profile/Order.h"
 #include "game/profile/Saved.h"
 #include "game/timers/RecurringEvent.h"
-#include "store/purchases/PendingPurchases.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 
 namespace brisklane {
@@ -25,7 +25,6 @@ class StreetSaleManager : public Singleton<StreetSaleManager>, public RecurringE
 public:
     StreetSaleManager();
 
-    static constexpr PendingPurchases Pending{"StreetSalePending", "StreetSaleIdPending"};
     static constexpr const char* freeTier = "None";  // in place of a product
 
     // Its document may have no tiers for the player.
@@ -34,11 +33,13 @@ public:
     std::vector<StreetSaleData> SaleDataItems();
     // Of the tier to be taken: "street_sale_spender_3".
     std::string RunningSaleId();
+    // Tells one week's sale from the next, whose tiers have the same names. Empty while there is none.
+    std::string Round();
 
     // The first tier is taken.
     void UpdateStreetSaleData();
-    // Gives what a started purchase holds, and moves on unless the sale already did.
-    void AddPendingPurchaseReward(const std::string& productId);
+    // The player has the goods of an order: moves on if it was for the tier to be taken.
+    void NotePurchase(const Order& order);
 
 private:
     bool IsOpen() const override;

@@ -5,13 +5,14 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
+#include "game/dialogs/PurchaseTexts.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/neighbours/Store.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/rewards/RewardFlights.h"
-#include "store/shop/Selling.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePopup.h"
 
@@ -26,7 +27,10 @@ constexpr float lockFalls = 3000;  // units, in a second
 
 }  // namespace
 
-void StreetSalePanel::Wake() { Purchases::Get().Delivered.Add(this, &StreetSalePanel::NoteDelivery); }
+void StreetSalePanel::Wake() {
+    Purchases::Get().Delivered.Add(this, &StreetSalePanel::NoteDelivery);
+    PurchaseService::Instance().Initialized.Add(this, &StreetSalePanel::UpdatePrice);
+}
 
 void StreetSalePanel::UpdatePanel(const StreetSaleData& shown, bool open) {
     tier = shown;
@@ -34,6 +38,10 @@ void StreetSalePanel::UpdatePanel(const StreetSaleData& shown, bool open) {
     saleId = StreetSaleManager::Instance().RunningSaleId();
     lockPanel->SetActive(!open);
     reward->Show(tier.Reward);
+    UpdatePrice();
+}
+
+void StreetSalePanel::UpdatePrice() {
     const std::string& product = tier.SaleProductIDAndroid;
     actionBtnText->text = product == StreetSaleManager::freeTier ? LanguageManager::Instance().GetTextFromID("strFree")
                                                                  : Purchases::Get().GetProductPriceString(product);
@@ -45,15 +53,15 @@ void StreetSalePanel::ActionDelegate() {
         return TextFeedbackManager::Tell("strStreetSaleUnlockMsg");
     }
     SoundBase::PlayOneShot(&SoundBase::click);
+    if (taken) return;
     if (IsOver()) return Popup().CloseAsOutdated();
-    action->interactable = false;
     if (tier.SaleProductIDAndroid == StreetSaleManager::freeTier)
         TakeFree();
     else
         PurchaseIAP();
 }
 
-bool StreetSalePanel::IsBeingTaken() const { return !action->interactable; }
+bool StreetSalePanel::IsBeingTaken() const { return taken || Purchases::Get().IsBuying(); }
 StreetSalePopup& StreetSalePanel::Popup() const { return *Object().GetInParents<StreetSalePopup>(); }
 
 bool StreetSalePanel::IsOver() const {
@@ -62,7 +70,7 @@ bool StreetSalePanel::IsOver() const {
 }
 
 void StreetSalePanel::NoteDelivery(const std::string& productId) {
-    if (unlocked && !tickObj->IsActive() && productId == tier.SaleProductIDAndroid && IsOver()) ShowTaken();
+    if (unlocked && !taken && productId == tier.SaleProductIDAndroid && IsOver()) ShowTaken();
 }
 
 void StreetSalePanel::TakeFree() {
@@ -76,20 +84,20 @@ void StreetSalePanel::TakeFree() {
 }
 
 void StreetSalePanel::PurchaseIAP() {
-    const std::string& product = tier.SaleProductIDAndroid;
-    StreetSaleManager::Pending.Store(product, tier.Reward, saleId);
-    Purchases::Get().OnPurchaseClicked(
-        product,
-        [self = Ref(this)](const PurchaseOutcome& outcome) {
-            if (outcome.bought) return;
-            if (self) self->action->interactable = true;
-            if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
-            TellPurchaseFailed(outcome.reason, {.forceOpen = true});
-        },
-        "street_sale");
+    const Order shown{.ProductId = tier.SaleProductIDAndroid,
+                      .SaleId = saleId,
+                      .Round = StreetSaleManager::Instance().Round(),
+                      .Reward = tier.Reward,
+                      .Placement = "street_sale"};
+    Purchases::Get().OnPurchaseClicked(shown, [self = Ref(this)](const PurchaseOutcome& outcome) {
+        if (outcome.bought) return;
+        if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
+        TellPurchaseFailed(outcome.reason, {.forceOpen = true});
+    });
 }
 
 void StreetSalePanel::ShowTaken() {
+    taken = true;
     SoundBase::PlayOneShot(RewardItems(tier.Reward).size() > 1 ? &SoundBase::giftBoxOpen : &SoundBase::itemCollect);
     action->Object().SetActive(false);
     tickObj->SetActive(true);

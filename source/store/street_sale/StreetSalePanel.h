@@ -21,7 +21,7 @@ public:
     void Wake() override;
     void UpdatePanel(const StreetSaleData& tier, bool open);
     void ActionDelegate();
-    // From the tap until it leaves the row, unless it isn't bought after all.
+    // Until it leaves the row, or isn't bought after all.
     bool IsBeingTaken() const;
     // Tells what is in the chest.
     void OnRewardTapped();
@@ -41,6 +41,7 @@ private:
     // Its tier was taken, or the sale has ended.
     bool IsOver() const;
     void NoteDelivery(const std::string& productId);
+    void UpdatePrice();
     void TakeFree();
     void PurchaseIAP();
     void ShowTaken();
@@ -48,6 +49,7 @@ private:
 
     StreetSaleData tier;
     bool unlocked = false;
+    bool taken = false;
     std::string saleId;  // once it is unlocked
 };
 BOOST_DESCRIBE_STRUCT(StreetSalePanel, (Component),

@@ -444,20 +444,6 @@ TEST_F(PlayerState, LevelTextsComeFromTheBundlesFirst) {
     EXPECT_NE(owner.GetLevelTextAsset(3, false), "mine");
 }
 
-TEST_F(PlayerState, PaidPurchasesSurviveUntilTheyAreDelivered) {
-    LocalDataManager& owner = LocalDataManager::Instance();
-    owner.AddPendingSuccessfulPurchase("coins", "1");
-    owner.AddPendingSuccessfulPurchase("pass", "2");
-    Restart(true);
-    EXPECT_EQ(Preferences::GetText("PENDING_SUCCESSFUL_PURCHASES"),
-              R"({"SuccessfulPendingPurchases":[{"ProductId":"coins","TransactionId":"1"},)"
-              R"({"ProductId":"pass","TransactionId":"2"}]})");
-    EXPECT_EQ(owner.PendingPurchase().value().SuccessfulPendingPurchases.size(), 2u);
-    owner.ClearPendingSuccessfulPurchase();
-    Restart(true);
-    EXPECT_FALSE(owner.PendingPurchase());
-}
-
 TEST(LevelHandOver, ListsAndTalliesFollowTheirRules) {
     LevelHandOver bridge;
     EXPECT_TRUE(bridge.AddPreGameBooster(BoostType::Rainbow));

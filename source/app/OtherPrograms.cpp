@@ -1,0 +1,35 @@
+#include "app/OtherPrograms.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <string>
+
+#include "engine/core/Log.h"
+#include "sdk/Browser.h"
+#include "sdk/ShareSheet.h"
+#include "social/Mail.h"
+
+namespace brisklane {
+
+namespace {
+
+// Addresses also come from the maker's services. Others than these may start any program.
+void OpenOutside(const std::string& address) {
+    constexpr std::string_view known[] = {"https://", "http://", "mailto:"};
+    const auto begins = [&address](std::string_view scheme) { return address.starts_with(scheme); };
+    if (std::ranges::none_of(known, begins))
+        LogWarning("Not opened: {}", address);
+    else if (SDL_OpenURL(address.c_str()) != 0)
+        LogWarning("No program for {}: {}", address.substr(0, address.find('?')), SDL_GetError());
+}
+
+}  // namespace
+
+void UseOtherPrograms() {
+    Browser::Instance().opened.Add(OpenOutside);
+    ShareSheet::Instance().opened.Add([](const ShareSheet::Message& message) {
+        OpenOutside(MailAddress("", message.title, message.text + "\n" + message.link));
+    });
+}
+
+}  // namespace brisklane

@@ -1,0 +1,24 @@
+#include "game/dialogs/PurchaseTexts.h"
+
+#include "game/dialogs/OneActionButtonPopup.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/neighbours/Store.h"
+#include "game/texts/LanguageManager.h"
+
+namespace brisklane {
+
+std::string PriceText(const std::string& productId) {
+    const std::string price = Purchases::Get().GetProductPriceString(productId);
+    return price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
+}
+
+void TellBought() { TextFeedbackManager::Tell("strPurchaseSuccessfull"); }
+
+void TellPurchaseFailed(PurchaseFailureReason reason, PopupOptions options) {
+    if (reason == PurchaseFailureReason::ExistingPurchasePending)
+        OneActionButtonPopup::Open({"strDeferredPurchase", "strDeferredPurchaseMsg", "strOkay"}, {}, options);
+    else
+        OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"}, {}, options);
+}
+
+}  // namespace brisklane

@@ -1,0 +1,92 @@
+#include "store/purchases/Goods.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/StoreIAPData.h"
+#include "game/rewards/GrantReward.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "store/offers/OffersManager.h"
+#include "store/street_sale/StreetSaleManager.h"
+
+namespace brisklane {
+namespace {
+
+// The first offer or tier that sells it.
+void CompleteOffer(Order& order) {
+    LogWarning("What {} gives is taken from the documents", order.ProductId);
+    for (const OfferConfigData& offer : LoadedGameConfigurations::Instance().offersConfig->OffersList) {
+        if (offer.OfferPacks.empty() || offer.OfferPacks[0].ProductIDAndroid != order.ProductId) continue;
+        order.SaleId = offer.Id;
+        order.Reward = offer.OfferPacks[0].PackItems;
+        return;
+    }
+    for (const StreetSale& row : streetSaleConfig->StreetSale) {
+        const auto tier = std::ranges::find(row.Data, order.ProductId, &StreetSaleData::SaleProductIDAndroid);
+        if (tier == row.Data.end()) continue;
+        order.SaleId = "street_sale_" + row.TargetType;
+        order.Reward = tier->Reward;
+        return;
+    }
+}
+
+// A season that is over was played with its pass in the progress that was given up.
+void GivePass(Order& order, bool isBrought) {
+    BattlePassManager& pass = BattlePassManager::Instance();
+    const std::string season = pass.EventId();
+    if (isBrought && !order.SaleId.empty() && order.SaleId < season) return;
+    order.SaleId = season;
+    pass.ActivatePremiumPass(order.TransactionId);
+}
+
+}  // namespace
+
+const StoreIAPItem* FindInCatalogue(const std::string& productId) {
+    const auto& catalogue = LoadedGameConfigurations::Instance().storeIAPConfig;
+    if (!catalogue) return nullptr;
+    const auto found = std::ranges::find(catalogue->IAPItemsList, productId, &StoreIAPItem::ProductIDAndroid);
+    return found == catalogue->IAPItemsList.end() ? nullptr : &*found;
+}
+
+Order OrderOf(const StoreIAPItem& pack) {
+    Order order{.ProductId = pack.ProductIDAndroid, .SaleId = pack.InternalProductId};
+    if (pack.PackType == eStoreIAPItemType::COMBO_PACK)
+        order.Reward = pack.ComboRewardData;
+    else if (!pack.ItemContent.empty())
+        order.Reward.CoinReward = pack.ItemContent[0].Quantity;
+    return order;
+}
+
+Order Completed(Order order) {
+    const StoreIAPItem* item = FindInCatalogue(order.ProductId);
+    if (!item) return order;
+    if (order.Price.empty()) order.Price = item->DefaultPrice;
+    if (item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK) {
+        if (order.SaleId.empty()) order.SaleId = BattlePassManager::Instance().EventId();
+    } else if (!RewardItems(order.Reward).empty()) {
+        return order;
+    } else if (item->PackType == eStoreIAPItemType::OFFER_PACK) {
+        CompleteOffer(order);
+    } else if (item->PackType != eStoreIAPItemType::NONE) {
+        const Order pack = OrderOf(*item);
+        order.SaleId = pack.SaleId;
+        order.Reward = pack.Reward;
+    }
+    return order;
+}
+
+bool GiveGoods(Order& order, bool isBrought) {
+    const StoreIAPItem* item = FindInCatalogue(order.ProductId);
+    if (item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK) {
+        GivePass(order, isBrought);
+        return true;
+    }
+    if (RewardItems(order.Reward).empty()) return false;
+    GrantReward(order.Reward);
+    OffersManager::Instance().NotePurchase(order.SaleId);
+    StreetSaleManager::Instance().NotePurchase(order);
+    return true;
+}
+
+}  // namespace brisklane

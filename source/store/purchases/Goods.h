@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/profile/Order.h"
+
+namespace brisklane {
+
+struct StoreIAPItem;
+
+// None when the catalogue lacks it.
+const StoreIAPItem* FindInCatalogue(const std::string& productId);
+
+// A pack of the shop as the catalogue has it.
+Order OrderOf(const StoreIAPItem& pack);
+// With what the documents tell now of the product, where nobody remembers what was shown: the order was begun on
+// another device, or this one has lost its books.
+Order Completed(Order order);
+
+// Gives the player what was ordered; false when nobody knows what that is. `isBrought`: the player had it before, in a
+// progress that was given up for this one.
+bool GiveGoods(Order& order, bool isBrought);
+
+}  // namespace brisklane

@@ -1,0 +1,121 @@
+#include "store/purchases/OpenOrders.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/core/Records.h"
+#include "engine/data/Preferences.h"
+
+namespace brisklane::OpenOrders {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* key = "OpenOrders";
+
+struct PaidOrders {
+    std::vector<Order> SuccessfulPendingPurchases;
+};
+BOOST_DESCRIBE_STRUCT(PaidOrders, (), (SuccessfulPendingPurchases))
+
+template <class T>
+T ReadText(std::string_view from, const std::string& text) {
+    try {
+        if (!text.empty()) return FromJson<T>(text);
+    } catch (const JsonError&) {
+        LogCaught(fmt::format("reading {}", from));
+    }
+    return {};
+}
+
+std::vector<Order>::iterator FindUnpaid(std::vector<Order>& orders, const std::string& productId) {
+    return std::ranges::find_if(
+        orders, [&](const Order& order) { return order.ProductId == productId && order.TransactionId.empty(); });
+}
+
+void PayIn(std::vector<Order>& orders, const std::string& productId, const std::string& orderId) {
+    if (std::ranges::count(orders, orderId, &Order::TransactionId) > 0) return;
+    auto order = FindUnpaid(orders, productId);
+    if (order == orders.end()) order = orders.insert(order, {.ProductId = productId});
+    order->TransactionId = orderId;
+}
+
+// As older versions kept them: what each seller had shown for a product, and the paid ones apart from that.
+std::vector<Order> ReadOlderForm() {
+    constexpr std::pair<std::string_view, std::string_view> sellers[] = {{"OfferPending", "OfferIdPending"},
+                                                                         {"StreetSalePending", "StreetSaleIdPending"},
+                                                                         {"ShopPending", "ShopIdPending"}};
+    // Stood behind a product for which more was shown while this order was still open: it is the one that counts.
+    constexpr std::string_view open = ":older";
+    std::vector<Order> orders;
+    for (const auto& [rewardKey, saleKey] : sellers) {
+        for (const auto& [name, value] : Preferences::All()) {
+            if (!name.starts_with(rewardKey)) continue;
+            const std::string shown = name.substr(rewardKey.size());
+            const bool isOpen = shown.ends_with(open);
+            Order order{.ProductId = isOpen ? shown.substr(0, shown.size() - open.size()) : shown,
+                        .SaleId = Preferences::GetText(std::string(saleKey) + shown),
+                        .Reward = ReadText<GenericRewardData>(name, Preferences::GetText(name))};
+            const auto same = FindUnpaid(orders, order.ProductId);
+            if (same == orders.end())
+                orders.push_back(std::move(order));
+            else if (isOpen)
+                *same = std::move(order);
+        }
+    }
+    constexpr const char* paidKey = "PENDING_SUCCESSFUL_PURCHASES";
+    for (const Order& paid : ReadText<PaidOrders>(paidKey, Preferences::GetText(paidKey)).SuccessfulPendingPurchases)
+        PayIn(orders, paid.ProductId, paid.TransactionId);
+    return orders;
+}
+
+std::vector<Order> Read() {
+    return Preferences::Has(key) ? ReadText<std::vector<Order>>(key, Preferences::GetText(key)) : ReadOlderForm();
+}
+
+// On the disk when it returns.
+void Write(const std::vector<Order>& orders) {
+    Preferences::SetText(key, ToJson(orders));
+    Preferences::Save();
+}
+
+}  // namespace
+
+void Ask(const Order& order) {
+    std::vector<Order> orders = Read();
+    const auto replaced = FindUnpaid(orders, order.ProductId);
+    if (replaced != orders.end())
+        *replaced = order;
+    else
+        orders.push_back(order);
+    Write(orders);
+}
+
+void Drop(const std::string& productId) {
+    std::vector<Order> orders = Read();
+    const auto order = FindUnpaid(orders, productId);
+    if (order == orders.end()) return;
+    orders.erase(order);
+    Write(orders);
+}
+
+void Pay(const std::string& productId, const std::string& orderId) {
+    std::vector<Order> orders = Read();
+    PayIn(orders, productId, orderId);
+    Write(orders);
+}
+
+std::vector<Order> Paid() {
+    std::vector<Order> orders = Read();
+    std::erase_if(orders, [](const Order& order) { return order.TransactionId.empty(); });
+    return orders;
+}
+
+void Close(const std::string& orderId) {
+    std::vector<Order> orders = Read();
+    std::erase_if(orders, [&](const Order& order) { return order.TransactionId == orderId; });
+    Write(orders);
+}
+
+}  // namespace brisklane::OpenOrders

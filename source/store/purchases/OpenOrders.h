@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/profile/Order.h"
+
+namespace brisklane {
+
+// The orders that were begun on this device and have not come to their end: asked for, or paid and not delivered yet.
+// On the disk, so that one that is paid after a restart still brings what was shown.
+namespace OpenOrders {
+
+// Just before the store is asked. It has one unpaid order of a product at most.
+void Ask(const Order& order);
+// It will never be paid.
+void Drop(const std::string& productId);
+// The one that was asked for, or one of which only this is known.
+void Pay(const std::string& productId, const std::string& orderId);
+std::vector<Order> Paid();
+// The player has the goods.
+void Close(const std::string& orderId);
+
+}  // namespace OpenOrders
+
+}  // namespace brisklane
