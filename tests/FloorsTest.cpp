@@ -82,7 +82,7 @@ TEST(House, RoomsIncludeOnlyWhatLiesBelowThem) {
 // is the game itself: hits fire blasts, and blasts hit. To part two that need each other, let the lower one tell its
 // news by an event, or ask for what it holds by a small interface; whether the board rests, the ledger knows.
 TEST(House, PartsOfTheBoardKnowEachOtherInSmallCirclesOnly) {
-    constexpr std::size_t largestCircle = 11;
+    constexpr std::size_t largestCircle = 10;
     const auto nameOf = [](const std::string& path) { return std::filesystem::path(path).stem().string(); };
     std::map<std::string, std::string> headerOf;
     ReadLines("board", [&](const std::string& path, const std::string& line) {

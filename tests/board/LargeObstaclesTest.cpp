@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "board/FindPrefab.h"
 #include "board/LevelFaults.h"
+#include "board/features/SpecialItemPrefab.h"
 #include "board/goals/Goals.h"
 #include "board/hits/Hits.h"
+#include "board/objects/ItemGeneratorPrefab.h"
 #include "board/objects/LargeObstacleManager.h"
+#include "board/objects/ObstaclePrefab.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -36,6 +40,16 @@ protected:
         Settle();
     }
 };
+
+// Level texts name them by it.
+TEST(Prefabs, EachHasANumberOfItsOwn) {
+    const auto check = [](const auto& prefabs) {
+        for (const auto& prefab : prefabs) EXPECT_EQ(FindPrefab(prefabs, prefab.prefabIndx), &prefab);
+    };
+    check(LargeObstaclePrefabs());
+    check(ItemGeneratorPrefabs());
+    check(SpecialItemPrefabs());
+}
 
 TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
     const auto faults = [](std::string_view obstacles, std::string_view goal) {

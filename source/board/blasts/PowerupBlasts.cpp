@@ -56,7 +56,7 @@ void PowerupBlasts::Fire(Item& item, eBlastType blastType) {
             DestroyHorizontal(item, 0, false, blastType);
             break;
         case eBlastType::Explosive:
-            DestroyExplosive(item, blastType);
+            BlastArea(*item.square, blastType == eBlastType::none);
             break;
         case eBlastType::TNT:
             DestroyTNT(item);
@@ -127,12 +127,6 @@ void PowerupBlasts::BlastArea(Square& centre, bool sparesCentre) {
     ReflectAround(centre, bombWobbleRadius, eBlastType::Explosive);
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius)))
         Hit(*square, centre, eBlastType::Explosive, sparesCentre);
-}
-
-void PowerupBlasts::DestroyExplosive(Item& item, eBlastType blastType) {
-    BlastArea(*item.square, blastType == eBlastType::none);
-    item.powerupProcessed = true;
-    level.hits->DestroyItem(item);
 }
 
 void PowerupBlasts::DestroyTNT(Item& item) {

@@ -27,7 +27,6 @@ public:
                                            eBlastType blastType = eBlastType::none);
     std::vector<Square*> DestroyVertical(Item& item, int plusNeighbourDepth = 0, bool dryRun = false,
                                          eBlastType blastType = eBlastType::none);
-    void DestroyExplosive(Item& item, eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
     // A rainbow sends a ray to every plain piece of a colour: that of the piece with which it changed places, or the
     // most common one. What a power-up changed places with it, they become before they go off. Runs inside the

@@ -11,8 +11,6 @@ class LevelManager;
 // Why and how a piece is destroyed.
 struct Destruction {
     bool showScore = true;
-    // The trigger of an ingredient's end; empty for the usual one.
-    const char* animName = "";
     // A flash over a plain piece that makes room for another.
     bool explEffect = false;
     bool byPowerup = false;

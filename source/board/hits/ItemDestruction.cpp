@@ -96,7 +96,7 @@ Routine Hits::PlayDestruction(Ref<Item> piece, Destruction how) {
         if (item.look && type == ItemsTypes::NONE && how.gathersAt)
             item.look->Gather(how.gathersAt->col - item.square->col, how.gathersAt->row - item.square->row);
         else if (item.look)
-            item.look->Play(*how.animName && type == ItemsTypes::INGREDIENT ? how.animName : "destroy");
+            item.look->Play("destroy");
         // A propeller takes off with a show of its own.
         if (powerup && type != ItemsTypes::PROPELLER && !item.powerupProcessed) {
             if (powerup->explosion) co_await Seconds(explosionStart);
