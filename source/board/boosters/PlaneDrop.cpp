@@ -3,7 +3,6 @@
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
 #include "board/boosters/PlacedBoosts.h"
-#include "board/goals/GoalKinds.h"
 #include "board/hints/AI.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"

@@ -4,7 +4,6 @@
 #include "board/pieces/DrawOrder.h"
 #include "board/show/Moments.h"
 #include "engine/motion/Tween.h"
-#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
