@@ -71,10 +71,6 @@ Answer Accounts::LogIn(const Request& request) {
         store.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
     if (!owner) throw Refusal(404, "nobody has linked this account");
     const std::string player = owner->Text("player");
-    // The guest that somebody was before signing in would stand beside them on the boards for good.
-    const std::string previous = Whose(request.Json().TextOr("previousToken", ""));
-    if (previous != player && !store.Row("SELECT 1 AS one FROM links WHERE player = ?", {previous}))
-        store.Run("DELETE FROM scores WHERE player = ?", {previous});
     return State(player, NewRefreshToken(player, {}, {}));
 }
 

@@ -1,8 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/identity/DefaultAuthService.h"
+#include "backend/profile/ChoosePlayerProgressionPopup.h"
+#include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
+#include "backend/wire/ProfileBody.h"
+#include "engine/ui/Toggle.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -19,6 +25,8 @@ protected:
     // The game starts, in a new process.
     std::string Start() {
         QuvoBackendService::Reset();
+        Debts::Reset();
+        PreviousAccount::Reset();
         Restart();
         Accounts().AuthServiceInitialise();
         Finish(Accounts().LoadUserIdentity());
@@ -151,16 +159,90 @@ TEST_F(AccountLifeTest, AServerThatFailsKeepsTheAccountOutOfDanger) {
     }
 }
 
-TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesTheBoards) {
-    const kit::PlainPlayer ann;
-    ASSERT_EQ(ann.Post("/v1.0/auth/google/connect", R"({"token":"google:ann"})"), 200);
-    const std::string guest = Start();
-    Finish(Debts::Instance().Pay());  // boards show nobody without a name
-    kit::PlainPlayer self;
-    self.token = Backend().authIdentityToken.Token;
-    self.Post("/v2.0/leaderboard/score", R"({"name":"","teamId":"","level":81,"stars":240,"metadata":null})");
-    const auto board = [&ann] { return ann.Ask("GET", "/v1.0/leaderboard/global/players").Content; };
-    EXPECT_THAT(board(), testing::HasSubstr(guest));
-    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
-    EXPECT_THAT(board(), testing::Not(testing::HasSubstr(guest)));
+// The services hear of it once it is settled which progress counts, whatever becomes of the line until then.
+TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
+    const auto teamOf = [](const kit::PlainPlayer& one) {
+        const Value answer = one.Get("/v1.0/teams/user");
+        const auto* team = answer.As<Value::Map>()->Find("team")->As<Value::Map>();
+        return team ? *team->Find("name")->As<std::string>() : "";
+    };
+    const struct {
+        ProgressionType kept;
+        const char *line, *name, *team;
+    } cases[] = {
+        {ProgressionType::Local, "up", "Hanna", "Guests"},
+        {ProgressionType::Local, "lost", "Hanna", "Guests"},
+        {ProgressionType::Server, "up", "Anna", "Friends"},
+        {ProgressionType::Server, "500", "Anna", "Friends"},
+    };
+    for (const auto& [kept, line, name, team] : cases) {
+        SCOPED_TRACE(std::string(line) + " " + name);
+        std::filesystem::remove_all(data.folder / "auth");
+        Store().Delete();
+        const std::string network = std::string(line) + name;
+        kit::PlainPlayer anna, mate;
+        ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + network + "\"}"), 200);
+        ASSERT_EQ(anna.Post("/v1.0/player", R"({"name":"Anna"})"), 200);
+        ASSERT_EQ(anna.Post("/v1.0/teams", R"({"name":"Friends","public":true})"), 200);
+        ASSERT_EQ(anna.Post("/v1.0/profile", WriteProfileBody({{{"CurrentMatchThreeLevel", "9"},
+                                                                {"PlayerName", "Anna"},
+                                                                {"LastDataSyncDeviceId", "other"}}})),
+                  200);
+
+        Start();
+        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        Store().SetString("PlayerName", "Hanna");
+        player.CurrentMatchThreeLevel = 3;
+        kit::PlainPlayer guest;
+        guest.token = Backend().authIdentityToken.Token;
+        ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
+        const Value own = guest.Get("/v1.0/teams/user");
+        const std::string teamId = *own.As<Value::Map>()->Find("team")->As<Value::Map>()->Find("id")->As<std::string>();
+        ASSERT_EQ(mate.Post("/v1.0/teams/" + teamId + "/join"), 200);
+
+        ASSERT_EQ(LinkWithGoogle(network), AccountResult::ACCOUNT_LOGIN);
+        ASSERT_EQ(Backend().userID, anna.id);
+        const Task<> settling = CloudProfileDataManager::Instance()->DownloadProfileData();
+        ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+        Clock::MoveWallClock(std::chrono::hours(3));  // the question stands there for long
+        for (const char* path : {"/v1.0/teams", "/v1.0/gdpr", "/v1.0/player"}) services->Behave(line, path);
+        ChoosePlayerProgressionPopup& question = *ChoosePlayerProgressionPopup::Instance();
+        (kept == ProgressionType::Server ? question.server : question.local)->toggle->SetOn(true);
+        question.OnContinue();
+        RunUntilDone(settling);
+        for (int answer = 0; answer < 10; ++answer) {
+            MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
+            RunFrame();
+        }
+        EXPECT_EQ(PreviousAccount::Instance().IsThere(), std::string_view(line) != "up");
+        for (const char* path : {"/v1.0/teams", "/v1.0/gdpr", "/v1.0/player"}) services->Behave("up", path);
+
+        EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().IsThere(); }, 1));
+        Finish(Debts::Instance().Pay());
+        anna.token = Backend().authIdentityToken.Token;
+        mate.ComeBack();
+        EXPECT_EQ(teamOf(anna), team);
+        EXPECT_EQ(teamOf(mate), "Guests") << "somebody leads it on";
+        const std::string members = mate.Ask("GET", "/v1.0/teams/" + teamId + "/members/page").Content;
+        EXPECT_THAT(members, testing::HasSubstr("default-owner"));
+        EXPECT_THAT(members, testing::Not(testing::HasSubstr(guest.id)));
+        Finish(Backend().RefreshIdentityToken());
+        EXPECT_EQ(Backend().authService->User().Name, name);
+    }
+}
+
+TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutItsName) {
+    const std::string first = Start();
+    Accounts().UpdatePlayerName("Anna", "DE");
+    Store().SetString("PlayerName", "Anna");
+    player.CurrentMatchThreeLevel = 7;
+    Store().SyncPendingData();
+    kit::PlainPlayer otherDevice;
+    otherDevice.token = Backend().authIdentityToken.Token;
+    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
+    EXPECT_NE(Start(), first);
+    EXPECT_TRUE(Backend().Authenticated());
+    EXPECT_THAT(Store().GetString("PlayerName", ""), testing::StartsWith("Guest"));
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
 }

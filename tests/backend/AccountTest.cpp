@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "backend/accounts/PreviousAccount.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/session/Debts.h"
-#include "backend/session/PreviousAuthToken.h"
 #include "engine/core/Format.h"
 #include "engine/data/Files.h"
 
@@ -170,6 +170,11 @@ TEST_F(AccountTest, AnOlderAccountCountsWhileThereIsNoNewerOne) {
     EXPECT_THROW(service.RefreshIdentityToken(), InvalidOperationException) << "it has no backend";
     service.Delete();
     EXPECT_FALSE(std::filesystem::exists(IdentityFile()));
+
+    ReplaceFile(IdentityFile(), R"({"user":{"id":"bob"}})");  // without a refresh token
+    DefaultAuthService own({}, {});
+    own.Load();
+    EXPECT_EQ(own.User().ID, "bob");
 }
 
 TEST_F(AccountTest, SenselessOptionsAreRefused) {
@@ -215,7 +220,7 @@ TEST_F(AccountTest, LinkEndsWithOneAnswer) {
         EXPECT_EQ(backend.userID, now.user);
         EXPECT_EQ(backend.authService->User().ID, now.user);
         EXPECT_EQ(backend.isProfileLoaded, !switched);
-        EXPECT_EQ(PreviousAuthToken::Get(), switched ? "secret-ann-1" : "");
+        EXPECT_EQ(PreviousAccount::Instance().IsThere(), switched);
         EXPECT_EQ(accounts.HasProvider(AuthProvider::GoogleSignIn), now.result != AccountResult::FAILED);
         EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr(now.user));
     }

@@ -5,7 +5,6 @@
 #include "backend/clients/QuvoLeagueManager.h"
 #include "backend/clients/QuvoStarsTournementManager.h"
 #include "backend/clients/QuvoTeamManager.h"
-#include "backend/session/PreviousAuthToken.h"
 #include "backend/session/QuvoBackendService.h"
 #include "foundation/logging/LogChannels.h"
 #include "tests/kit/LocalServer.h"
@@ -73,8 +72,10 @@ TEST_F(BackendClients, SendWhatTheBackendExpects) {
         {[&] { teams.GetJoinTeamRequests("t1", Heard()); }, "GET /v1.0/teams/t1/requests ", "[]"},
         {[&] { teams.LeaveTeam("t1", Heard()); }, "DELETE /v1.0/teams/users/me/teams/t1 "},
         {[&] { teams.KickTeamMember("u2", "t1", Heard()); }, "DELETE /v1.0/teams/t1/members/u2 "},
+        {[&] { teams.ReplaceUser("old").WhenDone([hear = Heard()] { hear(true); }); },
+         R"(POST /v1.0/teams/users/me/replace {"idToken":"old"})"},
         {[&] { teams.RequestLives(Heard()); }, "POST /v1.0/gifting/request "},
-        {[&] { teams.SendLives("r1", Heard()); }, "POST /v1.0/gifting/requests/r1/help "},
+        {[&] { teams.SendLives("r1", 0, Heard()); }, "POST /v1.0/gifting/requests/r1/help "},
         {[&] { teams.ClaimLife("u2", DateTime::Read("2026-02-01T00:00:00Z"), Heard()); },
          R"(POST /v1.0/gifting/claim {"gifterId":"u2","gifted":"2026-02-01T00:00:00Z"})"},
         {[&] { boards.GetGlobalLeaderboard(Heard()); }, "GET /v1.0/leaderboard/global/players "},
@@ -130,7 +131,7 @@ TEST_F(BackendClients, TellSuccessAndRefusalByEachServicesOwnRule) {
     } cases[] = {
         {[&] { teams.JoinTeamRequest("t1", Heard()); }, 201, "yesCreated", "JoinTeamRequest True Created"},
         {[&] { teams.JoinTeamRequest("t1", Heard()); }, 409, "noConflict", "JoinTeamRequest False Conflict"},
-        {[&] { teams.SendLives("r1", Heard()); }, 500, "no", "SendLives False"},
+        {[&] { teams.SendLives("r1", 0, Heard()); }, 500, "no", "SendLives False"},
         {[&] { league.GetLeagueDetails(Heard()); }, 404, "no", "GetLeagueDetails Error NotFound gone"},
         {[&] { league.PostScore({}, Heard()); }, 201, "yes", "League PostScore Error Created Created  gone"},
         {[&] { league.EndLeague(Heard()); }, 500, "no", "EndLeague False InternalServerError Internal Server Error"},
@@ -147,25 +148,4 @@ TEST_F(BackendClients, TellSuccessAndRefusalByEachServicesOwnRule) {
     answer = {.Status = 404};
     QuvoLeaderboardManager::Instance().GetTeamScore("t1", [](int) { FAIL(); });
     RunUntil([&] { return log.Has("GetTeamScore False"); });
-}
-
-TEST_F(BackendClients, HandTheTeamOfTheAccountThatWasLeftToTheNewOne) {
-    auto& teams = QuvoTeamManager::Instance();
-    teams.ReplaceUser();
-    EXPECT_TRUE(server.Requests().empty());
-
-    PreviousAuthToken::Set("old");
-    session.serverURL = LocalServer::ClosedAddress();
-    teams.ReplaceUser();
-    RunUntil([&] { return log.Has("ReplaceUser OfflineException") || log.Has("ReplaceUser NetworkException"); });
-    EXPECT_EQ(PreviousAuthToken::Get(), "old");
-
-    session.serverURL = server.Address();
-    answer.Status = 401;
-    teams.ReplaceUser();
-    RunUntil([&] { return log.Has("ReplaceUser False"); });
-    EXPECT_EQ(PreviousAuthToken::Get(), "");
-    ASSERT_EQ(server.Requests().size(), 1u);
-    EXPECT_EQ(server.Requests()[0].Target, "/v1.0/teams/users/me/replace");
-    EXPECT_EQ(server.Requests()[0].Body, R"({"idToken":"old"})");
 }

@@ -5,7 +5,6 @@
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/profile/ProfileMerge.h"
-#include "backend/session/PreviousAuthToken.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/data/DataFolder.h"
@@ -110,10 +109,14 @@ protected:
     }
     void Sync() { Finish(Manager().DownloadProfileData()); }
     void Settle() {
-        for (int turn = 0; turn < 40; ++turn) {
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(50));
+        for (int turn = 0; turn < 20; ++turn) {
+            MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
             RunFrame(0.001);
         }
+    }
+    // What goes up takes its time on a busy machine.
+    bool Arrives(const char* key, const std::string& value) {
+        return Await([&] { return cloud.Value(key) == value; }, 0.001);
     }
     int ReturnToTheGame() {
         World::SendPaused(true);
@@ -157,8 +160,7 @@ TEST_F(CloudProfile, FollowsThePlayerFromDeviceToDevice) {
     PlayOn("tablet", true);
     Sync();
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
-    Settle();
-    EXPECT_EQ(cloud.Value("LastDataSyncDeviceId"), Device::UniqueId());
+    EXPECT_TRUE(Arrives("LastDataSyncDeviceId", Device::UniqueId()));
     PlayOn(".");
     const Task<> sync = SyncUntilAsked();
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
@@ -193,9 +195,8 @@ TEST_F(CloudProfile, GoesUpWhenTheServerHasNone) {
         cloud.Fail(none);
         cloud.Set({});
         Sync();
-        Settle();
         EXPECT_TRUE(session.isProfileLoaded);
-        EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "3");
+        EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
         EXPECT_EQ(cloud.Value("QuvoUserID"), "me");
         EXPECT_EQ(cloud.Value("AppVersion"), "");
     }
@@ -205,9 +206,8 @@ TEST_F(CloudProfile, GoesUpAlsoWhenTheServerTellsOnlyTheSecondTime) {
     Win(3, 2100);
     cloud.Fail(LocalServer::Answer{.Status = 401}, true);  // the token had expired
     Sync();
-    Settle();
     EXPECT_TRUE(session.isProfileLoaded);
-    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "3");
+    EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
 }
 
 TEST(ProfileMergeTest, ChoosesWhatLosesNothing) {
@@ -257,7 +257,7 @@ TEST_F(CloudProfile, AsksThePlayerAndTakesTheServersSide) {
     Settle();
     EXPECT_FALSE(Question());
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
-    EXPECT_EQ(cloud.Value("LastDataSyncDeviceId"), Device::UniqueId());
+    EXPECT_TRUE(Arrives("LastDataSyncDeviceId", Device::UniqueId()));
 
     PlayOn(".", true);  // killed right afterwards
     EXPECT_EQ(player.CurrentMatchThreeLevel, 20);
@@ -265,18 +265,15 @@ TEST_F(CloudProfile, AsksThePlayerAndTakesTheServersSide) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 20);
 }
 
-TEST_F(CloudProfile, KeepsThisDevicesSideAndItsTeam) {
+TEST_F(CloudProfile, KeepsThisDevicesSide) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
-    PreviousAuthToken::Set("old");
     const Task<> sync = SyncUntilAsked();
     Choose(ProgressionType::Local);
     RunUntilDone(sync);
-    Settle();
+    EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
-    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "3");
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
-    EXPECT_EQ(PreviousAuthToken::Get(), "");
 }
 
 TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {
@@ -290,11 +287,13 @@ TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {
         const Task<> sync = SyncUntilAsked();
         Choose(kept);
         RunUntilDone(sync);
-        Settle();
-        const std::string brought = cloud.Value("OrdersToBring");
-        EXPECT_EQ(brought.find("\"here\"") != brought.npos, kept == ProgressionType::Server) << brought;
-        EXPECT_EQ(brought.find("\"there\"") != brought.npos, kept == ProgressionType::Local) << brought;
-        EXPECT_EQ(brought.find("both"), brought.npos);
+        const bool fromHere = kept == ProgressionType::Server;
+        const auto brought = [this](const char* order) {
+            return cloud.Value("OrdersToBring").find(order) != std::string::npos;
+        };
+        EXPECT_TRUE(Await([&] { return brought(fromHere ? "\"here\"" : "\"there\""); }, 0.001));
+        EXPECT_FALSE(brought(fromHere ? "\"there\"" : "\"here\""));
+        EXPECT_FALSE(brought("both"));
     }
 }
 
@@ -302,7 +301,7 @@ TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
     const Task<> sync = SyncUntilAsked();
-    ++session.account;
+    session.account.End();
     Choose(ProgressionType::Server);
     RunUntilDone(sync);
     Settle();
@@ -312,9 +311,19 @@ TEST_F(CloudProfile, AnAccountThatWasLeftChangesNothing) {
 
     cloud.Set(Played(3, 2100, Device::UniqueId()));
     const Task<> old = Manager().DownloadProfileData();
-    ++session.account;
+    session.account.End();
     Sync();
     EXPECT_TRUE(session.isProfileLoaded) << "the new account's turn";
+    EXPECT_TRUE(Arrives("LastDataSyncDeviceId", Device::UniqueId()));
+
+    Settle();
+    const int uploads = cloud.Uploads();
+    Win(4, 2100);
+    Win(5, 2100);  // waits for the answer to the last one
+    session.account.End();
+    Settle();
+    EXPECT_EQ(cloud.Uploads(), uploads + 1);
+    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "4");
 }
 
 TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
@@ -351,8 +360,7 @@ TEST_F(CloudProfile, AsksOnlyOnceAlsoWhenUploadsFail) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 21);
     cloud.RefuseUploads(false);
     Sync();
-    Settle();
-    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "21");
+    EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "21"));
 }
 
 TEST_F(CloudProfile, GoesUpAgainUntilTheServerHasIt) {
@@ -399,6 +407,6 @@ TEST_F(CloudProfile, SurvivesAKillAtAnyMoment) {
         Sync();
         Settle();
         EXPECT_EQ(Store().GetString("More", ""), "kept");
-        EXPECT_EQ(cloud.Value("More"), "kept");
+        EXPECT_TRUE(Arrives("More", "kept"));
     }
 }

@@ -28,7 +28,7 @@ void Read(std::string_view input) {
 }  // namespace
 
 FUZZ(BackendAnswers, "tests/fuzz/seeds/BackendAnswers") {
-    Read<AuthIdentity>(input);
+    Read<AuthStoredIdentity>(input);
     Read<SearchTeamResponseData>(input);
     Read<UserTeamResponseData>(input);
     Read<TeamMembersResponseData>(input);

@@ -52,13 +52,24 @@ TEST_F(DialogsTest, ALockedDialogLeavesOnlyItsButton) {
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(DialogsTest, AConfirmationTellsTheAnswerOnce) {
-    for (const bool yes : {true, false}) {
+TEST_F(DialogsTest, AConfirmationTellsTheAnswerOnceWhateverClosesIt) {
+    const struct {
+        void (*open)(ConfirmationPopup::Texts, std::function<void(bool)>, PopupOptions);
+        std::string_view way;
+        bool means;
+    } cases[] = {
+        {ConfirmationPopup::Open, "Frame/Yes", true},       {ConfirmationPopup::Open, "Frame/No", false},
+        {ConfirmationPopup::Open, "Frame/Close", false},    {ConfirmationPopup::Open, "back key", false},
+        {ConfirmationPopup::OpenLocked, "Frame/Yes", true}, {ConfirmationPopup::OpenLocked, "Frame/No", false},
+        {ConfirmationPopup::OpenLocked, "back key", true},
+    };
+    for (const auto& [open, way, means] : cases) {
+        SCOPED_TRACE(way);
         std::vector<bool> answers;
-        ConfirmationPopup::Open({"Leave?", "Really?", "Go", "Stay"}, [&](bool answer) { answers.push_back(answer); });
+        open({"Leave?", "Really?", "Go", "Stay"}, [&](bool answer) { answers.push_back(answer); }, {});
         EXPECT_EQ(Dialog().Find("Frame/Yes/Text")->Get<Label>()->text, "Go");
-        TapOn(yes ? "Frame/Yes" : "Frame/No");
-        EXPECT_EQ(answers, std::vector{yes});
+        way == "back key" ? PressBack() : TapOn(way);
+        EXPECT_EQ(answers, std::vector{means});
         EXPECT_FALSE(IsOpen());
     }
 }

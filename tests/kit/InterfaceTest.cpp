@@ -38,4 +38,11 @@ void InterfaceTest::Drag(Vec2 from, Vec2 to) {
     RunFrame();
 }
 
+void InterfaceTest::PressBack() {
+    Input::PressKey(Key::Back);
+    RunFrame();
+    Input::ReleaseKey(Key::Back);
+    Run(1);
+}
+
 }  // namespace kit

@@ -22,6 +22,8 @@ protected:
     void Tap(engine::Vec2 screenPoint);
     // Presses, moves there over a few frames and releases.
     void Drag(engine::Vec2 from, engine::Vec2 to);
+    // The phone's back key; then what follows comes to an end.
+    void PressBack();
 };
 
 }  // namespace kit

@@ -36,12 +36,6 @@ protected:
         Tap(Part(path));
         Run(1);
     }
-    void PressBack() {
-        Input::PressKey(Key::Back);
-        RunFrame();
-        Input::ReleaseKey(Key::Back);
-        Run(1);
-    }
 
     UserData& player = LocalDataManager::Instance().UserData;
 };

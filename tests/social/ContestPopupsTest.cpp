@@ -91,12 +91,12 @@ TEST_F(ContestPopups, WithoutARewardThePlayerTakesLeave) {
     EXPECT_EQ(player.LeagueTrophiesCount, 0);
 }
 
-TEST_F(ContestPopups, TheIconSaysThatATournamentWithoutAPrizeIsOver) {
+TEST_F(ContestPopups, TheIconShowsOnlyTheRankOfATournamentWithoutAPrize) {
     LeaveBehind("StarTournamentEnding", 2);
     auto& tournament = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
     tournament.Init();
     EXPECT_TRUE(Await([&] { return tournament.Object().IsActive(); }));
-    EXPECT_EQ(tournament.timer->timerTxt->text, LanguageManager::Instance().GetTextFromID("strFinished"));
+    EXPECT_EQ(tournament.timer->timerTxt->text, "");
 }
 
 TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <gmock/gmock.h>
 
 #include "backend/session/QuvoBackendService.h"
@@ -223,4 +224,22 @@ TEST_F(TeamManagerTest, OfflineNothingIsAskedAndNothingForgotten) {
     EXPECT_EQ(teams.MyClan()->ClanName, "Alpha");
     Device::SetOffline(false);
     EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
+}
+
+TEST_F(TeamManagerTest, WhoChangesTeamsLeavesTheOldOneFirstWhereTheBackendAsksForIt) {
+    std::atomic<int> team = 1;
+    LocalServer strict([&team](const LocalServer::Request& request) -> LocalServer::Answer {
+        if (request.Method == "DELETE") team = 0;
+        if (request.Target == "/v1.0/teams/t2/requests") {
+            if (team == 1) return {.Status = 409};
+            team = 2;
+        }
+        if (request.Target == "/v1.0/teams/user" && team > 0)
+            return {.Body = Format(R"({{"team":{{"id":"t{0}","name":"Alpha"}}}})", team.load())};
+        return {.Body = "{}"};
+    });
+    session.serverURL = strict.Address();
+    ASSERT_TRUE(Load());
+    EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.JoinTeam("t2", hear); }));
+    EXPECT_EQ(StoredTeam(), "t2");
 }

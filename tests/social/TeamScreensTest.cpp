@@ -5,6 +5,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/InputField.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
@@ -13,8 +14,11 @@
 #include "sdk/Browser.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/boards/LeaderboardManager.h"
+#include "social/feed/ClanChatPanel.h"
 #include "social/teams/TeamAnswers.h"
 #include "social/teams/popups/ClanInfoPopup.h"
+#include "social/teams/popups/EditClanInfoPopup.h"
+#include "social/teams/popups/MyClanInfoPopup.h"
 #include "social/teams/screen/ClanScreen.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
@@ -83,8 +87,13 @@ TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
     Visit();
     EXPECT_TRUE(IsSeen("Offline"));
     Device::SetOffline(false);
+    const auto& lineChanged = NetworkConnectionListener::Instance().InternetAvailabilityChanged;
+    lineChanged(true);
     EXPECT_TRUE(Await([] { return IsSeen("Main/None/List/Rows/Content/Team"); }));
     EXPECT_FALSE(IsSeen("Offline"));
+    Device::SetOffline(true);
+    lineChanged(false);
+    EXPECT_TRUE(IsSeen("Offline"));
 }
 
 TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
@@ -187,6 +196,20 @@ TEST_F(TeamScreensTest, OpenTeamsAreJoinedAndClosedOnesAsked) {
     EXPECT_EQ(mail.find('+'), mail.npos);
 }
 
+TEST_F(TeamScreensTest, ATeamThatIsGoneSaysSo) {
+    const kit::PlainPlayer founder;
+    ASSERT_EQ(founder.Post("/v1.0/teams", R"({"name":"Short-lived","public":true})"), 200);
+    std::optional<std::vector<ClanInfo>> listed;
+    teams.SearchTeam("Short-lived", [&listed](auto found) { listed = std::move(found); });
+    ASSERT_TRUE(Await([&listed] { return listed.has_value(); }));
+    const std::string id = listed->front().ClanId;
+    ASSERT_EQ(founder.Ask("DELETE", "/v1.0/teams/users/" + founder.id + "/teams/" + id).Status, 200);
+    ClanInfoPopup::Open(listed->front());
+    EXPECT_TRUE(Await([] { return Told() == Text("strTeamIsGone"); }));
+    Run(1);
+    EXPECT_EQ(Top(), eGamePopups::NONE);
+}
+
 TEST_F(TeamScreensTest, WhoIsTakenOrLeavesWithoutAnAnswerIsWhereTheBackendSays) {
     const std::string open = FindTeam(eClanType::Open);
     ClanInfoPopup& joined = OpenInfo(open);
@@ -208,7 +231,8 @@ TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
             EXPECT_EQ(player.CoinsCount, coins - 500) << "nobody knows yet";
         }
         services.Behave("up");
-        EXPECT_EQ(Hear([this](auto hear) { teams.GetMyTeam(hear); }), stands);
+        EXPECT_TRUE(Await([this] { return !teams.Fee.IsTaken(); }, 1)) << "by itself";
+        EXPECT_EQ(teams.MyClan() != nullptr, stands);
         EXPECT_EQ(player.CoinsCount, stands ? coins - 500 : coins);
     }
 }
@@ -255,6 +279,143 @@ TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
     Run(0.2);
     EXPECT_EQ(claimed, 1);
     EXPECT_EQ(lives.InventoryLivesCount, 0);
+}
+
+// Whatever becomes of the line while an answer is due: the same button does it afterwards, and nothing is paid twice.
+TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
+    kit::PlainPlayer mate;
+    ASSERT_EQ(mate.Post("/v1.0/player", R"({"name":"Bob","countryCode":"de"})"), 200);
+    const std::string other = FindTeam(eClanType::Open);
+    const int fee = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost;
+    const int thanks = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.LivesHelpReward;
+
+    const auto load = [this] { Hear([this](auto hear) { teams.GetMyTeam(hear); }); };
+    const auto leave = [this, load] {
+        load();
+        if (teams.MyClan()) EXPECT_TRUE(Hear([this](auto hear) { teams.LeaveTeam(hear); }));
+    };
+    const auto leadWithMate = [this, &mate, leave, load] {
+        leave();
+        FoundTeam();
+        mate.ComeBack();
+        EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
+        load();
+    };
+    const auto openTab = [this](std::string_view tab) {
+        Visit();
+        EXPECT_TRUE(Await([] { return IsSeen("Main/Own") || IsSeen("Main/None"); }));
+        TapOn(tab);
+    };
+    const auto feed = [] { return ClanScreen::Instance()->Object().GetInChildren<ClanChatPanel>(); };
+    const auto helpButton = [feed]() -> const SceneObject* {
+        for (const auto& row : feed()->chatListContents->Children())
+            if (const SceneObject* help = row->Find("Help"); help && help->IsActive()) return help;
+        return nullptr;
+    };
+    int coins = 0;
+    const struct {
+        const char* name;
+        std::function<void()> prepare;  // what the player has to be or to have
+        std::function<void()> open;     // leads to the button
+        std::function<void()> press;
+        std::function<bool()> isDone;
+        int paid = 0;
+    } buttons[] = {
+        {"found a team", leave,
+         [&] {
+             openTab("Main/None/Tabs/Create");
+             On("Main/None/Create/Frame/Name").Get<InputField>()->SetText("Kiwis");
+         },
+         [&] { TapOn("Main/None/Create/Frame/Create"); }, [&] { return teams.MyClan() != nullptr; }, -fee},
+        {"join a team", leave, [&] { OpenInfo(other); }, [&] { Press("Frame/Join"); },
+         [&] { return teams.MyClan() != nullptr; }},
+        {"leave it", leadWithMate, [&] { MyClanInfoPopup::Open(*teams.MyClan()); },
+         [&] {
+             Press("Frame/Owner/Leave");
+             Press("Frame/Yes");
+         },
+         [&] { return !teams.MyClan(); }},
+        {"change it", leadWithMate,
+         [&] {
+             EditClanInfoPopup::Open(*teams.MyClan());
+             Run(1);
+             Part("Frame/Motto").Get<InputField>()->SetText("Come in");
+         },
+         [&] { Press("Frame/Save"); }, [&] { return teams.MyClan()->ClanDesc == "Come in"; }},
+        {"remove a member", leadWithMate, [&] { openTab("Main/Own/Tabs/Members"); },
+         [&] {
+             Tap(On("Main/Own/Members/Rows/Content").Child(1));
+             Run(0.3);
+             TapOn("Kick/Button");
+             Run(1);
+             Press("Frame/Yes");
+         },
+         [&] { return teams.MyClan()->Members.size() == 1; }},
+        {"ask for lives",
+         [&] {
+             Clock::MoveWallClock(std::chrono::hours(5));
+             leadWithMate();
+         },
+         [&] { openTab("Main/Own/Tabs/Feed"); }, [&] { Tap(*feed()->askLivesBtn); },
+         [&] { return teams.MyClan()->NextAskLivesTime > Clock::UtcNow(); }},
+        {"send a life",
+         [&] {
+             Clock::MoveWallClock(std::chrono::hours(5));
+             leadWithMate();
+             EXPECT_EQ(mate.Post("/v1.0/gifting/request"), 200);
+         },
+         [&] {
+             openTab("Main/Own/Tabs/Feed");
+             ASSERT_TRUE(Await([&] { return helpButton() != nullptr; }));
+         },
+         [&] {
+             if (const SceneObject* help = helpButton()) Tap(*help);
+             Run(0.5);
+         },
+         [&] { return player.CoinsCount != coins; }, thanks},
+    };
+    const struct {
+        const char* name;
+        std::function<void()> begin;
+        bool leaves = false;
+    } troubles[] = {
+        {"no line", [] { Device::SetOffline(true); }},
+        {"refused", [this] { services.Behave("403", "/v1.0"); }},
+        {"late", [this] { services.Behave("slow", "/v1.0"); }},
+        {"lost answer", [this] { services.Behave("lost", "/v1.0"); }},
+        {"closed meanwhile", [this] { services.Behave("slow", "/v1.0"); }, true},
+    };
+    for (const auto& button : buttons)
+        for (const auto& trouble : troubles) {
+            SCOPED_TRACE(fmt::format("{}: {}", button.name, trouble.name));
+            player.CoinsCount = 2000;
+            button.prepare();
+            coins = player.CoinsCount;
+            button.open();
+            Run(1);
+            trouble.begin();
+            button.press();
+            if (trouble.leaves) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+            Run(4);
+            Device::SetOffline(false);
+            services.Behave("up", "/v1.0");
+            PopupManager::Instance()->PopAllFromStack();
+            Run(1);
+            load();
+            // Some of it comes to its end by itself.
+            for (int second = 0; second < 40 && !button.isDone(); ++second) {
+                MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
+                RunFrame(1);
+            }
+            if (!button.isDone()) {
+                button.open();
+                Run(1);
+                button.press();
+            }
+            EXPECT_TRUE(Await(button.isDone, 0.5));
+            PopupsInOrder();
+            EXPECT_EQ(player.CoinsCount, coins + button.paid);
+        }
 }
 
 }  // namespace

@@ -205,6 +205,8 @@ TEST_F(ScreensTest, ProgressThatCantBeReadIsAskedForAgain) {
         Press("Try again");
         Run(0.5);
         WaitFor("Just a moment");
+        PressBack();  // no way around the question
+        WaitFor("Just a moment");
     }
     Press("Try again");
     WaitFor("Level 7");
@@ -300,9 +302,7 @@ TEST_F(ScreensTest, ThePauseMenuStopsTheLevelAndLeadsOut) {
     Run(0.5);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
 
-    Input::PressKey(Key::Back);
-    RunFrame();
-    Input::ReleaseKey(Key::Back);
+    PressBack();
     Press("Leave");
     Press("Close");  // stays after all
     Run(0.5);

@@ -2,11 +2,11 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
+#include "backend/accounts/PreviousAccount.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/Debts.h"
-#include "backend/session/PreviousAuthToken.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
 #include "engine/core/Log.h"
@@ -35,6 +35,9 @@ void LogFailure(const std::string& operation) {
     const std::exception_ptr error = std::current_exception();
     LogWarning("{} {} {}", operation, TypeName(error), Message(error));
 }
+void LogUnknown(const std::string& operation) {
+    LogWarning("{} Exception {}", operation, Describe(std::current_exception()));
+}
 
 }  // namespace
 
@@ -59,7 +62,7 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
 }
 
-enum class QuvoAuthenticationManager::Found { Account, Unconfirmed, Refused, Nobody, Already };
+enum class QuvoAuthenticationManager::Found { Account, Unconfirmed, Refused, Deleted, Nobody, Already };
 
 Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(
     Task<AuthIdentityToken> (DefaultAuthService::*load)(std::stop_token), std::stop_token stop) {
@@ -75,11 +78,14 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(
     } catch (const IdentityAlreadyLoadedException&) {
         LogFailure("LoadUserIdentity");
         co_return Found::Already;
-    } catch (const std::exception& error) {
-        LogWarning("LoadUserIdentity Exception {}", Describe(std::current_exception()));
-        if (dynamic_cast<const InvalidRefreshTokenException*>(&error) ||
-            dynamic_cast<const InvalidUserException*>(&error))
-            co_return Found::Refused;
+    } catch (const InvalidRefreshTokenException&) {
+        LogUnknown("LoadUserIdentity");
+        co_return Found::Refused;
+    } catch (const InvalidUserException&) {
+        LogUnknown("LoadUserIdentity");
+        co_return Found::Deleted;
+    } catch (const std::exception&) {
+        LogUnknown("LoadUserIdentity");
     }
     co_return Found::Unconfirmed;
 }
@@ -89,7 +95,8 @@ Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
     const Task<Found> looking = Look(&DefaultAuthService::LoadAndRefresh, stop);
     Found found = co_await looking;
-    if (found == Found::Refused && service == Backend().authService) {
+    const bool isDeleted = found == Found::Deleted;
+    if ((found == Found::Refused || isDeleted) && service == Backend().authService) {
         const Task<Found> lookingFurther = Look(&DefaultAuthService::ReturnToFormer, stop);
         found = co_await lookingFurther;
         if (found == Found::Unconfirmed) co_return;  // the next look may tell
@@ -98,7 +105,9 @@ Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
     if (found == Found::Already || service != Backend().authService) co_return;
     if (found == Found::Unconfirmed && service->State() == AuthState::None)
         Guarded("loading the account without the backend", [&] { service->Load(); });
-    const bool isNew = found == Found::Nobody || found == Found::Refused;
+    const bool isNew = found == Found::Nobody || found == Found::Refused || found == Found::Deleted;
+    // The player has deleted the profile on another device: what this one has goes on without the name.
+    if (isNew && isDeleted) CustomDataManager::Instance()->SetString(playerNameKey, "");
     const Task<> signedIn = isNew ? GuestAuthentication(stop) : TakeIdentityToken(stop);
     co_await signedIn;
 }
@@ -198,10 +207,14 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         const Task<AuthIdentityToken> connected = Account().ConnectProvider(credentials, linking.get_token());
         co_await connected;
         result = AccountResult::ACCOUNT_LINKED;
-    } catch (const std::exception& error) {
+    } catch (const ProviderAlreadyLinkedException&) {
         LogFailure(operation);
-        ownedByAnother = dynamic_cast<const ProviderAlreadyLinkedException*>(&error) ||
-                         dynamic_cast<const ProviderConflictException*>(&error);
+        ownedByAnother = true;
+    } catch (const ProviderConflictException&) {
+        LogFailure(operation);
+        ownedByAnother = true;
+    } catch (const std::exception&) {
+        LogFailure(operation);
     }
 
     if (result == AccountResult::ACCOUNT_LINKED) {
@@ -229,12 +242,10 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
     try {
-        const std::string previous = service->Token().Token;
-        PreviousAuthToken::Set(previous);
+        PreviousAccount::Instance().Remember(service->Identity());
         service->Unload();
         backend.isProfileLoaded = false;
-        AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
-        credentials.Parameters.Set("previousToken", previous);  // a guest's place on the boards ends here
+        const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
         const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(credentials, linking.get_token());
         co_await loggedIn;
     } catch (const ProviderException&) {
@@ -246,7 +257,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         Guarded("going back to the account", [&] {
             service->Leave();
             service->Load();
-            PreviousAuthToken::Delete();
+            PreviousAccount::Instance().Forget();
             backend.isProfileLoaded = profileWasLoaded;
         });
         co_return false;
@@ -329,7 +340,7 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
         const Task<bool> taken = GDPRDeleteRequest();
         if (co_await taken) {
             Account().Delete();
-            PreviousAuthToken::Delete();
+            PreviousAccount::Instance().Forget();
             Backend().SignOut();
             Backend().userID.clear();
             Backend().isProfileLoaded = false;

@@ -1,10 +1,10 @@
 #include "backend/clients/QuvoTeamManager.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 #include "backend/clients/AnswerLog.h"
-#include "backend/session/BackendCall.h"
-#include "backend/session/PreviousAuthToken.h"
+#include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -45,7 +45,21 @@ void QuvoTeamManager::GetMyTeam(Callback<UserTeamResponseData> callback) {
 }
 
 void QuvoTeamManager::GetTeam(const std::string& teamId, Callback<TeamResponseData> callback) {
-    Ask<TeamResponseData>({"GetTeam", "GET", Path("/v1.0/teams/{}", teamId)}, std::move(callback));
+    const auto status = std::make_shared<int>();
+    const auto answered = [status](const HttpResponse& answer) {
+        *status = answer.Status;
+        LogInfo("GetTeam {}", ToText(answer.IsSuccess()));
+    };
+    Ask<TeamResponseData>({.Name = "GetTeam",
+                           .Method = "GET",
+                           .Path = Path("/v1.0/teams/{}", teamId),
+                           .Answered = answered,
+                           .HearsLast = true},
+                          [status, teamId, callback = std::move(callback)](std::optional<TeamResponseData> team) {
+                              constexpr int notFound = 404;
+                              if (!team && *status == notFound) team = {.id = teamId};
+                              if (callback) callback(std::move(team));
+                          });
 }
 
 void QuvoTeamManager::GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback) {
@@ -104,32 +118,12 @@ void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::str
     Tell({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)}, std::move(callback));
 }
 
-void QuvoTeamManager::Initialize() {
-    QuvoBackendService::Instance().AskAgain.Add([this] {
-        if (isReplaceDue) ReplaceUser();
-    });
-}
-
-// No debt: it names a token, which no profile must hold.
-void QuvoTeamManager::ReplaceUser() {
-    isReplaceDue = false;
-    const std::string previous = PreviousAuthToken::Get();
-    if (previous.empty()) return;
-    const auto answered = [previous](const HttpResponse& answer) {
-        // Meanwhile the player may have left another account.
-        if (PreviousAuthToken::Get() == previous) PreviousAuthToken::Delete();
-        LogInfo("ReplaceUser {}", ToText(answer.IsSuccess()));
-    };
-    Tell({.Name = "ReplaceUser",
-          .Method = "POST",
-          .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
-          .Body = ToJson(ReplaceUserRequestData{previous}),
-          .Answered = answered,
-          .RefreshesToken = false},
-         [this, previous](bool) {
-             isReplaceDue = PreviousAuthToken::Get() == previous;  // there was no answer
-             if (isReplaceDue) QuvoBackendService::Instance().AskAgainLater();
-         });
+Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
+    return Converse({.Name = "ReplaceUser",
+                     .Method = "POST",
+                     .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
+                     .Body = ToJson(ReplaceUserRequestData{previousToken}),
+                     .RefreshesToken = false});
 }
 
 void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {
@@ -138,8 +132,12 @@ void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {
         std::move(callback));
 }
 
-void QuvoTeamManager::SendLives(const std::string& requesterId, Done callback) {
-    Tell({"SendLives", "POST", Path("/v1.0/gifting/requests/{}/help", requesterId)}, std::move(callback));
+void QuvoTeamManager::SendLives(const std::string& requesterId, int coins, Done callback) {
+    Debts::Instance().Owe(DebtKind::SentLife, requesterId, std::move(callback), coins);
+}
+bool QuvoTeamManager::IsSendingLives(const std::string& requesterId) const {
+    const std::vector<std::string> requesters = Debts::Instance().Bodies(DebtKind::SentLife);
+    return std::ranges::find(requesters, requesterId) != requesters.end();
 }
 
 void QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt,

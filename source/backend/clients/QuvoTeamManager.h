@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/session/BackendCall.h"
 #include "backend/wire/TeamRecords.h"
 #include "engine/core/Singleton.h"
 
@@ -22,6 +23,7 @@ public:
     void CreateTeam(const CreateTeamRequestData& requestData, Callback<TeamResponseData> callback);
     void EditTeam(const std::string& teamId, const EditTeamRequestData& requestData, Done callback);
     void GetMyTeam(Callback<UserTeamResponseData> callback);
+    // One that is gone has no members.
     void GetTeam(const std::string& teamId, Callback<TeamResponseData> callback);
     void GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback);
     // Without a name some teams, as the backend chooses them.
@@ -36,21 +38,17 @@ public:
                                  Done callback = {});
     void LeaveTeam(const std::string& teamId, Done callback);
     void KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback);
-    // The account takes over the place in the team of the one that the player has left, if there was one.
-    void ReplaceUser();
+    // The account takes over the place in the team of the one whose token this is.
+    static Task<Reply> ReplaceUser(const std::string& previousToken);
 
     // --- gifts
     void RequestLives(Callback<LivesRequestResponse> callback);
-    void SendLives(const std::string& requesterId, Done callback);
+    // A debt of the backend's, which brings some coins; the callback hears of the first try.
+    void SendLives(const std::string& requesterId, int coins, Done callback);
+    bool IsSendingLives(const std::string& requesterId) const;
     // Answers none when nobody knows whether the life was granted: claim it again.
     void ClaimLife(const std::string& gifterId, const DateTime& giftedAt,
                    std::function<void(std::optional<bool> claimed)> callback);
-
-private:
-    friend Singleton;
-    void Initialize() override;
-
-    bool isReplaceDue = false;
 };
 
 }  // namespace brisklane

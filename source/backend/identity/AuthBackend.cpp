@@ -54,11 +54,11 @@ StateResponse ReadState(const std::string& body) {
     }
 }
 
-AuthIdentity ReadIdentity(const std::string& body, RefreshToken refreshToken) {
+AuthStoredIdentity ReadIdentity(const std::string& body, RefreshToken refreshToken) {
     const StateResponse state = ReadState(body);
     if (!state.user) throw InvalidResponseException("No user in backend response");
     if (state.user->id.empty()) throw InvalidResponseException("Invalid user in backend response");
-    AuthIdentity identity{.User = ToUser(*state.user)};
+    AuthStoredIdentity identity{.User = ToUser(*state.user)};
     if (refreshToken == RefreshToken::Renewed) {
         if (state.refreshToken.empty()) throw InvalidResponseException("Invalid refresh token in response");
         identity.RefreshToken = {state.refreshToken};
@@ -71,8 +71,8 @@ AuthIdentity ReadIdentity(const std::string& body, RefreshToken refreshToken) {
 // Throws what a status means to the operation, if it means something.
 using Refuse = std::function<void(int status, const std::string& reason)>;
 
-Task<AuthIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
-                       Refuse refuse, std::stop_token stop) {
+Task<AuthStoredIdentity> Ask(std::shared_ptr<IHttpRequester> requester, HttpRequest request, RefreshToken refreshToken,
+                             Refuse refuse, std::stop_token stop) {
     const std::string asked = request.Method + " " + request.Uri;
     const Task<HttpResponse> sent = requester->Request(std::move(request), std::move(stop));
     const HttpResponse answer = co_await sent;
@@ -98,12 +98,12 @@ HttpRequest AuthBackend::Post(const std::string& operation) const {
             .Uri = UriExtensions::RelativeFromPath(place.Endpoint, "/" + place.Version + "/auth/" + operation)};
 }
 
-Task<AuthIdentity> AuthBackend::Register(std::stop_token stop) {
+Task<AuthStoredIdentity> AuthBackend::Register(std::stop_token stop) {
     return Ask(
         place.Requester, Post("register"), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
 }
 
-Task<AuthIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop_token stop) {
+Task<AuthStoredIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop_token stop) {
     if (refresh && !refresh->IsDone() && refreshed == token) return *refresh;
 
     HttpRequest request = Post("refresh");
@@ -117,7 +117,7 @@ Task<AuthIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop
     return *refresh;
 }
 
-Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials, std::stop_token stop) {
+Task<AuthStoredIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials, std::stop_token stop) {
     HttpRequest request = Post(credentials.Provider.ID + "/login");
     SetJson(request, WriteJson(credentials.Parameters));
     const Refuse refuse = [provider = credentials.Provider](int status, const std::string& reason) {
@@ -129,8 +129,8 @@ Task<AuthIdentity> AuthBackend::Login(const AuthProviderCredentials& credentials
     return Ask(place.Requester, std::move(request), RefreshToken::Renewed, refuse, std::move(stop));
 }
 
-Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
-                                        std::stop_token stop) {
+Task<AuthStoredIdentity> AuthBackend::Connect(const AuthIdentityToken& token,
+                                              const AuthProviderCredentials& credentials, std::stop_token stop) {
     HttpRequest request = Post(credentials.Provider.ID + "/connect");
     Bearer(request, token.Token);
     SetJson(request, WriteJson(credentials.Parameters));
@@ -150,8 +150,8 @@ Task<AuthIdentity> AuthBackend::Connect(const AuthIdentityToken& token, const Au
     return Ask(place.Requester, std::move(request), RefreshToken::Stays, refuse, std::move(stop));
 }
 
-Task<AuthIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
-                                           std::stop_token stop) {
+Task<AuthStoredIdentity> AuthBackend::Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
+                                                 std::stop_token stop) {
     HttpRequest request = Post(provider.ID + "/disconnect");
     Bearer(request, token.Token);
     const Refuse refuse = [provider](int status, const std::string& reason) {

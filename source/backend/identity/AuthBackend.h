@@ -14,48 +14,49 @@ public:
     virtual ~IAuthBackend() = default;
 
     // A new guest.
-    virtual Task<AuthIdentity> Register(std::stop_token stop) = 0;
-    virtual Task<AuthIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
+    virtual Task<AuthStoredIdentity> Register(std::stop_token stop) = 0;
+    virtual Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
     // The account that the provider's one belongs to.
-    virtual Task<AuthIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) = 0;
+    virtual Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) = 0;
     // These two answer without a refresh token: the old one stays good.
-    virtual Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
-                                       std::stop_token stop) = 0;
-    virtual Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
-                                          std::stop_token stop) = 0;
+    virtual Task<AuthStoredIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
+                                             std::stop_token stop) = 0;
+    virtual Task<AuthStoredIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
+                                                std::stop_token stop) = 0;
 };
 
 class AuthBackend : public IAuthBackend {
 public:
     AuthBackend(Log log, AuthServiceOptions::HttpBackend place);
 
-    Task<AuthIdentity> Register(std::stop_token stop) override;
+    Task<AuthStoredIdentity> Register(std::stop_token stop) override;
     // Those who ask while the same token is being refreshed share its answer.
-    Task<AuthIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) override;
-    Task<AuthIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) override;
-    Task<AuthIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
-                               std::stop_token stop) override;
-    Task<AuthIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
-                                  std::stop_token stop) override;
+    Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) override;
+    Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) override;
+    Task<AuthStoredIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,
+                                     std::stop_token stop) override;
+    Task<AuthStoredIdentity> Disconnect(const AuthIdentityToken& token, const AuthProvider& provider,
+                                        std::stop_token stop) override;
 
 private:
     HttpRequest Post(const std::string& operation) const;
 
     AuthServiceOptions::HttpBackend place;
-    std::optional<Task<AuthIdentity>> refresh;
+    std::optional<Task<AuthStoredIdentity>> refresh;
     AuthRefreshToken refreshed;
 };
 
 // Refuses everything with an InvalidOperationException.
 class NullBackend : public IAuthBackend {
 public:
-    Task<AuthIdentity> Register(std::stop_token) override { Refuse("Register"); }
-    Task<AuthIdentity> Refresh(const AuthRefreshToken&, std::stop_token) override { Refuse("Refresh"); }
-    Task<AuthIdentity> Login(const AuthProviderCredentials&, std::stop_token) override { Refuse("Login"); }
-    Task<AuthIdentity> Connect(const AuthIdentityToken&, const AuthProviderCredentials&, std::stop_token) override {
+    Task<AuthStoredIdentity> Register(std::stop_token) override { Refuse("Register"); }
+    Task<AuthStoredIdentity> Refresh(const AuthRefreshToken&, std::stop_token) override { Refuse("Refresh"); }
+    Task<AuthStoredIdentity> Login(const AuthProviderCredentials&, std::stop_token) override { Refuse("Login"); }
+    Task<AuthStoredIdentity> Connect(const AuthIdentityToken&, const AuthProviderCredentials&,
+                                     std::stop_token) override {
         Refuse("Connect");
     }
-    Task<AuthIdentity> Disconnect(const AuthIdentityToken&, const AuthProvider&, std::stop_token) override {
+    Task<AuthStoredIdentity> Disconnect(const AuthIdentityToken&, const AuthProvider&, std::stop_token) override {
         Refuse("Disconnect");
     }
 

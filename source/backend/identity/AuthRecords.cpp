@@ -67,7 +67,7 @@ std::string AuthIdentityToken::ToString() const {
     return fmt::format("Identity({}, {})", Masked(Token), DateTime{ExpiresAt, DateTime::Zone::Utc}.ToText());
 }
 
-std::string AuthIdentity::ToString() const {
+std::string AuthStoredIdentity::ToString() const {
     return IsValid() ? fmt::format("Stored({},{})", User.ToString(), RefreshToken.ToString()) : "Stored(invalid)";
 }
 
@@ -99,4 +99,4 @@ struct engine::JsonForm<Moment> {
     static Value Write(Moment moment) { return DateTime{moment, DateTime::Zone::Utc}.ToText(); }
     static Moment Read(const Value& value) { return JsonForm<DateTime>::Read(value).at; }
 };
-RECORD_JSON(AuthIdentity)
+RECORD_JSON(AuthStoredIdentity)

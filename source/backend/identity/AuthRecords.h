@@ -82,7 +82,7 @@ struct AuthIdentityToken {
 BOOST_DESCRIBE_STRUCT(AuthIdentityToken, (), (Token, ExpiresAt))
 
 // All that an account is; the device keeps it between runs.
-struct AuthIdentity {
+struct AuthStoredIdentity {
     AuthUser User;
     AuthRefreshToken RefreshToken;
     AuthIdentityToken IdentityToken;
@@ -90,10 +90,10 @@ struct AuthIdentity {
     bool IsValid() const { return User.IsValid() && RefreshToken.IsValid(); }
     static constexpr JsonKey jsonKeys[] = {
         {"User", "user"}, {"RefreshToken", "refreshToken"}, {"IdentityToken", "identityToken"}};
-    bool operator==(const AuthIdentity&) const = default;
+    bool operator==(const AuthStoredIdentity&) const = default;
     std::string ToString() const;
 };
-BOOST_DESCRIBE_STRUCT(AuthIdentity, (), (User, RefreshToken, IdentityToken))
+BOOST_DESCRIBE_STRUCT(AuthStoredIdentity, (), (User, RefreshToken, IdentityToken))
 
 // What the player's sign-in at a provider is worth to the backend.
 struct AuthProviderCredentials {

@@ -31,25 +31,27 @@ AuthStorage::AuthStorage(Log log, const AuthServiceOptions& options)
     if (options.MigrateFrom) olderFolder = DataFolder::Root() / "auth" / *options.MigrateFrom;
 }
 
-AuthIdentity AuthStorage::FetchIdentity() {
+AuthStoredIdentity AuthStorage::FetchIdentity() {
     if (!remembered || !remembers) remembered = Read();
     return *remembered;
 }
 
-AuthIdentity AuthStorage::Read() const {
-    const AuthIdentity identity = ReadFolder(folder);
+AuthStoredIdentity AuthStorage::Read() const {
+    const AuthStoredIdentity identity = ReadFolder(folder);
     if (identity.IsValid() || !olderFolder) return identity;
-    const AuthIdentity older = ReadFolder(*olderFolder);
-    return older.IsValid() ? older : AuthIdentity();
+    const AuthStoredIdentity older = ReadFolder(*olderFolder);
+    return older.IsValid() ? older : AuthStoredIdentity();
 }
 
-AuthIdentity AuthStorage::ReadFolder(const std::filesystem::path& place) const {
-    const AuthIdentity identity = Read(place / file);
-    return identity.RefreshToken.IsValid() ? identity : Read(place / copy);
+AuthStoredIdentity AuthStorage::ReadFolder(const std::filesystem::path& place) const {
+    const AuthStoredIdentity identity = Read(place / file);
+    if (identity.IsValid()) return identity;
+    const AuthStoredIdentity spare = Read(place / copy);
+    return spare.IsValid() ? spare : identity;
 }
 
-AuthIdentity AuthStorage::Read(const std::filesystem::path& path) const {
-    AuthIdentity identity;
+AuthStoredIdentity AuthStorage::Read(const std::filesystem::path& path) const {
+    AuthStoredIdentity identity;
     const std::optional<std::string> text = ReadFile(path);
     if (!text) return identity;
     try {
@@ -64,16 +66,16 @@ AuthIdentity AuthStorage::Read(const std::filesystem::path& path) const {
     }
 }
 
-void AuthStorage::StoreIdentity(const AuthIdentity& identity) {
+void AuthStorage::StoreIdentity(const AuthStoredIdentity& identity) {
     for (const char* name : {file, copy}) ReplaceFile(folder / name, ToJson(identity));
     remembered = identity;
 }
 
 void AuthStorage::KeepAsFormer() {
-    const AuthIdentity stored = FetchIdentity();
+    const AuthStoredIdentity stored = FetchIdentity();
     if (stored.RefreshToken.IsValid()) ReplaceFile(folder / former, ToJson(stored));
 }
-AuthIdentity AuthStorage::FetchFormer() const { return Read(folder / former); }
+AuthStoredIdentity AuthStorage::FetchFormer() const { return Read(folder / former); }
 
 void AuthStorage::Clear() {
     remembered.reset();

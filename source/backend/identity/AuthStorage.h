@@ -15,23 +15,23 @@ public:
     AuthStorage(Log log, const AuthServiceOptions& options);
 
     // An invalid one when there is none, or none that can be read.
-    AuthIdentity FetchIdentity();
-    void StoreIdentity(const AuthIdentity& identity);
+    AuthStoredIdentity FetchIdentity();
+    void StoreIdentity(const AuthStoredIdentity& identity);
     // Keeps the stored one beside the next, in place of the one that was set aside before.
     void KeepAsFormer();
-    AuthIdentity FetchFormer() const;
+    AuthStoredIdentity FetchFormer() const;
     void Clear();
 
 private:
-    AuthIdentity Read() const;
-    AuthIdentity ReadFolder(const std::filesystem::path& place) const;
-    AuthIdentity Read(const std::filesystem::path& path) const;
+    AuthStoredIdentity Read() const;
+    AuthStoredIdentity ReadFolder(const std::filesystem::path& place) const;
+    AuthStoredIdentity Read(const std::filesystem::path& path) const;
 
     Log log;
     bool remembers;
     std::filesystem::path folder;
     std::optional<std::filesystem::path> olderFolder;
-    std::optional<AuthIdentity> remembered;
+    std::optional<AuthStoredIdentity> remembered;
 };
 
 }  // namespace brisklane

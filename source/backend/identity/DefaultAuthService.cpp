@@ -10,24 +10,28 @@ std::unique_ptr<IAuthBackend> MakeBackend(const Log& log, const AuthServiceOptio
     return std::make_unique<NullBackend>();
 }
 
-template <class Kind>
-bool Is(const std::exception& error) {
-    return dynamic_cast<const Kind*>(&error) != nullptr;
-}
+struct Refusal {
+    const char* warning;  // none for what the player is told anyway
+    bool endsAccount = false;
+};
 
-bool DropsTheAccount(const std::exception& error) {
-    return Is<InvalidRefreshTokenException>(error) || Is<InvalidUserException>(error);
-}
-
-// None for what the player is told anyway.
-const char* WarningFor(const std::exception& error, const char* otherwise) {
-    if (Is<InvalidRefreshTokenException>(error)) return "Backend reported our stored refresh token to be invalid";
-    if (Is<InvalidUserException>(error))
-        return "Backend reported our stored refresh token to be associated with an invalid user";
-    if (Is<InvalidIdentityTokenException>(error)) return "Backend reported our identity token invalid";
-    if (Is<ProviderNotLinkedException>(error)) return "Backend reported that the user was not linked";
-    if (Is<ProviderException>(error)) return nullptr;
-    return otherwise;
+// Inside a catch block.
+Refusal Refused(const char* otherwise) {
+    try {
+        throw;
+    } catch (const InvalidRefreshTokenException&) {
+        return {"Backend reported our stored refresh token to be invalid", true};
+    } catch (const InvalidUserException&) {
+        return {"Backend reported our stored refresh token to be associated with an invalid user", true};
+    } catch (const InvalidIdentityTokenException&) {
+        return {"Backend reported our identity token invalid"};
+    } catch (const ProviderNotLinkedException&) {
+        return {"Backend reported that the user was not linked"};
+    } catch (const ProviderException&) {
+        return {nullptr};
+    } catch (...) {
+        return {otherwise};
+    }
 }
 
 }  // namespace
@@ -43,9 +47,9 @@ DefaultAuthService::DefaultAuthService(Log newLog, const AuthServiceOptions& opt
             "value");
 }
 
-void DefaultAuthService::Accept(const AuthIdentity& answer, int askedUnder) {
+void DefaultAuthService::Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted) {
     const bool anotherCame = identity.User.IsValid() && identity.User.ID != answer.User.ID;
-    if (askedUnder != departures || anotherCame)
+    if (wanted.stop_requested() || anotherCame)
         throw IdentityNotAvailableException("The account was left before the backend answered");
     // The answer to a provider's link has no refresh token: the held one stays.
     const AuthRefreshToken held = identity.RefreshToken;
@@ -57,19 +61,20 @@ void DefaultAuthService::Accept(const AuthIdentity& answer, int askedUnder) {
     storage.StoreIdentity(identity);
 }
 
-Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthIdentity> answer, const char* warning) {
+Task<AuthIdentityToken> DefaultAuthService::TakeOver(Task<AuthStoredIdentity> answer, const char* warning) {
     const auto self = shared_from_this();
-    const int askedUnder = departures;
+    const std::stop_token wanted = account.Wanted();
     try {
-        const AuthIdentity answered = co_await answer;
-        Accept(answered, askedUnder);
+        const AuthStoredIdentity answered = co_await answer;
+        Accept(answered, wanted);
         co_return answered.IdentityToken;
     } catch (const std::exception& error) {
-        if (const char* context = WarningFor(error, warning)) {
-            log.Warning(context);
+        const Refusal refusal = Refused(warning);
+        if (refusal.warning) {
+            log.Warning(refusal.warning);
             log.Warning(std::string("-- message: ") + error.what());
         }
-        if (DropsTheAccount(error) && askedUnder == departures) {
+        if (refusal.endsAccount && !wanted.stop_requested()) {
             Leave();
             isStoredRefused = true;
         }
@@ -89,14 +94,14 @@ void DefaultAuthService::CheckSignedOut(const char* operation) const {
 }
 
 void DefaultAuthService::Leave() {
-    ++departures;
+    account.End();
     state = AuthState::None;
     identity = {};
 }
 
 void DefaultAuthService::Load() {
     if (state != AuthState::None) throw IdentityAlreadyLoadedException("Identity is already loaded");
-    const AuthIdentity stored = storage.FetchIdentity();
+    const AuthStoredIdentity stored = storage.FetchIdentity();
     log.Info(stored.ToString());
     if (!stored.RefreshToken.IsValid() && !stored.User.IsValid())
         throw IdentityNotAvailableException("Failed to load stored identity, please register");
@@ -183,7 +188,7 @@ Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvide
 Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(Question ask, const char* warning, std::stop_token stop) {
     const auto self = shared_from_this();
     const Task<AuthIdentityToken> token = ProvideIdentityToken(std::move(stop));
-    const Task<AuthIdentity> answer = ask(co_await token);
+    const Task<AuthStoredIdentity> answer = ask(co_await token);
     const Task<AuthIdentityToken> taken = TakeOver(answer, warning);
     co_return co_await taken;
 }

@@ -6,6 +6,7 @@
 
 #include "backend/identity/AuthBackend.h"
 #include "backend/identity/AuthStorage.h"
+#include "engine/core/Era.h"
 #include "engine/core/Event.h"
 
 namespace brisklane {
@@ -30,6 +31,7 @@ public:
     // For the log, without the secret parts.
     std::string ToString() const;
     const AuthUser& User() const { return identity.User; }
+    const AuthStoredIdentity& Identity() const { return identity; }
     // The one that is held, good or not.
     const AuthIdentityToken& Token() const { return identity.IdentityToken; }
     // The backend has confirmed the account, anew or with other links or tokens.
@@ -59,11 +61,11 @@ public:
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) override;
 
 private:
-    using Question = std::function<Task<AuthIdentity>(const AuthIdentityToken& token)>;
+    using Question = std::function<Task<AuthStoredIdentity>(const AuthIdentityToken& token)>;
     Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning, std::stop_token stop);
     // Waits for the answer and makes it the player's account. The warning is for failures without one of their own.
-    Task<AuthIdentityToken> TakeOver(Task<AuthIdentity> answer, const char* warning);
-    void Accept(const AuthIdentity& answer, int askedUnder);
+    Task<AuthIdentityToken> TakeOver(Task<AuthStoredIdentity> answer, const char* warning);
+    void Accept(const AuthStoredIdentity& answer, const std::stop_token& wanted);
     void CheckSignedIn() const;
     void CheckSignedOut(const char* operation) const;
 
@@ -72,8 +74,8 @@ private:
     std::unique_ptr<IAuthBackend> backend;
     std::chrono::seconds refreshMargin;
     AuthState state = AuthState::None;
-    AuthIdentity identity;
-    int departures = 0;  // how often an account was left
+    AuthStoredIdentity identity;
+    Era account;  // until it is left
     bool isStoredRefused = false;
 };
 

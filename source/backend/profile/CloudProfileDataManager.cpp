@@ -1,13 +1,12 @@
 #include "backend/profile/CloudProfileDataManager.h"
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
-#include "backend/clients/QuvoTeamManager.h"
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/ProfileMerge.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/Debts.h"
-#include "backend/session/PreviousAuthToken.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/device/Device.h"
@@ -17,6 +16,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 
@@ -75,7 +75,7 @@ void CloudProfileDataManager::UploadProfileData(const DataContainer& profile) {
         LogInfo("UploadProfileData waits until the server's profile has been looked at");
         return;
     }
-    nextUpload = Upload{Session().account, WriteProfileBody(profile)};
+    nextUpload = Upload{Session().account.Wanted(), WriteProfileBody(profile)};
     if (!uploading || uploading->IsDone()) uploading = SendUploads();
 }
 
@@ -84,7 +84,7 @@ Task<> CloudProfileDataManager::SendUploads() {
     const Ref self(this);
     while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
-        if (upload.account != Session().account) continue;
+        if (upload.wanted.stop_requested()) continue;
         const auto answered = [](const HttpResponse& answer) {
             LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
         };
@@ -133,8 +133,8 @@ Task<> CloudProfileDataManager::Resume() {
 }
 
 Task<> CloudProfileDataManager::DownloadProfileData() {
-    if (!synchronising || synchronising->IsDone() || synchronisedAccount != Session().account) {
-        synchronisedAccount = Session().account;
+    if (!synchronising || synchronising->IsDone() || synchronised.stop_requested()) {
+        synchronised = Session().account.Wanted();
         synchronising = Synchronise();
     }
     return *synchronising;
@@ -150,7 +150,7 @@ Task<> CloudProfileDataManager::Synchronise() {
 }
 
 Task<> CloudProfileDataManager::Compare() {
-    const int account = Session().account;
+    const std::stop_token wanted = Session().account.Wanted();
     const Ref self(this);
     // The device may have slept since these were asked for, and another one may have played on.
     Session().isProfileLoaded = false;
@@ -166,7 +166,7 @@ Task<> CloudProfileDataManager::Compare() {
         if (!self) co_return;
         const Task<Copy> download = Download();
         const Copy server = co_await download;
-        if (!self || account != Session().account || !server.isKnown) co_return;
+        if (!self || wanted.stop_requested() || !server.isKnown) co_return;
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (server.profile) LogOrigin(*server.profile);
@@ -179,19 +179,16 @@ Task<> CloudProfileDataManager::Compare() {
         // was made of.
         if (chosen && shown == there) {
             const bool keepsLocal = chosen == ProgressionType::Local;
-            if (keepsLocal) {
+            if (keepsLocal)
                 DeliveredOrders::BringFrom(*server.profile);
-                QuvoTeamManager::Instance().ReplaceUser();
-            } else {
-                PreviousAuthToken::Delete();  // nothing of that account comes along
+            else
                 LocalProgressGivenUp();
-            }
             co_return Settle(keepsLocal ? ProfileMerge::KeepLocal : ProfileMerge::TakeServer, server.profile);
         }
         shown = there;
         const Task<ProgressionType> choice = AskPlayer(*server.profile, store.DataContainer());
         chosen = co_await choice;
-        if (!self || account != Session().account) co_return;
+        if (!self || wanted.stop_requested()) co_return;
     }
 }
 
@@ -217,6 +214,8 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
 void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<DataContainer>& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     const bool replaced = merge != ProfileMerge::KeepLocal;
+    PreviousAccount& previous = PreviousAccount::Instance();
+    const bool hasSwitched = previous.IsThere() && store.GetString("QuvoUserID", "") != Session().userID;
     {
         const SavedTogether merged;
         if (replaced) {
@@ -225,6 +224,9 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
             DeliveredOrders::BringFrom(givenUp);
         }
         if (server) RememberMerged(*server, store);
+        if (hasSwitched) previous.ComesAlong = !replaced;
+        // Others know the account by its former name.
+        if (hasSwitched && !replaced) UpdatePlayerName(store.GetString("PlayerName", ""), Utility::GetCountryCode());
         store.SetString("QuvoUserID", Session().userID);
         if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
     }
@@ -237,6 +239,7 @@ void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<Dat
     store.SyncAllData();
     store.SyncPendingData();
     Debts::Instance().Pay();
+    previous.Settle();
 
     const std::string scene = Scenes::Active()->name;
     // What is on screen, even a new player's home, was made from the profile that is gone.

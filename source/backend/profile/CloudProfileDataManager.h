@@ -3,6 +3,7 @@
 #include <boost/describe/class.hpp>
 #include <functional>
 #include <optional>
+#include <stop_token>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -54,7 +55,7 @@ private:
         std::optional<DataContainer> profile;
     };
     struct Upload {
-        int account;
+        std::stop_token wanted;
         std::string body;
     };
 
@@ -68,7 +69,7 @@ private:
     void TryUploadAgain();
 
     std::optional<Task<>> synchronising;
-    int synchronisedAccount = 0;
+    std::stop_token synchronised;  // the account
     std::optional<Task<>> uploading;
     std::optional<Upload> nextUpload;
     bool isUploadDue = false;  // the last one got no answer

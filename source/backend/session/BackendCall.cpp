@@ -21,12 +21,12 @@ const char* KindOfFailure() {
     }
 }
 
-// With the token that the player holds at this moment.
+// By default with the token that the player holds at this moment.
 Task<HttpResponse> Dispatch(const BackendCall& call) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     if (!backend.httpRequester) throw MissingReference("The account's service is not there yet");
     HttpRequest request{.Method = call.Method, .Uri = backend.serverURL + call.Path, .Headers = call.Headers};
-    Bearer(request, backend.authIdentityToken.Token);
+    Bearer(request, call.Token.empty() ? backend.authIdentityToken.Token : call.Token);
     if (!call.Id.empty()) request.SetHeader("quvo-message-id", call.Id);
     if (call.Body) SetJson(request, *call.Body);
     return backend.httpRequester->Request(std::move(request), call.Stop);
@@ -59,7 +59,7 @@ Reply ReplyOf(int status) {
 
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> read) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
-    const int account = backend.account;
+    const std::stop_token wanted = backend.account.Wanted();
     const std::string token = backend.authIdentityToken.Token;
     try {
         const Task<HttpResponse> sent = Dispatch(call);
@@ -68,17 +68,17 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
         const bool again = answer.Status == 401 && call.RefreshesToken;
         if (!again || !call.HearsLast) Hear(call, answer);
 
-        if (again && account == backend.account) {
+        if (again && !wanted.stop_requested()) {
             const Task<> renewed = RenewToken(token, call.Stop);
             co_await renewed;
         }
-        if (again && account == backend.account) {
+        if (again && !wanted.stop_requested()) {
             const Task<HttpResponse> resent = Dispatch(call);
             answer = co_await resent;
             succeeded = answer.IsSuccess();
             if (call.HearsLast) Hear(call, answer);
         }
-        if (account != backend.account) {
+        if (wanted.stop_requested()) {
             LogInfo("{} was asked for an account that has been left", call.Name);
             co_return Reply::None;
         }

@@ -31,6 +31,7 @@ struct BackendCall {
     std::string Path;                      // stands behind the server's address as it is
     std::optional<std::string> Body = {};  // JSON
     HttpHeaders Headers = {};
+    std::string Token = {};  // in place of the player's own
     // The same across all tries of one change: the backend makes it once.
     std::string Id = {};
 

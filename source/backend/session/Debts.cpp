@@ -13,7 +13,9 @@
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "engine/device/Device.h"
+#include "foundation/network/UriExtensions.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
 namespace {
@@ -30,7 +32,7 @@ void LogAnswerToName(const HttpResponse& answer) {
 struct Row {
     DebtKind kind;
     const char* call;  // in log lines, and in the profile
-    const char* path;
+    const char* path;  // what stands in place of its {} is the whole body
     // A newer one for the same path says all that the older ones did.
     bool latestCounts = false;
     // These two as in BackendCall.
@@ -61,6 +63,7 @@ const Row rows[] = {
      .call = "League PostScore",
      .path = "/v1.0/champleague/scores",
      .answered = AnswerLog{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true}},
+    {DebtKind::SentLife, "SendLives", "/v1.0/gifting/requests/{}/help"},
 };
 
 const Row& RowOf(DebtKind kind) { return *std::ranges::find(rows, kind, &Row::kind); }
@@ -71,13 +74,18 @@ const Row* RowOf(const Debt& debt) {
 }
 
 BackendCall CallOf(const Row& row, std::string body) {
-    return {.Name = row.call,
-            .Method = "POST",
-            .Path = row.path,
-            .Body = std::move(body),
-            .Headers = row.headers(),
-            .Answered = row.answered,
-            .OnlyOK = row.onlyOK};
+    BackendCall call{.Name = row.call,
+                     .Method = "POST",
+                     .Path = row.path,
+                     .Headers = row.headers(),
+                     .Answered = row.answered,
+                     .OnlyOK = row.onlyOK};
+    constexpr std::string_view place = "{}";
+    if (const std::size_t at = call.Path.find(place); at != call.Path.npos)
+        call.Path.replace(at, place.size(), UriExtensions::EscapeDataString(body));
+    else
+        call.Body = std::move(body);
+    return call;
 }
 
 // Another account must not hear what belongs to the one that was left, until it has taken over the profile.
@@ -115,7 +123,7 @@ void Debts::Initialize() {
     QuvoBackendService::Instance().AskAgain.Add([this] { Pay(); });
 }
 
-void Debts::Owe(DebtKind kind, std::string body, Answered answered) {
+void Debts::Owe(DebtKind kind, std::string body, Answered answered, int coins) {
     const Row& row = RowOf(kind);
     std::vector<Debt> debts = Read();
     if (row.latestCounts)
@@ -124,7 +132,7 @@ void Debts::Owe(DebtKind kind, std::string body, Answered answered) {
             if (isOutdated) TellOfTry(debt, false);
             return isOutdated;
         });
-    debts.push_back({row.call, NewGuid(), std::move(body)});
+    debts.push_back({row.call, NewGuid(), std::move(body), coins});
     if (answered) listeners[debts.back().Id] = std::move(answered);
     {
         const SavedTogether now;
@@ -176,7 +184,7 @@ Task<> Debts::PayAll() {
         if (reply == Reply::None)
             unheard.insert(row.path);
         else
-            End(debt);
+            End(debt, reply == Reply::Taken);
         if (reply == Reply::Refused) LogWarning("{} is given up: the backend refuses it", debt.Call);
         TellOfTry(debt, reply == Reply::Taken);
     }
@@ -186,11 +194,14 @@ Task<> Debts::PayAll() {
     end.SetResult();
 }
 
-// Without saving: after a kill it goes out once more, and is known there.
-void Debts::End(const Debt& debt) {
+// Without saving, unless it earns something: after a kill it goes out once more, and is known there.
+void Debts::End(const Debt& debt, bool taken) {
     std::vector<Debt> debts = Read();
-    std::erase_if(debts, [&debt](const Debt& one) { return one.Id == debt.Id; });
+    const bool wasOwed = std::erase_if(debts, [&debt](const Debt& one) { return one.Id == debt.Id; }) > 0;
+    if (!wasOwed || !taken || debt.Coins == 0) return Write(debts);
+    const SavedTogether once;
     Write(debts);
+    LocalDataManager::Instance().UserData.AddCoins(debt.Coins, listeners.contains(debt.Id));
 }
 
 void Debts::TellOfTry(const Debt& debt, bool taken) {

@@ -23,14 +23,16 @@ enum class DebtKind {
     SeasonPass,
     TournamentStars,
     LeagueStars,
+    SentLife,  // its body is the id of the team mate who asks
 };
 
 struct Debt {
     std::string Call;  // its name in the table: another version of the game may know others
     std::string Id;    // the same across all tries, so that the backend takes it once
     std::string Body;  // JSON
+    int Coins = 0;     // the player's as soon as the backend has taken it
 };
-BOOST_DESCRIBE_STRUCT(Debt, (), (Call, Id, Body))
+BOOST_DESCRIBE_STRUCT(Debt, (), (Call, Id, Body, Coins))
 
 // Messages that the backend has yet to answer. They stand in the profile, saved with the change that caused them:
 //
@@ -44,8 +46,9 @@ class Debts : public Singleton<Debts> {
 public:
     using Answered = std::function<void(bool taken)>;
 
-    // `answered` hears once what becomes of the first try; none counts as false.
-    void Owe(DebtKind kind, std::string body, Answered answered = {});
+    // `answered` hears once what becomes of the first try; none counts as false. If it hears that `coins` were earned,
+    // it also shows them.
+    void Owe(DebtKind kind, std::string body, Answered answered = {}, int coins = 0);
     // Without remembering it: for an account whose profile is yet to come, and with it that account's own debts.
     static void TellOnce(DebtKind kind, std::string body);
     // What of a kind the backend has yet to answer.
@@ -63,7 +66,7 @@ private:
     // The profile may be another one than a moment ago.
     std::vector<Debt> Read() const;
     void Write(const std::vector<Debt>& debts);
-    void End(const Debt& debt);
+    void End(const Debt& debt, bool taken);
     void TellOfTry(const Debt& debt, bool taken);
 
     std::string withoutProfile;  // for scenes that have none

@@ -39,7 +39,7 @@ std::string QuvoBackendService::LoadedVariantName() const { return LoadedExperim
 
 void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user) {
     if (!userID.empty() && userID != user) {
-        ++account;
+        account.End();
         isProfileLoaded = false;
     }
     authIdentityToken = std::move(token);
@@ -48,7 +48,7 @@ void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user
 }
 
 void QuvoBackendService::SignOut() {
-    ++account;
+    account.End();
     authIdentityToken = {};
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "backend/identity/AuthRecords.h"
+#include "engine/core/Era.h"
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "foundation/network/HttpRequester.h"
@@ -50,8 +51,8 @@ public:
 
     void SignIn(AuthIdentityToken token, const std::string& user);
     void SignOut();
-    // Raised whenever the player leaves an account: an answer to what was asked before belongs to another one.
-    int account = 0;
+    // Until the player leaves it: then an answer to what was asked before belongs to another one.
+    Era account;
 
     // Has the backend renew the token. Never fails: then the one that is held stays.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});

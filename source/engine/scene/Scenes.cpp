@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Era.h"
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
 #include "engine/device/MemoryWarning.h"
@@ -34,14 +35,14 @@ void DestroyRoots(Scene& scene) {
     while (!scene.Roots().empty()) scene.Roots().back()->Destroy();
 }
 
-std::stop_source& Standing() {
-    static std::stop_source& standing = *new std::stop_source;
+// Lasts until the game begins anew.
+Era& Standing() {
+    static Era& standing = *new Era;
     return standing;
 }
 std::stop_token BeginAnew() {
-    Standing().request_stop();
-    Standing() = std::stop_source();
-    return Standing().get_token();
+    Standing().End();
+    return Standing().Wanted();
 }
 
 const AtForgetting forget([] {
@@ -145,7 +146,7 @@ void Scenes::LoadAlone(std::string name) {
     });
 }
 
-std::stop_token Scenes::Wanted() { return Standing().get_token(); }
+std::stop_token Scenes::Wanted() { return Standing().Wanted(); }
 
 std::shared_ptr<SceneLoading> Scenes::Unload(std::string_view name) {
     auto leaving = std::make_shared<SceneLoading>();

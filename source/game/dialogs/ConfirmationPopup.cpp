@@ -38,14 +38,18 @@ void ConfirmationPopup::InitData() {
     infoTxt->text = given.message;
     confirmBtnTxt->text = given.yes;
     cancelBtnTxt->text = given.no;
-    if (!given.lock) return;
+    answered = given.answered;
+    isLocked = static_cast<bool>(given.lock);
+    if (!isLocked) return;
     closeBtnObj->SetActive(false);
     darkLayerBtn->interactable = false;
 }
 
-void ConfirmationPopup::Answer(bool confirmed) {
-    const auto callback = GivenInOrder<Contents>().answered;
-    ClosePopup(true);
+void ConfirmationPopup::ClosePopup(bool playSound) { Answer(isLocked, playSound); }
+
+void ConfirmationPopup::Answer(bool confirmed, bool playSound) {
+    const auto callback = std::exchange(answered, {});
+    BasePopup::ClosePopup(playSound);
     if (callback) callback(confirmed);
 }
 

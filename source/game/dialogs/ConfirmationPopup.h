@@ -16,12 +16,13 @@ public:
     struct Texts {
         std::string title, message, yes, no;
     };
-    // `answered` hears yes or no, and nothing when the dialog is closed another way.
+    // `answered` hears yes or no. To close the dialog another way means no.
     static void Open(Texts texts, std::function<void(bool)> answered, PopupOptions options = {});
-    // Only the two buttons, and the back key, close it.
+    // For a no that costs something. Only the two buttons close it, and the back key, which means yes.
     static void OpenLocked(Texts texts, std::function<void(bool)> answered, PopupOptions options = {});
 
     void InitData() override;
+    void ClosePopup(bool playSound) override;
     void ConfirmBtnDelegate() { Answer(true); }
     void CancelBtnDelegate() { Answer(false); }
 
@@ -30,7 +31,10 @@ public:
     Ref<Button> darkLayerBtn;
 
 private:
-    void Answer(bool confirmed);
+    void Answer(bool confirmed, bool playSound = true);
+
+    std::function<void(bool)> answered;
+    bool isLocked = false;
 };
 BOOST_DESCRIBE_STRUCT(ConfirmationPopup, (BasePopup),
                       (titleTxt, infoTxt, confirmBtnTxt, cancelBtnTxt, closeBtnObj, darkLayerBtn, ConfirmBtnDelegate,

@@ -2,6 +2,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
+#include "engine/core/Era.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/profile/CustomDataManager.h"
@@ -14,9 +15,9 @@ namespace {
 
 struct Questions : Singleton<Questions> {
     Questions() {
-        WhoPlays::Instance().Left.Add([this] { ++asked; });  // the answer would be the next player's
+        WhoPlays::Instance().Left.Add([this] { latest.End(); });  // the answer would be the next player's
     }
-    int asked = 0;
+    Era latest;
 };
 
 void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, const std::string& error) {
@@ -33,9 +34,10 @@ void TakeAdvertisingId(const std::string& advertisingId, bool trackingEnabled, c
 }  // namespace
 
 void PublishAdvertisingId() {
-    const auto take = [number = ++Questions::Instance().asked](const std::string& id, bool enabled,
-                                                               const std::string& error) {
-        if (number == Questions::Instance().asked) TakeAdvertisingId(id, enabled, error);
+    Era& latest = Questions::Instance().latest;
+    latest.End();
+    const auto take = [wanted = latest.Wanted()](const std::string& id, bool enabled, const std::string& error) {
+        if (!wanted.stop_requested()) TakeAdvertisingId(id, enabled, error);
     };
     if (ConsentManager::Instance().RequestAdvertisingIdentifierAsync(take))
         LogInfo("Could not request Advertising Identifier due to no consent or age below 16");

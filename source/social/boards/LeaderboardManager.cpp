@@ -46,10 +46,11 @@ LeaderboardUserData OwnPlace(const std::vector<LeaderboardUserData>& rows, int r
 template <class Row, class Read>
 auto Into(Board<Row>& board, Read read) {
     board.IsAsked = true;
-    return [&board, read](const auto& answer) {
+    return [&board, read, wanted = board.Standings.Wanted()](const auto& answer) {
         board.IsAsked = false;
-        board.IsLoaded = !std::exchange(board.IsOutdated, false);
+        board.IsLoaded = !wanted.stop_requested();
         board.HasFailed = !answer;
+        if (!answer) QuvoBackendService::Instance().AskAgainLater();
         if (answer) board.Rows = read(*answer);
         if (answer && !board.Rows.empty())
             engine::LogInfo("Leaderboard of {}, led by {}", board.Rows.size(), board.Rows.front().ToString());
@@ -69,9 +70,12 @@ auto IntoPlayers(PlayerBoard& board) {
 
 }  // namespace
 
-LeaderboardManager::LeaderboardManager() {
+LeaderboardManager::LeaderboardManager() : account(QuvoBackendService::Instance().account.Wanted()) {
     Register();
-    QuvoAuthenticationManager::Instance().FriendsTold.Add([this] { Friends.Invalidate(); });
+    QuvoAuthenticationManager::Instance().FriendsTold.Add([this] {
+        Friends.Invalidate();
+        Invalidated();
+    });
 }
 
 void LeaderboardManager::PostScore() {
@@ -86,6 +90,7 @@ void LeaderboardManager::InvalidateLoad() {
     Country.Invalidate();
     Friends.Invalidate();
     Teams.Invalidate();
+    Invalidated();
 }
 
 void LeaderboardManager::UpdateLeaderboardData() {
@@ -110,8 +115,8 @@ void LeaderboardManager::FetchDueBoards() {
 }
 
 void LeaderboardManager::ForgetOtherAccount() {
-    const int current = QuvoBackendService::Instance().account;
-    if (std::exchange(account, current) == current) return;
+    if (!account.stop_requested()) return;
+    account = QuvoBackendService::Instance().account.Wanted();
     InvalidateLoad();
     Friends.Rows.clear();
     World.OwnPlace.reset();

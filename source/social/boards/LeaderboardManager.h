@@ -2,9 +2,11 @@
 
 #include <functional>
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <vector>
 
+#include "engine/core/Era.h"
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "game/neighbours/LiveEvents.h"
@@ -21,13 +23,12 @@ struct Board {
     bool IsLoaded = false;
     bool HasFailed = false;
     bool IsAsked = false;
-    // What is on its way was asked for before the last change.
-    bool IsOutdated = false;
+    engine::Era Standings;  // until a score or a team changes
     engine::Event<> Changed;
 
     void Invalidate() {
         IsLoaded = false;
-        IsOutdated = IsAsked;
+        Standings.End();
     }
 
     bool IsDue() const { return !IsAsked && (!IsLoaded || HasFailed); }
@@ -46,7 +47,10 @@ public:
     // Posts the player's totals; all boards are then fetched anew.
     void PostScore() override;
     void InvalidateLoad();
-    // Fetches the boards that are missing; nothing without a connection.
+    // Whoever shows the boards has them fetched anew.
+    engine::Event<> Invalidated;
+    // Fetches the boards that are missing; nothing without a connection. What can't be had is worth another look at the
+    // backend's next AskAgain.
     void UpdateLeaderboardData();
 
     PlayerBoard World;
@@ -65,7 +69,7 @@ private:
     void ForgetOtherAccount();
 
     bool isUpdateDue = false;  // once the backend has heard of the player's score
-    int account = 0;
+    std::stop_token account;   // whose boards these are
 };
 
 }  // namespace brisklane

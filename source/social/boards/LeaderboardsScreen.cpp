@@ -1,7 +1,9 @@
 #include "social/boards/LeaderboardsScreen.h"
 
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/LetterCase.h"
 #include "engine/scene/Describe.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
@@ -21,8 +23,6 @@ namespace {
 
 constexpr const char* noCountry = "ZZ";
 constexpr int youngestWithFriends = 16;
-// Until boards that could not be had are asked for again, and until a new connection is noticed.
-constexpr float secondsBetweenLooks = 3;
 
 void OpenTeam(const ClanInfo& team) {
     if (!Utility::CheckInternet()) return TextFeedbackManager::Tell("strNoInternet");
@@ -36,30 +36,28 @@ void LeaderboardsScreen::Start() {
     const std::string& country = LocalDataManager::Instance().UserData.PlayerCountry;
     if (!country.empty() && country != noCountry)
         countryTitle->text = InUpperCase(BackendServiceManager::Instance().GetCountryName(country));
+    // What can change on the boards while the player looks at them.
+    LeaderboardManager::Instance().Invalidated.Add(this, &LeaderboardsScreen::BringUpToDate);
+    QuvoBackendService::Instance().AskAgain.Add(this, &LeaderboardsScreen::BringUpToDate);
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(Ref<Referable>(this),
+                                                                          [this](bool) { BringUpToDate(); });
 }
 
 void LeaderboardsScreen::OnScreenSelected() {
-    const bool isOpen =
-        LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.LeaderboardEnabled;
-    comingSoonPanel->SetActive(!isOpen);
-    if (isOpen) {
-        friendsTab->SetActive(LocalDataManager::Instance().UserData.UserAge >= youngestWithFriends);
-        StartRoutine(KeepUpToDate());
-    } else {
-        mainPanel->SetActive(false);
-        noInternetPanel->SetActive(false);
-    }
+    friendsTab->SetActive(LocalDataManager::Instance().UserData.UserAge >= youngestWithFriends);
+    BringUpToDate();
     Utility::AddScreensInQueue("LeaderboardsScreen");
 }
 
-Routine LeaderboardsScreen::KeepUpToDate() {
-    for (;;) {
-        const bool isOnline = BackendServiceManager::Instance().IsInternetReachable();
-        LeaderboardManager::Instance().UpdateLeaderboardData();
-        mainPanel->SetActive(isOnline);
-        noInternetPanel->SetActive(!isOnline);
-        co_await Seconds(secondsBetweenLooks);
-    }
+void LeaderboardsScreen::BringUpToDate() {
+    if (!Object().IsActive()) return;
+    const bool isOpen =
+        LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.LeaderboardEnabled;
+    const bool isOnline = BackendServiceManager::Instance().IsInternetReachable();
+    comingSoonPanel->SetActive(!isOpen);
+    mainPanel->SetActive(isOpen && isOnline);
+    noInternetPanel->SetActive(isOpen && !isOnline);
+    if (isOpen) LeaderboardManager::Instance().UpdateLeaderboardData();
 }
 
 void LeaderboardsScreen::OfferTeam(const SceneObject& row, const std::string& teamId, const std::string& teamName) {

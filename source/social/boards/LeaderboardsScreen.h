@@ -25,7 +25,7 @@ public:
     void Start() override;
 
 private:
-    Routine KeepUpToDate();
+    void BringUpToDate();
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardsScreen, (BaseScreen),
                       (mainPanel, noInternetPanel, comingSoonPanel, friendsTab, countryTitle, viewClanBtnOption))

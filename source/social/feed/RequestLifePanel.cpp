@@ -2,6 +2,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/reports/TeamAction.h"
+#include "backend/clients/QuvoTeamManager.h"
 #include "engine/core/Format.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Animator.h"
@@ -12,7 +13,8 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/rewards/GrantReward.h"
+#include "game/rewards/GenericRewardData.h"
+#include "game/utilities/Utility.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/TopHudManager.h"
@@ -48,7 +50,7 @@ void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
     livesReceivedBar->SetMax(ChatMessageInfo::livesInRequest);
     livesReceivedBar->SetValue(static_cast<float>(entry.LivesReceivedCount));
     lifeReceivedCount->text = Format("{0}/{1}", entry.LivesReceivedCount, ChatMessageInfo::livesInRequest);
-    const bool canHelp = !sending && entry.IsHelpWanted();
+    const bool canHelp = entry.IsHelpWanted() && !QuvoTeamManager::Instance().IsSendingLives(requestId);
     helpBtn->SetActive(!IsPlayer(entry) && canHelp);
     helpDisabledBtn->SetActive(!IsPlayer(entry) && !canHelp);
 }
@@ -56,6 +58,7 @@ void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
 void RequestLifePanel::HelpBtnDelegate() {
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (!team) return;
+    if (!Utility::CheckInternet()) return TextFeedbackManager::Tell("strNoInternet");
     if (HasHelpedEnough(*team)) {
         const auto left = team->HelpCountResetTime - Clock::UtcNow();
         return TextFeedbackManager::Tell("strHelpWaitTime",
@@ -63,14 +66,12 @@ void RequestLifePanel::HelpBtnDelegate() {
     }
     const GenericRewardData thanks{.CoinReward = Rules().LivesHelpReward};
     const TeamInfo helped = Describe(*team);
-    sending = true;
-    TeamManager::Instance().SendLives(requestId, [self = Ref(this), thanks](bool sent) {
-        if (self) self->sending = false;
-        if (!sent) return;
-        GrantReward(thanks);  // whatever has become of the row
+    TeamManager::Instance().SendLives(requestId, [self = Ref(this), id = requestId](bool sent) {
+        const bool isOnItsWay = QuvoTeamManager::Instance().IsSendingLives(id);
+        if (!sent) TextFeedbackManager::Tell(isOnItsWay ? "strLifeOnItsWay" : "strRequestFailed");
         if (self && self->IsActive())
-            self->LifeSent();
-        else
+            self->ShowOutcome(sent);
+        else if (sent)
             LocalDataManager::Instance().UserData.MainUIUpdateCallback();
     });
     MainUI::Instance()->UpdateClanNotificationIndicator();
@@ -80,16 +81,19 @@ void RequestLifePanel::HelpBtnDelegate() {
     CustomAnalyticsEvent::LogFreeItemAnalytics(thanks, "life_sent", 0);
 }
 
-void RequestLifePanel::LifeSent() {
-    const int coins = Rules().LivesHelpReward;
+void RequestLifePanel::ShowOutcome(bool sent) {
+    if (sent) Thank(Rules().LivesHelpReward);
+    const std::vector<ChatMessageInfo>& feed = TeamManager::Instance().TeamActivities();
+    const auto request = std::ranges::find(feed, requestId, &ChatMessageInfo::MessageID);
+    if (request != feed.end()) UpdatePanel(*request);
+}
+
+void RequestLifePanel::Thank(int coins) {
     helpRewardTxt->text = Format("+{0}", coins);
     Object().Get<Animator>()->SetTrigger("Help");
     TopHudManager::Instance()
         ->Counter(RewardKind::Coins)
         .Collect(coins, *coinObject, {}, PopupManager::Instance()->popupParentObj.Get());
-    const std::vector<ChatMessageInfo>& feed = TeamManager::Instance().TeamActivities();
-    const auto request = std::ranges::find(feed, requestId, &ChatMessageInfo::MessageID);
-    if (request != feed.end()) UpdatePanel(*request);
 }
 
 }  // namespace brisklane

@@ -29,10 +29,10 @@ public:
     void Enabled() override;
 
 private:
-    void LifeSent();
+    void ShowOutcome(bool sent);
+    void Thank(int coins);
 
     std::string requestId;
-    bool sending = false;
 };
 BOOST_DESCRIBE_STRUCT(RequestLifePanel, (FeedRow),
                       (playerName, livesReceivedBar, lifeReceivedCount, helpBtn, helpDisabledBtn, helpRewardTxt,

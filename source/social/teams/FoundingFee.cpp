@@ -13,11 +13,12 @@ bool FoundingFee::Take(int coins) {
     return true;
 }
 
-void FoundingFee::Settle(bool founded) {
-    if (taken == 0) return;
+bool FoundingFee::Settle(bool founded) {
+    if (!IsTaken()) return false;
     const SavedTogether end;
     if (!founded) LocalDataManager::Instance().UserData.AddCoins(taken);
     taken = 0;
+    return true;
 }
 
 }  // namespace brisklane

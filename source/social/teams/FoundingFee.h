@@ -10,8 +10,10 @@ class FoundingFee {
 public:
     // False when the player lacks the coins.
     bool Take(int coins);
-    // Gives it back when no team has come of it.
-    void Settle(bool founded);
+    // Nobody knows yet whether the team stands.
+    bool IsTaken() const { return taken > 0; }
+    // Gives it back when no team has come of it. False when there was none.
+    bool Settle(bool founded);
 
 private:
     Saved<int> taken{"TeamFoundingFee", 0, {.lowest = 0}};

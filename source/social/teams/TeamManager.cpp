@@ -7,10 +7,10 @@
 #include "engine/core/Log.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "progression/season_pass/BattlePassManager.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/boards/LeaderboardManager.h"
 
@@ -67,63 +67,59 @@ std::string GiverName(const std::string& id) {
 
 }  // namespace
 
-// --- teams
+// --- the player's team
 
-void TeamManager::CreateTeam(const std::string& name, const std::string& badge, const std::string& description,
-                             eClanType type, int requiredLevel, Done callback) {
-    if (!IsReachable()) {
-        Fee.Settle(false);
-        return Answer(callback, false);
-    }
-    const CreateTeamRequestData request{name, type == eClanType::Open,
-                                        WriteMetaData(badge, description, requiredLevel)};
-    isFounding = true;
-    Client().CreateTeam(request, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& team) {
-        isFounding = false;
-        // Only the answer may have been lost.
-        if (!team) return GetMyTeam(callback);
-        Fee.Settle(true);
-        loadsSettled = loadsBegun;
-        isDataLoaded = true;
-        myClan.emplace(*team).OwnerId = Account().UserId();
-        myTeamId = team->id;
-        // The team stands, whether the rest can be loaded now or not.
-        GetMyTeam([callback](bool) { Answer(callback, true); });
-        LeaderboardManager::Instance().InvalidateLoad();
-    });
-}
-
-void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
-    if (!IsReachable() || !myClan) return Answer(callback, false);
-    const std::string team = myClan->ClanId;
-    Client().EditTeam(team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
-                      [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
-                          if (ClanInfo* clan = edited ? Mine(team) : nullptr) {
-                              clan->ClanDesc = description;
-                              clan->ClanType = type;
-                              clan->RequiredLevel = requiredLevel;
-                          }
-                          Answer(callback, edited);
-                      });
-}
-
+// Who asks while an answer is on its way hears that one.
 void TeamManager::GetMyTeam(Done callback) {
     if (!IsReachable()) return Answer(callback, false);
-    Client().GetMyTeam([this, load = ++loadsBegun, account = QuvoBackendService::Instance().account,
-                        callback = std::move(callback)](const std::optional<UserTeamResponseData>& answer) {
-        if (load <= loadsSettled || account != QuvoBackendService::Instance().account)
-            return Answer(callback, myClan.has_value());
-        if (!answer) return Answer(callback, false);  // a failure tells nothing of the team
-        loadsSettled = load;
+    waiting.push_back(std::move(callback));
+    if (waiting.size() == 1) Load();
+}
+
+void TeamManager::Load() {
+    Client().GetMyTeam([this, wanted = state.Wanted()](const std::optional<UserTeamResponseData>& answer) {
+        if (wanted.stop_requested()) return;
+        if (!answer) {  // a failure tells nothing of the team
+            QuvoBackendService::Instance().AskAgainLater();
+            return TellWaiting(false);
+        }
         isDataLoaded = true;
         if (!answer->team) {
-            if (!isFounding) Fee.Settle(false);
             Leave();
-            return Answer(callback, false);
+            SettleFee(false);
+            return TellWaiting(false);
         }
         Take(*answer);
-        LoadMembers(callback);
+        LoadMembers();
     });
+}
+
+void TeamManager::LoadMembers() {
+    const std::string team = myClan->ClanId;
+    GetTeamMembers(team, [this, wanted = state.Wanted()](auto members) {
+        if (wanted.stop_requested()) return;
+        if (members) {
+            SetMembers(*myClan, std::move(*members));
+            // It may be another one, which the player has joined instead.
+            SettleFee(myClan->OwnerId == Account().UserId());
+        }
+        TellWaiting(true);
+    });
+    LeaderboardManager::Instance().GetTeamScore(team, [this, team](int score) {
+        if (ClanInfo* clan = Mine(team)) clan->Score = score;
+    });
+}
+
+void TeamManager::TellWaiting(bool hasTeam) {
+    for (const Done& callback : std::exchange(waiting, {}))
+        Guarded("who waits for the team", [&] { Answer(callback, hasTeam); });
+}
+
+// The player's team is not what it was, or may not be. What is on its way tells of before: it is asked for again.
+void TeamManager::Changed() {
+    state.End();
+    if (!waiting.empty()) Load();
+    LeaderboardManager::Instance().InvalidateLoad();
 }
 
 void TeamManager::Take(const UserTeamResponseData& answer) {
@@ -141,7 +137,7 @@ void TeamManager::Take(const UserTeamResponseData& answer) {
     }
     myClan = std::move(clan);
     myTeamId = myClan->ClanId;
-    TakeFeed(answer);
+    feed.Take(answer);
 }
 
 void TeamManager::KeepGifts(const std::vector<GiftedLivesData>& gifters) {
@@ -152,45 +148,75 @@ void TeamManager::KeepGifts(const std::vector<GiftedLivesData>& gifters) {
     LivesManager::Instance()->LoadLivesInventory(std::move(gifts));
 }
 
-void TeamManager::TakeFeed(const UserTeamResponseData& answer) {
-    ClearFeed();
-    if (answer.gifting)
-        for (const LivesRequestData& request : answer.gifting->requesters) {
-            if (request.name.empty()) continue;
-            const ChatMessageInfo& entry = teamActivities.emplace_back(request);
-            if (entry.IsHelpWanted() && request.id != Account().UserId()) ++teamNotificationCount;
+void TeamManager::Leave() {
+    myClan.reset();
+    myTeamId = std::string();
+    feed.Clear();
+}
+
+void TeamManager::Reset() {
+    state.End();
+    myClan.reset();
+    isDataLoaded = false;
+    feed.Clear();
+    TellWaiting(false);
+}
+
+ClanInfo* TeamManager::Mine(const std::string& teamId) {
+    return myClan && myClan->ClanId == teamId ? &*myClan : nullptr;
+}
+
+// --- founding and changing it
+
+void TeamManager::Initialize() {
+    QuvoBackendService::Instance().AskAgain.Add([this] {
+        if (Fee.IsTaken()) GetMyTeam({});
+    });
+}
+
+void TeamManager::CreateTeam(const std::string& name, const std::string& badge, const std::string& description,
+                             eClanType type, int requiredLevel, Done callback) {
+    if (!IsReachable()) {
+        Fee.Settle(false);
+        return Answer(callback, false);
+    }
+    const CreateTeamRequestData request{name, type == eClanType::Open,
+                                        WriteMetaData(badge, description, requiredLevel)};
+    isFounding = true;
+    Client().CreateTeam(request, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& team) {
+        isFounding = false;
+        Changed();
+        if (team) {
+            Fee.Settle(true);
+            isDataLoaded = true;
+            myClan.emplace(*team).OwnerId = Account().UserId();
+            myTeamId = team->id;
         }
-    std::ranges::for_each(answer.battlePassRewards, [this](const auto& reward) { TakeGift(reward); });
+        // The team stands, whether the rest can be loaded now or not. Without an answer, only that may have been lost.
+        GetMyTeam([callback, stands = team.has_value()](bool found) { Answer(callback, stands || found); });
+    });
 }
 
-// A member has bought the season pass: the team hears of it, and each of the others may claim a gift once.
-void TeamManager::TakeGift(const BattlePassRewardData& reward) {
-    BattlePassManager& pass = BattlePassManager::Instance();
-    const std::string season = reward.id.substr(0, reward.id.find('#'));
-    if (season != pass.EventId()) return;
-    BattlePassRewardData bought = reward;
-    bought.id += "_active";
-    teamActivities.emplace_back(bought, eClanMessageType::BattlePass, season);
-    if (pass.CheckClaimedTeamReward(reward.id)) return;
-    teamActivities.emplace_back(reward, eClanMessageType::BattlePassReward, season);
-    ++teamNotificationCount;
+// Nothing is known while the backend is at it.
+void TeamManager::SettleFee(bool founded) {
+    if (!isFounding && Fee.Settle(founded) && !founded) TextFeedbackManager::Tell("strTeamFeeBack");
 }
 
-void TeamManager::LoadMembers(Done callback) {
+void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
+    if (!IsReachable() || !myClan) return Answer(callback, false);
     const std::string team = myClan->ClanId;
-    GetTeamMembers(team, [this, team, callback = std::move(callback)](auto members) {
-        ClanInfo* clan = Mine(team);
-        if (clan && members) {
-            SetMembers(*clan, std::move(*members));
-            // It may be another one, which the player has joined instead.
-            if (!isFounding) Fee.Settle(clan->OwnerId == Account().UserId());
-        }
-        Answer(callback, clan != nullptr);
-    });
-    LeaderboardManager::Instance().GetTeamScore(team, [this, team](int score) {
-        if (ClanInfo* clan = Mine(team)) clan->Score = score;
-    });
+    Client().EditTeam(team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
+                      [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
+                          if (ClanInfo* clan = edited ? Mine(team) : nullptr) {
+                              clan->ClanDesc = description;
+                              clan->ClanType = type;
+                              clan->RequiredLevel = requiredLevel;
+                          }
+                          Answer(callback, edited);
+                      });
 }
+
+// --- other teams
 
 void TeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback) {
     LogInfo("GetTeam {}", teamId);
@@ -224,9 +250,20 @@ void TeamManager::SearchTeam(const std::string& name,
 // --- members
 
 void TeamManager::JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string&)> callback) {
-    Client().JoinTeamRequest(teamId, [callback = std::move(callback)](bool joined, const std::string& status) {
+    Client().JoinTeamRequest(teamId, [this, callback = std::move(callback)](bool joined, const std::string& status) {
+        Changed();
         Answer(callback, joined, status);
-        if (joined) LeaderboardManager::Instance().InvalidateLoad();
+    });
+}
+
+void TeamManager::JoinTeam(const std::string& teamId, Done callback) {
+    JoinTeamRequest(teamId, [this, teamId, callback = std::move(callback)](bool, const std::string& status) {
+        // Only the answer may have been lost.
+        GetMyTeam([this, teamId, callback, mustLeaveFirst = status == "Conflict"](bool) {
+            if (Mine(teamId) || !myClan || !mustLeaveFirst) return Answer(callback, Mine(teamId) != nullptr);
+            LeaveTeam(
+                [this, teamId, callback](bool left) { left ? JoinTeam(teamId, callback) : Answer(callback, false); });
+        });
     });
 }
 
@@ -236,45 +273,40 @@ void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
     const std::string team = myClan->ClanId;
     Client().GetJoinTeamRequests(
         team, [this, team, callback = std::move(callback)](const std::optional<std::vector<JoinRequestData>>& answer) {
-            if (answer && Mine(team))
-                for (const JoinRequestData& request : *answer) {
-                    if (FindActivity(request.id)) continue;
-                    teamActivities.emplace_back(request);
-                    ++teamNotificationCount;
-                }
+            if (answer && Mine(team)) feed.Add(*answer);
             Answer(callback, true);
         });
 }
 
 void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback) {
     if (!myClan) return Answer(callback, false);
-    Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept}, std::move(callback));
-    RemoveActivityItem(userId);
-    LeaderboardManager::Instance().InvalidateLoad();
+    Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept},
+                                     [this, callback = std::move(callback)](bool taken) {
+                                         Changed();
+                                         Answer(callback, taken);
+                                     });
+    feed.Remove(userId);
 }
 
 void TeamManager::LeaveTeam(Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
     const std::string team = myClan->ClanId;
     Client().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
+        Changed();
         // Only the answer may have been lost.
         if (!left) return GetMyTeam([this, team, callback](bool) { Answer(callback, !Mine(team)); });
-        loadsSettled = loadsBegun;
         Leave();
-        LeaderboardManager::Instance().InvalidateLoad();
         Answer(callback, true);
     });
 }
 
 void TeamManager::KickTeamMember(const std::string& userId, Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
-    Client().KickTeamMember(userId, myClan->ClanId, [callback = std::move(callback)](bool kicked) {
+    Client().KickTeamMember(userId, myClan->ClanId, [this, callback = std::move(callback)](bool kicked) {
+        Changed();
         Answer(callback, kicked);
-        if (kicked) LeaderboardManager::Instance().InvalidateLoad();
     });
 }
-
-void TeamManager::ReplaceUser() { Client().ReplaceUser(); }
 
 // --- gifts
 
@@ -282,6 +314,7 @@ void TeamManager::RequestLives(Done callback) {
     if (!IsReachable() || !myClan) return Answer(callback, false);
     const std::string team = myClan->ClanId;
     Client().RequestLives([this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> answer) {
+        Changed();
         if (!answer)  // it may only have been lost
             return GetMyTeam([this, team, callback](bool) {
                 const ClanInfo* clan = Mine(team);
@@ -290,25 +323,23 @@ void TeamManager::RequestLives(Done callback) {
         ClanInfo* clan = Mine(team);
         if (!clan) return Answer(callback, false);
         clan->NextAskLivesTime = answer->nextRequest.at;
-        const auto own = std::ranges::find(teamActivities, Account().UserId(), &ChatMessageInfo::SenderId);
-        if (own != teamActivities.end()) teamActivities.erase(own);
-        if (answer->request)
-            teamActivities.emplace_back(*answer->request).SenderName = LocalDataManager::Instance().UserData.PlayerName;
+        feed.PutOwn(answer->request);
         Answer(callback, true);
     });
 }
 
 void TeamManager::SendLives(const std::string& requestId, Done callback) {
     if (!IsReachable()) return Answer(callback, false);
-    Client().SendLives(requestId, [this, requestId, callback = std::move(callback)](bool sent) {
-        ChatMessageInfo* request = sent ? FindActivity(requestId) : nullptr;
+    const int thanks = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.LivesHelpReward;
+    Client().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
+        ChatMessageInfo* request = sent ? feed.Find(requestId) : nullptr;
         if (request && !request->LifeSent) {
             request->LifeSent = true;
             ++request->LivesReceivedCount;
         }
         Answer(callback, sent);
     });
-    CountOneLess();
+    feed.CountOneLess();
 }
 
 void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
@@ -320,44 +351,6 @@ void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedA
                            if (claimed) claims.Settle(gifterId, giftedAt);
                            Answer(callback, claimed.value_or(false));
                        });
-}
-
-// --- what is kept
-
-void TeamManager::RemoveActivityItem(const std::string& messageId) {
-    const auto item = std::ranges::find(teamActivities, messageId, &ChatMessageInfo::MessageID);
-    if (item == teamActivities.end()) return;
-    teamActivities.erase(item);
-    CountOneLess();
-}
-
-void TeamManager::Reset() {
-    loadsSettled = loadsBegun;
-    myClan.reset();
-    isDataLoaded = false;
-    ClearFeed();
-}
-
-void TeamManager::Leave() {
-    myClan.reset();
-    myTeamId = std::string();
-    ClearFeed();
-}
-
-void TeamManager::ClearFeed() {
-    teamActivities.clear();
-    teamNotificationCount = 0;
-}
-
-void TeamManager::CountOneLess() { teamNotificationCount = std::max(0, teamNotificationCount - 1); }
-
-ClanInfo* TeamManager::Mine(const std::string& teamId) {
-    return myClan && myClan->ClanId == teamId ? &*myClan : nullptr;
-}
-
-ChatMessageInfo* TeamManager::FindActivity(const std::string& messageId) {
-    const auto found = std::ranges::find(teamActivities, messageId, &ChatMessageInfo::MessageID);
-    return found == teamActivities.end() ? nullptr : &*found;
 }
 
 }  // namespace brisklane

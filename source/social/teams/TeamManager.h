@@ -6,11 +6,13 @@
 #include <vector>
 
 #include "backend/wire/DateTime.h"
+#include "engine/core/Era.h"
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
 #include "social/teams/ClanInfo.h"
 #include "social/teams/FoundingFee.h"
 #include "social/teams/LifeClaims.h"
+#include "social/teams/TeamFeed.h"
 
 namespace brisklane {
 
@@ -26,11 +28,11 @@ public:
     const ClanInfo* MyClan() const { return myClan ? &*myClan : nullptr; }
     bool IsDataLoaded() const { return isDataLoaded; }
     // In the order in which it came.
-    const std::vector<ChatMessageInfo>& TeamActivities() const { return teamActivities; }
-    int TeamNotificationCount() const { return teamNotificationCount; }
+    const std::vector<ChatMessageInfo>& TeamActivities() const { return feed.Entries(); }
+    int TeamNotificationCount() const { return feed.Waiting(); }
 
     // --- teams
-    // For whoever founds one; settled here.
+    // For whoever founds one; settled here, as soon as the backend tells.
     FoundingFee Fee;
     void CreateTeam(const std::string& name, const std::string& badge, const std::string& description, eClanType type,
                     int requiredLevel, Done callback);
@@ -44,48 +46,48 @@ public:
 
     // --- members
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
+    // An open one. Whoever is in another team leaves it by that, and stays there if this one does not take them.
+    // Answers whether it has.
+    void JoinTeam(const std::string& teamId, Done callback);
     // Loads what players ask of the team's owner.
     void GetTeamActivities(const std::string& userId, Done callback);
     void JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback = {});
     void LeaveTeam(Done callback);
     void KickTeamMember(const std::string& userId, Done callback);
-    // The player keeps the progress of this device in another account.
-    void ReplaceUser();
 
     // --- gifts
     void RequestLives(Done callback);
-    // The request counts the life once it is given.
+    // The request counts the life once it is given, and the player has some coins for it then. One that nobody has
+    // answered yet is still on its way.
     void SendLives(const std::string& requestId, Done callback);
     void ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback);
 
-    void RemoveActivityItem(const std::string& messageId);
+    void RemoveActivityItem(const std::string& messageId) { feed.Remove(messageId); }
     // Everything is fetched anew when it is next shown.
     void Reset();
 
 private:
-    // None if the player has left it meanwhile.
-    ClanInfo* Mine(const std::string& teamId);
-    ChatMessageInfo* FindActivity(const std::string& messageId);
-
+    friend Singleton;
+    void Initialize() override;
+    void Load();
+    void LoadMembers();
+    void TellWaiting(bool hasTeam);
+    void Changed();
     void Take(const UserTeamResponseData& answer);
     void KeepGifts(const std::vector<GiftedLivesData>& gifters);
-    void TakeFeed(const UserTeamResponseData& answer);
-    void TakeGift(const BattlePassRewardData& reward);
-    void LoadMembers(Done callback);
+    void SettleFee(bool founded);
     void Leave();
-    void ClearFeed();
-    void CountOneLess();
+    // None if the player has left it meanwhile.
+    ClanInfo* Mine(const std::string& teamId);
 
     Saved<std::string> myTeamId{"MyTeamID"};  // also tells the boards whose stars they count
-    LifeClaims claims;
-    // The team is asked for again and again, and answers may overtake each other.
-    int loadsBegun = 0;
-    int loadsSettled = 0;  // this one and those before it change nothing any more
-    bool isFounding = false;
     std::optional<ClanInfo> myClan;
     bool isDataLoaded = false;
-    std::vector<ChatMessageInfo> teamActivities;
-    int teamNotificationCount = 0;
+    TeamFeed feed;
+    LifeClaims claims;
+    engine::Era state;          // of the player's team, until somebody joins it, leaves it ...
+    std::vector<Done> waiting;  // for the team, which is on its way
+    bool isFounding = false;
 };
 
 }  // namespace brisklane

@@ -42,6 +42,7 @@ void StarTournamentIcon::Init() {
 void StarTournamentIcon::Show() {
     const auto& old = Manager().OldTournamentData();
     const auto& current = Manager().CurrentTournament();
+    timer->Object().Parent()->SetActive(true);
     if (old && old->GroupData) {
         RankText->text = IsOnline() ? RankOf(*old) : "";
         Object().SetActive(true);
@@ -69,10 +70,12 @@ void StarTournamentIcon::Timeup() {
         Object().SetActive(false);
         Manager().ClearTorunamentData();
         Init();  // the next one runs already
+    } else if (!IsOnline()) {  // the rank is an old one: others may have won since
+        state = LanguageManager::Instance().GetTextFromID("strFinished");
+    } else if (over->Rank <= std::ssize(over->Rewards)) {
+        state = LanguageManager::Instance().GetTextFromID("strClaim");
     } else {
-        // Without a line, the rank is an old one: others may have won since.
-        const bool isRewarded = IsOnline() && over->Rank <= std::ssize(over->Rewards);
-        state = LanguageManager::Instance().GetTextFromID(isRewarded ? "strClaim" : "strFinished");
+        timer->Object().Parent()->SetActive(false);  // rather no plate than an empty one
     }
 }
 

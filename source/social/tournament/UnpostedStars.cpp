@@ -2,25 +2,12 @@
 
 #include <utility>
 
-#include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "game/profile/CustomDataManager.h"
 
 namespace brisklane {
 
 using namespace engine;
-
-namespace {
-
-int StarsOf(const std::string& body) {
-    const Value json = ParseJson(body);
-    const Value::Map* post = json.As<Value::Map>();
-    const Value* stars = post ? post->Find("stars") : nullptr;
-    const auto* count = stars ? stars->As<std::int64_t>() : nullptr;
-    return count ? static_cast<int>(*count) : 0;
-}
-
-}  // namespace
 
 void UnpostedStars::TakeOverOlder() const {
     const int older = Preferences::GetInt(key);
@@ -35,9 +22,7 @@ void UnpostedStars::TakeOverOlder() const {
 
 int UnpostedStars::Count() const {
     TakeOverOlder();
-    int stars = unsent;
-    for (const std::string& body : Debts::Instance().Bodies(post)) stars += StarsOf(body);
-    return stars;
+    return unsent + (IsPosting() ? sent : 0);
 }
 
 void UnpostedStars::Add(int stars) {
@@ -68,6 +53,7 @@ void UnpostedStars::Post(Send send, Done done, bool evenNone) {
     if (stars == 0 && !evenNone) return done(false);
     const SavedTogether now;
     unsent = 0;  // from here on they are the post's
+    sent = stars;
     send(stars, [this, stars, done = std::move(done)](bool accepted) {
         if (!accepted && stars == 0) Debts::Instance().Forget(post);  // whoever wanted to join tries again
         done(accepted);

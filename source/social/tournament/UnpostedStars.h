@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "backend/session/Debts.h"
 #include "game/profile/Saved.h"
@@ -15,7 +16,12 @@ public:
     using Send = std::function<void(int stars, Done)>;
 
     // Where the profile keeps them, and what their posts are.
-    UnpostedStars(const char* key, DebtKind post) : key(key), post(post), unsent(key, 0, {.lowest = 0}) {}
+    UnpostedStars(const char* key, DebtKind post)
+        : key(key),
+          post(post),
+          unsent(key, 0, {.lowest = 0}),
+          sentKey(std::string(key) + "Sent"),
+          sent(sentKey.c_str(), 0, {.lowest = 0}) {}
 
     int Count() const;
     void Add(int stars);
@@ -25,12 +31,15 @@ public:
     void Post(Send send, Done done, bool evenNone = false);
 
 private:
+    bool IsPosting() const { return !Debts::Instance().Bodies(post).empty(); }
     // An older game has left some on this device.
     void TakeOverOlder() const;
 
     const char* key;
     DebtKind post;
     mutable Saved<int> unsent;
+    const std::string sentKey;
+    Saved<int> sent;  // with the last post, whether it was answered or not
 };
 
 }  // namespace brisklane

@@ -140,8 +140,8 @@ TEST_F(AccountScreensTest, TheConsentButtonRestsWhileThePlayerIsAsked) {
 }
 
 TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
-    const std::pair<const char*, const char*> troubles[] = {
-        {"cancelled", "up"}, {"no token", "up"}, {"ann", "offline"}, {"ann", "500"}, {"ann", "garbage"}};
+    const std::pair<const char*, const char*> troubles[] = {{"cancelled", "up"}, {"no token", "up"}, {"ann", "offline"},
+                                                            {"ann", "500"},      {"ann", "garbage"}, {"ann", "lost"}};
     for (const auto& [answer, line] : troubles) {
         Simulation::SetAnswer("google", answer);
         SocialAuthenticationPopup& popup = OpenSignIn();
@@ -169,6 +169,14 @@ TEST_F(AccountScreensTest, ASignInThatComesToNothingIsToldAndCanBeTriedAgain) {
         PopupManager::Instance()->TopPopup()->ClosePopup(false);
         Run(1);
     }
+    for (const char* line : {"offline", "500", "lost", "up"}) {  // the way out
+        services.Behave(line);
+        OpenSettings().OnLogOutButton();
+        On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+        Run(8);
+        EXPECT_EQ(Top() == NO_INTERNET_POPUP, std::string_view(line) != "up") << line;
+    }
+    EXPECT_FALSE(IsLinked("google"));
 
     Device::SetOffline(true);
     OpenSignIn().OnFBLoginButton();

@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Toggle.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "sdk/PhoneSheet.h"
 #include "sdk/SignInSheet.h"
 #include "sdk/Simulation.h"
@@ -177,13 +178,20 @@ TEST_F(LeaderboardsTest, TheScreenShowsThePlayerAmongTheOthersAndComesBackFromOf
     Run(0.2);
     EXPECT_EQ(firstPlace(*screen.mainPanel->Find("Teams")), "1");
 
+    const auto& lineChanged = NetworkConnectionListener::Instance().InternetAvailabilityChanged;
     Device::SetOffline(true);
-    Run(4);
+    lineChanged(false);
     EXPECT_TRUE(screen.noInternetPanel->IsActive());
     EXPECT_FALSE(screen.mainPanel->IsActive());
     Device::SetOffline(false);
-    Run(4);
+    lineChanged(true);
     EXPECT_TRUE(screen.mainPanel->IsActive());
+
+    services.Behave("500", "/v1.0/leaderboard");
+    boards.InvalidateLoad();  // the player is looking at them
+    EXPECT_TRUE(Await([this] { return boards.World.HasFailed; }));
+    services.Behave("up");
+    EXPECT_TRUE(Await([this] { return !boards.World.HasFailed; }, 1)) << "by itself";
 }
 
 }  // namespace

@@ -41,17 +41,14 @@ void Arrive() {
     GetUserNamePopup::OpenForGuest();
 }
 
-// The popup may be closed by now. Whoever is in another team leaves it by joining this one, and stays there if this one
-// does not take them.
+// The popup may be closed by now.
 void Join(const std::string& teamId) {
     ShowLoading(true);
-    Manager().JoinTeamRequest(teamId, [teamId](bool, const std::string&) {
-        // Only the answer may have been lost.
-        Manager().GetMyTeam([teamId](bool) {
-            ShowLoading(false);
-            const ClanInfo* mine = Manager().MyClan();
-            mine && mine->ClanId == teamId ? Arrive() : TextFeedbackManager::Tell("strNoLBMsg");
-        });
+    Manager().JoinTeam(teamId, [](bool joined) {
+        ShowLoading(false);
+        if (joined) return Arrive();
+        TextFeedbackManager::Tell("strNoLBMsg");
+        if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);  // the former team may be left
     });
 }
 
@@ -73,6 +70,10 @@ void ClanInfoPopup::InitData() {
 }
 
 void ClanInfoPopup::Take(ClanInfo team) {
+    if (team.MemberCount == 0) {  // the list that led here is an old one
+        TextFeedbackManager::Tell("strTeamIsGone");
+        return ClosePopup(false);
+    }
     team.Score = clanInfo.Score;  // until it arrives, too
     clanInfo = std::move(team);
     AddMembers();

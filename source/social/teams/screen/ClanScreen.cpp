@@ -1,8 +1,10 @@
 #include "social/teams/screen/ClanScreen.h"
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "backend/session/QuvoBackendService.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Toggle.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/LocalDataManager.h"
@@ -21,8 +23,6 @@ DESCRIBE_COMPONENT(ClanScreen);
 
 namespace {
 
-constexpr float secondsBetweenLooks = 1;  // at the connection
-
 const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 bool IsReachable() { return BackendServiceManager::Instance().IsInternetReachable(); }
 
@@ -36,14 +36,13 @@ void ClanScreen::OnScreenSelected() {
 
 void ClanScreen::ShowWhatFits() {
     const ClanConfigs& rules = Config().ClanConfigsData;
-    wasReachable = IsReachable();
     if (!Config().FeatureSwitchConfig.ClanEnabled) return ShowOnly(comingSoonPanel);
     if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < rules.UnlockLevel) {
         unlockClanTxt->LoadFormattedString(rules.UnlockLevel);
         bonusTxt->LoadFormattedString(rules.JoinBonus);
         return ShowOnly(lockPanel);
     }
-    if (!wasReachable) return ShowOnly(noInternetPanel);
+    if (!IsReachable()) return ShowOnly(noInternetPanel);
     LoadTeam();
 }
 
@@ -79,13 +78,14 @@ void ClanScreen::DisableClanPanel() {
 
 void ClanScreen::ShowLoading(bool on) { loadingObj->SetActive(on); }
 
-void ClanScreen::Enabled() { StartRoutine(WatchConnection()); }
+void ClanScreen::Start() {
+    QuvoBackendService::Instance().AskAgain.Add(this, &ClanScreen::LookAgain);
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(Ref<Referable>(this),
+                                                                          [this](bool) { LookAgain(); });
+}
 
-Routine ClanScreen::WatchConnection() {
-    for (;;) {
-        co_await Seconds(secondsBetweenLooks);
-        if (IsReachable() != wasReachable) ShowWhatFits();
-    }
+void ClanScreen::LookAgain() {
+    if (Object().IsActive() && (noInternetPanel->IsActiveSelf() || !IsReachable())) ShowWhatFits();
 }
 
 }  // namespace brisklane

@@ -30,15 +30,14 @@ public:
     Ref<MyClanPanel> myClanPanel;
     Ref<SearchClanPanel> searchClanPanel;
 
-    void Enabled() override;
+    void Start() override;
 
 private:
     void ShowWhatFits();
     void ShowOnly(const Ref<SceneObject>& panel);
     void LoadTeam();
-    Routine WatchConnection();
-
-    bool wasReachable = false;
+    // Once there is a connection, or none any more.
+    void LookAgain();
 };
 BOOST_DESCRIBE_STRUCT(ClanScreen, (BaseScreen),
                       (noClanPanel, inClanPanel, lockPanel, noInternetPanel, comingSoonPanel, loadingObj, unlockClanTxt,

@@ -35,6 +35,11 @@ void Report(const TeamInfo& team) {
     ReportTeamAction(team, "created");
 }
 
+void TellOfFailure() {
+    const bool isKnown = !TeamManager::Instance().Fee.IsTaken();  // else the coins come back later, or the team
+    TextFeedbackManager::Tell(isKnown ? "strNoLBMsg" : "strTeamFeeWaits");
+}
+
 }  // namespace
 
 void CreateClanPanel::Start() {
@@ -69,7 +74,7 @@ void CreateClanPanel::Create(const std::string& name) {
     TeamManager::Instance().CreateTeam(name, badgeName, clanDescInputField->Text(), terms->ClanType(),
                                        terms->RequiredLevel(), [self = Ref(this), team](bool created) {
                                            if (self) self->isCreating = false;
-                                           if (!created) return TextFeedbackManager::Tell("strNoLBMsg");
+                                           if (!created) return TellOfFailure();
                                            Report(team);
                                            if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
                                            if (self) self->Clear();

@@ -28,7 +28,10 @@ void SearchClanPanel::SearchBtnDelegate() {
     Tell("strLoading");
     TeamManager::Instance().SearchTeam(text, [self = Ref(this), text](std::optional<std::vector<ClanInfo>> teams) {
         if (!self || self->lastSearchText != text) return;
-        if (!teams) return self->Tell("strSearchClanNoResult");
+        if (!teams) {
+            self->lastSearchText.clear();  // another try may find them
+            return self->Tell("strSearchClanNoResult");
+        }
         self->Tell("");
         self->searchIcon->SetActive(false);
         ShowRows<ClanListItemPanel>(*self->listContents, self->clanListItemPanelPrefab, std::move(*teams));

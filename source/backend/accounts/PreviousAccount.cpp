@@ -1,0 +1,91 @@
+#include "backend/accounts/PreviousAccount.h"
+
+#include "backend/clients/QuvoTeamManager.h"
+#include "backend/identity/AuthErrors.h"
+#include "backend/identity/DefaultAuthService.h"
+#include "backend/session/BackendCall.h"
+#include "backend/session/QuvoBackendService.h"
+#include "backend/session/UnderWay.h"
+#include "backend/wire/AccountRecords.h"
+#include "foundation/logging/LogChannels.h"
+
+namespace brisklane {
+namespace {
+
+QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
+
+AuthServiceOptions Options() {
+    return {.Workspace = "previous",
+            .Backend =
+                AuthServiceOptions::HttpBackend{.Endpoint = Backend().serverURL, .Requester = Backend().httpRequester}};
+}
+AuthStorage Storage() { return AuthStorage(Log(LogChannels::Console("auth", LogLevel::All)), Options()); }
+
+}  // namespace
+
+void PreviousAccount::Initialize() {
+    Backend().AskAgain.Add([this] {
+        if (isDue) Settle();
+    });
+}
+
+void PreviousAccount::Remember(const AuthStoredIdentity& left) {
+    remembered.End();
+    isDue = false;
+    Storage().StoreIdentity(left);
+}
+
+void PreviousAccount::Forget() {
+    remembered.End();
+    isDue = false;
+    Storage().Clear();
+}
+
+bool PreviousAccount::IsThere() const { return Storage().FetchIdentity().IsValid(); }
+
+Task<> PreviousAccount::Settle() {
+    if (isSettling || !IsThere()) co_return;
+    const UnderWay settling(isSettling);
+    const std::stop_token wanted = remembered.Wanted();
+    const Task<bool> telling = Tell();
+    const bool isHeard = co_await telling;
+    if (wanted.stop_requested()) co_return;  // the player has left another one since
+    if (isHeard) co_return Forget();
+    isDue = true;
+    Backend().AskAgainLater();
+}
+
+Task<bool> PreviousAccount::Tell() {
+    const AuthUser left = Storage().FetchIdentity().User;
+    const bool isGuest = left.IsAnonymous(), comesAlong = ComesAlong;
+    if (left.ID == Backend().userID || (!isGuest && !comesAlong)) co_return true;
+    std::string token;
+    try {
+        const auto account =
+            std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
+        const Task<AuthIdentityToken> renewing =
+            account->LoadAndRefresh();  // a question may have stood there for hours
+        token = (co_await renewing).Token;
+    } catch (const InvalidUserException&) {
+        co_return true;
+    } catch (const InvalidRefreshTokenException&) {
+        co_return true;
+    } catch (const std::exception&) {  // the account's service has logged it
+        co_return false;
+    }
+    if (comesAlong) {
+        const Task<Reply> replacing = QuvoTeamManager::Instance().ReplaceUser(token);
+        if (co_await replacing == Reply::None) co_return false;
+    }
+    if (!isGuest) co_return true;
+    // Nothing of the device: somebody goes on playing on it.
+    const Task<Reply> deleting = Converse({.Name = "GDPRDeleteRequest",
+                                           .Method = "POST",
+                                           .Path = "/v1.0/gdpr/delete",
+                                           .Body = ToJson(GDPRDeleteDataRequest()),
+                                           .Token = token,
+                                           .RefreshesToken = false});
+    co_return co_await deleting != Reply::None;
+}
+
+}  // namespace brisklane
