@@ -54,8 +54,11 @@ bool Combinations::Run(Item& dragged, Item* switched) {
         case SwapCombination::ExplosiveAndExplosive:
             ExplosiveAndExplosive(item1, *item2);
             break;
-        default:
+        case SwapCombination::SwitchExplosive:
             ExplosiveAndStripped(item1, *item2);
+            break;
+        default:
+            break;
     }
     return true;
 }
