@@ -60,6 +60,7 @@ void BeginAnalytics() {
     GameReports::SocialAppEvent.Add([](const std::string& name) {
         if (FacebookSdk::Instance().IsInitialized()) FacebookSdk::Instance().LogAppEvent(name);
     });
+    GameReports::RewardedAdClicked.Add(CustomAnalyticsEvent::LogRewardedAdClicked);
     NetworkConnectionListener::Instance().InternetChecked.Add(AnalyticsWrapper::UpdateNetworkPing);
     // Every report names the player's group, the first of a start, too. Whoever has none yet may bring one along from
     // another device.

@@ -2,13 +2,11 @@
 #include <sstream>
 
 #include "app/RemoteHand.h"
-#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/storage/Paths.h"
-#include "game/texts/LanguageManager.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 
 namespace brisklane {
@@ -54,10 +52,8 @@ void ShowCreative(const std::string& rest) {
 
 // Those of the services, as at each start.
 void FetchCampaigns() {
-    const QuvoBackendService& backend = QuvoBackendService::Instance();
     Manager().Init(Log(LogChannels::Console("cross_promo", LogLevel::All)));
-    Manager().UpdateCampaigns(backend.authService, backend.serverURL,
-                              std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
+    Manager().FetchCampaigns();
 }
 
 // Instead of those of the services, until the game starts anew. A picture or film that lies beside the file, with the

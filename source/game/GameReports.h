@@ -15,11 +15,14 @@ inline engine::Event<const std::string&, const std::string&> UserProperty;
 inline engine::Event<const std::string&, const engine::Value::Map&> GameEvent;
 // For the social network's own statistics; no parameters.
 inline engine::Event<const std::string&> SocialAppEvent;
+// A button that plays an advert for a reward was pressed: the advert's placement, and the screen.
+inline engine::Event<const std::string&, const std::string&> RewardedAdClicked;
 
 inline const engine::AtForgetting forget([] {
     UserProperty.Clear();
     GameEvent.Clear();
     SocialAppEvent.Clear();
+    RewardedAdClicked.Clear();
 });
 
 }  // namespace brisklane::GameReports

@@ -63,6 +63,7 @@ void LivesRefillPopup::Start() {
     AdsButton->SetActive(false);
     FitFrame();
     if (!missing) return;
+    OfferLife();
     UpdateUI();
     Lives().CheckForTimers();
     Lives().LivesUIUpdate.Add(this, &LivesRefillPopup::UpdateUI);
@@ -80,8 +81,7 @@ void LivesRefillPopup::FitFrame() {
 void LivesRefillPopup::UpdateUI() {
     const std::string& left = Lives().LivesTimeLeft();
     const bool full = left.empty() && Lives().IsLivesFull();
-    // One may be found while the player waits.
-    AdsButton->SetActive(!full && RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill));
+    life.Refresh();
     nextLifeCaption->SetActive(!full);
     if (full)
         LiveTimer->text = LanguageManager::Instance().GetTextFromID("strFull");
@@ -111,24 +111,18 @@ void LivesRefillPopup::OnRefill() {
 
 // --- for an advert
 
-void LivesRefillPopup::OnAdButton() {
-    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::LivesRefill, "livesrefillpopup");
-    // An advert that was watched pays, whatever has become of the popup.
-    const auto answered = [self = Ref(this)](AdvertResult result) {
-        const bool watched = result == AdvertResult::Watched;
-        if (watched) {
-            Lives().AddSingleLife();
-            CustomAnalyticsEvent::LogFreeItemAnalytics({}, "ad_watch_lives_refill", 1);
-        }
-        if (self) self->AdvertEnded(watched);
+void LivesRefillPopup::OfferLife() {
+    const auto earned = [self = Ref(this)] {
+        Lives().AddSingleLife();
+        CustomAnalyticsEvent::LogFreeItemAnalytics({}, "ad_watch_lives_refill", 1);
+        if (self) self->ClosePopup(true);
     };
-    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::LivesRefill, "LivesRefillPopup");
-}
-
-void LivesRefillPopup::AdvertEnded(bool watched) {
-    if (watched) return ClosePopup(true);
-    AdsButton->SetActive(false);
-    TextFeedbackManager::Tell("strAdsLoadFailed");
+    life.Make({.placement = AdPlacement::LivesRefill,
+               .screen = "LivesRefillPopup",
+               .reported = "livesrefillpopup",
+               .earned = earned,
+               .show = [this](bool isThere) { AdsButton->SetActive(isThere); },
+               .isDue = [] { return !Lives().IsLivesFull(); }});
 }
 
 // --- from team mates

@@ -5,6 +5,7 @@
 
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
+#include "game/rewards/AdvertOffer.h"
 
 namespace engine {
 class Label;
@@ -20,7 +21,7 @@ public:
     void InitData() override;
     void Start() override;
     void OnRefill();
-    void OnAdButton();
+    void OnAdButton() { life.Watch(); }
     void GetFreeLivesDelegate();  // to the team
     // The gifts have changed.
     void UpdateLivesPanel();
@@ -45,8 +46,9 @@ public:
 private:
     void UpdateUI();
     void FitFrame();
-    void AdvertEnded(bool watched);
+    void OfferLife();
 
+    AdvertOffer life{*this};
     bool openFromRetryLevel = false;
     std::vector<Ref<SceneObject>> gifts;
 };

@@ -5,6 +5,7 @@
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/Input.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Figure.h"
 #include "engine/scene/Describe.h"
@@ -63,7 +64,7 @@ void LoadingScreen::LoadHint() {
 }
 
 void LoadingScreen::ActionOnLoad() {
-    loadBegan = asyncLoad ? 0 : Clock::RealTime();
+    loadBegan = Clock::RealTime();
     Preferences::Save();  // a slow disk is not noticed behind the curtain, and a crash later loses nothing
     StartRoutine(loadingMetaScreen ? LoadHome() : LoadGame());
 }
@@ -94,11 +95,14 @@ Routine LoadingScreen::LoadHome() {
     co_await Finish();
 }
 
-// The curtain stays as long as the load takes, and no shorter than the least time.
+// The curtain stays as long as the load takes, and no shorter than the least time: that is for reading the hint, and a
+// tap at any time ends it.
 Routine LoadingScreen::Finish() {
     const auto load = std::exchange(asyncLoad, {});
-    const Wait ready = Until(
-        [load, enough = loadBegan + loadingTime] { return load->progress >= 0.9f && Clock::RealTime() >= enough; });
+    const Wait ready = Until([load, enough = loadBegan + loadingTime, hurries = false]() mutable {
+        hurries = hurries || Input::PointerPressed();
+        return load->progress >= 0.9f && (hurries || Clock::RealTime() >= enough);
+    });
     co_await ready;
     load->allowActivation = true;
     const Wait active = Until([load] { return load->done; });

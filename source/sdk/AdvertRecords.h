@@ -63,6 +63,7 @@ struct ImpressionData : AdSource {
     float LifetimeRevenue = 0;
     int ConversionValue = 0;
     int AdDisplayTimeMS = 0;  // from the wish to play it until now
+    std::string AllData;      // the networks' own record, as they write it; isn't reported
 
     std::string ToString() const;
 };

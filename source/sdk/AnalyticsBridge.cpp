@@ -144,8 +144,8 @@ Task<> SendFiles(ClosedWork work) {
         if (!chunk) continue;
         const auto sending = Send(work.job, std::move(*chunk), {});
         const Outcome outcome = co_await sending;
-        if (outcome.status != 200) co_return;
-        std::filesystem::remove(file);
+        if (outcome.status == 0 || outcome.status >= 500) co_return;
+        if (outcome.status == 200) std::filesystem::remove(file);  // another one is tried again by the game
     }
 }
 

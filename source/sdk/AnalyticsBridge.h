@@ -21,7 +21,7 @@ public:
         virtual std::string GetData() = 0;
         virtual std::string GetDataMd5() = 0;
         virtual void OnDataSendStarted() = 0;
-        // Status 0: no answer. True when the chunk was kept, and is to be sent again.
+        // Status 0: no answer. True when the same chunk is to be sent again.
         virtual bool OnDataSendComplete(int statusCode, const std::string& message) = 0;
     };
 

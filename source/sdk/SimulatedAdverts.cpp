@@ -177,6 +177,7 @@ void SimulatedAdverts::ReportSeen(const AdInfo& advert, const std::string& place
     if (!ImpressionDataReady) return;
     ImpressionData seen{advert, placement};
     seen.Revenue = static_cast<float>(advert.Revenue);
+    seen.AllData = ToJson(seen);
     PostToWorker([report = ImpressionDataReady, seen] { report(seen); });
 }
 

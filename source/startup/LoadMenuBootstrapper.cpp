@@ -1,12 +1,10 @@
 #include "startup/LoadMenuBootstrapper.h"
 
-#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
 #include "game/profile/WhoPlays.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
-#include "game/texts/LanguageManager.h"
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "social/accounts/AuthenticationManager.h"
@@ -30,19 +28,6 @@ Task<> FramesUntil(std::function<bool()> isSo, std::stop_token stop) {
     }
 }
 
-// Goes on after the start-up when the answer takes long; the home screen then shows them from its next time on.
-Task<> UpdateCampaigns() {
-    const QuvoBackendService& backend = QuvoBackendService::Instance();
-    try {
-        const Task<> updating = CrossPromoManager::Instance().UpdateCampaigns(
-            backend.authService, backend.serverURL,
-            std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
-        co_await updating;
-    } catch (const std::exception&) {
-        LogWarning("CrossPromoManager.Instance.UpdateCampaigns {}", Describe(std::current_exception()));
-    }
-}
-
 }  // namespace
 
 Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
@@ -58,7 +43,8 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
     NotificationManager::Init();
     AdsManager::Instance()->OnConfigsLoaded();
     PowerRushEventManager::Init();
-    const Task<> campaigns = UpdateCampaigns();
+    // Goes on after the start-up when the answer takes long.
+    const Task<> campaigns = CrossPromoManager::Instance().FetchCampaigns();
 
     SplashBase& splash = *SplashBase::Instance();
     splash.SetProgress(1);

@@ -76,9 +76,9 @@ std::string AgeGateBootstrapper::Facts() const { return Format(" {0}", Player().
 Task<> AgeGateBootstrapper::Run(std::stop_token) {
     ConsentAnswers::Instance().DropQuestions();  // of the last start
     ConsentManager& consent = ConsentManager::Instance();
-    consent.AddResolver(MigrateConsent);
+    consent.AddResolver(ConsentMigrator);
     consent.Load();
-    if (!consent.GetData().HasAge()) return Answer<AgeGatePopup>();
+    if (!consent.GetData().HasSetAge()) return Answer<AgeGatePopup>();
     // Another device may have brought its profile, or one without an age.
     if (ConsentData::AgeIsValid(Player().UserAge)) consent.SetAge(Player().UserAge);
     return FinishedTask();
@@ -145,7 +145,7 @@ Task<> CrossPromoBootstrapper::Run(std::stop_token) {
 
 Task<> HelpShiftSDKBootstrap::Run(std::stop_token) {
     HelpshiftWrapper& support = HelpshiftWrapper::Instance();
-    support.Init(*Settings::Fetch<HelpShiftSettings>());
+    support.Init(Log(LogChannels::Console("HelpShiftSDK", LogLevel::All)), *Settings::Fetch<HelpShiftSettings>());
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     if (backend.Authenticated()) {
         if (support.IsLoggedIn) support.Logout();

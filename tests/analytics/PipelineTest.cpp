@@ -90,7 +90,7 @@ TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTroubl
     EXPECT_TRUE(RunUntil([&] { return KeptEvents().empty(); }));
 }
 
-TEST_F(AnalyticsTest, EventsThatTheCollectorNeverTakesDontStopTheOthers) {
+TEST_F(AnalyticsTest, EventsThatTheCollectorRefusesStepAsideUntilTheNextStart) {
     Collector collector({{.Status = 400}, {.Status = 200}});
     Begin(collector.Project());
     PostLevelUp(1);
@@ -99,6 +99,10 @@ TEST_F(AnalyticsTest, EventsThatTheCollectorNeverTakesDontStopTheOthers) {
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(2); }, 1));
     const auto requests = collector.Requests();
     for (std::size_t later = 1; later < requests.size(); ++later) EXPECT_NE(requests[later].Body, requests[0].Body);
+
+    // It was the collector's mistake.
+    KillAndBegin(collector.Project());
+    EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(1); }, 1));
 }
 
 TEST_F(AnalyticsTest, TheLastEventsOfAClosedGameStillArrive) {

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "board/hints/AI.h"
+#include "board/pieces/PieceLook.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Animator.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -14,6 +16,11 @@ protected:
         level->GameField->CollectInChildren(pictures);
         return static_cast<int>(std::ranges::count_if(
             pictures, [](const SpriteRenderer* picture) { return picture->sprite.Name().starts_with("board/hint_"); }));
+    }
+    int NudgingPieces() {
+        return static_cast<int>(std::ranges::count_if(level->GetItems(), [](const Item* item) {
+            return item->look->Object().Get<Animator>()->CurrentState().starts_with("hintMove");
+        }));
     }
 };
 
@@ -28,9 +35,11 @@ TEST_F(HintsTest, ShowTheMoveAfterAWhileAndGoWithTheNextMove) {
     EXPECT_EQ(BorderParts(), 8);
     Run(30);
     EXPECT_EQ(BorderParts(), 8);
+    EXPECT_EQ(NudgingPieces(), 1) << "for as long as the border stands";
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_EQ(BorderParts(), 0);
+    EXPECT_EQ(NudgingPieces(), 0);
 }
 
 // A machine on the board, or a plane, has given the player something better.

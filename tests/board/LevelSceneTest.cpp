@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "board/panel/LevelPanel.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/ImageFile.h"
@@ -61,6 +62,11 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
         EXPECT_LT(high.y, Display::Size().y - one.above * unit);
         EXPECT_GT(high.x - low.x, one.boardWidth * unit);
         EXPECT_NEAR((low.x + high.x) / 2, (Display::Size().x + one.left * unit) / 2, 1);
+        if (one.left == 0) continue;
+        // The goals stand right beside it.
+        const Rect goals = level->panel->Object().Find("Top")->WorldRect();
+        EXPECT_GE(camera.WorldToScreen(goals.position).x, 0);
+        EXPECT_NEAR(camera.WorldToScreen({goals.Right(), 0}).x, low.x - 40 * unit, 30 * unit);
     }
 }
 

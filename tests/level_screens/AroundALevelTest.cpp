@@ -29,6 +29,7 @@
 #include "level_screens/before_level/LevelRetryPopup.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
 #include "level_screens/leaving/MenuPauseNew.h"
+#include "level_screens/leaving/PowerRushWarning.h"
 #include "level_screens/lives/LifeInventoryItemPanel.h"
 #include "level_screens/out_of_moves/GUIEvents.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
@@ -317,30 +318,39 @@ TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
         Run(1);
         EXPECT_EQ(level.gameStatus(), GameState::Pause);
     };
-    const std::pair<const char*, std::function<void()>> ways[] = {{"a tap beside the question",
-                                                                   [&] {
-                                                                       ask();
-                                                                       Top<OneButtonImagePopup>().OnDarkLayerClicked();
-                                                                   }},
-                                                                  {"the question's end for another reason",
-                                                                   [&] {
-                                                                       ask();
-                                                                       PopupManager::Instance()->PopAllFromStack();
-                                                                   }},
-                                                                  {"Leave, and then Continue",
-                                                                   [&] {
-                                                                       Run(1);
-                                                                       menu()->OnExitClick();
-                                                                       menu()->OnPauseClick();
-                                                                       Run(1);
-                                                                       EXPECT_EQ(level.gameStatus(), GameState::Pause)
-                                                                           << "behind the question";
-                                                                       Top<OneButtonImagePopup>().ClosePopup(true);
-                                                                   }},
-                                                                  {"the menu's end for another reason", [&] {
-                                                                       Run(1);
-                                                                       menu()->Object().SetActive(false);
-                                                                   }}};
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a tap beside the question",
+         [&] {
+             ask();
+             Top<OneButtonImagePopup>().OnDarkLayerClicked();
+         }},
+        {"the question's end for another reason",
+         [&] {
+             ask();
+             PopupManager::Instance()->PopAllFromStack();
+         }},
+        {"Leave, and then Continue",
+         [&] {
+             Run(1);
+             menu()->OnExitClick();
+             menu()->OnPauseClick();
+             Run(1);
+             EXPECT_EQ(level.gameStatus(), GameState::Pause) << "behind the question";
+             Top<OneButtonImagePopup>().ClosePopup(true);
+         }},
+        {"a tap beside the last warning",
+         [&] {
+             MetaIngameDataBridge.PowerRushTierBeforeLevel = 1;
+             ask();
+             Top<OneButtonImagePopup>().OnButtonClick();
+             Run(1);
+             EXPECT_EQ(level.gameStatus(), GameState::Pause) << "behind the warning";
+             Top<PowerRushWarning>().OnDarkLayerClicked();
+         }},
+        {"the menu's end for another reason", [&] {
+             Run(1);
+             menu()->Object().SetActive(false);
+         }}};
     for (const auto& [name, end] : ways) {
         LevelScreens::Get().ShowPauseMenu();
         end();

@@ -12,7 +12,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/records/LeagueConfig.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
 #include "level_screens/tutorials/LessonSubject.h"
@@ -153,26 +152,13 @@ TEST_F(LevelTutorialTest, EveryLessonFindsWhatItSpeaksOf) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-// Each of the new things stands alone in one of the very easy stages, and is explained where it is met first.
-TEST_F(LevelTutorialTest, TheLeagueExplainsOnceWhatOnlyItHas) {
-    const std::size_t newThings = LocalDataManager::Instance().GetAPFTUEScript()->LeagueSteps.size();
-    const LeagueLevelPoolConfig first = LoadedGameConfigurations::Instance().leagueConfig->VeryEasyLevels;
-    std::size_t explained = 0;
-    for (const bool again : {false, true}) {
-        for (int stage = first.start; stage <= first.end; ++stage) {
-            SCOPED_TRACE(stage);
-            MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
-            player.CurrentLeagueStage = stage;
-            StartLevel(player.CurrentMatchThreeLevel);
-            const int steps = FollowLesson();
-            EXPECT_LE(steps, again ? 0 : 1);
-            explained += static_cast<std::size_t>(steps);
-            Restart();
-        }
-        EXPECT_EQ(explained, newThings);
-    }
-    EXPECT_EQ(log.Count("skips"), 0);
-    EXPECT_THAT(log.Errors(), testing::IsEmpty());
+// Not even that of the level which has the stage's number.
+TEST_F(LevelTutorialTest, NoLessonTakesAMoveOrThePauseInTheLeague) {
+    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    player.CurrentLeagueStage = 1;
+    StartLevel(1);
+    EXPECT_EQ(FollowLesson(), 0);
+    ExpectFreePlay();
 }
 
 // A match reaches a cage with the caged piece, a stone from beside; where there is no such move, a tap goes on.

@@ -207,7 +207,7 @@ TEST_F(HubTest, FreeCoinsComeForWatchedAdvertsUpToTheDaysLast) {
     ComeHome();
     PopupsInOrder();
     const int before = player.CoinsCount;
-    const std::string icon = "RightIcons/FreeCoins";
+    const std::string icon = "LowerRightIcons/FreeCoins";
     for (int watched = 1; watched <= 5; ++watched) {
         ASSERT_TRUE(IsShown(icon));
         Tap(OnHub(icon));
@@ -272,10 +272,10 @@ TEST_F(HubTest, TheInboxCountsOnlyGiftsThatStillWait) {
     NewsManager::Instance().TopicList = {{.TopicID = "news_test", .RewardList = {{"Gems", 5}}}};
     ComeHome();
     PopupsInOrder();
-    EXPECT_TRUE(IsShown("LeftIcons/Inbox/Badge"));
+    EXPECT_TRUE(IsShown("LowerLeftIcons/Inbox/Badge"));
     NewsManager::Instance().TopicList.front().Collect();
     Run(1.1);
-    EXPECT_FALSE(IsShown("LeftIcons/Inbox/Badge"));
+    EXPECT_FALSE(IsShown("LowerLeftIcons/Inbox/Badge"));
 }
 
 TEST_F(HubTest, TheGardenerReachesToTheSideAndIsBackAtTheCentre) {
@@ -333,6 +333,22 @@ TEST_F(HubTest, ALevelMadeReadyBeforehandKnowsNothingOfThatTime) {
     unwanted.reset();
     RunFrame();
     EXPECT_TRUE(trace.expired());
+}
+
+TEST_F(HubTest, TheHintOnTheCurtainCanBeReadAndATapEndsIt) {
+    const auto seconds = [this](bool hurries) {
+        ComeHome();
+        PopupsInOrder();
+        auto level = LoadingScreen::LoadGameScene();
+        Run(0.5);
+        LoadingScreen& curtain = *LoadingScreen::Instance();
+        const double began = Clock::RealTime();
+        for (curtain.LoadingAction(false, true, std::move(level)); curtain.IsChanging(); RunFrame())
+            if (hurries && curtain.hintPanel->IsActive()) Input::Press({300, 300}), Input::Release({300, 300});
+        return Clock::RealTime() - began;
+    };
+    EXPECT_GT(seconds(false), 1.5);
+    EXPECT_LT(seconds(true), 0.9);
 }
 
 TEST_F(HubTest, AWayHomeIsGivenUpInWhateverFrameTheGameBeginsAnew) {

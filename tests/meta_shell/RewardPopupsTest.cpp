@@ -62,7 +62,7 @@ TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
         adverts.answer(result);
         Run(1);
         EXPECT_EQ(Coins(), coins);
-        EXPECT_FALSE(Part("WatchAd").IsActive());
+        EXPECT_EQ(Part("WatchAd").IsActive(), result != AdvertResult::Watched);
         Press("Next");
         Run(1);
         EXPECT_EQ(Top(), NONE);

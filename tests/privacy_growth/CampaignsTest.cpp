@@ -451,25 +451,34 @@ TEST_F(BackfillTest, AFilmPaysOnlyWhenItWasWatchedToItsEnd) {
         ad = provider.CreateAd(AdUnitTypes::rewarded_video, "Place");
         return ad->Play();
     };
+    const auto pressBack = [this] {
+        Input::PressKey(Key::Back);
+        RunFrame();
+        Input::ReleaseKey(Key::Back);
+        RunFrame();
+    };
+    for (const bool byKey : {false, true}) {
+        const auto close = [&] { byKey ? pressBack() : Popup().OnCloseButtonClicked(); };
+        Task<AdvertResult> showing = show();
+        close();
+        EXPECT_TRUE(Popup().panelWarningPopup->IsActive());  // while it is loading, too
+        byKey ? pressBack() : Popup().OnResumeVideoButtonClicked();
+        EXPECT_FALSE(Popup().panelWarningPopup->IsActive());
+        EXPECT_TRUE(Await([this] { return Popup().IsCurrentRenderPlaying(); }));
+        Run(2);
+        EXPECT_EQ(Popup().durationText->text, "6");
+        close();
+        Run(10);
+        EXPECT_EQ(Popup().durationText->text, "6");
+        Popup().OnCloseVideoButtonClicked();
+        EXPECT_EQ(Finish(showing), AdvertResult::Closed);
 
-    Task<AdvertResult> showing = show();
-    Popup().OnCloseButtonClicked();
-    EXPECT_TRUE(Popup().panelWarningPopup->IsActive());  // while it is loading, too
-    Popup().OnResumeVideoButtonClicked();
-    EXPECT_TRUE(Await([this] { return Popup().IsCurrentRenderPlaying(); }));
-    Run(2);
-    EXPECT_EQ(Popup().durationText->text, "6");
-    Popup().OnCloseButtonClicked();
-    Run(10);
-    EXPECT_EQ(Popup().durationText->text, "6");
-    Popup().OnCloseVideoButtonClicked();
-    EXPECT_EQ(Finish(showing), AdvertResult::Closed);
-
-    showing = show();
-    EXPECT_TRUE(Await([this] { return Popup().IsCurrentRenderPlaying(); }));
-    Run(8);
-    Popup().OnCloseButtonClicked();
-    EXPECT_EQ(Finish(showing), AdvertResult::Watched);
+        showing = show();
+        EXPECT_TRUE(Await([this] { return Popup().IsCurrentRenderPlaying(); }));
+        Run(8);
+        close();
+        EXPECT_EQ(Finish(showing), AdvertResult::Watched);
+    }
 }
 
 }  // namespace

@@ -193,7 +193,7 @@ TEST_F(ConsentRecordTest, TheProfileStandsInForAFileThatIsLostOrDamaged) {
     ConsentManager& manager = ConsentManager::Instance();
     manager.AddResolver([]() -> std::optional<ConsentData> { throw Exception("out of order"); });
     manager.AddResolver([]() -> std::optional<ConsentData> { return {}; });
-    manager.AddResolver(MigrateConsent);
+    manager.AddResolver(ConsentMigrator);
     manager.AddResolver([]() -> std::optional<ConsentData> { return ConsentData{.age = 50}; });
     Read("{\"age\": 2");
     EXPECT_EQ(ReadFile(path), R"({"age":34,"registrationDate":"2026-03-01T12:00:00Z","gdprConsent":false})");

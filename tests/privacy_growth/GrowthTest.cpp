@@ -167,7 +167,7 @@ TEST(Attribution, ALinkTellsItsParametersOrItself) {
 
 class SupportTest : public kit::PlayerTest {
 protected:
-    SupportTest() { HelpshiftWrapper::Instance().Init({}); }
+    SupportTest() { HelpshiftWrapper::Instance().Init({}, {}); }
 };
 
 TEST_F(SupportTest, TheDeskLearnsWhoNeedsHelp) {

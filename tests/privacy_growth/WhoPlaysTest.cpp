@@ -5,6 +5,8 @@
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Json.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/LocalDataManager.h"
+#include "game/profile/WhoPlays.h"
 #include "privacy_growth/audience/AudienceManager.h"
 #include "sdk/AdvertisingIdHelper.h"
 #include "sdk/SimulatedAdverts.h"
@@ -86,6 +88,10 @@ TEST_F(WhoPlaysTest, EveryChannelHearsOfTheOneWhoPlaysNowAndOfNobodyElse) {
         }
         const std::string account = QuvoBackendService::Instance().userID;
         const bool isChild = person.age < 16, isTracked = person.agrees && !isChild;
+        if (isChild) {  // whose profile brings an older yes along
+            LocalDataManager::Instance().UserData.SetGDPRConsent(true);
+            WhoPlays::Instance().ConsentChanged();
+        }
         const std::string quoted = '"' + account + '"';
         const auto flag = [](bool on) { return std::string(on ? "true" : "false"); };
         const auto said = [&](bool on) { return "value=\"" + flag(on) + '"'; };

@@ -4,10 +4,13 @@
 #include "analytics/mirror/FirebaseApplication.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Touch.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
@@ -215,6 +218,41 @@ TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
     NarrationController::Instance()->SkipDelegate();
     Run(2);
     EXPECT_EQ(tasks.CurrentTaskSetIndex(), 1);
+}
+
+TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
+    SceneObject::Create("AreaProgress").Add<AreaProgress>();
+    LoadedGameConfigurations::Instance().LoadConfigs();
+    for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1600, 900}}) {
+        SCOPED_TRACE(width);
+        Display::Open(Screen::Headless(width, height));
+        ComeHome();
+        // As on a day on which every one of them is there.
+        std::vector<SceneObject*> icons;
+        for (const char* row : {"LeftIcons", "RightIcons", "LowerLeftIcons", "LowerRightIcons"})
+            for (const auto& icon : OnHub(row).Children()) icons.push_back(icon.get());
+        EXPECT_GE(icons.size(), 12u);
+        for (SceneObject* icon : icons) icon->SetActive(true);
+        Layout::UpdateAll();
+
+        const Ref<SceneObject> canvas = &Build("<object><Canvas/></object>");
+        for (const AreaInfo& area : AreaManager::Instance().AreaList()) {
+            const Ref<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
+            auto* view = mural->Get<AreaController>();
+            view->ShowFinished();
+            RunFrame();
+            for (const DecorationInfo& info : area.DecorationList()) {
+                std::vector<Image*> pictures;
+                view->GetDecoration(info.AssetName)->CollectInChildren(pictures);
+                for (const Image* picture : pictures)
+                    for (const SceneObject* icon : icons)
+                        EXPECT_LT(picture->Object().WorldRect().Top(), icon->WorldRect().position.y)
+                            << icon->name << " hides " << info.Name;
+            }
+            mural->Destroy();
+        }
+    }
+    Display::Close();
 }
 
 // The player has entered it on another device, and the answer that tells so comes late.

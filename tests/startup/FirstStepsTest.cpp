@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Touch.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/ProfileFile.h"
 #include "level_screens/tutorials/FtueManager.h"
@@ -41,20 +42,22 @@ protected:
         const Camera* camera = Camera::Main();
         return camera ? camera->WorldToScreen(place) : place;
     }
-    // What a talk or a lesson asks for.
+    // What a talk, a lesson or a won level asks for.
     std::optional<Vec2> Asked() {
         for (const Sight& sight : LookAtInterface())
-            for (const char* place : {"Stage/Skip", "NamePanel/Panel/Continue", "Bubble/Text"})
+            for (const char* place : {"Stage/Skip", "NamePanel/Panel/Continue", "Bubble/Text", "Frame/Collect"})
                 if (sight.path.ends_with(place)) return sight.screenPoint;
         const FtueManager* lesson = FtueManager::Instance().Get();
         const SceneObject* hand = lesson ? &lesson->overlay->pointerObj->Object() : nullptr;
         if (hand && hand->IsActive()) return ToScreen(hand->WorldPosition());
         return std::nullopt;
     }
-    // Does it, so many times. Answers how often that was before the first level.
+    // All but the last lesson, which is to win another level.
+    static bool KnowsHome() { return CustomDataManager::Instance() && Player().FtueStagesCompleted >= 3; }
+    // Does it, so many times. Answers how often that was before a level, or before nothing was asked any more.
     int Follow(int steps = 100) {
         int done = 0;
-        for (int round = 0; round < 200 && done < steps && !IsPlaying(); ++round) {
+        for (int round = 0; round < 200 && done < steps && !IsPlaying() && !KnowsHome(); ++round) {
             Run(0.5);
             const auto place = Asked();
             if (!place) continue;
@@ -63,28 +66,40 @@ protected:
         }
         return done;
     }
+    // Goes on after each of these steps in a new game.
+    void FollowInParts(std::initializer_list<int> parts) {
+        for (const int steps : parts) {
+            Follow(steps);
+            EXPECT_FALSE(IsPlaying());
+            Scenes::LoadAlone("splash");
+            RunFrames(2);
+        }
+    }
+    static void WinLevel() {
+        ASSERT_TRUE(IsPlaying());
+        LevelManager::Instance()->SetGameStatus(GameState::PreWinAnimations);
+    }
 };
 
-TEST_F(FirstStepsTest, LeadThroughTheFirstDecorationIntoTheFirstLevel) {
+TEST_F(FirstStepsTest, LeadAtOnceIntoTheFirstLevelAndThenToTheFirstDecoration) {
     Scenes::LoadAlone("presplash");
-    const int steps = Follow();
-    EXPECT_GE(steps, 7);
-    EXPECT_TRUE(IsPlaying());
-    EXPECT_EQ(Player().SuppliesCount, 0) << "the first decoration has to cost what a new player has";
-    EXPECT_EQ(Player().FtueStagesCompleted, 3);  // the last one is to win it
+    EXPECT_EQ(Follow(), 3) << "a line of the story, and twice Play";
+    WinLevel();
+    const int supplies = Player().SuppliesCount;
+    Follow();
+    EXPECT_TRUE(KnowsHome());
+    EXPECT_EQ(Player().SuppliesCount, supplies - 1);
     EXPECT_THAT(Player().PlayerName.Get(), testing::StartsWith("Guest"));
 }
 
 TEST_F(FirstStepsTest, GoOnWhereverTheGameBeginsAnew) {
     Scenes::LoadAlone("presplash");
-    for (const int steps : {2, 5, 2, 6}) {
-        Follow(steps);
-        EXPECT_FALSE(IsPlaying());
-        Scenes::LoadAlone("splash");
-        RunFrames(2);
-    }
+    FollowInParts({1, 2, 1});
     Follow();
-    EXPECT_TRUE(IsPlaying());
+    WinLevel();
+    FollowInParts({1, 3, 5, 6});
+    Follow();
+    EXPECT_TRUE(KnowsHome());
 }
 
 }  // namespace

@@ -11,12 +11,15 @@
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Toggle.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
+#include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "sdk/Simulation.h"
 #include "social/accounts/AccountReset.h"
+#include "store/adverts/test_suite/AdStartOptions.h"
 
 namespace brisklane {
 namespace {
@@ -38,6 +41,24 @@ TEST_F(StartUpTest, TheHomeScreenComesWhateverTheServicesDo) {
     Start();
     EXPECT_TRUE(QuvoBackendService::Instance().Authenticated());
     EXPECT_TRUE(QuvoBackendService::Instance().isProfileLoaded);
+}
+
+TEST_F(StartUpTest, AdvertsComeOnceTheCampaignsCanBeFetched) {
+    Simulation::SetAnswer("adverts", "empty");
+    AdStartOptions{.hasBackfill = true}.Save();
+    NetworkConnectionListener::Instance().Start(std::make_shared<HttpRequester>(Log()),
+                                                std::make_shared<NCListenerSettings>());
+    const auto isReady = [] { return RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems); };
+    const char* first = "presplash";
+    for (const char* trouble : {"500", "offline", "garbage"}) {
+        SCOPED_TRACE(trouble);
+        services.Behave(trouble, "/v1.0/crosspromo/match");
+        Start(std::exchange(first, "splash"));
+        for (int second = 0; second < 100; ++second) RunFrame(1);
+        EXPECT_FALSE(isReady());
+        services.Behave("up", "/v1.0/crosspromo/match");
+        EXPECT_TRUE(Await(isReady, 1));
+    }
 }
 
 TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {

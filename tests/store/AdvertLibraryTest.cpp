@@ -7,7 +7,6 @@
 #include "sdk/SimulatedAdverts.h"
 #include "store/adverts/library/AdDispatcher.h"
 #include "store/adverts/library/AdManager.h"
-#include "store/adverts/library/ConcurrentRingBuffer.h"
 #include "store/adverts/library/NativeBridge.h"
 #include "store/adverts/providers/MediationProvider.h"
 #include "tests/kit/WorldTest.h"
@@ -44,22 +43,6 @@ protected:
 };
 
 // --- threads
-
-TEST(ConcurrentRingBuffer, HandsEverythingOverInOrder) {
-    ConcurrentRingBuffer<std::string> buffer(3);
-    EXPECT_EQ(buffer.Capacity(), 4u);
-    constexpr int count = 1000;
-    std::thread producer([&buffer] {
-        for (int number = 0; number < count; ++number) buffer.Enqueue(std::to_string(number));
-    });
-    std::string item;
-    for (int number = 0; number < count; ++number) {
-        while (!buffer.TryDequeue(item)) std::this_thread::yield();
-        ASSERT_EQ(item, std::to_string(number));
-    }
-    producer.join();
-    EXPECT_FALSE(buffer.TryDequeue(item));
-}
 
 TEST_F(AdvertLibraryTest, FourCallsFromAnyThreadWaitForOneFrameEach) {
     int called = 0;
@@ -110,8 +93,6 @@ TEST_F(AdvertLibraryTest, WhoCancelsHearsNothingAndTheNextIsServed) {
     cancellation.request_stop();
     Run(5);
     EXPECT_EQ(heard, "second");
-    EXPECT_TRUE(library.HasReady(AdUnitTypes::rewarded_video, "second"));
-    EXPECT_FALSE(library.HasReady(AdUnitTypes::rewarded_video, "first"));
 }
 
 TEST_F(AdvertLibraryTest, ABannerThatDoesNotComeSaysWhy) {

@@ -173,27 +173,29 @@ TEST_F(AdvertsTest, TheBackKeyClosesTheAdvertAndNothingBelow) {
     EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
 }
 
-TEST_F(AdvertsTest, APlacementWithoutAnAdvertAnswersAtOnceAndIsLoadedForLater) {
+TEST_F(AdvertsTest, OneStockServesAllPlacementsAndTellsWhenItChanges) {
+    std::string heard;
+    RewardedAdverts::Get().StockChanged.Add([&heard] {
+        for (const char* placement : {AdPlacement::FreeGems, AdPlacement::CoinDoubler})
+            heard += RewardedAdverts::Get().IsRewardedVideoAvailable(placement) ? '+' : '-';
+        heard += ' ';
+    });
+    const auto hearsLast = [&heard](const char* last) { return heard.ends_with(last); };
+    Answer("empty");
     Start();
-    ASSERT_FALSE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
+    EXPECT_TRUE(hearsLast("-- "));
     Show(AdPlacement::CoinDoubler);
     EXPECT_THAT(results, ElementsAre(AdvertResult::Closed));
+    Answer("");
+    Run(35);  // the networks ask again by themselves
+    EXPECT_TRUE(hearsLast("++ "));
+    Show(AdPlacement::CoinDoubler);
     Run(1);
-    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
-}
-
-TEST_F(AdvertsTest, ALevelFindsTheAdvertsThatItsEndMayAskFor) {
-    Start();
-    LevelManager::OnEnterGame();
-    Run(untilLoaded);
-    EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
-}
-
-TEST_F(AdvertsTest, TheGiftsAtHomeFindTheirAdverts) {
-    Start();
-    for (const char* placement :
-         {AdPlacement::FreeGems, AdPlacement::RewardDoubler1, AdPlacement::RewardDoubler2, AdPlacement::RewardDoubler3})
-        EXPECT_TRUE(RewardedAdverts::Get().IsRewardedVideoAvailable(placement)) << placement;
+    EXPECT_TRUE(hearsLast("-- "));
+    Run(untilWatched);
+    Sheet()->Close();
+    Run(1);
+    EXPECT_TRUE(hearsLast("++ "));
 }
 
 TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {

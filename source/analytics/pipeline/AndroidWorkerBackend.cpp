@@ -26,9 +26,7 @@ public:
         if (response != ProcessAnalyticsEventsResponse::AcceptedByServer)
             backend->OnFlushException(std::make_exception_ptr(AndroidWorkerBackend::AndroidWorkerBackendException(
                 Format("Send to server failed with statusCode {0} and message {1}", statusCode, message))));
-        if (!IsSettled(statusCode)) return true;
-        consumer->ConsumeChunk();
-        return false;
+        return !SettleChunk(*consumer, statusCode);
     }
 
 private:

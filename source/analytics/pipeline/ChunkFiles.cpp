@@ -63,10 +63,10 @@ void ChunkFiles::CutChunk(std::string_view records) {
     ++count;
 }
 
-void ChunkFiles::DeleteOldestChunk() {
-    storage->Delete(ChunkKey(0));
+void ChunkFiles::DeleteChunk(int deleted) {
+    storage->Delete(ChunkKey(deleted));
     // One may be missing after a failure in here.
-    for (int index = 1; index < count; ++index)
+    for (int index = deleted + 1; index < count; ++index)
         if (storage->Exists(ChunkKey(index))) storage->Move(ChunkKey(index), ChunkKey(index - 1));
     --count;
 }

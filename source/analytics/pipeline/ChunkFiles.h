@@ -24,7 +24,7 @@ public:
     void StoreBuffer(std::string_view records);
     // Makes a chunk of all records of the buffer, which is gone then.
     void CutChunk(std::string_view records);
-    void DeleteOldestChunk();
+    void DeleteChunk(int index);
     void DeleteAll();
 
 private:

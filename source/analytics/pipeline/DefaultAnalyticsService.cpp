@@ -12,10 +12,21 @@ ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode) {
     return ProcessAnalyticsEventsResponse::RejectedByServer;
 }
 
-bool IsSettled(int statusCode) {
-    constexpr int accepted = 200, badRequest = 400, tooLarge = 413, unsupported = 415, unprocessable = 422;
-    return statusCode == accepted || statusCode == badRequest || statusCode == tooLarge || statusCode == unsupported ||
-           statusCode == unprocessable;
+bool SettleChunk(IChunkConsumer& consumer, int statusCode) {
+    constexpr int badRequest = 400, tooLarge = 413, unsupported = 415, unprocessable = 422;
+    switch (statusCode) {
+        case 200:
+            consumer.ConsumeChunk();
+            return true;
+        case badRequest:
+        case tooLarge:
+        case unsupported:
+        case unprocessable:
+            consumer.SetChunkAside();
+            return true;
+        default:
+            return false;
+    }
 }
 
 DefaultAnalyticsService::DefaultAnalyticsService(std::shared_ptr<PersistentAnalyticsEventLog> eventLog,

@@ -16,9 +16,9 @@ Task<> HttpBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_to
             const std::optional<IChunkConsumer::Chunk> chunk = co_await taking;
             if (!chunk) co_return;
             const auto posting = PostDataWithRetry(*chunk, stop);
-            if (!IsSettled(co_await posting)) co_return;
-            const auto consuming = RunOnWorker([consumer] { consumer->ConsumeChunk(); });
-            co_await consuming;
+            const int status = co_await posting;
+            const auto settling = RunOnWorker([consumer, status] { return SettleChunk(*consumer, status); });
+            if (!co_await settling) co_return;
         }
     } catch (const std::exception& error) {
         logger.ErrorFormat("FlushInternal threw exception: {0}", error.what());

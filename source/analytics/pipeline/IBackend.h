@@ -26,6 +26,8 @@ public:
     virtual std::optional<Chunk> GetDecoratedChunkForSending() = 0;
     // Drops the one that was handed out last.
     virtual void ConsumeChunk() = 0;
+    // Keeps it, and doesn't hand it out again before the next start.
+    virtual void SetChunkAside() = 0;
 };
 
 // How one request ended.
@@ -40,8 +42,9 @@ BOOST_DESCRIBE_ENUM(ProcessAnalyticsEventsResponse, None, RequestError, BackendU
                     RejectedByServer)
 // 0 stands for no answer; only 200 is success.
 ProcessAnalyticsEventsResponse GetResponseFromStatusCode(int statusCode);
-// The collector has taken these events, or never will, however often they are sent: the next ones may come.
-bool IsSettled(int statusCode);
+// Once the collector has answered for the chunk that was handed out last. Whether the next one may come now. One that
+// it refuses for what is in it steps aside: the collector may be mistaken for a while.
+bool SettleChunk(IChunkConsumer& consumer, int statusCode);
 
 // Brings the events to the collector.
 class IBackend {

@@ -1,5 +1,8 @@
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "analytics/Utf16.h"
 #include "engine/core/Digest.h"
 
@@ -52,7 +55,7 @@ void PersistentAnalyticsEventLog::Append(const std::string& json) {
         std::lock_guard guard(lock);
         if (chunksSize >= storageLimit || chunks.size() > storageLimit / chunkSize) {
             logger.Warning("Analytics cache reached max limit. Discarding a chunk so we can add more data");
-            DropOldestChunk();
+            Drop(chunks.begin());
         }
         if (!buffer.empty()) buffer += ',';
         buffer += json;
@@ -93,10 +96,20 @@ void PersistentAnalyticsEventLog::CutChunk() {
     chunks.push_back({std::exchange(buffer, {}), nextNumber++, onDisk});
 }
 
-void PersistentAnalyticsEventLog::DropOldestChunk() {
-    if (chunks.front().onDisk) TryOnDisk([this] { files.DeleteOldestChunk(); });
-    chunksSize -= chunks.front().records.size();
-    chunks.pop_front();
+void PersistentAnalyticsEventLog::Drop(Chunks::iterator chunk) {
+    const auto file = static_cast<int>(std::count_if(chunks.begin(), chunk, std::mem_fn(&StoredChunk::onDisk)));
+    if (chunk->onDisk) TryOnDisk([this, file] { files.DeleteChunk(file); });
+    chunksSize -= chunk->records.size();
+    chunks.erase(chunk);
+}
+
+PersistentAnalyticsEventLog::Chunks::iterator PersistentAnalyticsEventLog::NextToSend() {
+    return std::ranges::find(chunks, false, &StoredChunk::isAside);
+}
+
+// It may have been discarded while it was on its way.
+PersistentAnalyticsEventLog::Chunks::iterator PersistentAnalyticsEventLog::HandedOut() {
+    return std::ranges::find(chunks, handedOut, &StoredChunk::number);
 }
 
 std::optional<IChunkConsumer::Chunk> PersistentAnalyticsEventLog::GetDecoratedChunkForSending() {
@@ -104,11 +117,12 @@ std::optional<IChunkConsumer::Chunk> PersistentAnalyticsEventLog::GetDecoratedCh
     bool isCut = false;
     {
         std::lock_guard guard(lock);
-        isCut = chunks.empty() && !buffer.empty();
+        isCut = NextToSend() == chunks.end() && !buffer.empty();
         if (isCut) CutChunk();
-        if (chunks.empty()) return std::nullopt;
-        handedOut = chunks.front().number;
-        chunk.Body = "{\"events\":[" + chunks.front().records + "]}";
+        const auto next = NextToSend();
+        if (next == chunks.end()) return std::nullopt;
+        handedOut = next->number;
+        chunk.Body = "{\"events\":[" + next->records + "]}";
     }
     if (isCut) OnNewChunkCreated();
     chunk.Md5 = Md5Text(chunk.Body);
@@ -117,9 +131,13 @@ std::optional<IChunkConsumer::Chunk> PersistentAnalyticsEventLog::GetDecoratedCh
 
 void PersistentAnalyticsEventLog::ConsumeChunk() {
     std::lock_guard guard(lock);
-    // It may have been discarded while it was on its way: the next one has not been sent yet.
-    if (chunks.empty() || chunks.front().number != handedOut) return;
-    DropOldestChunk();
+    if (const auto sent = HandedOut(); sent != chunks.end()) Drop(sent);
+    NoteWhetherEmpty();
+}
+
+void PersistentAnalyticsEventLog::SetChunkAside() {
+    std::lock_guard guard(lock);
+    if (const auto sent = HandedOut(); sent != chunks.end()) sent->isAside = true;
     NoteWhetherEmpty();
 }
 

@@ -37,20 +37,25 @@ public:
     bool HasData() const override { return hasData; }
     std::optional<Chunk> GetDecoratedChunkForSending() override;
     void ConsumeChunk() override;
+    void SetChunkAside() override;
 
 private:
     struct StoredChunk {
         std::string records;
         int number;
         bool onDisk;
+        bool isAside = false;
     };
+    using Chunks = std::deque<StoredChunk>;
     PersistentAnalyticsEventLog(std::size_t chunkSize, std::size_t storageLimit, ChunkFiles files, Log logger);
 
     // All with the lock held.
     void CutChunk();
-    void DropOldestChunk();
+    void Drop(Chunks::iterator chunk);
+    Chunks::iterator NextToSend();
+    Chunks::iterator HandedOut();
     void TryOnDisk(const std::function<void()>& operation);
-    void NoteWhetherEmpty() { hasData = !chunks.empty() || !buffer.empty(); }
+    void NoteWhetherEmpty() { hasData = NextToSend() != chunks.end() || !buffer.empty(); }
 
     const std::size_t chunkSize;
     const std::size_t storageLimit;
@@ -58,7 +63,7 @@ private:
 
     std::mutex lock;
     ChunkFiles files;
-    std::deque<StoredChunk> chunks;
+    Chunks chunks;
     std::size_t chunksSize = 0;
     std::string buffer;
     int nextNumber = 0;

@@ -11,7 +11,9 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
+#include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -60,6 +62,8 @@ void MoveCycle::Press(Vec2 point) {
     drag.Begin(*item, point);
     if (!square->CanGoOut()) return;
     doubleTap.OnMouseDown(item);
+    if (item->look) item->look->Play("pressed");
+    SoundBase::PlayOneShot(AudioClip("press"));
 }
 
 void MoveCycle::MoveTo(Vec2 point) {

@@ -8,21 +8,24 @@
 
 namespace engine {
 
-// Another place for its object's rectangle while the screen is wider than high.
+// Another place for its object's rectangle while the screen is wider than high. What is anchored at a side of a very
+// wide screen comes in from there, so that it stays near the middle.
 class Landscape : public Component {
 public:
     static bool IsOn();
 
     Vec2 anchor{0.5f, 0.5f}, pivot{0.5f, 0.5f}, at;
-    Vec2 size;  // 0: that of the upright screen
+    Vec2 size;          // 0: that of the upright screen
+    float largest = 1;  // its scale, once there is room for it at the side
 
     void Start() override { LateUpdate(); }
     void LateUpdate() override;
 
 private:
     std::optional<RectPlace> upright;  // kept meanwhile
+    float beyond = 0;                  // of the screen, at each side
 };
-BOOST_DESCRIBE_STRUCT(Landscape, (Component), (anchor, pivot, at, size))
+BOOST_DESCRIBE_STRUCT(Landscape, (Component), (anchor, pivot, at, size, largest))
 
 // Enlarges its object for as long as a part of this size around its middle would leave some of the parent's rectangle
 // uncovered: backgrounds reach the edges of every screen.

@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/core/Event.h"
 #include "engine/core/Neighbour.h"
 #include "engine/core/Task.h"
 
@@ -35,14 +36,14 @@ BOOST_DEFINE_ENUM_CLASS(AdvertResult, Watched, Closed, Failed)
 
 // Adverts that the player chooses to watch for a reward.
 //
-//     if (RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::LivesRefill)) adButton->SetActive(true);
-//     RewardedAdverts::Get().ShowRewardedAd([self = Ref(this)](AdvertResult result) { ... },
-//                                           AdPlacement::LivesRefill, "LivesRefillPopup");
+// A button for one is an AdvertOffer (game/rewards).
 class RewardedAdverts : public engine::Neighbour<RewardedAdverts> {
 public:
     using Callback = std::function<void(AdvertResult)>;
 
     virtual bool IsRewardedVideoAvailable(const std::string& /*placement*/) { return false; }
+    // One has come or gone: what was answered may no longer hold, for any placement.
+    engine::Event<> StockChanged;
     // Makes one ready for later.
     virtual void LoadRewardedAd(const std::string& /*placement*/) {}
     // Answers once, inside the call when there is nothing to show. The screen's name is for the reports.

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Event.h"
 #include "engine/core/Neighbour.h"
 
 namespace brisklane {
@@ -53,6 +54,8 @@ public:
     virtual bool Find(const std::string& /*placement*/) { return false; }
     // Shows the one that was found last.
     virtual void Open(const std::string& /*placement*/) {}
+    // Others may run now.
+    engine::Event<> Changed;
 };
 
 // What stands behind the home screens: the player's area, or the league's picture.

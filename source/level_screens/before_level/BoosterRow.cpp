@@ -5,7 +5,6 @@
 #include "engine/scene/Describe.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
-#include "game/config/records/RewardsData.h"
 #include "level_screens/before_level/BoosterCell.h"
 
 namespace brisklane {
@@ -19,14 +18,10 @@ constexpr int mostInfinite = 2;
 bool IsUnlocked(const Ref<BoosterCell>& cell) { return cell->GetStock() != BoosterCell::Stock::Locked; }
 bool IsInfinite(const Ref<BoosterCell>& cell) { return cell->GetStock() == BoosterCell::Stock::Infinite; }
 
-// What the configuration draws from, as far as it can be used now.
-BoosterRewardConfig DrawAmong(const std::vector<Ref<BoosterCell>>& cells) {
-    BoosterRewardConfig draw = LoadedGameConfigurations::Instance().rewardConfig->FreePreBoosterConfig;
-    std::erase_if(draw.BoosterProbabilities, [&cells](const BoostersCountData& entry) {
-        const auto found = std::ranges::find(cells, entry.BoosterType, [](const auto& cell) { return cell->Kind(); });
-        return entry.Count <= 0 || found == cells.end() || !IsUnlocked(*found) || IsInfinite(*found);
-    });
-    return draw;
+// None for a booster without a cell.
+Ref<BoosterCell> CellOf(BoostType booster, const std::vector<Ref<BoosterCell>>& cells) {
+    const auto found = std::ranges::find(cells, booster, [](const auto& cell) { return cell->Kind(); });
+    return found == cells.end() ? nullptr : *found;
 }
 
 }  // namespace
@@ -46,14 +41,19 @@ bool BoosterRow::HasChoice() const {
     return std::ranges::any_of(cells, IsUnlocked) && std::ranges::count_if(cells, IsInfinite) <= mostInfinite;
 }
 
-bool BoosterRow::CanWinFree() const { return !DrawAmong(cells).BoosterProbabilities.empty(); }
+BoosterRewardConfig BoosterRow::FreeOnes() const {
+    BoosterRewardConfig draw = LoadedGameConfigurations::Instance().rewardConfig->FreePreBoosterConfig;
+    std::erase_if(draw.BoosterProbabilities, [this](const BoostersCountData& entry) {
+        const Ref<BoosterCell> found = CellOf(entry.BoosterType, cells);
+        return entry.Count <= 0 || !found || !IsUnlocked(found) || IsInfinite(found);
+    });
+    return draw;
+}
 
-bool BoosterRow::WinFree() {
-    const BoosterRewardConfig draw = DrawAmong(cells);
-    if (draw.BoosterProbabilities.empty()) return false;
-    const BoostType won = draw.GenerateReward();
-    (*std::ranges::find(cells, won, [](const auto& cell) { return cell->Kind(); }))->WinFree();
-    return true;
+bool BoosterRow::TakeFree(BoostType booster) {
+    const Ref<BoosterCell> found = CellOf(booster, cells);
+    if (found) found->WinFree();
+    return static_cast<bool>(found);
 }
 
 }  // namespace brisklane

@@ -6,7 +6,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneFile.h"
-#include "game/BoostType.h"
+#include "game/config/records/RewardsData.h"
 
 namespace brisklane {
 
@@ -23,9 +23,10 @@ public:
     // There is something to choose: a booster that the player has unlocked, and not all of them free anyway.
     bool HasChoice() const;
 
-    // For an advert: draws one that the player may use here. False when there is none.
-    bool CanWinFree() const;
-    bool WinFree();
+    // What an advert may bring: those that the player may use here.
+    BoosterRewardConfig FreeOnes() const;
+    // Takes one along for nothing. False when it has no place here.
+    bool TakeFree(BoostType booster);
 
     Template cell;
 

@@ -1,6 +1,5 @@
 #include "level_screens/before_level/LevelEntryPopup.h"
 
-#include "analytics/CustomAnalyticsEvent.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/SceneObject.h"
@@ -9,11 +8,12 @@
 #include "game/config/records/BoostersList.h"
 #include "game/config/records/UIConfigData.h"
 #include "game/dialogs/OneButtonImagePopup.h"
-#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/WeeklyQuest.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/GrantReward.h"
 #include "level_screens/LoadingScreen.h"
 #include "level_screens/before_level/BoosterRow.h"
 
@@ -58,9 +58,22 @@ void LevelEntryPopup::TooltipBannerDelegate() { Show(XRewardPanel, true); }
 // --- the free booster
 
 void LevelEntryPopup::OfferFreeBooster() {
-    if (boostersPanel->HasChoice() && boostersPanel->CanWinFree() && !User().IsFtueRunning() &&
-        User().CanGetFreeBoosterAd() && RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeBooster))
-        ShowOffer(true);
+    const BoosterRewardConfig draw = boostersPanel->FreeOnes();
+    if (!boostersPanel->HasChoice() || draw.BoosterProbabilities.empty() || User().IsFtueRunning()) return;
+    const auto earned = [self = Ref(this), draw] {
+        const BoostType won = draw.GenerateReward();
+        const SavedTogether watched;
+        User().UpdateFreeBoosterAdWatch();
+        User().WatchedAdBooster(User().FreeAdRewards.Boosters.Today(), Clock::UtcNow());
+        if (!self || !self->boostersPanel->TakeFree(won)) GrantReward({.Boosters = {{won, 1}}});
+        if (self) self->freeBooster.End();
+    };
+    freeBooster.Make({.placement = AdPlacement::FreeBooster,
+                      .screen = kind.screenName,
+                      .reported = kind.reported,
+                      .earned = earned,
+                      .show = [this](bool isThere) { ShowOffer(isThere); },
+                      .isDue = [] { return User().CanGetFreeBoosterAd(); }});
 }
 
 void LevelEntryPopup::ShowOffer(bool shown) {
@@ -74,24 +87,6 @@ void LevelEntryPopup::ShowOffer(bool shown) {
     body.size.y = usual ? rectMaxHeight : rectMinHeight;
     if (boostersPanel->IsEmpty()) body.size.y -= boostersHeight;
     baseRect->SetRect(body);
-}
-
-void LevelEntryPopup::OnBoosterAd() {
-    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::FreeBooster, kind.reported);
-    const auto answered = [self = Ref(this)](AdvertResult result) {
-        if (self) self->AdCallback(result == AdvertResult::Watched);
-    };
-    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::FreeBooster, kind.screenName);
-}
-
-void LevelEntryPopup::AdCallback(bool watched) {
-    if (!watched) {
-        TextFeedbackManager::Tell("strAdsLoadFailed");
-    } else if (boostersPanel->WinFree()) {
-        User().UpdateFreeBoosterAdWatch();
-        User().WatchedAdBooster(User().FreeAdRewards.Boosters.Today(), Clock::UtcNow());
-    }
-    ShowOffer(false);
 }
 
 // --- leaving

@@ -5,6 +5,7 @@
 
 #include "game/BoostType.h"
 #include "game/popups/BasePopup.h"
+#include "game/rewards/AdvertOffer.h"
 
 namespace engine {
 class Image;
@@ -24,7 +25,7 @@ public:
     // Boosters that were chosen are put back; the one that an advert gave is given up only after a question.
     void ClosePopup(bool playSound) override;
     void OnPopupOpenComplete() override;
-    void OnBoosterAd();
+    void OnBoosterAd() { freeBooster.Watch(); }
     void TooltipBannerDelegate();
 
     Ref<TextBrisklane> LevelId;
@@ -57,10 +58,10 @@ protected:
 
 private:
     void ShowOffer(bool shown);
-    void AdCallback(bool watched);
     void AskBeforeLosingBooster();
 
     const Kind kind;
+    AdvertOffer freeBooster{*this};
     std::shared_ptr<SceneLoading> level;  // made ready while the player looks around
 };
 BOOST_DESCRIBE_STRUCT(LevelEntryPopup, (BasePopup),

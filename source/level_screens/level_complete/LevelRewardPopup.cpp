@@ -10,7 +10,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/profile/LocalDataManager.h"
@@ -42,9 +41,9 @@ void LevelRewardPopup::InitRewards() {
     coinReward->text = std::to_string(coinsCollected);
     if (league) levelText->SetStringId("strStageNumber");
     levelText->LoadFormattedString(NextLevelNumber(won.CurrentModeType) - 1);
-    adBtnObj->SetActive(coinsCollected > 0 &&
-                        RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::CoinDoubler));
+    adBtnObj->SetActive(false);
     battlePassAdBtnObj->SetActive(false);
+    if (coinsCollected > 0) OfferCoins();
     battlePassTicketReward->SetActive(false);
     if (SeasonPass::Get().IsActive()) RewardedAdverts::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
     Object().Get<Animator>()->SetTrigger("Star" + std::to_string(starsCollected));
@@ -77,31 +76,21 @@ void LevelRewardPopup::PlayStarSfx(int starNum) {
 
 // --- coins for an advert
 
-void LevelRewardPopup::OnAdWatch() {
-    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::CoinDoubler, reportedScreen);
-    adBtnObj->SetActive(false);
-    // An advert that was watched pays, whatever has become of the screen.
-    const auto answered = [self = Ref(this), coins = coinsCollected](AdvertResult result) {
-        const bool watched = result == AdvertResult::Watched;
-        if (watched) {
-            User().AddCoins(coins, false, true);
-            if (auto& reward = MetaIngameDataBridge.LevelReward) reward->CoinReward = 2 * coins;
-            CustomAnalyticsEvent::LogFreeItemAnalytics({.CoinReward = coins}, "ad_watch_level_end", 0);
-        }
-        if (self) self->CoinAdvertEnded(watched);
+void LevelRewardPopup::OfferCoins() {
+    const auto earned = [self = Ref(this), coins = coinsCollected] {
+        User().AddCoins(coins, false, true);
+        if (auto& reward = MetaIngameDataBridge.LevelReward) reward->CoinReward = 2 * coins;
+        CustomAnalyticsEvent::LogFreeItemAnalytics({.CoinReward = coins}, "ad_watch_level_end", 0);
+        if (!self) return;
+        self->coinReward->text = std::to_string(2 * coins);
+        self->moreCoins.End();
+        self->OfferTickets();
     };
-    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::CoinDoubler, advertScreen);
-}
-
-void LevelRewardPopup::CoinAdvertEnded(bool watched) {
-    if (watched)
-        coinReward->text = std::to_string(2 * coinsCollected);
-    else
-        TextFeedbackManager::Tell("strAdsLoadFailed");
-    SeasonPass& pass = SeasonPass::Get();
-    battlePassAdBtnObj->SetActive(
-        pass.IsActive() && !pass.IsTicketDoublerActivated() &&
-        RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::BattlePassTicketDoubler));
+    moreCoins.Make({.placement = AdPlacement::CoinDoubler,
+                    .screen = advertScreen,
+                    .reported = reportedScreen,
+                    .earned = earned,
+                    .show = [this](bool isThere) { adBtnObj->SetActive(isThere); }});
 }
 
 // --- tickets of the season pass
@@ -127,17 +116,19 @@ void LevelRewardPopup::ShowDoubledTickets(int before) {
     });
 }
 
-void LevelRewardPopup::BattlePassAdWatchDelegate() {
-    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::BattlePassTicketDoubler, reportedScreen);
-    const auto answered = [self = Ref(this)](AdvertResult result) {
-        if (result != AdvertResult::Watched) return TextFeedbackManager::Tell("strAdsLoadFailed");
+void LevelRewardPopup::OfferTickets() {
+    const auto earned = [self = Ref(this)] {
         const int before = SeasonPass::Get().PendingTickets();
         SeasonPass::Get().DoubleTickets();
-        if (!self) return;
-        self->battlePassAdBtnObj->SetActive(false);
-        self->ShowDoubledTickets(before);
+        if (self) self->ShowDoubledTickets(before);
     };
-    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::BattlePassTicketDoubler, advertScreen);
+    moreTickets.Make(
+        {.placement = AdPlacement::BattlePassTicketDoubler,
+         .screen = advertScreen,
+         .reported = reportedScreen,
+         .earned = earned,
+         .show = [this](bool isThere) { battlePassAdBtnObj->SetActive(isThere); },
+         .isDue = [] { return SeasonPass::Get().IsActive() && !SeasonPass::Get().IsTicketDoublerActivated(); }});
 }
 
 // --- leaving

@@ -3,6 +3,7 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/scene/Component.h"
+#include "game/rewards/AdvertOffer.h"
 
 namespace engine {
 class Image;
@@ -26,8 +27,8 @@ public:
     void HideRelevantStars();
     void PlayStarSfx(int starNum);
     void EnableBattlePassDoubler();
-    void OnAdWatch();
-    void BattlePassAdWatchDelegate();
+    void OnAdWatch() { moreCoins.Watch(); }
+    void BattlePassAdWatchDelegate() { moreTickets.Watch(); }
     void OnLike() { Rate(1); }
     void OnDislike() { Rate(0); }
     void OnCollectButton();
@@ -50,10 +51,13 @@ public:
 
 private:
     void ShowTheme(bool league);
-    void CoinAdvertEnded(bool watched);
+    void OfferCoins();
+    void OfferTickets();
     void ShowDoubledTickets(int before);
     void Rate(int rating);
 
+    AdvertOffer moreCoins{*this};
+    AdvertOffer moreTickets{*this};  // in its place, once the coins are doubled
     int starsCollected = 0;
     int coinsCollected = 0;
     bool leaving = false;

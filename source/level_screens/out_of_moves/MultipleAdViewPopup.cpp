@@ -4,6 +4,7 @@
 #include "board/LevelManager.h"
 #include "board/level_flow/Continues.h"
 #include "engine/scene/Describe.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/out_of_moves/ContinueOffer.h"
@@ -31,7 +32,7 @@ void MultipleAdViewPopup::OnOpen(Completion cb, PopupData data) {
     if (RewardedAdverts::Get().IsRewardedVideoAvailable(Placement()))
         WatchAd();
     else
-        ClosePopup(false);
+        End();
 }
 
 void MultipleAdViewPopup::OnClose(Completion cb) {
@@ -54,7 +55,7 @@ void MultipleAdViewPopup::WatchAd() {
 }
 
 void MultipleAdViewPopup::AdEnded(bool watched, bool failed) {
-    // One that fails behind a watched one is not the player's fault.
+    // One that fails or is missing behind a watched one is not the player's fault.
     if (watched || (failed && adsCompleted > 0)) ++adsCompleted;
     if (watched && adsCompleted < order.adsToWatch)
         CallLater(betweenAdverts, [this] { CheckForAds(); });
@@ -66,11 +67,16 @@ void MultipleAdViewPopup::CheckForAds() {
     if (RewardedAdverts::Get().IsRewardedVideoAvailable(Placement()))
         WatchAd();
     else
-        GiveReward();
+        AdEnded(false, true);
+}
+
+void MultipleAdViewPopup::End() {
+    ClosePopup(false);
+    if (adsCompleted < order.adsToWatch) TextFeedbackManager::Tell("strAdsLoadFailed");
 }
 
 void MultipleAdViewPopup::GiveReward() {
-    ClosePopup(false);
+    End();
     if (order.onReward) order.onReward(adsCompleted);
 }
 

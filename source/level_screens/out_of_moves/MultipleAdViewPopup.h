@@ -26,6 +26,7 @@ private:
     void AdEnded(bool watched, bool failed);
     void CheckForAds();
     void GiveReward();
+    void End();
 
     Order order;
     int adsCompleted = 0;

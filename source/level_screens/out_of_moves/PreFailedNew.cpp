@@ -52,17 +52,15 @@ void PreFailedNew::Start() {
     offer = ContinueOffer::Now();
     continueBtn->Object().SetActive(offer.has_value());
     coinsMainPanel->Object().SetActive(offer.has_value());
-    withAdvert = offer && offer->terms.AdCount > 0 && Level().continues->ShouldShowExtraMovesAds &&
-                 RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::ExtraMoves(offer->tier, 1));
-    adsMainPanel->Object().SetActive(withAdvert);
-    adsButton->SetActive(withAdvert);
+    adsMainPanel->Object().SetActive(false);
     if (!offer) return;
 
     const ContinueConfigNew& terms = offer->terms;
     coinsMainPanel->Show(timed ? terms.ExtraSecWithCoins : terms.ExtraMovesWithCoins, timed, terms.BoostersWithCoins);
     continuePanel->text = std::to_string(terms.CoinsCost);
     adsMainPanel->Show(timed ? terms.ExtraSecWithAds : terms.ExtraMovesWithAds, timed, terms.BoostersWithAds);
-    ShowAdvertFace(withAdvert);
+    ShowAdverts();
+    RewardedAdverts::Get().StockChanged.Add(this, &PreFailedNew::ShowAdverts);
     if (popup == eGamePopups::PREFAILED_INGAME) ReportOffer(*offer, withAdvert);
 }
 
@@ -118,15 +116,19 @@ void PreFailedNew::AdvertsWatched(int watched) {
               .WithAd = true,
               .AdsWatched = watched});
     else
-        ShowAdvertFace(
-            RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::ExtraMoves(offer->tier, watched + 1)));
+        ShowAdverts();
     ReportAnswer(*offer, withAdvert, {"ad", enough});
 }
 
-void PreFailedNew::ShowAdvertFace(bool available) {
-    adsPanelAdsButton->SetActive(available && offer->terms.AdCount != 2);
-    adsPanel2AdsButton->SetActive(available && offer->terms.AdCount == 2);
-    adsPanelAdsNoAds->SetActive(!available);
+void PreFailedNew::ShowAdverts() {
+    const int count = offer->terms.AdCount;
+    const bool isReady = count > 0 && Level().continues->ShouldShowExtraMovesAds &&
+                         RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::ExtraMoves(offer->tier, 1));
+    withAdvert = withAdvert || isReady;
+    adsMainPanel->Object().SetActive(withAdvert);
+    adsPanelAdsButton->SetActive(isReady && count != 2);
+    adsPanel2AdsButton->SetActive(isReady && count == 2);
+    adsPanelAdsNoAds->SetActive(!isReady);
 }
 
 void PreFailedNew::OnBattlePassActivation(int extraMoves, int extraSeconds) {

@@ -41,25 +41,24 @@ public:
     Ref<Label> continuePanel;  // the price
     Ref<Button> continueBtn;
     Ref<ContinuePanel> adsMainPanel;
-    Ref<SceneObject> adsButton;
     // The button's faces: for one advert, for two, and for none that is ready.
     Ref<SceneObject> adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds;
 
 private:
     void ShowGoals();
-    void ShowAdvertFace(bool available);
+    void ShowAdverts();
     void AdvertsWatched(int watched);
     void GoOn(const SoldContinue& sold);
     void OnBattlePassActivation(int extraMoves, int extraSeconds);
     void LoseLevel(bool playSound);
 
     std::optional<ContinueOffer> offer;
-    bool withAdvert = false;
+    bool withAdvert = false;  // once there was one
     bool answered = false;
 };
 BOOST_DESCRIBE_STRUCT(PreFailedNew, (BasePopup),
                       (title, goalsPanel, goalsProgressBar, goalsProgress, coinsMainPanel, continuePanel, continueBtn,
-                       adsMainPanel, adsButton, adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds, Continue,
-                       OnAdClick, TapToViewDelegate))
+                       adsMainPanel, adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds, Continue, OnAdClick,
+                       TapToViewDelegate))
 
 }  // namespace brisklane

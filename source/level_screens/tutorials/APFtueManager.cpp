@@ -1,7 +1,5 @@
 #include "level_screens/tutorials/APFtueManager.h"
 
-#include <boost/describe/enum_to_string.hpp>
-
 #include "board/LevelManager.h"
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/LevelCharacter.h"
@@ -39,17 +37,6 @@ const StepKind stepKinds[] = {
     {eAPStepType::WaitForLevelComplete, Add<APFtueWaitForLevelComplete>},
 };
 
-bool IsLeague() { return MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION; }
-
-const std::string& TextOf(const APFTUEStepData& step) { return step.Data.at(1); }
-// By the level's text: the board does not stand yet when the lesson is chosen.
-bool ShowsWhatLiesOn(const LevelConfig& level, const APFTUEStepData& step) {
-    const std::string& subject = step.Data.at(step.StepType == eAPStepType::NarrationWithSwap ? 2 : 5);
-    return std::ranges::any_of(level.levelSquares, [&](const SquareBlocks& square) {
-        return subject == boost::describe::enum_to_string(square.obstacle, "");
-    });
-}
-
 // Whom the lesson called away from the board.
 void CallGardenerBack() {
     LevelCharacter& gardener = LevelCharacter::Get();
@@ -67,12 +54,12 @@ void APFtueManager::Initialize() {
 std::pair<APFTUEStage, int> APFtueManager::FindStage() const {
     // A level text that somebody tries out is not the one that the script knows.
     const LocalDataManager& data = LocalDataManager::Instance();
-    if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue)
+    if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue ||
+        MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
         return {};
     try {
         const auto script = data.GetAPFTUEScript();
         if (!script) return {};
-        if (IsLeague()) return {LeagueStage(*script), 0};
         const auto stage =
             std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);
         if (stage != script->StagesData.end())
@@ -81,16 +68,6 @@ std::pair<APFTUEStage, int> APFtueManager::FindStage() const {
         LogError("Levels are played without their lessons: {}", error.what());
     }
     return {};
-}
-
-APFTUEStage APFtueManager::LeagueStage(const APFTUEScriptData& script) const {
-    const LevelManager& level = *LevelManager::Instance();
-    APFTUEStage stage{.level = level.currentLevel};
-    for (const APFTUEStepData& step : script.LeagueSteps)
-        if (!explainedInLeague.Contains(TextOf(step)) && ShowsWhatLiesOn(level.LC, step))
-            stage.StepsData.push_back(step);
-    if (!stage.StepsData.empty()) stage.StepsData.push_back({.StepType = eAPStepType::WaitForLevelComplete});
-    return stage;
 }
 
 void APFtueManager::Begin() {
@@ -120,10 +97,9 @@ void APFtueManager::StartNewStep() {
 
 void APFtueManager::GotoNextStep() {
     const bool wasLesson = IsStepPending();
-    if (wasLesson && IsLeague()) explainedInLeague.Add(TextOf(stageForCurrentLevel.StepsData[stepIdx]));
     ++stepIdx;
     StartNewStep();
-    if (wasLesson && !IsLeague() && selectedStep && stageForCurrentLevel.level <= lastReportedLevel)
+    if (wasLesson && selectedStep && stageForCurrentLevel.level <= lastReportedLevel)
         LevelAnalytics::Get().LogLevelStep(
             fmt::format("level_{}_tutorial_{}_done", stageForCurrentLevel.level, stepIdx));
 }

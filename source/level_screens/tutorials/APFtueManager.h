@@ -3,7 +3,6 @@
 #include "board/neighbours/LevelTutorial.h"
 #include "engine/scene/SceneSingleton.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/profile/SavedList.h"
 
 namespace brisklane {
 
@@ -13,8 +12,7 @@ class APFtueStep;
 class TutorialOverlay;
 
 // Leads through the lesson of a level, step by step, as APFTUE_SCRIPT_CONFIG tells it. Whoever begins the level anew
-// gets the lesson anew. The league draws its stages, so that nobody knows where something is met first: there the game
-// remembers what it has explained.
+// gets the lesson anew. The league is a contest: nothing is taught there.
 class APFtueManager : public SceneInstance<APFtueManager>, public LevelTutorial {
 public:
     Ref<TutorialOverlay> overlay;
@@ -39,13 +37,11 @@ private:
     void Initialize() override;
     void Begin();
     std::pair<APFTUEStage, int> FindStage() const;
-    APFTUEStage LeagueStage(const APFTUEScriptData& script) const;
     void StartNewStep();
     void ProcessStepOver(eAPStepType type);
 
-    SavedList explainedInLeague{"ExplainedInLeague"};  // ids of texts
     APFTUEStage stageForCurrentLevel;
-    int stageNumber = 0;  // from 1; 0 for a level without a lesson, and in the league
+    int stageNumber = 0;  // from 1; 0 for a level without a lesson
     std::size_t stepIdx = 0;
     Ref<SceneObject> selectedStep;
 };

@@ -22,6 +22,11 @@ bool AreCampaignsUnlocked() {
            LoadedGameConfigurations::Instance().miscellaneousConfigs->CrossPromoUnlockLevel;
 }
 
+void CampaignIcon::Prepare() {
+    Campaigns::Get().Changed.Add(this, &CampaignIcon::CheckCrossPromoHomeIcon);
+    CheckCrossPromoHomeIcon();
+}
+
 void CampaignIcon::CheckCrossPromoHomeIcon() {
     Object().SetActive(AreCampaignsUnlocked() && Campaigns::Get().Find(placement));
 }

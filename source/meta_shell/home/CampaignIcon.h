@@ -9,7 +9,7 @@ class CampaignIcon : public HomeIcon {
 public:
     void OnCrossPromoClicked();
 
-    void Prepare() override { CheckCrossPromoHomeIcon(); }
+    void Prepare() override;
 
 private:
     void CheckCrossPromoHomeIcon();

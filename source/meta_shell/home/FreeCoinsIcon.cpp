@@ -6,7 +6,6 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
-#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -26,10 +25,6 @@ UserData& Player() { return LocalDataManager::Instance().UserData; }
 int Coins() {
     const RewardsData& rewards = *LoadedGameConfigurations::Instance().rewardConfig;
     return Player().IsPlayerTopTierCountry() ? rewards.TopTAdWatchFreeCoins : rewards.AdWatchFreeCoins;
-}
-
-bool CanWatch() {
-    return Player().CanGetFreeCoinsAd() && RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::FreeGems);
 }
 
 void GiveCoins() {
@@ -52,26 +47,15 @@ void FreeCoinsIcon::Wake() {
     Object().SetActive(false);
     const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->FreeCoinsHomeIconUnlockLevel;
     if (Player().CurrentMatchThreeLevel < unlockLevel) return;
+    coins.Make({.placement = AdPlacement::FreeGems,
+                .screen = "HomeScreen",
+                .reported = "home",
+                .earned = GiveCoins,
+                .show = [this](bool isThere) { Object().SetActive(isThere); },
+                .isDue = [] { return Player().CanGetFreeCoinsAd(); }});
+    // A new day may begin at any time.
     SecondsTimer::Init();
     SecondsTimer::Instance()->SecondUpdate.Add(this, &FreeCoinsIcon::FreeGemsUpdate);
-}
-
-void FreeCoinsIcon::FreeGemsUpdate() { Object().SetActive(isClicked || CanWatch()); }
-
-void FreeCoinsIcon::OnFreeCoinsClick() {
-    if (std::exchange(isClicked, true)) return;
-    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::FreeGems, "home");
-    // An advert that was watched pays, whatever has become of the icon.
-    const auto answered = [self = Ref(this)](AdvertResult result) {
-        if (result == AdvertResult::Watched)
-            GiveCoins();
-        else
-            TextFeedbackManager::Tell("strAdsLoadFailed");
-        if (!self) return;
-        self->isClicked = false;
-        self->FreeGemsUpdate();
-    };
-    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::FreeGems, "HomeScreen");
 }
 
 }  // namespace brisklane

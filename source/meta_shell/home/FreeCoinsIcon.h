@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/rewards/AdvertOffer.h"
 #include "meta_shell/HomeFeatures.h"
 
 namespace engine {
@@ -11,16 +12,16 @@ namespace brisklane {
 // Coins for a watched advert, some times a day. It is there while an advert is ready.
 class FreeCoinsIcon : public HomeIcon {
 public:
-    void OnFreeCoinsClick();
+    void OnFreeCoinsClick() { coins.Watch(); }
 
     Ref<Label> amount;
 
     void Wake() override;
 
 private:
-    void FreeGemsUpdate();
+    void FreeGemsUpdate() { coins.Refresh(); }
 
-    bool isClicked = false;  // one advert at a time
+    AdvertOffer coins{*this};
 };
 BOOST_DESCRIBE_STRUCT(FreeCoinsIcon, (HomeIcon), (amount, OnFreeCoinsClick))
 

@@ -2,7 +2,6 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/motion/Flights.h"
-#include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -50,7 +49,7 @@ Routine RewardPopup::BuildRows() {
         AddRow(item, true);
         co_await RealSeconds(waitTime);
     }
-    adBtn->SetActive(!bonusItems.empty());
+    if (!bonusItems.empty()) OfferBonus();
 }
 
 void RewardPopup::AddRow(const RewardItem& item, bool isBonus) {
@@ -66,7 +65,7 @@ void RewardPopup::AddRow(const RewardItem& item, bool isBonus) {
 void RewardPopup::Appear(SceneObject& made, Vec2 place) { made.SetPosition(place); }
 
 void RewardPopup::DropBonus() {
-    adBtn->SetActive(false);
+    advert.End();
     if (bonusEarned) return;
     for (std::size_t i = items.size(); i < rows.size(); ++i) rows[i]->Object().SetActive(false);
     rows.resize(std::min(rows.size(), items.size()));
@@ -85,12 +84,8 @@ Routine RewardPopup::CollectRows() {
 
 // --- the bonus
 
-void RewardPopup::OnAdWatch() {
-    adBtn->SetActive(false);
-    CustomAnalyticsEvent::LogRewardedAdClicked(bonus.placement, "rewardboxpopup");
-    // An advert that was watched pays, whatever has become of the popup.
-    const auto answered = [self = Ref(this), reward = bonus.reward](AdvertResult result) {
-        if (result != AdvertResult::Watched) return TextFeedbackManager::Tell("strAdsLoadFailed");
+void RewardPopup::OfferBonus() {
+    const auto earned = [self = Ref(this), reward = bonus.reward] {
         {
             const SavedTogether watched;
             LocalDataManager::Instance().UserData.VideoRewardBoxAdSeen();
@@ -99,11 +94,16 @@ void RewardPopup::OnAdWatch() {
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "ad_watch_reward_box", 0);
         if (self) self->Unlock();
     };
-    RewardedAdverts::Get().ShowRewardedAd(answered, bonus.placement, "GenericBoxRewardPopup");
+    advert.Make({.placement = bonus.placement,
+                 .screen = "GenericBoxRewardPopup",
+                 .reported = "rewardboxpopup",
+                 .earned = earned,
+                 .show = [this](bool isThere) { adBtn->SetActive(isThere); }});
 }
 
 void RewardPopup::Unlock() {
     bonusEarned = true;
+    advert.End();
     for (const Ref<RewardRow>& shown : rows) shown->SetLocked(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
+#include "game/rewards/AdvertOffer.h"
 #include "game/rewards/RewardRow.h"
 
 namespace brisklane {
@@ -16,7 +17,7 @@ struct RewardBonus {
 // everything home. The reward itself is the player's before the popup is asked for.
 class RewardPopup : public BasePopup {
 public:
-    void OnAdWatch();
+    void OnAdWatch() { advert.Watch(); }
 
     Ref<SceneObject> rewardParent;
     Template row;
@@ -41,12 +42,14 @@ protected:
     virtual void Collected() = 0;
 
 private:
+    void OfferBonus();
     void Unlock();
     void AddRow(const RewardItem& item, bool isBonus);
 
     std::vector<RewardItem> items;
     std::vector<RewardItem> bonusItems;
     RewardBonus bonus;
+    AdvertOffer advert{*this};
     std::vector<Ref<RewardRow>> rows;  // those of the bonus stand last
     bool bonusEarned = false;
 };

@@ -1,9 +1,11 @@
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 
 #include "analytics/pipeline/AnalyticsEvent.h"
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "engine/device/AppLinks.h"
 #include "engine/scene/SceneFile.h"
+#include "game/texts/LanguageManager.h"
 #include "privacy_growth/audience/AudienceManager.h"
 #include "privacy_growth/campaigns/AnalyticsLayer.h"
 #include "privacy_growth/campaigns/CrossPromoLinks.h"
@@ -33,6 +35,7 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
     if (popup) popup->Object().Destroy();  // the player may have chosen another language
     if (service) service->Drop();
     found.clear();
+    areCampaignsDue = false;
     logger = newLogger;
     requester = std::move(newRequester);
     service = std::move(newService);
@@ -48,8 +51,12 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
         });
     AnalyticsLayer::ReportDownloads(*service->Creatives);
     Campaigns::Register();
+    Changed();
     // The game may start anew in the same process; a link counts once.
-    if (std::exchange(followsLinks, true)) return;
+    if (std::exchange(isListening, true)) return;
+    QuvoBackendService::Instance().AskAgain.Add([this] {
+        if (areCampaignsDue) FetchCampaigns();
+    });
     AppLinks& links = AppLinks::Instance();
     CheckDeepLinkUrl(links.launch);
     links.opened.Add([this](const std::string& url) { CheckDeepLinkUrl(url); });
@@ -61,9 +68,27 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
 
 Task<> CrossPromoManager::UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProvider> authProvider, std::string baseUrl,
                                           std::string language, std::stop_token stop, MediaCachingPolicy policy) {
-    return service->UpdateCampaigns({std::move(authProvider), std::move(baseUrl), std::move(language),
-                                     AudienceManager::Instance().GetAudienceParams()},
-                                    policy, std::move(stop));
+    const Task<> updating = service->UpdateCampaigns({std::move(authProvider), std::move(baseUrl), std::move(language),
+                                                      AudienceManager::Instance().GetAudienceParams()},
+                                                     policy, std::move(stop));
+    co_await updating;
+    Changed();
+}
+
+Task<> CrossPromoManager::FetchCampaigns() {
+    QuvoBackendService& backend = QuvoBackendService::Instance();
+    const auto asked = service;
+    areCampaignsDue = false;
+    try {
+        const Task<> updating = UpdateCampaigns(backend.authService, backend.serverURL,
+                                                std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
+        co_await updating;
+    } catch (const std::exception&) {
+        if (service != asked) co_return;
+        LogWarning("CrossPromoManager.Instance.UpdateCampaigns {}", Describe(std::current_exception()));
+        areCampaignsDue = true;
+        backend.AskAgainLater();
+    }
 }
 
 std::optional<Campaign> CrossPromoManager::GetActiveCampaign(const std::string& placement,

@@ -30,10 +30,17 @@ public:
     Task<> UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProvider> authProvider, std::string baseUrl,
                            std::string language, std::stop_token stop = {},
                            MediaCachingPolicy policy = MediaCachingPolicy::Automatic);
+    // The same for whoever plays now. Done after the first try, never fails, and tries again by itself until they have
+    // come.
+    Task<> FetchCampaigns();
 
     // The one to show at the placement now. Each answer is reported, and counts as a showing of its own.
     std::optional<Campaign> GetActiveCampaign(const std::string& placement,
                                               CampaignSelectionPolicy policy = CampaignSelectionPolicy::All);
+    // Whether there is one, which is no showing. Changed tells when to ask again.
+    bool HasActiveCampaign(const std::string& placement) const {
+        return service && service->HasActiveCampaign(placement);
+    }
     // Where its picture or film is loaded from.
     std::string GetCachedCreativeContentSource(const Campaign& campaign) const;
 
@@ -92,7 +99,8 @@ private:
     std::shared_ptr<DefaultCampaignService> service;  // none before Init
     Ref<CrossPromoPresenter> popup;
     std::map<std::string, Campaign> found;  // by placement, for the home screens
-    bool followsLinks = false;
+    bool isListening = false;
+    bool areCampaignsDue = false;  // the last try to fetch them has failed
 };
 
 }  // namespace brisklane

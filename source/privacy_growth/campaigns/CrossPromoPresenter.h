@@ -38,6 +38,8 @@ public:
     void OnCloseButtonClicked();
     void OnResumeVideoButtonClicked() { SetWarningPopupActive(false); }
     void OnCloseVideoButtonClicked() { Object().SetActive(false); }
+    // Closes as the button does; at the question it goes on with the film.
+    void OnBack() { panelWarningPopup->IsActiveSelf() ? OnResumeVideoButtonClicked() : OnCloseButtonClicked(); }
 
     Ref<Label> titleText, descriptionText, bottomText, actionButtonText, errorText;
     Ref<SceneObject> rewards;
@@ -71,6 +73,6 @@ BOOST_DESCRIBE_STRUCT(CrossPromoPresenter, (Component),
                       (titleText, descriptionText, bottomText, actionButtonText, errorText, rewards, reward,
                        panelTimeRemaining, panelWarningPopup, durationText, imageRenderer, videoRenderer,
                        OnActionButtonClicked, OnCloseButtonClicked, OnResumeVideoButtonClicked,
-                       OnCloseVideoButtonClicked))
+                       OnCloseVideoButtonClicked, OnBack))
 
 }  // namespace brisklane

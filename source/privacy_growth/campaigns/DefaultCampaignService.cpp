@@ -119,10 +119,11 @@ std::vector<const Campaign*> DefaultCampaignService::GetActiveCampaigns(const st
     return active;
 }
 
-std::vector<const Campaign*> DefaultCampaignService::GetPresentable(const std::vector<const Campaign*>& active) const {
-    std::vector<const Campaign*> presentable;
-    std::ranges::copy_if(active, std::back_inserter(presentable),
-                         [this](const Campaign* campaign) { return capping->CanPresent(*campaign); });
+std::vector<const Campaign*> DefaultCampaignService::GetPresentable(const std::string& placement,
+                                                                    CampaignSelectionPolicy policy) const {
+    if (!capping || capping->IsCapped()) return {};
+    std::vector<const Campaign*> presentable = GetActiveCampaigns(placement, policy);
+    std::erase_if(presentable, [this](const Campaign* campaign) { return !capping->CanPresent(*campaign); });
     std::ranges::stable_partition(
         presentable, [this](const Campaign* campaign) { return !displayedCampaigns.contains(campaign->Id); });
     return presentable;
@@ -130,9 +131,7 @@ std::vector<const Campaign*> DefaultCampaignService::GetPresentable(const std::v
 
 std::optional<Campaign> DefaultCampaignService::GetActiveCampaign(const std::string& placement,
                                                                   CampaignSelectionPolicy policy) {
-    const std::vector<const Campaign*> active = GetActiveCampaigns(placement, policy);
-    if (active.empty() || capping->IsCapped()) return {};
-    const std::vector<const Campaign*> presentable = GetPresentable(active);
+    const std::vector<const Campaign*> presentable = GetPresentable(placement, policy);
     if (presentable.empty()) return {};
     if (mediaCachingPolicy == MediaCachingPolicy::Automatic && presentable.size() > 1)
         Creatives->CacheCreativeContent(*presentable[1]);
@@ -141,6 +140,11 @@ std::optional<Campaign> DefaultCampaignService::GetActiveCampaign(const std::str
         StoreDisplayedCampaigns();
     }
     return *presentable[0];
+}
+
+bool DefaultCampaignService::HasActiveCampaign(const std::string& placement) const {
+    const std::vector<const Campaign*> presentable = GetPresentable(placement, CampaignSelectionPolicy::All);
+    return !presentable.empty() && !presentable[0]->IsInControlGroup;
 }
 
 void DefaultCampaignService::OnImpression(const std::string& campaignId) {

@@ -48,6 +48,8 @@ public:
     // A failure leaves the campaigns as they were.
     Task<> UpdateCampaigns(CampaignQuery query, MediaCachingPolicy policy, std::stop_token stop = {});
     std::optional<Campaign> GetActiveCampaign(const std::string& placement, CampaignSelectionPolicy policy);
+    // Whether there is one to show, without taking its turn.
+    bool HasActiveCampaign(const std::string& placement) const;
     void OnImpression(const std::string& campaignId);
     // Another one has taken its place: what is still on its way to it comes to nothing.
     void Drop();
@@ -59,8 +61,8 @@ private:
     Task<HttpResponse> Match(CampaignQuery query, std::stop_token stop) const;
     // Of all placements for none.
     std::vector<const Campaign*> GetActiveCampaigns(const std::string& placement, CampaignSelectionPolicy policy) const;
-    // In the order in which they are to be shown.
-    std::vector<const Campaign*> GetPresentable(const std::vector<const Campaign*>& active) const;
+    // Those that may be shown now, in their order.
+    std::vector<const Campaign*> GetPresentable(const std::string& placement, CampaignSelectionPolicy policy) const;
     void LoadDisplayedCampaigns();
     void StoreDisplayedCampaigns();
 

@@ -23,7 +23,7 @@ int FullYearsSince(Moment past) {
 bool ConsentData::HasRegistrationDate() const { return registrationDate && registrationDate->at <= Clock::UtcNow(); }
 
 int ConsentData::GetCalculatedAge() const {
-    if (!HasAge()) return -1;
+    if (!HasSetAge()) return -1;
     if (!HasRegistrationDate()) return *age;
     const int grown = *age + FullYearsSince(registrationDate->at);
     return AgeIsValid(grown) ? grown : -1;

@@ -16,7 +16,7 @@ struct ConsentData {
     std::optional<bool> gdprConsent;           // none: never asked
 
     static bool AgeIsValid(std::optional<int> age) { return age && *age >= 1 && *age <= 199; }
-    bool HasAge() const { return AgeIsValid(age); }
+    bool HasSetAge() const { return AgeIsValid(age); }
     // One that lies ahead comes from a clock that was wrong.
     bool HasRegistrationDate() const;
     // Grown by the years since then; -1 while it is unknown.

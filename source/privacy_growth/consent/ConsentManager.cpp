@@ -19,7 +19,7 @@ std::filesystem::path RecordPath() { return DataFolder::Root() / "Quvo.Consent.C
 
 }  // namespace
 
-std::optional<ConsentData> MigrateConsent() {
+std::optional<ConsentData> ConsentMigrator() {
     const CustomDataManager& profile = *CustomDataManager::Instance();
     const UserData& player = LocalDataManager::Instance().UserData;
     ConsentData found;
@@ -82,7 +82,7 @@ void ConsentManager::SetGdprConsent(bool given) {
 }
 
 void ConsentManager::ThrowIfNotAllowed() const {
-    if (!data.HasAge()) throw NotAllowedException("This call is not allowed because user age has not been set");
+    if (!data.HasSetAge()) throw NotAllowedException("This call is not allowed because user age has not been set");
     if (data.IsCoppaUser()) throw NotAllowedException("This call is not allowed because the user is COPPA (age < 16).");
 }
 
@@ -92,7 +92,7 @@ void ConsentManager::ResetConsentData() {
 }
 
 bool ConsentManager::RequestAdvertisingIdentifierAsync(AdvertisingIdHelper::Callback callback) const {
-    if (!data.HasAge())
+    if (!data.HasSetAge())
         throw InvalidOperationException(
             "Requesting Advertising ID before getting user's consent and age is not supported.");
     if (data.IsCoppaUser() || data.gdprConsent == false) {

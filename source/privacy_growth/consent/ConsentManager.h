@@ -46,6 +46,6 @@ private:
 };
 
 // Earlier versions of the game kept the answers in the profile alone; it also travels to the player's next device.
-std::optional<ConsentData> MigrateConsent();
+std::optional<ConsentData> ConsentMigrator();
 
 }  // namespace brisklane

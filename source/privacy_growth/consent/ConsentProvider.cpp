@@ -51,7 +51,7 @@ void Store(bool given, const std::stop_token& stop) {
 }  // namespace
 
 std::shared_ptr<IConsentProvider> CreateConsentProvider(const UserLocationData& location, const ConsentData& player) {
-    if (!player.HasAge()) throw NotAllowedException("Can not create provider because we do not have user's age.");
+    if (!player.HasSetAge()) throw NotAllowedException("Can not create provider because we do not have user's age.");
     return std::make_shared<MeasuredProvider>(Choose(location, player));
 }
 

@@ -56,7 +56,8 @@ void AddCustomIssueField(Value::Map& metadata, const std::string& name, CustomIs
     metadata.Find(key)->As<Value::Map>()->Set(name, Value::Map{{"type", kind}, {"value", std::move(value)}});
 }
 
-void HelpshiftWrapper::Init(const HelpShiftSettings& settings) {
+void HelpshiftWrapper::Init(const Log& logger, const HelpShiftSettings& settings) {
+    log = logger;
     Value::Map configuration;
     if (settings.Debug) configuration.Set("enableLogging", true);
     SupportDesk::Instance().Install(settings.AndroidAppID, settings.DomainName, configuration);
@@ -76,15 +77,28 @@ void HelpshiftWrapper::Listen() {
     });
     SupportDesk& desk = SupportDesk::Instance();
     desk.EventReceived.Add([this](const std::string& name, const Value::Map& data) { OnHelpshiftEvent(name, data); });
-    desk.AuthenticationFailed.Add([this](SupportAuthError) { IsLoggedIn = false; });
+    desk.AuthenticationFailed.Add([this](SupportAuthError reason) {
+        IsLoggedIn = false;
+        OnAuthenticateError(reason);
+    });
+    // For whoever has to find out why a player gets no help.
+    OnUIToggle.Add([this](bool visible) { log.Info(visible ? "The desk has opened" : "The desk has closed"); });
+    OnAuthenticateError.Add([this](SupportAuthError reason) {
+        log.WarningFormat("The desk refuses the player: {0}", boost::describe::enum_to_string(reason, ""));
+    });
+    OnEvent.Add([this](const std::string& name, const Value::Map&) { log.Info(name); });
 }
 
 void HelpshiftWrapper::OnHelpshiftEvent(const std::string& name, const Value::Map& data) {
     const Value* visible = data.Find("visible");
-    if (name == "widgetToggle" && visible) IsUIVisible = *visible == Value(true);
+    if (name == "widgetToggle" && visible) {
+        IsUIVisible = *visible == Value(true);
+        OnUIToggle(IsUIVisible);
+    }
     const Value* count = data.Find("count");
     if (name == "receivedUnreadMessageCount" && count && count->As<std::int64_t>())
         SetUnreadMessages(static_cast<int>(*count->As<std::int64_t>()));
+    OnEvent(name, data);
 }
 
 void HelpshiftWrapper::SetUnreadMessages(int count) {

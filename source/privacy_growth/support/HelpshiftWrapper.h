@@ -3,6 +3,7 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/core/Singleton.h"
+#include "foundation/logging/Log.h"
 #include "game/neighbours/PlayerSupport.h"
 #include "sdk/SupportDesk.h"
 
@@ -24,9 +25,13 @@ class HelpshiftWrapper : public Singleton<HelpshiftWrapper>, public PlayerSuppor
 public:
     bool IsUIVisible = false;
     bool IsLoggedIn = false;
+    Event<bool> OnUIToggle;  // the desk's screen has opened or closed
+    Event<SupportAuthError> OnAuthenticateError;
+    // Whatever the desk tells, also the above.
+    Event<const std::string&, const Value::Map&> OnEvent;
 
     // Before anything else; again when the game starts anew.
-    void Init(const HelpShiftSettings& settings);
+    void Init(const Log& logger, const HelpShiftSettings& settings);
     void Login(const std::string& userId);
     void Logout();
     void SetLanguage(const std::string& languageCode);
@@ -41,6 +46,7 @@ private:
     void OnHelpshiftEvent(const std::string& name, const Value::Map& data);
     void SetUnreadMessages(int count);
 
+    Log log;
     bool isListening = false;
     int unreadMessages = 0;
 };

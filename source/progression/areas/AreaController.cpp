@@ -84,23 +84,25 @@ void AreaController::ShowDecoraion(std::string_view assetName, std::size_t optio
 float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
     building = info;
     float time = settling;
+    const char* effect = info.Sparkles() ? graffitiReveal : reveal;
     if (SceneObject* decoration = GetDecoration(info.AssetName)) {
         ClipPlayer& player = PlayerOf(*decoration);
         switch (info.DecorationType) {
             case eTaskType::Remove:
                 time += player.Length(removeClip);
                 player.Play(removeClip);
-                ShineOn(*decoration, reveal, Object());
+                ShineOn(*decoration, effect, Object());
                 break;
             case eTaskType::Replace:
                 for (const auto& look : decoration->Children()) look->SetActive(true);
                 time += player.Length(replaceClip);
+                // Before it moves: the new look begins flat on the ground.
+                if (decoration->ChildCount() > 1) ShineOn(decoration->Child(1), effect, Object());
                 player.Play(replaceClip);
-                if (decoration->ChildCount() > 1) ShineOn(decoration->Child(1), reveal, Object());
                 break;
             case eTaskType::Place:
                 time += player.Length(spawnClip) + timeForAPart * static_cast<float>(PartsOf(*decoration).size());
-                StartRoutine(Appear(decoration));
+                StartRoutine(Appear(decoration, effect));
                 break;
             case eTaskType::PlaceWithOption:
                 ShowDecoraion(info.AssetName, static_cast<std::size_t>(std::max(info.Option - 1, 0)));
@@ -111,16 +113,15 @@ float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
     return time + 1;
 }
 
-Routine AreaController::Appear(Ref<SceneObject> decoration) {
+Routine AreaController::Appear(Ref<SceneObject> decoration, const char* effect) {
     const std::vector<Ref<SceneObject>> parts = PartsOf(*decoration);
     if (parts.front() != decoration)
         for (const Ref<SceneObject>& part : parts) part->SetActive(false);
     decoration->SetActive(true);
-    const char* effect = building->Sparkles() ? graffitiReveal : reveal;
     for (const Ref<SceneObject>& part : parts) {
         part->SetActive(true);
-        PlayerOf(*part).Play(spawnClip);
         ShineOn(*part, effect, Object());
+        PlayerOf(*part).Play(spawnClip);
         co_await Seconds(betweenParts);
     }
 }

@@ -49,7 +49,7 @@ public:
     void Start() override;
 
 private:
-    Routine Appear(Ref<SceneObject> decoration);
+    Routine Appear(Ref<SceneObject> decoration, const char* effect);
     Routine LightUp();
     Routine SpringUp();
     void Sparkle(std::string assetName);

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/ScrollView.h"
-#include "game/dialogs/TextFeedbackManager.h"
+#include "game/neighbours/Adverts.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/screen_parts/MakeMeVisibleInScroll.h"
 #include "game/sound/SoundBase.h"
@@ -73,6 +72,7 @@ void BattlePassPopup::InitData() {
         currentTierText->text = std::to_string(tier);
         targetBar->Show(Pass().CollectedTarget(), Pass().Target());
     }
+    OfferDoubler();
     ShowDoubler();
 }
 
@@ -146,30 +146,34 @@ void BattlePassPopup::ActivateDelegate() {
 
 // --- double tickets for an advert
 
+void BattlePassPopup::OfferDoubler() {
+    const auto earned = [self = Ref(this)] {
+        Pass().ActivateTicketDoubler();
+        if (self) self->ShowDoubler();
+    };
+    doubler.Make({.placement = AdPlacement::BattlePassTicketDoubler,
+                  .screen = "BattlePassPopup",
+                  .reported = "battlepasspopup",
+                  .earned = earned,
+                  .show = [this](bool isThere) { adBtnObj->SetActive(isThere); },
+                  .isDue =
+                      [] {
+                          return !Pass().IsTicketDoublerActivated() &&
+                                 HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::None;
+                      }});
+}
+
 void BattlePassPopup::ShowDoubler() {
     const bool isRunning = Pass().IsTicketDoublerActivated();
     ad2xTag->SetActive(isRunning);
     adActiveTimer->Object().SetActive(isRunning);
-    adBtnObj->SetActive(!isRunning && HomeTutorial::Get().Lesson() == eUnforcedFtueEvent::None &&
-                        RewardedAdverts::Get().IsRewardedVideoAvailable(AdPlacement::BattlePassTicketDoubler));
+    doubler.Refresh();
     if (!isRunning) return;
     adActiveTimer->AddListner([self = Ref(this)] {
         if (self) self->ShowDoubler();
     });
     adActiveTimer->SetTime(Clock::ToLocal(Pass().TicketDoublerEndTime()),
                            LanguageManager::Instance().GetTextFromID("strBattlePassAdActiveStatus"));
-}
-
-void BattlePassPopup::AdWatchDelegate() {
-    CustomAnalyticsEvent::LogRewardedAdClicked(AdPlacement::BattlePassTicketDoubler, "battlepasspopup");
-    adBtnObj->SetActive(false);
-    // An advert that was watched counts, whatever has become of the popup.
-    const auto answered = [self = Ref(this)](AdvertResult result) {
-        if (result != AdvertResult::Watched) return TextFeedbackManager::Tell("strAdsLoadFailed");
-        Pass().ActivateTicketDoubler();
-        if (self) self->ShowDoubler();
-    };
-    RewardedAdverts::Get().ShowRewardedAd(answered, AdPlacement::BattlePassTicketDoubler, "BattlePassPopup");
 }
 
 void BattlePassPopup::AdInfoDelegate() { Tell(*adInfoBtnObj, "strBattlePassTooltip11"); }

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/scene/SceneFile.h"
-#include "game/neighbours/Adverts.h"
 #include "game/popups/BasePopup.h"
+#include "game/rewards/AdvertOffer.h"
 
 namespace engine {
 class Label;
@@ -32,7 +32,7 @@ public:
 
     void InfoDelegate();
     void ActivateDelegate();
-    void AdWatchDelegate();
+    void AdWatchDelegate() { doubler.Watch(); }
     void AdInfoDelegate();
 
     // A text beside an object.
@@ -55,12 +55,14 @@ public:
 
 private:
     void BuildRows(int shownTier);
+    void OfferDoubler();
     void ShowDoubler();
     void ScrollTo(SceneObject& shown);
     Routine ShowWholeLadder();
     Routine OpenTier(int completed);
 
     std::vector<Ref<BattlePassTierPanel>> panelList;
+    AdvertOffer doubler{*this};
 };
 BOOST_DESCRIBE_STRUCT(BattlePassPopup, (BasePopup),
                       (barPanel, statusText, targetBar, currentTierText, coinIcon, ticketPictures, adBtnObj,

@@ -62,8 +62,9 @@ void AdsManager::Initialize() {
     reports.ListenTo(library);
     library.OnProviderInitialized.Add(this, [this] {
         LogInfo("AdsManager OnInitialized True");
-        PreloadRewardedAds();
+        PreloadRewardedAd();
     });
+    library.OnStockChanged.Add(this, [this] { StockChanged(); });
     library.OnAnyAdOpened.Add(this, &AdsManager::PauseOnAd);
     library.OnAnyAdClosed.Add(this, &AdsManager::ResumeAfterAd);
     AdvertMediation::Instance().TestSuiteLaunched.Add(
@@ -88,7 +89,7 @@ Task<> AdsManager::StartAds() {
         const AdUserData player = options.Player().value_or(DescribePlayer(age));
         // The game may start anew in the same process, with another player.
         if (library.HasStarted()) {
-            if (library.ChangePlayer(player)) PreloadRewardedAds();
+            if (library.ChangePlayer(player)) PreloadRewardedAd();
             return;
         }
         auto backfill = options.hasBackfill ? std::make_unique<BackfillAdManagerProvider>(logger, &library) : nullptr;
@@ -104,12 +105,8 @@ void AdsManager::OnConfigsLoaded() {
 
 // --- rewarded adverts
 
-void AdsManager::PreloadRewardedAds() {
-    for (const char* placement :
-         {AdPlacement::FreeGems, AdPlacement::FreeBooster, AdPlacement::LivesRefill, AdPlacement::RewardDoubler1,
-          AdPlacement::RewardDoubler2, AdPlacement::RewardDoubler3})
-        LoadRewardedAd(placement);
-}
+// One serves all placements.
+void AdsManager::PreloadRewardedAd() { LoadRewardedAd(AdPlacement::FreeGems); }
 
 // What the end of a level may ask for. The offer of extra moves looks after its own.
 void AdsManager::PreloadForLevel() {
@@ -182,7 +179,7 @@ void AdsManager::AppPaused(bool paused) {
         gamePausedAt = Clock::LocalNow();
         return;
     }
-    PreloadRewardedAds();
+    PreloadRewardedAd();
     const auto away = std::chrono::floor<std::chrono::seconds>(Clock::LocalNow() - gamePausedAt);
     if (away > std::chrono::seconds(GAME_PAUSED_CONSIDERABLE_TIME) && Configuration())
         cooldown.BeginSession(Configuration()->AdsConfig);

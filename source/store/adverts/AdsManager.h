@@ -43,7 +43,7 @@ public:
 private:
     void Initialize() override;
     void TellWhoPlays();
-    void PreloadRewardedAds();
+    void PreloadRewardedAd();
     void PreloadForLevel();
     void PauseOnAd();
     void ResumeAfterAd();

@@ -25,14 +25,14 @@ Task<> Play(std::string placement) {
 
 void QuvoInterstitialAd::Request(const std::string& placement) {
     if (AdManager::Instance().IsCapped(unit, placement)) return;
-    QuvoAd::Request(unit, placement, [self = Ref(this)](const AdResponse& response) {
-        const bool hasCome = response.Status == ResponseStatus::Success;
-        LogInfo("QuvoInterstitialAd Request Status {}", hasCome ? "Success" : "Timeout");
-        if (self && hasCome) self->isAvailable = true;
+    QuvoAd::Request(unit, placement, [](const AdResponse& response) {
+        LogInfo("QuvoInterstitialAd Request Status {}",
+                response.Status == ResponseStatus::Success ? "Success" : "Timeout");
     });
 }
 
 void QuvoInterstitialAd::Show(const std::string& placement) {
+    const bool isAvailable = AdManager::Instance().HasReady(unit, placement);
     if (isAvailable) Play(placement);
     CustomAnalyticsEvent::LogEvent("interstitial_ad_served",
                                    {{"available", isAvailable ? 1 : 0}, {"placement", placement}},

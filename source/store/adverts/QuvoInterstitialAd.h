@@ -11,10 +11,6 @@ class QuvoInterstitialAd : public QuvoAd {
 public:
     void Request(const std::string& placement);
     void Show(const std::string& placement);
-
-private:
-    // Since the first one has come, each showing is tried: there may be one again.
-    bool isAvailable = false;
 };
 
 }  // namespace brisklane

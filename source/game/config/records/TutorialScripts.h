@@ -58,9 +58,7 @@ BOOST_DESCRIBE_STRUCT(APFTUEStage, (), (StepsData, level))
 struct APFTUEScriptData {
     int MaxLevels = 0;  // the last level of the main progression
     std::vector<APFTUEStage> StagesData;
-    // On what only the league has: each is shown once, in the first stage with such a thing.
-    std::vector<APFTUEStepData> LeagueSteps;
 };
-BOOST_DESCRIBE_STRUCT(APFTUEScriptData, (), (MaxLevels, StagesData, LeagueSteps))
+BOOST_DESCRIBE_STRUCT(APFTUEScriptData, (), (MaxLevels, StagesData))
 
 }  // namespace brisklane

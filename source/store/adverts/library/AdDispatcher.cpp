@@ -1,10 +1,10 @@
 #include "store/adverts/library/AdDispatcher.h"
 
+#include <deque>
 #include <mutex>
 
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
-#include "store/adverts/library/ConcurrentRingBuffer.h"
 
 namespace brisklane {
 
@@ -12,26 +12,33 @@ namespace {
 
 constexpr std::size_t capacity = 4;
 
-ConcurrentRingBuffer<std::function<void()>> calls(capacity);
-std::mutex enqueuing;  // the buffer knows a single producer
+std::mutex lock;
+std::deque<std::function<void()>> calls;
 
 const engine::AtForgetting forget([] {
-    for (std::function<void()> call; calls.TryDequeue(call);) continue;
+    const std::lock_guard guard(lock);
+    calls.clear();
 });
 
 }  // namespace
 
 void AdDispatcher::Enqueue(std::function<void()> call) {
-    const std::lock_guard guard(enqueuing);
-    if (calls.Count() >= calls.Capacity())
+    const std::lock_guard guard(lock);
+    if (calls.size() >= capacity)
         throw ConcurrentRingBufferException(
             "AdDispatcher queue is at capacity and can not handle any more enqueues. This should not happen!");
-    calls.Enqueue(std::move(call));
+    calls.push_back(std::move(call));
 }
 
 void AdDispatcher::Update() {
     std::function<void()> call;
-    if (calls.TryDequeue(call)) engine::Guarded("answer of an advert", call);
+    {
+        const std::lock_guard guard(lock);
+        if (calls.empty()) return;
+        call = std::move(calls.front());
+        calls.pop_front();
+    }
+    engine::Guarded("answer of an advert", call);
 }
 
 }  // namespace brisklane

@@ -2,7 +2,13 @@
 
 #include <functional>
 
+#include "engine/core/Exception.h"
+
 namespace brisklane {
+
+struct ConcurrentRingBufferException : engine::Exception {
+    using Exception::Exception;
+};
 
 // Calls those who wait for an advert: on the main thread, in a later frame than what they are told, one in each frame.
 // There is one queue for the whole process.

@@ -20,6 +20,8 @@ struct AdEvents {
     Unit& Of(AdUnitTypes unit) { return units[static_cast<std::size_t>(unit)]; }
 
     Event<> OnProviderInitialized;
+    // One has come, the last one has gone, or the player may see them again or no longer.
+    Event<> OnStockChanged;
     // Over the whole screen, be it what a banner leads to. Each opening is followed by a closing, however it ends.
     Event<> OnAnyAdOpened;
     Event<> OnAnyAdClosed;

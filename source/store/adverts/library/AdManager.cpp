@@ -29,10 +29,13 @@ void Demand(const std::string& placement) {
 
 AdManager::AdManager() {
     OnAnyAdOpened.Add([this] { isAdPlaying = true; });
-    OnAnyAdClosed.Add([this] { isAdPlaying = false; });
+    OnAnyAdClosed.Add([this] {
+        isAdPlaying = false;
+        OnStockChanged();  // the player may have seen enough of them
+    });
     OnSegmentReceived.Add([this](const std::string& name) { segment = name; });
     for (const AdUnitTypes unit : allAdUnits) {
-        AdInfo& last = LoadedOf(unit).last;
+        AdInfo& last = LastLoaded(unit);
         last.AdUnit = NameOf(unit);
         last.AuctionId = last.AdNetwork = noAdLoaded;
         Of(unit).OnAdLoaded.Add([&last](const AdInfo& info) { last = info; });
@@ -66,6 +69,7 @@ Task<> AdManager::BeReadyAfter(Task<> starting) {
     co_await starting;
     isInitialized = true;
     OnProviderInitialized();
+    OnStockChanged();
 }
 
 BaseAdManagerProvider& AdManager::Provider() const {
@@ -77,11 +81,11 @@ bool AdManager::ChangePlayer(AdUserData user) {
     user.Age = std::max(user.Age, AdUserData::MinimumAge);
     if (user.IsTreatedAs(player)) return false;
     player = std::move(user);
-    for (Loaded& unit : loaded) unit.ready.clear();
     if (isInitialized) DestroyBanner();
     CallAdapters(&IAdapterOnPreInit::OnPreInit, "OnPreInit", player, logger);
     provider->ChangePlayer(player);
     CallAdapters(&IAdapterOnPostInit::OnPostInit, "OnPostInit", player, logger);
+    OnStockChanged();
     return true;
 }
 
@@ -100,45 +104,46 @@ bool AdManager::IsPlacementClientCapped(AdUnitTypes unit, const std::string& pla
 }
 
 bool AdManager::IsCapped(AdUnitTypes unit, const std::string& placement) const {
-    if (!isInitialized || IsPlacementClientCapped(unit, placement)) return true;
-    const auto ready = LoadedOf(unit).ready.find(placement);
-    return (ready == LoadedOf(unit).ready.end() ? *provider : *ready->second).IsCapped(unit, placement);
+    return !isInitialized || IsPlacementClientCapped(unit, placement) || provider->IsCapped(unit, placement);
 }
 
 void AdManager::Request(AdUnitTypes unit, AdRequest request) {
     Provider();
     Demand(request.Placement);
-    LoadedOf(unit).ready.erase(request.Placement);
     Ask(*provider, unit, request);
 }
 
 void AdManager::Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request) {
     AdRequest asked = request;
     asked.ResponseCallback = [this, &from, unit, request](const AdResponse& response) {
-        if (response.Status == ResponseStatus::Success)
-            LoadedOf(unit).ready[request.Placement] = &from;
-        else if (backfill && &from != backfill.get())
+        if (response.Status != ResponseStatus::Success && backfill && &from != backfill.get())
             return Ask(*backfill, unit, request);
         if (request.ResponseCallback) request.ResponseCallback(response);
     };
     from.RequestAd(unit, std::move(asked));
 }
 
+BaseAdManagerProvider* AdManager::FindStock(AdUnitTypes unit) const {
+    if (Provider().HasAdAvailable(unit)) return provider.get();
+    return backfill && backfill->HasAdAvailable(unit) ? backfill.get() : nullptr;
+}
+
 bool AdManager::HasReady(AdUnitTypes unit, const std::string& placement) const {
-    return LoadedOf(unit).ready.contains(placement);
+    return !IsCapped(unit, placement) && FindStock(unit);
 }
 
 bool AdManager::HasAdAvailable(AdUnitTypes unit) const {
-    const BaseAdManagerProvider& asked = Provider();
-    return unit == AdUnitTypes::banner ? banner.has_value() : asked.HasAdAvailable(unit);
+    Provider();
+    return unit == AdUnitTypes::banner ? banner.has_value() : FindStock(unit) != nullptr;
 }
 
 Task<AdvertResult> AdManager::Play(AdUnitTypes unit, std::string placement) {
-    BaseAdManagerProvider* from = &Provider();
+    Provider();
     Demand(placement);
     if (isAdPlaying) co_return AdvertResult::Failed;
-    if (const auto ready = LoadedOf(unit).ready.extract(placement)) from = ready.mapped();
-    if (from == provider.get()) OnAdWillPlay(LoadedOf(unit).last, placement);
+    BaseAdManagerProvider* from = FindStock(unit);
+    if (!from) from = provider.get();
+    if (from == provider.get()) OnAdWillPlay(LastLoaded(unit), placement);
     OnAnyAdOpened();
     AdvertResult result = AdvertResult::Failed;
     try {
@@ -174,14 +179,14 @@ Task<BannerData> AdManager::LoadBanner(std::string placement, BannerSize size, B
         throw BannerLoadTimeoutException();
     }
     if (const std::optional<AdError> error = loading.Result()) throw BannerLoadErrorException(error->ToString());
-    banner = BannerData{placement, size, position, LoadedOf(AdUnitTypes::banner).last.LoadingTimeMS};
+    banner = BannerData{placement, size, position, LastLoaded(AdUnitTypes::banner).LoadingTimeMS};
     co_return *banner;
 }
 
 void AdManager::ShowBanner() {
     BaseAdManagerProvider& from = Provider();
     if (!banner) throw NoBannerLoadedException();
-    OnAdWillPlay(LoadedOf(AdUnitTypes::banner).last, banner->Placement);
+    OnAdWillPlay(LastLoaded(AdUnitTypes::banner), banner->Placement);
     from.ShowBanner();
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "engine/core/Singleton.h"
 #include "store/adverts/library/AdConfiguration.h"
 #include "store/adverts/library/AdUserData.h"
@@ -36,9 +34,9 @@ struct BannerData {
     int LoadTimeMS = 0;
 };
 
-// Loads adverts for placements, knows which of them have one ready, and plays it, whoever provides it. Whether the
-// player may see one now is not its matter: the game asks AdsManager. What says nothing else throws an
-// AdManagerNotInitialized before the provider has started.
+// Loads adverts, knows whether there is one, and plays it, whoever provides it. Whether the player may see one now is
+// not its matter: the game asks AdsManager. What says nothing else throws an AdManagerNotInitialized before the
+// provider has started.
 class AdManager : public Singleton<AdManager>, public AdEvents {
 public:
     AdManager();
@@ -49,8 +47,8 @@ public:
                std::unique_ptr<BaseAdManagerProvider> backfillAdProvider = {});
     bool IsInitialized() const { return isInitialized; }
     bool HasStarted() const { return provider != nullptr; }
-    // Tells the networks anew who plays, and forgets what is ready: it was chosen for the other one. False when nothing
-    // has changed that they choose by. Whoever has told no age counts as a child. After the start.
+    // Tells the networks anew who plays: what they have was chosen for the other one. False when nothing has changed
+    // that they choose by. Whoever has told no age counts as a child. After the start.
     bool ChangePlayer(AdUserData user);
     const AdUserData& Player() const { return player; }  // as the networks know it
     // The group of players that the networks count this one to, once they have told it.
@@ -61,12 +59,13 @@ public:
     // By the game or by the provider; also while it is not initialised.
     bool IsCapped(AdUnitTypes unit, const std::string& placement) const;
 
-    // Forgets what was ready for the placement. Who cancels is not answered.
+    // Has one loaded. Who cancels is not answered.
     void Request(AdUnitTypes unit, AdRequest request);
-    // For the placement, and for any one.
+    // Whether one can be shown at the placement now; OnStockChanged tells when to ask again. No, also while it is not
+    // initialised.
     bool HasReady(AdUnitTypes unit, const std::string& placement) const;
-    bool HasAdAvailable(AdUnitTypes unit) const;
-    // Tries it, too, when nothing was requested.
+    bool HasAdAvailable(AdUnitTypes unit) const;  // wherever it may be shown
+    // Tries it, too, when none is there.
     Task<AdvertResult> Play(AdUnitTypes unit, std::string placement);
     bool IsAdPlaying() const { return isAdPlaying; }
 
@@ -84,21 +83,18 @@ public:
     void OnApplicationPause(bool paused);
 
 private:
-    struct Loaded {
-        AdInfo last;
-        std::map<std::string, BaseAdManagerProvider*> ready;  // by placement: who has one
-    };
-    Loaded& LoadedOf(AdUnitTypes unit) { return loaded[static_cast<std::size_t>(unit)]; }
-    const Loaded& LoadedOf(AdUnitTypes unit) const { return loaded[static_cast<std::size_t>(unit)]; }
+    AdInfo& LastLoaded(AdUnitTypes unit) { return lastLoaded[static_cast<std::size_t>(unit)]; }
     Task<> BeReadyAfter(Task<> starting);
     BaseAdManagerProvider& Provider() const;
+    // Who has one. The other provider only fills in.
+    BaseAdManagerProvider* FindStock(AdUnitTypes unit) const;
     void Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request);
 
     Log logger;
     AdUserData player;
     std::unique_ptr<BaseAdManagerProvider> provider;  // none before the start
     std::unique_ptr<BaseAdManagerProvider> backfill;
-    std::array<Loaded, std::size(allAdUnits)> loaded;
+    std::array<AdInfo, std::size(allAdUnits)> lastLoaded;
     std::optional<BannerData> banner;
     std::string segment;
     bool isLoadingBanner = false;

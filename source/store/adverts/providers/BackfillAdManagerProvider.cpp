@@ -9,9 +9,13 @@
 namespace brisklane {
 namespace {
 
+// Their own placements, not those of the adverts.
+const char* PlacementFor(AdUnitTypes unit) {
+    return unit == AdUnitTypes::interstitial ? "backfill_int" : "backfill_rv";
+}
+
 std::optional<Campaign> FindCampaign(AdUnitTypes unit) {
-    // Their placements, not those of the adverts.
-    const char* placement = unit == AdUnitTypes::interstitial ? "backfill_int" : "backfill_rv";
+    const char* placement = PlacementFor(unit);
     std::optional<Campaign> found;
     // Who asks for an advert is answered whatever is wrong with a campaign.
     Guarded(placement, [&] { found = CrossPromoManager::Instance().GetActiveCampaign(placement); });
@@ -53,6 +57,18 @@ private:
 };
 
 }  // namespace
+
+Task<> BackfillAdManagerProvider::Initialize(const AdConfiguration&, const AdUserData&, bool) {
+    const auto tell = [this] { events.OnStockChanged(); };
+    CrossPromoManager::Instance().Changed.Add(this, tell);
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(this, [tell](bool) { tell(); });
+    return FinishedTask();
+}
+
+bool BackfillAdManagerProvider::HasAdAvailable(AdUnitTypes unit) const {
+    return NetworkConnectionListener::Instance().IsInternetAvailable() &&
+           CrossPromoManager::Instance().HasActiveCampaign(PlacementFor(unit));
+}
 
 void BackfillAdManagerProvider::RequestAd(AdUnitTypes unit, AdRequest request) {
     const bool isOnline = NetworkConnectionListener::Instance().IsInternetAvailable();

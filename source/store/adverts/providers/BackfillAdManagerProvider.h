@@ -11,7 +11,8 @@ public:
     using BaseAdManagerProvider::BaseAdManagerProvider;
 
     bool IsValidInstance() const override { return false; }
-    Task<> Initialize(const AdConfiguration&, const AdUserData&, bool) override { return FinishedTask(); }
+    Task<> Initialize(const AdConfiguration&, const AdUserData&, bool) override;
+    bool HasAdAvailable(AdUnitTypes unit) const override;
     // Answered at once: there is a campaign or there is none.
     void RequestAd(AdUnitTypes unit, AdRequest request) override;
     // Throws an ArgumentException when the campaign has ended meanwhile.

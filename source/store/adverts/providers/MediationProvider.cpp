@@ -142,13 +142,17 @@ void MediationProvider::Follow(AdUnitTypes unit) {
         return [this, unit, type](const AdError& error) { events.Of(unit).OnAdError(type, error.ErrorCode); };
     };
     AdvertMediation::UnitEvents& heard = mediation.Events(unit);
-    heard.Available.Add(this, [this, unit](const AdInfo& info) { ReportLoaded(unit, info); });
+    heard.Available.Add(this, [this, unit](const AdInfo& info) {
+        ReportLoaded(unit, info);
+        events.OnStockChanged();
+    });
     heard.LoadFailed.Add(this, report("load_fail"));
     heard.ShowFailed.Add(this, report("show_fail"));
     heard.Closed.Add(this, [this, unit] { Of(unit).playingSince.reset(); });
     // It is fetching the next one by itself.
     heard.Unavailable.Add(this, [this, unit] {
         if (!isLoadedByHand && !Of(unit).loadingSince) Of(unit).loadingSince = Clock::RealTime();
+        events.OnStockChanged();
     });
 }
 

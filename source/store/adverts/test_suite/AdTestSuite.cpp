@@ -76,7 +76,7 @@ AdTestSuite::AdTestSuite() {
     }
     library.OnAdImpressionSuccess.Add(this, [this](const ImpressionData& seen) {
         Note(Format("{0} at {1} pays {2}", seen.AdUnit, seen.Placement, seen.Revenue));
-        LogInfo("{}", seen.ToString());
+        LogInfo("{}\n{}", seen.ToString(), seen.AllData);
     });
 }
 
@@ -156,11 +156,7 @@ void AdTestSuite::Cap(const Advert& advert) {
 std::string AdTestSuite::Describe(const Advert& advert) const {
     const AdManager& library = AdManager::Instance();
     if (!library.IsInitialized()) return "not started";
-    const bool isBanner = advert.unit == AdUnitTypes::banner;
-    std::string state = isBanner                                          ? library.GetLoadedBanner() ? "ready" : "none"
-                        : library.HasReady(advert.unit, advert.placement) ? "ready"
-                        : library.HasAdAvailable(advert.unit)             ? "not asked for"
-                                                                          : "none";
+    std::string state = library.HasAdAvailable(advert.unit) ? "ready" : "none";
     if (library.IsPlacementClientCapped(advert.unit, advert.placement))
         state += ", capped by the game";
     else if (library.IsCapped(advert.unit, advert.placement))

@@ -1,0 +1,227 @@
+#include "board/LevelManager.h"
+#include "board/level_flow/Continues.h"
+#include "engine/data/Files.h"
+#include "engine/draw/Display.h"
+#include "engine/draw/ImageFile.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Button.h"
+#include "foundation/network/NetworkConnectionListener.h"
+#include "game/MetaIngameDataBridge.h"
+#include "game/dialogs/TextFeedbackManager.h"
+#include "game/lives/LivesManager.h"
+#include "level_screens/LevelGoalsPopup.h"
+#include "level_screens/LivesRefillPopup.h"
+#include "level_screens/level_complete/LevelRewardPopup.h"
+#include "meta_shell/rewards/GenericRewardPopup.h"
+#include "privacy_growth/campaigns/CrossPromoManager.h"
+#include "progression/LiveEvents.h"
+#include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPopup.h"
+#include "sdk/AdvertSheet.h"
+#include "sdk/PhoneSheet.h"
+#include "sdk/Simulation.h"
+#include "store/adverts/AdsManager.h"
+#include "store/adverts/test_suite/AdStartOptions.h"
+#include "tests/board/LevelTest.h"
+#include "tests/kit/LocalServer.h"
+#include "tests/meta_shell/HomeTest.h"
+
+namespace brisklane {
+namespace {
+
+int Coins() { return LocalDataManager::Instance().UserData.CoinsCount; }
+LevelManager& Level() { return *LevelManager::Instance(); }
+SceneObject* OnPopup(std::string_view path) {
+    const BasePopup* top = PopupManager::Instance()->TopPopup();
+    return top ? top->Object().Find(path) : nullptr;
+}
+
+// A button that plays an advert.
+struct Tested {
+    const char* name;
+    std::function<void()> open;  // its screen
+    std::function<SceneObject*()> find;
+    std::function<int()> owned;  // grows by what the advert brings
+    bool isInLevel = false;
+    // Nobody is told of it unless an advert is ready as the screen opens.
+    bool isOfferedAtOnce = false;
+};
+
+const Tested buttons[] = {
+    {"FreeCoins", [] {}, [] { return HomeScreen::Instance()->content->Object().Find("RightIcons/FreeCoins"); }, Coins},
+    {"DoubledGift",
+     [] {
+         GenericRewardPopup::Open({.reward = {.CoinReward = 50},
+                                   .title = "Yes!",
+                                   .bonus = {{.CoinReward = 20}, AdPlacement::RewardDoubler1}});
+     },
+     [] { return OnPopup("WatchAd"); }, Coins, false, true},
+    {"Life", [] { LivesRefillPopup::Open(); }, [] { return OnPopup("Frame/Buttons/Watch"); },
+     [] { return LivesManager::Instance()->LivesCount(); }},
+    {"FreeBooster", [] { LevelGoalsPopup::Open(LevelDifficulty::EASY); }, [] { return OnPopup("Frame/FreeBooster"); },
+     [] { return LocalDataManager::Instance().UserData.FreeAdRewards.Boosters.Today(); }},
+    {"Tickets", [] { BattlePassPopup::Open(); }, [] { return OnPopup("Frame/Choice/WatchAd"); },
+     [] { return int(BattlePassManager::Instance().IsTicketDoublerActivated()); }},
+    {"MoreMoves",
+     [] {
+         Level().continues->ShouldShowExtraMovesAds = true;
+         Level().Limit = 0;
+         Level().SetGameStatus(GameState::PreFailed);
+     },
+     [] { return OnPopup("Frame/Ways/Advert/Watch/One"); }, [] { return Level().Limit; }, true},
+    {"LevelCoins",
+     [] {
+         MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = 10};
+         auto& screen = *Scenes::FindFirst<LevelRewardPopup>(true);
+         screen.Object().SetActive(true);
+         screen.InitRewards();
+     },
+     [] { return Scenes::FindFirst<LevelRewardPopup>(true)->adBtnObj.Get(); }, Coins, true},
+};
+
+// What goes wrong.
+enum class Trouble { NoLine, Late, Refused, FailsToShow, BackKey, ScreenCloses };
+constexpr const char* troubles[] = {"NoLine", "Late", "Refused", "FailsToShow", "BackKey", "ScreenCloses"};
+
+// Where the game asks whether the internet can be reached.
+struct Line : IHttpRequester {
+    Task<HttpResponse> Request(HttpRequest, std::stop_token) override {
+        return FinishedTask(HttpResponse{.Status = 200});
+    }
+};
+
+class AdvertButtons : public HomeTest, public testing::WithParamInterface<std::tuple<Tested, Trouble>> {
+protected:
+    AdvertButtons() {
+        player.CurrentMatchThreeLevel = 30;
+        player.Lives.LivesCount = 2;
+        player.Lives.LivesTimeStamp = Clock::UtcNow();
+        for (const auto lesson : {eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2,
+                                  eUnforcedFtueEvent::OnPreBoosterIntro})
+            player.UnforcedFtueEventComplete(lesson);
+        SceneObject::Create("Lives").Add<LivesManager>();
+        SceneObject::Create("LiveEvents").Add<LiveEvents>();
+        Finish(BattlePassManager::Instance().LoadBundle());
+        AdsManager::CreateObject();
+    }
+    ~AdvertButtons() override { Display::Close(); }
+
+    static void Answer(const char* answer) { Simulation::SetAnswer("adverts", answer); }
+    void StartAdverts() {
+        Finish(AdsManager::Instance()->StartAds());
+    }
+    // Instead of adverts, which no network has: they need the line.
+    void UseCampaigns() {
+        AdStartOptions{.hasBackfill = true}.Save();
+        WritePng(Pixels(8, 4), data.folder / "picture.png");
+        const auto requester = std::make_shared<HttpRequester>(Log());
+        const auto given = FromJson<GetCampaignsResponse>(
+            R"({"campaigns":[{"id":"1","placement":"backfill_rv","endDate":"2026-04-01T00:00:00Z","creative":{"source":")" +
+            server.Address() + R"(/picture.png"}}]})");
+        CrossPromoManager::Instance().Init(
+            {}, requester, DefaultCampaignService::WithCampaigns({}, requester, MediaCachingPolicy::None, given));
+    }
+    void Enter(const Tested& button) {
+        if (button.isInLevel) {
+            Display::Open(Screen::Headless(720, 1280));
+            LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"});
+            Scenes::Load("game");
+            Await([] { return LevelManager::Instance() && Level().gameStatus() == GameState::Playing; });
+        } else {
+            ComeHome();
+            PopupsInOrder();
+        }
+        button.open();
+        Run(3);
+    }
+    static bool IsAlive(const Tested& button) {
+        const SceneObject* found = button.find();
+        return found && found->IsActive();
+    }
+    static void Press(const Tested& button) { button.find()->Get<Button>()->Clicked(); }
+    static AdvertSheet* Advert() {
+        const Ref<PhoneSheet> sheet = PhoneSheet::Instance();
+        return sheet ? sheet->Object().Get<AdvertSheet>() : nullptr;
+    }
+    // An advert or a campaign, to its end.
+    void Watch() {
+        Run(6);
+        if (Advert())
+            Advert()->Close();
+        else
+            CrossPromoManager::Instance().GetPopupInstance().OnCloseButtonClicked();
+        Run(1);
+    }
+    static bool IsTold() { return TextFeedbackManager::Instance()->text->stringID == "strAdsLoadFailed"; }
+
+    kit::LocalServer server{
+        [this](const auto&) { return kit::LocalServer::Answer{.Body = *ReadFile(data.folder / "picture.png")}; }};
+};
+
+}  // namespace
+
+TEST_P(AdvertButtons, AreAliveAgainOrSayWhyNot) {
+    const auto& [button, trouble] = GetParam();
+    const bool comesLater = trouble == Trouble::NoLine || trouble == Trouble::Late || trouble == Trouble::Refused;
+    if (trouble == Trouble::NoLine) UseCampaigns();
+    if (trouble == Trouble::NoLine || trouble == Trouble::Refused) Answer("empty");
+    if (trouble != Trouble::Late) {
+        StartAdverts();
+        Run(10);
+    }
+    Enter(button);
+    EXPECT_NE(IsAlive(button), comesLater);
+
+    switch (trouble) {
+        case Trouble::NoLine:
+            NetworkConnectionListener::Instance().Start(std::make_shared<Line>(),
+                                                        std::make_shared<NCListenerSettings>());
+            break;
+        case Trouble::Late:
+            StartAdverts();
+            break;
+        case Trouble::Refused:
+            Answer("");
+            break;
+        case Trouble::FailsToShow:
+        case Trouble::BackKey:
+            if (trouble == Trouble::FailsToShow) Answer("failed");
+            Press(button);
+            Run(1);
+            if (trouble == Trouble::BackKey) PressBack();
+            Run(3);
+            EXPECT_TRUE(IsTold());
+            Answer("");
+            break;
+        case Trouble::ScreenCloses:
+            break;
+    }
+    if (comesLater && button.isOfferedAtOnce) {
+        PopupManager::Instance()->PopAllFromStack();
+        Run(40);
+        button.open();
+        Run(3);
+    }
+    ASSERT_TRUE(Await([&] { return IsAlive(button); }));
+
+    const int before = button.owned();
+    Press(button);
+    Run(1);
+    if (trouble == Trouble::ScreenCloses && !button.isInLevel) PopupManager::Instance()->PopAllFromStack();
+    Watch();
+    Run(3);
+    EXPECT_GT(button.owned(), before);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, AdvertButtons,
+                         testing::Combine(testing::ValuesIn(buttons),
+                                          testing::Values(Trouble::NoLine, Trouble::Late, Trouble::Refused,
+                                                          Trouble::FailsToShow, Trouble::BackKey,
+                                                          Trouble::ScreenCloses)),
+                         [](const auto& test) {
+                             return std::string(std::get<0>(test.param).name) +
+                                    troubles[static_cast<int>(std::get<1>(test.param))];
+                         });
+
+}  // namespace brisklane
