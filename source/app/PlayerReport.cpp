@@ -22,10 +22,12 @@ PlayerReport PlayerReport::Now() {
                         .supplies = user.SuppliesCount,
                         .lives = user.Lives.LivesCount,
                         .paid = user.TotalIAPAmount};
-    for (AreaInfo area : AreaManager::Instance().AreaList()) {
+    int left = AreaManager::Instance().CurrentAreaIndex();
+    for (AreaInfo& area : AreaManager::Instance().AreaList()) {
+        const bool isFinished = left-- > 0;
         area.LoadStatus();  // only that of the current one is kept up to date
         for (const DecorationInfo& decoration : area.DecorationList())
-            if (decoration.IsPlaced) report.built += decoration.Cost;
+            if (decoration.IsPlaced || isFinished) report.built += decoration.Cost;
     }
     if (LivesManager::Instance())
         report.infiniteLives = static_cast<int>(LivesManager::Instance()->InfiniteTimeLeftInSecs());

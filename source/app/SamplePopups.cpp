@@ -21,7 +21,9 @@
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
+#include "progression/areas/AreaManager.h"
 #include "progression/areas/popups/AreaCompletedRewardPopup.h"
+#include "progression/areas/popups/AreaUnlockPopup.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
@@ -120,7 +122,9 @@ void OpenSample(eGamePopups popup) {
         case APP_UPDATE:
             return AppUpdatePopup::Open(ReleaseNotes(), false);
         case AREA_COMPLETED_REWARD_POPUP:
-            return AreaCompletedRewardPopup::Open(FullReward());
+            return AreaCompletedRewardPopup::Open(AreaManager::Instance().AreaList().front());
+        case AREA_UNLOCK_POPUP:
+            return AreaUnlockPopup::Open(AreaManager::Instance().AreaList().back().AreaName());
         case BATTLE_PASS_ACTIVATE_POPUP:
             return BattlePassActivatePopup::Open();
         case BATTLE_PASS_ACTIVATED_POPUP:

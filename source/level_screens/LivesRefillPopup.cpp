@@ -96,7 +96,7 @@ void LivesRefillPopup::OnRefill() {
         return TextFeedbackManager::Tell("strFullLife");
     }
     const int cost = Rules().MaxLivesCost;
-    const int missing = Rules().MaxLives - Lives().LivesCount();
+    const int missing = LivesManager::MaxLives() - Lives().LivesCount();
     UserData& user = LocalDataManager::Instance().UserData;
     if (user.CoinsCount < cost) return AskForCoins(*this);
     {

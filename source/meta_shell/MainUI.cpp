@@ -163,7 +163,7 @@ void MainUI::Update() {
 }
 
 void MainUI::Choose(eGameScreens screen) {
-    if (PopupManager::Instance()) PopupManager::Instance()->asksToQuit = screen == eGameScreens::HOME;
+    if (PopupManager::Instance()) PopupManager::Instance()->isAtHub = screen == eGameScreens::HOME;
     const eGameScreens left = std::exchange(selectedScreen, screen);
     const float side = TabPlace(screen) > TabPlace(left) ? 1 : -1;
     camXValue = -TabPlace(screen) * parallax;
@@ -171,7 +171,8 @@ void MainUI::Choose(eGameScreens screen) {
     SlideOut(left, -side);
     SlideIn(screen, side);
     if (BaseScreen* now = ScreenOf(screen)) now->OnScreenSelected();
-    if (PopupManager::Instance()) PopupManager::Instance()->SetAtHub(screen == eGameScreens::HOME);
+    // What still waits for its popup is the player's, and can be spent.
+    if (TopHudManager::Instance()) TopHudManager::Instance()->UpdateCounters();
 }
 
 // The screens lie side by side, as their tabs do. The hub goes on beside the view: its clocks must not stop.

@@ -284,7 +284,7 @@ bool Player::DoChore() {
     }
     for (const Chore& chore : chores) {
         const Sight* control = Find(sights, chore.control);
-        if (!control) continue;
+        if (!control || (!character.hasFriends && chore.control == "TabBar/Team")) continue;
         if (chore.once && !looked.insert(chore.control).second) continue;
         Tap(*control);
         if (chore.control == "TabBar/Team") VisitTeam();

@@ -11,7 +11,8 @@ namespace month {
 
 // What kind of player it is.
 struct Character {
-    bool pays = false;  // a little: the season pass, and coins when they run out
+    bool pays = false;       // a little: the season pass, and coins when they run out
+    bool hasFriends = true;  // joins a team
 };
 
 // Plays the game as a person would: looks, and taps what there is to tap.
@@ -23,6 +24,8 @@ public:
 
     // Comes in the morning and in the evening. Begins and ends with a morning.
     void PlayDay();
+    // Takes what waits there, and plays until this many levels were tried or no life is left.
+    void Visit(int levels);
     // As the system has it done when the player leaves.
     void Save();
 
@@ -43,8 +46,6 @@ private:
     enum class Next { GoOn, Leave };
 
     void Begin(const std::string& now);
-    // Takes what waits there, and plays until this many levels were tried or no life is left.
-    void Visit(int levels);
     // The game sleeps until then, on the next day perhaps.
     void RestUntil(int hour);
     Next Step();

@@ -11,6 +11,7 @@
 #include "engine/scene/ReadText.h"
 #include "month/Cost.h"
 #include "month/Fate.h"
+#include "month/Haste.h"
 #include "month/Player.h"
 #include "month/RandomPlayer.h"
 #include "month/Tables.h"
@@ -21,10 +22,11 @@ namespace {
 using namespace month;
 
 constexpr const char* help =
-    "month [--days N] [--seed N] [--tell] [--faults|--cost|--random SESSIONS]\n"
+    "month [--days N] [--seed N] [--tell] [--faults|--cost|--random SESSIONS|--hasty GAMES]\n"
     "Plays the game from its first start on, N days (30), as two players would, and prints a page about the economy.\n"
     "  --faults  instead: the game dies, services fail and the clock jumps; all of the player's has to be there\n"
     "  --random  instead: somebody does anything at any moment, in so many sessions; nobody may get stuck\n"
+    "  --hasty   instead: so many games from each moment in which something is given; who taps fast must get no less\n"
     "  --cost    instead: what the game costs once all is open and after all days; it must not grow\n"
     "  --tell    what they tap, on the standard error\n";
 
@@ -42,6 +44,7 @@ struct Options {
     bool faults = false;
     bool cost = false;
     int sessions = 0;  // played at random
+    int hastyGames = 0;
 };
 
 Options Read(int count, char** arguments) {
@@ -60,6 +63,8 @@ Options Read(int count, char** arguments) {
             options.cost = true;
         else if (name == "--random")
             options.sessions = number();
+        else if (name == "--hasty")
+            options.hastyGames = number();
         else if (name == "--days")
             options.days = number();
         else if (name == "--seed")
@@ -162,29 +167,51 @@ bool StaysCheap(const Options& options) {
     return isFine;
 }
 
-// Sessions from the seed on, one for each core at a time. True when each has a way out.
-bool FindsWaysOut(const Options& options) {
-    std::atomic<int> next = options.seed, deadEnds = 0;
+// So many games, one for each core at a time, and prints what `play` complains of. Answers how many had a fault.
+int PlayAll(int count, const std::function<std::string(int game)>& play) {
+    std::atomic<int> next = 0, faults = 0;
     std::mutex printing;
-    const auto play = [&] {
-        for (int seed; (seed = next++) < options.seed + options.sessions;) {
-            RandomPlayer player(Program(), seed);
-            player.tells = options.tells;
-            const std::optional<DeadEnd> found = player.Play();
-            if (!found) continue;
-            ++deadEnds;
+    const auto playSome = [&] {
+        for (int game; (game = next++) < count;) {
+            const std::string fault = play(game);
+            if (fault.empty()) continue;
+            ++faults;
             const std::lock_guard alone(printing);
-            fmt::print("Session {}: {}\n  brisklane --headless --script FILE {}\n    {}\n", seed, found->problem,
-                       found->options, fmt::join(found->script, "\n    "));
+            fmt::print("{}\n", fault);
             std::fflush(stdout);
         }
     };
     {
         std::vector<std::jthread> players;
-        for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) players.emplace_back(play);
+        for (unsigned core = 0; core < std::thread::hardware_concurrency(); ++core) players.emplace_back(playSome);
     }
-    fmt::print("{} sessions, {} dead ends\n", options.sessions, deadEnds.load());
+    return faults;
+}
+
+// True when each session has a way out.
+bool FindsWaysOut(const Options& options) {
+    const int deadEnds = PlayAll(options.sessions, [&options](int game) -> std::string {
+        const int seed = options.seed + game;
+        RandomPlayer player(Program(), seed);
+        player.tells = options.tells;
+        const std::optional<DeadEnd> found = player.Play();
+        if (!found) return {};
+        return fmt::format("Session {}: {}\n  brisklane --headless --script FILE {}\n    {}", seed, found->problem,
+                           found->options, fmt::join(found->script, "\n    "));
+    });
+    fmt::print("{} sessions, {} dead ends\n", options.sessions, deadEnds);
     return deadEnds == 0;
+}
+
+bool IsFairToHaste(const Options& options) {
+    const std::vector<GivingMoment>& moments = GivingMoments();
+    const int games = options.hastyGames * static_cast<int>(moments.size());
+    const int faults = PlayAll(games, [&](int game) {
+        const GivingMoment& moment = moments[static_cast<std::size_t>(game) % moments.size()];
+        return CompareHaste(Program(), moment, options.seed + game / static_cast<int>(moments.size()), options.tells);
+    });
+    fmt::print("{} games, {} differences\n", games, faults);
+    return faults == 0;
 }
 
 }  // namespace
@@ -194,6 +221,7 @@ int main(int count, char** arguments) {
         const Options options = Read(count, arguments);
         if (options.cost) return StaysCheap(options) ? 0 : 1;
         if (options.sessions > 0) return FindsWaysOut(options) ? 0 : 1;
+        if (options.hastyGames > 0) return IsFairToHaste(options) ? 0 : 1;
         if (options.faults) return BearFaults(options) ? 0 : 1;
         PrintEconomy(options);
         return 0;

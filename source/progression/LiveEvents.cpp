@@ -107,7 +107,6 @@ void LiveEvents::Initialize() {
     LocalDataManager::Instance().UserData.OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);
     if (const auto cloud = CloudProfileDataManager::Instance())
         cloud->ProfileReplaced.Add(Ref<Referable>(this), [] {
-            Pass().ClearData();
             Quests().ClearData();
             if (PowerRushEventManager::Instance()) PowerRushEventManager::Init();
         });

@@ -3,6 +3,7 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/LiveEvents.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -13,7 +14,7 @@ using namespace std::chrono_literals;
 class Lives : public kit::PlayerTest {
 protected:
     Lives() {
-        configs.miscellaneousConfigs->LiveGenerationTime = 1800;
+        kit::Edit(configs.miscellaneousConfigs).LiveGenerationTime = 1800;
         player.UpdateFtueStageProgress(1000);
     }
     LivesManager& Manager() { return *LivesManager::Instance(); }
@@ -191,11 +192,14 @@ TEST_F(Lives, NoneIsTakenOrGivenDuringTheTutorial) {
     EXPECT_EQ(Manager().LivesCount(), 5);
 }
 
-TEST_F(Lives, ThePremiumPassRaisesTheCap) {
-    Store().SetInt("IsPremiumPassActivated", 1);
-    Open();
-    Run(1.2);
-    EXPECT_EQ(Manager().LivesCount(), 8);
+TEST_F(Lives, ThePremiumPassRaisesTheCapWhateverIsPublished) {
+    for (const auto& [published, paid, most] : {std::tuple(5, false, 5), {5, true, 8}, {6, false, 6}, {10, true, 10}}) {
+        Store().SetInt("IsPremiumPassActivated", paid);
+        kit::Edit(configs.miscellaneousConfigs).MaxLives = published;
+        EXPECT_EQ(LivesManager::MaxLives(), most);
+        player.AddAllLives();
+        EXPECT_EQ(player.Lives.LivesCount, most);
+    }
 }
 
 TEST_F(Lives, AGiftIsClaimedOnceAlsoWhenTheListIsLoadedMeanwhile) {

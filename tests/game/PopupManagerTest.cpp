@@ -119,16 +119,59 @@ TEST_F(PopupManagerTest, TheSecondTapOnWhatOpenedAPopupDoesNotCloseIt) {
     EXPECT_EQ(Top(), NONE);
 }
 
-TEST_F(PopupManagerTest, ClosingAllLetsOneWaitingPopupInAndKeepsTheRestInLine) {
-    OpenFully(ONE_ACTION_POPUP);
-    OpenFully(CONFIRMATION_POPUP);
-    for (const eGamePopups waiting : {QUIT_CONFIRMATION, ONE_ACTION_IMAGE_POPUP, ONE_ACTION_POPUP}) Open(waiting);
-    Manager().PopAllFromStack();
-    for (const eGamePopups expected : {QUIT_CONFIRMATION, ONE_ACTION_POPUP, ONE_ACTION_IMAGE_POPUP}) {
+TEST_F(PopupManagerTest, WhoeverWaitsKeepsHisPlaceInLine) {
+    struct {
+        const char* name;
+        std::function<void()> close;
+    } const ways[] = {{"one above the other",
+                       [this] {
+                           Manager().TopPopup()->ClosePopup(false);
+                           Run(1);
+                           EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+                           Manager().TopPopup()->ClosePopup(false);
+                       }},
+                      {"both at once", [this] { Manager().PopAllFromStack(); }}};
+    for (const auto& [name, close] : ways) {
+        SCOPED_TRACE(name);
+        OpenFully(ONE_ACTION_POPUP);
+        OpenFully(CONFIRMATION_POPUP);
+        for (const eGamePopups waiting : {QUIT_CONFIRMATION, ONE_ACTION_IMAGE_POPUP, ONE_ACTION_POPUP}) Open(waiting);
+        close();
+        Open(CONFIRMATION_POPUP);  // while they are leaving
+        for (const eGamePopups expected :
+             {QUIT_CONFIRMATION, ONE_ACTION_IMAGE_POPUP, ONE_ACTION_POPUP, CONFIRMATION_POPUP}) {
+            Run(1);
+            EXPECT_EQ(Top(), expected);
+            Manager().TopPopup()->ClosePopup(false);
+        }
         Run(1);
-        EXPECT_EQ(Top(), expected);
-        Manager().TopPopup()->ClosePopup(false);
     }
+}
+
+TEST_F(PopupManagerTest, APopupOfTheHubComesThereAndOnlyWhileItIsWanted) {
+    bool isWanted = true;
+    Manager().isAtHub = false;
+    const auto ask = [&](eGamePopups popup) {
+        Manager().OpenPopup(popup, {nullptr, nullptr, nullptr, nullptr},
+                            {.atHub = true, .isWanted = [&isWanted] { return isWanted; }});
+    };
+    ask(ONE_ACTION_POPUP);
+    Open(CONFIRMATION_POPUP);
+    Run(1);
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP);
+    Manager().TopPopup()->ClosePopup(false);
+    Run(1);
+    EXPECT_EQ(Top(), NONE);
+    Manager().isAtHub = true;
+    Run(1);
+    EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+
+    ask(ONE_ACTION_IMAGE_POPUP);
+    Open(CONFIRMATION_POPUP);
+    isWanted = false;
+    Manager().TopPopup()->ClosePopup(false);
+    Run(1);
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP);
 }
 
 TEST_F(PopupManagerTest, APopupWithoutATemplateDoesNotBlockTheOthers) {

@@ -8,6 +8,7 @@
 #include "game/reminders/LocalNotificationManager.h"
 #include "game/reminders/NotificationManager.h"
 #include "game/sessions/PlayerSession.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -18,7 +19,7 @@ using namespace std::chrono_literals;
 class Reminders : public kit::PlayerTest {
 protected:
     Reminders() {
-        configs.miscellaneousConfigs->LiveGenerationTime = 1800;
+        kit::Edit(configs.miscellaneousConfigs).LiveGenerationTime = 1800;
         LocalNotificationManager::Init();
         NotificationManager::Init();
     }

@@ -4,6 +4,7 @@
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/texts/LanguageManager.h"
 #include "game_data/AssetBundleManager.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -13,9 +14,9 @@ namespace {
 class AssetBundlesTest : public kit::PlayerTest {
 protected:
     void Configure(const std::string& address, const std::string& checksum, const std::string& version) {
-        configs.assetBundleConfig->AndroidLevelAssetBundleURL = address;
-        configs.assetBundleConfig->AndroidLevelAssetBundleCRC = checksum;
-        configs.assetBundleConfig->AndroidLevelAssetBundleVersion = version;
+        kit::Edit(configs.assetBundleConfig).AndroidLevelAssetBundleURL = address;
+        kit::Edit(configs.assetBundleConfig).AndroidLevelAssetBundleCRC = checksum;
+        kit::Edit(configs.assetBundleConfig).AndroidLevelAssetBundleVersion = version;
     }
     static std::optional<std::string> Level(int number) {
         return LocalDataManager::Instance().GetLevelTextAsset(number, true);
@@ -69,11 +70,11 @@ TEST_F(AssetBundlesTest, ASlowBundleNeverTakesTheNextOnesPlace) {
 
 TEST_F(AssetBundlesTest, StagesHaveABundleOfTheirOwn) {
     kit::LocalServer server({.Body = Bundles::Pack({{"1.txt", "new stage"}})});
-    configs.stageAssetBundleConfig->AndroidStageAssetBundleURL = server.Address();
-    configs.stageAssetBundleConfig->AndroidStageAssetBundleCRC = "0";
+    kit::Edit(configs.stageAssetBundleConfig).AndroidStageAssetBundleURL = server.Address();
+    kit::Edit(configs.stageAssetBundleConfig).AndroidStageAssetBundleCRC = "0";
     Finish(bundles.LoadStageAssetBundle());
     EXPECT_TRUE(log.Has("LoadStageAssetBundle url/crc/version missing"));
-    configs.stageAssetBundleConfig->AndroidStageAssetBundleVersion = "1";
+    kit::Edit(configs.stageAssetBundleConfig).AndroidStageAssetBundleVersion = "1";
     Finish(bundles.LoadStageAssetBundle());
     EXPECT_EQ(LocalDataManager::Instance().GetLevelTextAsset(1, false), "new stage");
     EXPECT_NE(Level(1), "new stage");

@@ -33,6 +33,7 @@
 #include "level_screens/lives/LifeInventoryItemPanel.h"
 #include "level_screens/out_of_moves/GUIEvents.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
+#include "tests/kit/Edit.h"
 #include "tests/level_screens/GameSceneTest.h"
 
 namespace brisklane {
@@ -209,7 +210,7 @@ TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
 }
 
 TEST_F(AroundALevelTest, OnlyALevelThatOffersMovesForAdvertsAsksForThem) {
-    ExtraMovesConfig& config = LoadedGameConfigurations::Instance().rewardConfig->ExtraMovesConfig;
+    ExtraMovesConfig& config = kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).ExtraMovesConfig;
     config.ContinueConfigList = {{.AdCount = 2}, {.AdCount = 1}};
     config.ProbabilityConfig = {.ProbabiltyPerRange = {0}};
     AdvertsAtHand adverts;

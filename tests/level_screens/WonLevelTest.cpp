@@ -15,6 +15,7 @@
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
 #include "progression/power_rush/PowerRushEventManager.h"
+#include "tests/kit/Edit.h"
 #include "tests/level_screens/GameSceneTest.h"
 
 namespace brisklane {
@@ -58,7 +59,7 @@ protected:
     void Win() {
         SceneObject::Create("Lives").Add<LivesManager>();
         skillPoints = Utility::GetSkillPoints();
-        configs.gameEventsData->PowerRushEventData.UnlockLevel = 1;
+        kit::Edit(configs.gameEventsData).PowerRushEventData.UnlockLevel = 1;
         PowerRushEventManager::Init();
         RunFrame();
         StartLevel(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},

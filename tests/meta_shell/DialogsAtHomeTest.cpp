@@ -14,6 +14,7 @@
 #include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "sdk/Browser.h"
+#include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -87,7 +88,7 @@ TEST_F(DialogsAtHomeTest, APhoneThatAsksByItselfIsLeftTheChoice) {
 }
 
 TEST_F(DialogsAtHomeTest, RatingPaysOnce) {
-    LoadedGameConfigurations::Instance().rewardConfig->RewardedRateAppCoins = 30;
+    kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).RewardedRateAppCoins = 30;
     for (int time = 0; time < 2; ++time) {
         RateAppPopup::Offer();
         Run(1);

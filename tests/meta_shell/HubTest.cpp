@@ -22,6 +22,7 @@
 #include "meta_shell/home/UpdateCheck.h"
 #include "meta_shell/news/InboxPopup.h"
 #include "meta_shell/news/NewsManager.h"
+#include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -236,7 +237,8 @@ TEST_F(HubTest, OldBuildsMustUpdateAndOthersAreTold) {
     };
     LanguageManager::Instance().ChangeLanguage("German");
     for (const auto& [forced, offered, isLaunch, notes, opens, closes] : cases) {
-        LoadedGameConfigurations::Instance().appUpdateData->AndroidConfig = {forced, "", offered, {{notes, "New"}}};
+        kit::Edit(LoadedGameConfigurations::Instance().appUpdateData).AndroidConfig = {
+            forced, "", offered, {{notes, "New"}}};
         CheckForUpdate(isLaunch);
         Run(1);
         EXPECT_EQ(Top(), opens ? APP_UPDATE : NONE) << notes << forced;

@@ -8,6 +8,7 @@
 #include "meta_shell/news/AppAnnouncementPopup.h"
 #include "meta_shell/news/NewsItemPanel.h"
 #include "meta_shell/news/PictureCache.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
@@ -39,7 +40,7 @@ TEST_F(NewsTest, APictureIsFetchedOnceAndNothingElseIsKeptInItsPlace) {
 }
 
 TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
-    AppAnnouncementData& announced = *LoadedGameConfigurations::Instance().appAnnouncementData;
+    AppAnnouncementData& announced = kit::Edit(LoadedGameConfigurations::Instance().appAnnouncementData);
     announced = {.ShowPopup = true,
                  .Version = "spring",
                  .Titles = {{"English", "Spring"}},

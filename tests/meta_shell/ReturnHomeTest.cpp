@@ -1,5 +1,6 @@
 #include "board/level_flow/GiveWonLevel.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/Label.h"
 #include "engine/scene/World.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
@@ -9,7 +10,9 @@
 #include "game/profile/FileTime.h"
 #include "game/reminders/NotificationManager.h"
 #include "level_screens/LoadingScreen.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/HomeFeatures.h"
+#include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/ReturnHome.h"
 #include "tests/meta_shell/HomeTest.h"
 
@@ -45,7 +48,7 @@ class ReturnHomeTest : public HomeTest {
 protected:
     void ReturnFrom(int wonLevel) {
         player.CurrentMatchThreeLevel = wonLevel + 1;
-        LevelToReward = wonLevel;
+        LevelsToReward.Add(std::to_string(wonLevel));
         MetaIngameDataBridge.LevelCompleted = true;
         MetaIngameDataBridge.LoadingMetaFromGame = true;
         ComeHome();
@@ -91,11 +94,49 @@ TEST_F(ReturnHomeTest, WhatIsDueOpensInItsOrder) {
 }
 
 TEST_F(ReturnHomeTest, TheLivesOfAWonLevelComeAlsoWhenTheGameEndedOnTheWay) {
-    LevelToReward = 11;
+    CustomDataManager::Instance()->SetInt("LevelToReward", 11);  // as older games keep it
     for (const bool isFirst : {true, false}) {
         ComeHome();
         EXPECT_EQ(PopupsInOrder().front(), isFirst ? GENERIC_REWARD_POPUP : DAILY_BONUS);
     }
+}
+
+TEST_F(ReturnHomeTest, ALessonDelaysTheLivesOfAWonLevelButTheNextWinDoesNotTakeTheirPlace) {
+    hasFeatures = true;
+    pass.popup = NONE;
+    pass.keepsOthersBack = true;
+    ReturnFrom(11);
+    EXPECT_EQ(PopupsInOrder(), std::vector<eGamePopups>());
+    pass.keepsOthersBack = false;
+    ReturnFrom(12);
+    EXPECT_EQ(PopupsInOrder().front(), GENERIC_REWARD_POPUP);
+    EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
+}
+
+TEST_F(ReturnHomeTest, AKilledGameGivesTheWelcomeGiftOnce) {
+    HaveBeenAwayFor(24h * 4);
+    Preferences::Save();
+    const int before = player.CoinsCount;
+    for (int start = 0; start < 2; ++start) {
+        ComeHome();
+        Run(2);
+        EXPECT_GT(player.CoinsCount, before);
+        EXPECT_EQ(PopupsInOrder().front(), start == 0 ? GENERIC_REWARD_POPUP : DAILY_BONUS);
+        Preferences::Reload();  // they were not saved since
+    }
+}
+
+TEST_F(ReturnHomeTest, OnOtherScreensThePlayerSeesAlsoWhatStillWaitsForItsPopup) {
+    hasFeatures = true;
+    HaveBeenAwayFor(24h * 4);
+    ComeHome();
+    Run(2);
+    ASSERT_EQ(Top(), HELP_POPUP);
+    const auto shown = [] { return TopHudManager::Instance()->Counter(RewardKind::Coins).count->text; };
+    EXPECT_NE(shown(), std::to_string(player.CoinsCount));
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+    EXPECT_EQ(shown(), std::to_string(player.CoinsCount));
 }
 
 TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {

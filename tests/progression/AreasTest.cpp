@@ -53,7 +53,7 @@ protected:
 };
 
 TEST_F(AreasTest, DecorationsMakeAnAreaPopularUpToItsTotal) {
-    AreaInfo* park = areas.CurrentArea();
+    const Ref park = areas.CurrentArea();
     park->Place("bench", 1);
     park->Place("nothing", 1);
     EXPECT_EQ(park->CurrentPopularityPoints(), 10);
@@ -140,6 +140,7 @@ TEST_F(AreasTest, EarlierSetsCountAsBuilt) {
     Store().SetInt("CurrentTaskSetIndex", 1);
     LoadAgain();
     EXPECT_EQ(Stored("parkbench"), 1);
+    EXPECT_EQ(Stored("parktree"), 1);
     EXPECT_EQ(Stored("parkpond"), -1);
 }
 

@@ -148,14 +148,35 @@ TEST_F(DecoratingTest, APaidDecorationIsKeptWhateverEndsTheGame) {
 TEST_F(DecoratingTest, TheChestOfAFinishedAreaIsGivenOnce) {
     CreateFromTemplate("common/popup_layer");
     RunFrame();
+    const std::string finished = areas.CurrentArea()->AreaName();
     const GenericRewardData chest = areas.CurrentArea()->RewardData();
     ASSERT_GT(chest.CoinReward, 0);
-    AreaCompletedRewardPopup::Open(chest);
+    for (int time = 0; time < 2; ++time) AreaCompletedRewardPopup::Open(*areas.CurrentArea());
     Run(1);
     const Ref popup = Scenes::FindFirst<AreaCompletedRewardPopup>();
     ASSERT_TRUE(popup);
+    // It is about that area, whatever has become the current one.
+    areas.ChangeArea();
+    ConfigManager::Instance().LoadGameConfigData();
     for (int time = 0; time < 2; ++time) popup->OnClaim();
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + chest.CoinReward);
+    areas.FindArea(finished)->LoadStatus();
+    EXPECT_TRUE(areas.FindArea(finished)->CompletionRewardGivin());
+    EXPECT_FALSE(areas.CurrentArea()->CompletionRewardGivin());
+    PopupManager::Instance()->PopAllFromStack();
+    Run(1);
+    EXPECT_FALSE(Scenes::FindFirst<AreaCompletedRewardPopup>()) << "the second one is no longer due";
+}
+
+TEST_F(DecoratingTest, ASaveOfAnOlderFormKeepsItsArea) {
+    for (const auto& [level, area] : {std::pair(1, 0), {20, 1}, {45, 2}, {300, 3}}) {
+        CustomDataManager::Instance()->DeleteKey("TaskMigrationV2");
+        CustomDataManager::Instance()->SetInt("TaskMigrationV1", 1);
+        player.CurrentMatchThreeLevel = level;
+        player.SuppliesCount = 1;
+        ConfigManager::Instance().LoadGameConfigData();
+        EXPECT_EQ(areas.CurrentAreaIndex(), area) << level;
+    }
 }
 
 TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
@@ -194,7 +215,7 @@ TEST_F(DecoratingTest, ANewAreaBeginsAlsoForWhoDoesNotWaitForItsMural) {
     SceneObject::Create("Story").Add<AreaStory>();
     areas.CurrentArea()->Complete();
     areas.CurrentArea()->LoadStatus();
-    AreaUnlockPopup::Open();
+    AreaUnlockPopup::Open(areas.NextArea()->AreaName());
     Run(1);
     const Ref popup = Scenes::FindFirst<AreaUnlockPopup>();
     popup->OnUnlock();  // here it never comes

@@ -2,8 +2,10 @@
 
 #include "analytics/mirror/FirebaseApplication.h"
 #include "engine/data/RemoteContent.h"
+#include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Sprite.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "game/MetaIngameDataBridge.h"
@@ -19,6 +21,7 @@
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "progression/power_rush/PowerRushEventPanel.h"
+#include "progression/power_rush/PowerRushIcon.h"
 #include "progression/power_rush/PowerRushPopup.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestPopups.h"
@@ -28,7 +31,8 @@
 #include "progression/season_pass/BattlePassPopup.h"
 #include "progression/season_pass/PassPopups.h"
 #include "sdk/Simulation.h"
-#include "tests/meta_shell/HomePopupsTest.h"
+#include "tests/kit/Edit.h"
+#include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
 namespace {
@@ -334,7 +338,7 @@ TEST_F(EventScreens, ThePowerRushIsSeenWhileItRuns) {
     panel.OnPowerRushClick();
     Run(1);
     EXPECT_EQ(Top(), POWER_RUSH_EVENT);
-    LoadedGameConfigurations::Instance().gameEventsData->PowerRushEventData.AllEvents.clear();
+    kit::Edit(LoadedGameConfigurations::Instance().gameEventsData).PowerRushEventData.AllEvents.clear();
     Clock::Sleep(std::chrono::days(8));
     Run(1.1);
     EXPECT_FALSE(icon.IsActive());
@@ -353,6 +357,29 @@ TEST_F(EventScreens, ANewTierIsSeenBeforeThePopupLetsGo) {
     EXPECT_TRUE(Part("Frame/Tier2/Light").IsActive());
     PressBack();
     EXPECT_EQ(Top(), NONE);
+}
+
+TEST_F(HomeTest, ThePowerRushIconBeginsWithTheTierOfTheLevelAndCelebratesOnlyANewOne) {
+    player.CurrentMatchThreeLevel = 40;
+    PowerRushEventManager::Init();
+    RunFrame();
+    struct {
+        int before, after;
+        bool celebrates;
+    } const levels[] = {{1, 2, true}, {3, 3, false}, {2, 0, false}};
+    for (const auto& [before, after, celebrates] : levels) {
+        SCOPED_TRACE(before);
+        PowerRush::Get().ChangeTier(after);
+        MetaIngameDataBridge.LoadingMetaFromGame = true;
+        MetaIngameDataBridge.PowerRushTierBeforeLevel = before;
+        ComeHome();
+        const Ref icon = PowerRushIcon::Instance();
+        EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", before));
+        Run(1.1);
+        EXPECT_EQ(icon->clips->IsPlaying("TierChangeAnim"), celebrates);
+        PopupsInOrder();
+        EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", after));
+    }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "game/config/records/GameEventsData.h"
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/PowerRushEventManager.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -16,7 +17,7 @@ using enum ItemsTypes;
 class PowerRushTest : public kit::PlayerTest {
 protected:
     PowerRushTest() {
-        configs.gameEventsData->PowerRushEventData = {
+        kit::Edit(configs.gameEventsData).PowerRushEventData = {
             .UnlockLevel = 5,
             .AllEvents = {
                 {.Id = "a", .StartDay = "Saturday", .EndDay = "Monday", .TierRewards = {{{TNT}}, {{RAINBOW}}}},

@@ -5,6 +5,7 @@
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/PiggyBank.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -15,7 +16,7 @@ using namespace std::chrono_literals;
 class SeasonPassTest : public kit::PlayerTest {
 protected:
     SeasonPassTest() {
-        BattlePassConfigData& config = *configs.corvanePassConfig;
+        BattlePassConfigData& config = kit::Edit(configs.corvanePassConfig);
         config.Duration = 7;
         config.UnlockLevel = 3;
         config.BonusTierTarget = 10;
@@ -179,7 +180,7 @@ TEST_F(SeasonPassTest, BoughtLateItPaysForAllThatWasCompletedAndOpensTheBank) {
     EXPECT_FALSE(pass.TakePiggyBank());
     pass.EndIn(-1s);
     EXPECT_FALSE(pass.IsBattlePassActive());
-    EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
+    EXPECT_EQ(LivesManager::MaxLives(), 5);
 }
 
 TEST_F(SeasonPassTest, APaymentIsForTheSeasonInWhichItArrives) {
@@ -196,7 +197,7 @@ TEST_F(SeasonPassTest, APaymentIsForTheSeasonInWhichItArrives) {
 
 TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     pass.CheckActivePass();
-    configs.corvanePassConfig->TicketDoublerAdDuration = 600;
+    kit::Edit(configs.corvanePassConfig).TicketDoublerAdDuration = 600;
     Win(2);
     pass.DoubleTickets();
     EXPECT_EQ(pass.PendingCollectedTarget, 4);
@@ -209,7 +210,7 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 3);
 
-    configs.corvanePassConfig->TicketDoublerAdDuration = 30 * 86400;
+    kit::Edit(configs.corvanePassConfig).TicketDoublerAdDuration = 30 * 86400;
     pass.DoubleTickets();
     EXPECT_TRUE(pass.IsTicketDoublerActivated());
     Clock::Sleep(24h * 7);
@@ -219,7 +220,7 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
 
 TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {
     pass.CheckActivePass();
-    *configs.corvanePassConfig = {};
+    kit::Edit(configs.corvanePassConfig) = {};
     Win(12);
     EXPECT_EQ(pass.UpdateCollectedTarget(), 0);
     EXPECT_EQ(pass.Target(), 0);

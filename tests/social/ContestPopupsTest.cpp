@@ -29,17 +29,16 @@ protected:
             R"({"Rank":1,"PlayerName":"<b>Ann"},{"Rank":2,"PlayerName":"Bo"}]},"Rank":)";
         CustomDataManager::Instance()->SetString(key, contest + std::to_string(rank) + "}");
     }
-    static void ReadTournament() {
-        StarsTournamentManager::Instance().GetTournamentDetails([] {});
-    }
 
     kit::MakersServices services;
 };
 
-TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTapped) {
+TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTappedAndComesBeforeTheNextInvitation) {
     const int before = player.CoinsCount;
     LeaveBehind("StarTournamentEnding", 1);
-    ReadTournament();
+    auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
+    icon.Init();
+    icon.OpenDue({.isLaunch = true});
     EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().OldTournamentData().has_value(); }));
     StarTournamentPopup::Open(*StarsTournamentManager::Instance().OldTournamentData());
     Run(1);
@@ -54,6 +53,8 @@ TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTapped) {
     Run(1);
     EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_FALSE(StarsTournamentManager::Instance().OldTournamentData());
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
 }
 
 TEST_F(ContestPopups, ARewardThatCannotBeFetchedWaits) {

@@ -29,6 +29,7 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
 #include "store/adverts/AdsManager.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/InterfaceTest.h"
 #include "tests/kit/UnreadableFile.h"
 
@@ -322,7 +323,8 @@ TEST_F(ScreensTest, AnAdvertOnTheWayHomeHoldsUpTheGameUntilItIsClosed) {
     Scenes::LoadAlone("presplash");
     WaitFor("PlayNormal");
     LocalDataManager::Instance().UserData.CurrentMatchThreeLevel = 20;
-    LoadedGameConfigurations::Instance().miscellaneousConfigs->AdsConfig.InterstitialDelayTimeOnSessionStart = 0;
+    kit::Edit(LoadedGameConfigurations::Instance().miscellaneousConfigs).AdsConfig.InterstitialDelayTimeOnSessionStart =
+        0;
     AdsManager::Instance()->OnConfigsLoaded();
     Press("PlayNormal");
     Press("Frame/Play");

@@ -19,6 +19,7 @@
 #include "store/adverts/test_suite/AdStartOptions.h"
 #include "store/adverts/test_suite/AdTestSuite.h"
 #include "tests/kit/DimmingScreen.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -303,7 +304,7 @@ protected:
         return isShown;
     }
 
-    AdsConfigs& config = configs.miscellaneousConfigs->AdsConfig;
+    AdsConfigs& config = kit::Edit(configs.miscellaneousConfigs).AdsConfig;
 };
 
 TEST_F(InterstitialsTest, AreKeptFromPayersAndBeginners) {

@@ -19,6 +19,7 @@
 #include "store/street_sale/StreetSaleIcon.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePopup.h"
+#include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -133,8 +134,8 @@ TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
     const auto& [event, end] = GetParam();
     auto& documents = LoadedGameConfigurations::Instance();
     // The coins of one event at a time.
-    if (event.name == std::string("SeasonPass")) documents.corvanePassConfig->Duration = 1;
-    if (event.name != std::string("WeeklyQuest")) documents.questConfig->Quests.clear();
+    if (event.name == std::string("SeasonPass")) kit::Edit(documents.corvanePassConfig).Duration = 1;
+    if (event.name != std::string("WeeklyQuest")) kit::Edit(documents.questConfig).Quests.clear();
     Visit();
     const int before = Coins();
     event.earn();
@@ -241,7 +242,7 @@ TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
 }
 
 TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
-    LoadedGameConfigurations::Instance().corvanePassConfig->Duration = 7;
+    kit::Edit(LoadedGameConfigurations::Instance().corvanePassConfig).Duration = 7;
     RunFrame();
     const std::string first = PlayRound();
     EXPECT_NE(first.find("quest true 5"), std::string::npos) << first;

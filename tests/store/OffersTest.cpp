@@ -15,6 +15,7 @@
 #include "store/offers/OfferRules.h"
 #include "store/offers/OffersManager.h"
 #include "store/shop/Selling.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -27,8 +28,8 @@ class OffersTest : public kit::PlayerTest {
 protected:
     OffersTest() {
         player.CurrentMatchThreeLevel = 20;
-        configs.offersConfig->OffersList = {Make("first", "PLAYER_SPECIFIC"), Make("second", "PLAYER_SPECIFIC"),
-                                            Make("surface", "ONE_TIME_SURFACE")};
+        kit::Edit(configs.offersConfig).OffersList = {
+            Make("first", "PLAYER_SPECIFIC"), Make("second", "PLAYER_SPECIFIC"), Make("surface", "ONE_TIME_SURFACE")};
     }
 
     // For everybody, shown for an hour, then pausing for an hour.
@@ -39,7 +40,7 @@ protected:
         offer.OfferPacks.push_back({.PackItems = {.CoinReward = 100}, .ProductIDAndroid = "brisklane.offer.starter"});
         return offer;
     }
-    OfferConfigData& Offer(std::size_t index) { return configs.offersConfig->OffersList[index]; }
+    OfferConfigData& Offer(std::size_t index) { return kit::Edit(configs.offersConfig).OffersList[index]; }
 
     static std::string Current(eOfferType type = eOfferType::PLAYER_SPECIFIC) {
         OffersManager::Instance().GetOffersDetails();
@@ -143,7 +144,7 @@ TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
 
 TEST_F(OffersTest, OneLetGoByAWrongClockMakesRoomForTheNext) {
     Offer(2).FollowUpOfferOnExpiry = "next";
-    configs.offersConfig->OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
+    kit::Edit(configs.offersConfig).OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
     Clock::MoveWallClock(std::chrono::days(3400));
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
     OffersManager::Instance().CloseOffer(Offer(2));
@@ -243,7 +244,7 @@ TEST_F(OffersTest, LiveWithForeignValues) {
 TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;
-    configs.offersConfig->OffersList.pop_back();
+    kit::Edit(configs.offersConfig).OffersList.pop_back();
     Offer(0).PlacementAutoSurfacing = {"HOME_LEVEL_WON"};
     ASSERT_EQ(Current(), "first");
 

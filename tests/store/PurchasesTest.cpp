@@ -11,6 +11,7 @@
 #include "store/purchases/OpenOrders.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "tests/kit/DimmingScreen.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -285,8 +286,8 @@ TEST_F(PurchasesTest, WhatAParentPaysADayLaterComesThoughNobodySellsItAnyMore) {
     EXPECT_FALSE(screen.IsKeptOn());
 
     Restart(true);
-    configs.offersConfig->OffersList.clear();
-    configs.storeIAPConfig->IAPItemsList.clear();
+    kit::Edit(configs.offersConfig).OffersList.clear();
+    kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
     Clock::Sleep(std::chrono::hours(24));
     Answer("");
     Open();
@@ -306,7 +307,7 @@ TEST_F(PurchasesTest, AnOfferIsGivenEvenWhenTheDeviceHasForgottenIt) {
 TEST_F(PurchasesTest, WhatTheCatalogueDoesNotKnowYetIsGivenOnceItDoes) {
     const int before = player.CoinsCount;
     const StoreIAPData catalogue = *configs.storeIAPConfig;
-    configs.storeIAPConfig->IAPItemsList.clear();
+    kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
     for (const char* order : {"first", "first", "second"}) TellAgain(coins, order);
     TellAgain("of tomorrow", "third");
     EXPECT_EQ(Count("confirm"), 4);
@@ -314,7 +315,7 @@ TEST_F(PurchasesTest, WhatTheCatalogueDoesNotKnowYetIsGivenOnceItDoes) {
 
     Kill();
     EXPECT_EQ(player.CoinsCount, before);
-    *configs.storeIAPConfig = catalogue;
+    kit::Edit(configs.storeIAPConfig) = catalogue;
     const std::string kept = Preferences::GetText("OpenOrders");
     for (int start = 0; start < 3; ++start) {
         Kill();

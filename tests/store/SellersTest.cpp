@@ -20,6 +20,7 @@
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
 #include "store/street_sale/StreetSalePopup.h"
+#include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -32,7 +33,7 @@ constexpr const char* forAWhile = "PLAYER_SPECIFIC";
 
 // The only one that there is.
 const OfferConfigData& SetOffer(const char* type) {
-    auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
+    auto& offers = kit::Edit(LoadedGameConfigurations::Instance().offersConfig).OffersList;
     offers.resize(1);
     offers[0].OfferType = type;
     offers[0].OneTimePurchase = true;

@@ -6,6 +6,7 @@
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
 #include "store/street_sale/StreetSalePopup.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace {
@@ -89,7 +90,7 @@ TEST_F(StreetSaleTest, APaidTierMovesTheSaleOnOnlyOnce) {
 }
 
 TEST_F(StreetSaleTest, ThereIsNoneWhileTheCatalogueLacksWhatItSells) {
-    configs.storeIAPConfig->IAPItemsList.clear();
+    kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
     EXPECT_FALSE(sale.IsSaleActive());
 }
 

@@ -13,6 +13,7 @@
 #include "progression/season_pass/BattlePassManager.h"
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/WrongClocks.h"
 
@@ -82,7 +83,8 @@ protected:
     WrongClock() {
         player.CurrentMatchThreeLevel = 60;
         player.UpdateFtueStageProgress(1000);
-        configs.offersConfig->OffersList = {Offer("spring", "UNIVERSAL"), Offer("starter", "ONE_TIME_SURFACE")};
+        kit::Edit(configs.offersConfig).OffersList = {Offer("spring", "UNIVERSAL"),
+                                                      Offer("starter", "ONE_TIME_SURFACE")};
         Open();
     }
     void Open() {

@@ -21,7 +21,7 @@ void MoveOn(const WonLevel& won, int stars) {
     User().OnLevelComplete();
     User().AddLevelScore(won.score);
     User().AddToTotalStars(played, stars);
-    LevelToReward = played;
+    LevelsToReward.Add(std::to_string(played));
     CustomAnalyticsEvent::SetUserProperty("total_stars", std::to_string(User().TotalStars),
                                           eAnalyticsEventReportingType::Both);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/profile/Saved.h"
+#include "game/profile/SavedList.h"
 
 namespace brisklane {
 
@@ -10,7 +10,7 @@ struct WonLevel;
 // events have counted it, and those who count stars are told. What the screens do afterwards only shows it.
 void GiveWonLevel(const WonLevel& won);
 
-// The level of the main progression that was won last, until home has given what comes with it; 0 for none.
-inline Saved<int> LevelToReward{"LevelToReward"};
+// The levels of the main progression that were won, until home has given what comes with them.
+inline SavedList LevelsToReward{"LevelToReward"};
 
 }  // namespace brisklane

@@ -36,8 +36,8 @@ public:
     OwnDocument(const OwnDocument&) = delete;
 
     explicit operator bool() const { return static_cast<bool>(record); }
-    T* operator->() const { return record.operator->(); }
-    T& operator*() const { return *record; }
+    const T* operator->() const { return record.operator->(); }
+    const T& operator*() const { return *record; }
 
 private:
     ConfigRecord<T> record;

@@ -16,12 +16,11 @@ DESCRIBE_COMPONENT(LivesManager);
 
 namespace {
 
-constexpr int usualLives = 5;
 constexpr int periodsWithoutStamp = 5;
 
 using Duration = std::chrono::duration<double>;
 
-MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
+const MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 std::chrono::seconds Period() { return std::chrono::seconds(std::max(1, Rules().LiveGenerationTime)); }
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 
@@ -31,8 +30,12 @@ std::string Readable(double seconds) {
 
 }  // namespace
 
+int LivesManager::MaxLives() {
+    const bool hasPremiumPass = Saved<bool>("IsPremiumPassActivated");
+    return hasPremiumPass ? std::max(premiumPassLives, Rules().MaxLives) : Rules().MaxLives;
+}
 int LivesManager::LivesCount() const { return Player().Lives.LivesCount; }
-bool LivesManager::IsLivesFull() const { return LivesCount() >= Rules().MaxLives; }
+bool LivesManager::IsLivesFull() const { return LivesCount() >= MaxLives(); }
 bool LivesManager::IsInfiniteActive() const { return Player().Lives.Infinite.IsRunning(); }
 
 void LivesManager::CheckForTimers() {
@@ -69,7 +72,7 @@ void LivesManager::ReadTimes() {
 void LivesManager::CatchUp(Moment now) {
     LivesSaveData& lives = Player().Lives;
     const std::optional<Moment> started = lives.LivesTimeStamp.Get();
-    const std::int64_t missing = std::int64_t{Rules().MaxLives} - lives.LivesCount;
+    const std::int64_t missing = std::int64_t{MaxLives()} - lives.LivesCount;
     if (missing <= 0) {
         if (started) lives.LivesTimeStamp = std::nullopt;
         return;
@@ -126,11 +129,5 @@ void LivesManager::DeleteInventoryItem(const std::string& id, std::function<void
         callback();
     });
 }
-
-void LivesManager::Initialize() {
-    if (Saved<int>("IsPremiumPassActivated") == 1) SetPremiumPass(true);
-}
-
-void LivesManager::SetPremiumPass(bool bought) { Rules().MaxLives = bought ? premiumPassLives : usualLives; }
 
 }  // namespace brisklane

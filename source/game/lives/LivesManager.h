@@ -44,9 +44,9 @@ public:
     // The running level was started under infinite lives: it took none and gives none back.
     bool IsInfiniteActiveCached = false;
 
-    // The most lives that come back by themselves, with the premium pass; the others have fewer.
+    // The most lives that come back by themselves. The premium pass raises it.
+    static int MaxLives();
     static constexpr int premiumPassLives = 8;
-    static void SetPremiumPass(bool bought);
 
     // The player's state has changed.
     void CheckForTimers();
@@ -69,7 +69,6 @@ public:
     void Start() override { CheckForTimers(); }
 
 private:
-    void Initialize() override;
     Routine FollowTime();
     void ReadTimes();
     void CatchUp(Moment now);

@@ -74,6 +74,8 @@ struct PopupOptions {
     bool onTopFtue = false;                        // above a tutorial
     bool forceOpen = false;                        // at once, on top of the others
     engine::Ref<engine::Bundle> bundle = nullptr;  // that holds its template
+    bool atHub = false;                            // nowhere else: it waits until the player is there
+    std::function<bool()> isWanted = {};           // asked when its turn comes, after others
 };
 
 }  // namespace brisklane

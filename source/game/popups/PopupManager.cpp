@@ -17,13 +17,6 @@ DESCRIBE_COMPONENT(PopupManager);
 
 namespace {
 
-// Makes a popup from the text of its template.
-auto FromMarkup(std::string text, std::string name) {
-    return [text = std::move(text), name = std::move(name)](SceneObject& parent) {
-        return Ref(&BuildObject(ParseMarkup(text, name), &parent));
-    };
-}
-
 // Of two popups, each on one of the layers.
 bool IsAbove(const SceneObject& one, const SceneObject& other) {
     const SceneObject &layer = *one.Parent(), &otherLayer = *other.Parent();
@@ -40,7 +33,7 @@ const AtLowMemory forgetPopups([](Needless) {
 
 }  // namespace
 
-void PopupManager::Destroyed() { opHandles.clear(); }
+void PopupManager::Destroyed() { templates.Clear(); }
 
 // --- opening
 
@@ -52,55 +45,70 @@ void PopupManager::Open(eGamePopups popup, PopupData additionalData, PopupOption
 }
 
 void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupOptions options) {
-    const auto& [onTopFtue, forceOpen, bundle] = options;
-    if (popup == popupOpenInProgress && (forceOpen || !BringsReward(additionalData))) return;
+    if (popup == popupOpenInProgress && (options.forceOpen || !BringsReward(additionalData))) return;
     LogInfo("OpenPopup {} - {} - {} - {} - {}", NameOf(popup),
-            additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), ToText(onTopFtue),
-            ToText(forceOpen), bundle ? "Bundle" : "");
+            additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), ToText(options.onTopFtue),
+            ToText(options.forceOpen), options.bundle ? "Bundle" : "");
 
-    if (!forceOpen && IsPopupOpenedOrOpening()) {
-        LogInfo("OpenPopup Queued {}", NameOf(popup));
-        queuedPopups.push_back({popup, std::move(additionalData), onTopFtue, bundle, atHub});
-        // Ready when its turn comes.
-        if (!bundle && !FindTemplate(popup)) StartRoutine(LoadPrefabCor(popup));
-        return;
-    }
+    const bool isElsewhere = options.atHub && !isAtHub;
+    if (options.forceOpen || !(isElsewhere || IsPopupOpenedOrOpening()))
+        return Begin({popup, std::move(additionalData), std::move(options)});
+    LogInfo("OpenPopup Queued {}", NameOf(popup));
+    // Ready when its turn comes.
+    if (!options.bundle && !templates.Find(popup, nullptr)) StartRoutine(templates.Load(popup));
+    options.atHub |= isAtHub;
+    PopupRequest request{popup, std::move(additionalData), std::move(options)};
+    if (isFollowing)
+        queuedPopups.AddFirst(std::move(request));
+    else
+        queuedPopups.Add(std::move(request));
+}
 
+void PopupManager::Begin(PopupRequest request) {
+    const eGamePopups popup = request.popup;
+    popupOpenInProgress = popup;
     // One that is open already can't open a second time: then there are two.
     if (const auto cached = cachedPopups.find(popup);
         cached != cachedPopups.end() && cached->second && !cached->second->IsActiveSelf()) {
         SceneObject& object = *cached->second;
         object.SetSiblingIndex(object.Parent()->ChildCount() - 1);
         object.SetActive(true);
-        return OpenNow(*object.Get<BasePopup>(), std::move(additionalData));
+        return OpenNow(*object.Get<BasePopup>(), std::move(request.data));
     }
 
-    popupOpenInProgress = popup;
-    if (const Maker make = bundle ? FindInBundle(popup, bundle) : FindTemplate(popup))
-        InstantiatePrefab(popup, make, std::move(additionalData), onTopFtue);
-    else if (bundle)
+    if (const PopupTemplates::Maker make = templates.Find(popup, request.options.bundle))
+        Make(make, std::move(request));
+    else if (request.options.bundle)
         GiveUp(popup, "its bundle has no template for it");
     else
-        StartRoutine(LoadAndInstantiatePrefabCor(popup, std::move(additionalData), onTopFtue));
+        StartRoutine(FetchAndBegin(std::move(request)));
 }
 
-void PopupManager::InstantiatePrefab(eGamePopups popup, const Maker& make, PopupData additionalData, bool onTopFtue) {
-    SceneObject& parent =
-        onTopFtue && ftueParentObj && ftueParentObj->IsActiveSelf() ? *ftueParentObj : *popupParentObj;
+Routine PopupManager::FetchAndBegin(PopupRequest request) {
+    co_await templates.Load(request.popup);
+    if (const PopupTemplates::Maker make = templates.Find(request.popup, nullptr))
+        Make(make, std::move(request));
+    else
+        GiveUp(request.popup,
+               fmt::format("there is no templates/popups/{}.xml, and none came from outside", NameOf(request.popup)));
+}
+
+void PopupManager::Make(const PopupTemplates::Maker& make, PopupRequest request) {
+    const bool isAboveTutorial = request.options.onTopFtue && ftueParentObj && ftueParentObj->IsActiveSelf();
     Ref<SceneObject> made;
     try {
-        made = make(parent);
+        made = make(isAboveTutorial ? *ftueParentObj : *popupParentObj);
     } catch (const std::exception& error) {
-        return GiveUp(popup, error.what());
+        return GiveUp(request.popup, error.what());
     }
     auto* base = made ? made->Get<BasePopup>() : nullptr;
     if (!base) {
         const char* reason = made ? "its template is no popup" : "its template can't be used";
         if (made) made->Destroy();
-        return GiveUp(popup, reason);
+        return GiveUp(request.popup, reason);
     }
-    base->popup = popup;
-    OpenNow(*base, std::move(additionalData));
+    base->popup = request.popup;
+    OpenNow(*base, std::move(request.data));
 }
 
 void PopupManager::OpenNow(BasePopup& popup, PopupData additionalData) {
@@ -134,57 +142,12 @@ void PopupManager::Complete(BasePopup& popup) {
 void PopupManager::GiveUp(eGamePopups popup, std::string_view reason) {
     LogError("The popup {} can't be opened: {}", NameOf(popup), reason);
     if (popupOpenInProgress == popup) popupOpenInProgress = eGamePopups::NONE;
-    if (!IsPopupOpenedOrOpening()) OpenNext();
-}
-
-// --- templates
-
-PopupManager::Maker PopupManager::FindTemplate(eGamePopups popup) const {
-    const auto row = std::ranges::find(popupList, popup, &PopupTemplateRow::Popup);
-    const std::string path = row != popupList.end() && row->Prefab ? row->Prefab.path : "popups/" + NameOf(popup);
-    if (!HasTemplate(path)) return {};
-    return [path](SceneObject& parent) { return CreateFromTemplate(path, &parent); };
-}
-
-PopupManager::Maker PopupManager::FindInBundle(eGamePopups popup, Ref<Bundle> bundle) const {
-    const auto row = std::ranges::find(popupList, popup, &PopupTemplateRow::Popup);
-    const std::string name = (row == popupList.end() ? NameOf(popup) : row->assetName) + ".xml";
-    const std::string* text = bundle->File(name);
-    if (!text) return {};
-    return FromMarkup(*text, name);
-}
-
-Routine PopupManager::LoadPrefabCor(eGamePopups popup) {
-    if (!RemoteContent::IsInitialised() || opHandles.contains(popup)) co_return;
-    ContentHandle<std::string> handle(RemoteContent::ReadFile(NameOf(popup), ".xml"));
-    const Wait loaded = Until([handle] { return handle.IsDone(); });
-    if (!handle.IsDone()) co_await loaded;
-    static_cast<void>(handle.Failure());  // GiveUp tells of it, if the popup's turn comes
-    // Another load may have been faster.
-    if (handle.Succeeded()) opHandles.emplace(popup, handle);
-}
-
-Routine PopupManager::LoadAndInstantiatePrefabCor(eGamePopups popup, PopupData additionalData, bool onTopFtue) {
-    co_await LoadPrefabCor(popup);
-    const auto handle = opHandles.find(popup);
-    if (handle == opHandles.end()) {
-        GiveUp(popup, fmt::format("there is no templates/popups/{}.xml, and none came from outside", NameOf(popup)));
-        co_return;
-    }
-    const Maker make = FromMarkup(handle->second.Result(), NameOf(popup) + ".xml");
-    InstantiatePrefab(popup, make, std::move(additionalData), onTopFtue);
+    OpenNext();
 }
 
 // --- the stack
 
-void PopupManager::Withdraw(eGamePopups popup) {
-    std::erase_if(queuedPopups, [popup](const PopupQueueData& one) { return one.Popup == popup; });
-}
-
-void PopupManager::SetAtHub(bool isAtHub) {
-    atHub = isAtHub;
-    if (!IsPopupOpenedOrOpening()) OpenNext();
-}
+void PopupManager::Withdraw(eGamePopups popup) { queuedPopups.Withdraw(popup); }
 
 void PopupManager::PushInStack(BasePopup& popup) {
     // One that opens slowly may have been covered meanwhile.
@@ -197,11 +160,11 @@ void PopupManager::PushInStack(BasePopup& popup) {
 BasePopup* PopupManager::TopPopup() const { return popupStack.empty() ? nullptr : popupStack.back().Get(); }
 
 std::size_t PopupManager::CountAll() const {
-    return popupStack.size() + queuedPopups.size() + (popupOpenInProgress != eGamePopups::NONE);
+    return popupStack.size() + leaving.size() + queuedPopups.Size() + (popupOpenInProgress != eGamePopups::NONE);
 }
 
 bool PopupManager::IsPopupOpenedOrOpening() const {
-    return !popupStack.empty() || popupOpenInProgress != eGamePopups::NONE;
+    return !popupStack.empty() || !leaving.empty() || popupOpenInProgress != eGamePopups::NONE;
 }
 
 void PopupManager::CachePopup(eGamePopups popup, SceneObject& popupObj) {
@@ -229,34 +192,31 @@ void PopupManager::PopAllFromStack() {
 }
 
 void PopupManager::Close(BasePopup& popup, std::string_view caller) {
+    leaving.push_back(&popup);
     popup.PutBack();
-    popup.OnClose([self = Ref(this), follower = popup.TakeFollower(), closed = popup.popup, caller] {
+    popup.OnClose([self = Ref(this), left = Ref(&popup), follower = popup.TakeFollower(), name = popup.popup, caller] {
+        if (self) {
+            std::erase(self->leaving, left);
+            self->isFollowing = true;
+        }
         if (follower) follower();
         if (!self) return;
-        if (!follower || !self->IsPopupOpenedOrOpening()) self->OpenNext();
-        self->Release(closed, caller);
+        self->isFollowing = false;
+        self->OpenNext();
+        if (!self->IsNeeded(name)) self->templates.Release(name, caller);
     });
 }
 
 void PopupManager::OpenNext() {
-    const auto first =
-        std::ranges::find_if(queuedPopups, [this](const PopupQueueData& one) { return atHub || !one.FromHub; });
-    if (first == queuedPopups.end()) return;
-    PopupQueueData next = std::move(*first);
-    queuedPopups.erase(first);
-    OpenPopup(next.Popup, std::move(next.AdditionalData), {.onTopFtue = next.OnTopFtue, .bundle = next.Bundle});
+    if (IsPopupOpenedOrOpening()) return;
+    if (std::optional<PopupRequest> next = queuedPopups.TakeNext(isAtHub))
+        OpenPopup(next->popup, std::move(next->data), std::move(next->options));
 }
 
-// What came from the remote content is kept only while somebody may need it again.
-void PopupManager::Release(eGamePopups popup, std::string_view caller) {
-    const auto isUsed = [popup](const Ref<BasePopup>& open) { return open && open->popup == popup; };
-    const auto handle = opHandles.find(popup);
-    if (handle == opHandles.end() || cachedPopups.contains(popup) || popupOpenInProgress == popup ||
-        std::ranges::any_of(popupStack, isUsed) ||
-        std::ranges::find(queuedPopups, popup, &PopupQueueData::Popup) != queuedPopups.end())
-        return;
-    LogInfo("{} {}", caller, ToText(handle->second.IsValid()));
-    opHandles.erase(handle);
+bool PopupManager::IsNeeded(eGamePopups popup) const {
+    const auto isOpen = [popup](const Ref<BasePopup>& open) { return open && open->popup == popup; };
+    return cachedPopups.contains(popup) || popupOpenInProgress == popup || std::ranges::any_of(popupStack, isOpen) ||
+           queuedPopups.Contains(popup);
 }
 
 // --- the back key
@@ -267,9 +227,16 @@ bool PopupManager::ClaimBackBelow() {
 }
 
 void PopupManager::Update() {
-    if (popupOpenInProgress != eGamePopups::NONE || !Input::KeyPressed(Key::Back)) return;
+    // Whatever has ended one without closing it: the next ones come.
+    for (auto* popups : {&popupStack, &leaving}) std::erase(*popups, Ref<BasePopup>());
+    OpenNext();
+    if (Input::KeyPressed(Key::Back)) AnswerBackKey();
+}
+
+void PopupManager::AnswerBackKey() {
     BasePopup* top = TopPopup();
-    if ((!top && !asksToQuit) || !Input::ClaimBackPressed()) return;
+    const bool isMoving = popupOpenInProgress != eGamePopups::NONE || (!top && !leaving.empty());
+    if (isMoving || (!top && !isAtHub) || !Input::ClaimBackPressed()) return;
     if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, {.onTopFtue = true});
     if (HomeTutorial::Get().HoldsScreen()) {
         if (top->popup == eGamePopups::QUIT_CONFIRMATION)

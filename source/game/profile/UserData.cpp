@@ -12,6 +12,7 @@
 #include "game/config/records/BoostersList.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
+#include "game/lives/LivesManager.h"
 #include "game/neighbours/ProfileBackend.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/timers/ServerTime.h"
@@ -224,7 +225,7 @@ void UserData::DeductLive() {
 }
 void UserData::AddSingleLife() { Lives.LivesCount.Add(1); }
 void UserData::AddAllLives() {
-    Lives.LivesCount = Miscellaneous().MaxLives;
+    Lives.LivesCount = LivesManager::MaxLives();
     Lives.LivesTimeStamp = std::nullopt;
 }
 void UserData::AddInfinteLives(int duration) { Lives.Infinite.Add(duration); }

@@ -31,8 +31,8 @@ void Remind(eLocalNotification kind, double seconds, const std::string& titleId,
 void RemindOfLives(const LivesManager& lives) {
     const MiscellaneousData& rules = *LoadedGameConfigurations::Instance().miscellaneousConfigs;
     if (const double next = lives.LivesTimeLeftInSecs(); next > 0) {
-        const double after =
-            static_cast<double>(rules.LiveGenerationTime) * (std::int64_t{rules.MaxLives} - lives.LivesCount() - 1);
+        const double after = static_cast<double>(rules.LiveGenerationTime) *
+                             (std::int64_t{LivesManager::MaxLives()} - lives.LivesCount() - 1);
         Remind(eLocalNotification::LIVES_FULL, next + after, "strLivesFull", "strLivesFullMsg");
     } else if (const double left = lives.InfiniteTimeLeftInSecs(); left > infiniteLivesWarning) {
         Remind(eLocalNotification::INFINITE_LIFE, left - infiniteLivesWarning, "strInfiniteLives",

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "game/profile/FileTime.h"
+#include "game/profile/Saved.h"
 
 namespace brisklane {
 
@@ -15,6 +16,7 @@ namespace {
 
 constexpr const char* leftAt = "SessionEndTimeStamp";
 constexpr const char* longest = "LongestAbsence";  // seconds
+constexpr const char* longestBegan = "LongestAbsenceStart";
 
 }  // namespace
 
@@ -28,7 +30,9 @@ void Absence::End() {
         if (!left) return;
         const auto away = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - *left);
         const auto seconds = static_cast<int>(std::clamp<std::int64_t>(away.count(), 0, 1'000'000'000));
-        Preferences::SetInt(longest, std::max(seconds, Preferences::GetInt(longest)));
+        if (seconds <= Preferences::GetInt(longest)) return;
+        Preferences::SetInt(longest, seconds);
+        Preferences::SetText(longestBegan, stored);
     } catch (const FormatException& error) {
         LogWarning("{}: {}", leftAt, error.what());
     }
@@ -38,7 +42,12 @@ std::optional<Ticks> Absence::Take() {
     End();
     if (!Preferences::Has(longest)) return std::nullopt;
     const std::chrono::seconds away(Preferences::GetInt(longest));
+    const std::string began = Preferences::GetText(longestBegan);
     Preferences::Delete(longest);
+    // The preferences are files of the device: the profile knows whether they still tell of one that was taken.
+    Saved<std::string> taken("AbsenceTaken");
+    if (!began.empty() && taken.Get() == began) return std::nullopt;
+    taken = began;
     return away;
 }
 

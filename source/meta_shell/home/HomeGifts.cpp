@@ -4,7 +4,6 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "board/level_flow/GiveWonLevel.h"
-#include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
@@ -51,27 +50,31 @@ void GiveWeeklyLives() {
                               .mood = GenericRewardPopup::Mood::Greets});
 }
 
-// Certain levels bring infinite lives. The win noted the level, so that a killed game doesn't lose them.
-bool GiveLivesOfWonLevel() {
-    const int won = LevelToReward;
-    if (won == 0) return false;
+// Certain levels bring infinite lives. The wins noted them, so that neither a killed game nor a lesson at home loses
+// any.
+bool GiveLivesOfWonLevels() {
+    const std::vector<std::string> won = LevelsToReward.Items();
+    if (won.empty()) return false;
     const SavedTogether once;
-    LevelToReward = 0;
-    const auto& levels = Config().InfiniteLivesLevelList;
-    const auto gift = std::ranges::find(levels, won, &InfiniteLivesLevelConfig::LevelNumber);
-    if (gift == levels.end()) return false;
-    GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = gift->Duration},
-                              .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", won),
-                              .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler2}});
-    return true;
+    LevelsToReward.Clear();
+    bool given = false;
+    for (const InfiniteLivesLevelConfig& gift : Config().InfiniteLivesLevelList) {
+        if (std::ranges::find(won, std::to_string(gift.LevelNumber)) == won.end()) continue;
+        GenericRewardPopup::Open(
+            {.reward = {.InfiniteLivesDuration = gift.Duration},
+             .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", gift.LevelNumber),
+             .bonus = {gift.LockedRewardData, AdPlacement::RewardDoubler2}});
+        given = true;
+    }
+    return given;
 }
 
 bool WelcomeBack() {
+    const SavedTogether once;
     const std::optional<Ticks> away = Absence::Take();
     const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().Lesson() != eUnforcedFtueEvent::None;
     const ReturningPlayerRewardConfig* gift = away && !isLearning ? RewardFor(*away) : nullptr;
     if (!gift) return false;
-    Preferences::Save();  // a killed game does not give it twice
     GenericRewardPopup::Open({.reward = gift->RewardData,
                               .title = Text("strWelcomeBack"),
                               .mood = GenericRewardPopup::Mood::Greets,
@@ -84,7 +87,7 @@ bool WelcomeBack() {
 
 void InfiniteLivesRewardOnReturning() {
     const bool isWelcomed = WelcomeBack();
-    const bool hasLives = GiveLivesOfWonLevel();
+    const bool hasLives = GiveLivesOfWonLevels();
     if (!isWelcomed && !hasLives) GiveWeeklyLives();
 }
 

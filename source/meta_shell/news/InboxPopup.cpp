@@ -34,7 +34,7 @@ int InboxPopup::WaitingCount() { return NewsManager::Instance().NewsItemCountWit
 
 void InboxPopup::Enabled() {
     Utility::AddScreensInQueue("InboxPopup");
-    if (PopupManager::Instance()) PopupManager::Instance()->asksToQuit = false;
+    if (PopupManager::Instance()) PopupManager::Instance()->isAtHub = false;
     const bool isOnline = Utility::CheckInternet();
     basePanel->SetActive(isOnline);
     noInternetPanel->SetActive(!isOnline);
@@ -45,7 +45,7 @@ void InboxPopup::Enabled() {
 }
 
 void InboxPopup::Disabled() {
-    if (PopupManager::Instance()) PopupManager::Instance()->asksToQuit = true;
+    if (PopupManager::Instance()) PopupManager::Instance()->isAtHub = true;
 }
 
 void InboxPopup::Update() {

@@ -5,6 +5,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "meta_shell/TopHudManager.h"
 #include "meta_shell/rewards/RewardFlights.h"
 
 namespace brisklane {
@@ -36,6 +37,7 @@ void RewardPopup::Take(const GenericRewardData& reward, RewardBonus offered) {
     if (!bonus.placement.empty() && RewardedAdverts::Get().IsRewardedVideoAvailable(bonus.placement))
         bonusItems = RewardItems(bonus.reward);
     adBtn->SetActive(false);
+    if (TopHudManager::Instance()) TopHudManager::Instance()->UpdateCounters(reward);  // it will fly in
 }
 
 // --- the rows

@@ -29,7 +29,7 @@ constexpr float fillSeconds = 0.5f;
 void AreaBar::Initialize() { ShowArea(); }
 
 void AreaBar::ShowArea() {
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     if (!area) return;
     const int now = area->CurrentPopularityPoints(), total = area->TotalPopularityPoints();
     muralNameText->text = area->DisplayName();
@@ -45,7 +45,7 @@ void AreaBar::MuralProgressUpdate(int deltaValue, float delay) { StartRoutine(Fi
 
 Routine AreaBar::Fill(int deltaValue, float delay) {
     co_await Seconds(delay);
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     if (!area) co_return;
     const auto now = static_cast<float>(area->CurrentPopularityPoints());
     for (float left = deltaValue != 0 ? 1 : 0; left > 0; left -= Clock::FrameTime() / fillSeconds) {
@@ -57,14 +57,14 @@ Routine AreaBar::Fill(int deltaValue, float delay) {
 
 void AreaBar::OnChestTapped() {
     SoundBase::PlayOneShot(&SoundBase::click);
-    if (const AreaInfo* area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
+    if (const Ref area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
 }
 
 void AreaBar::OnBarTapped() {
     SoundBase::PlayOneShot(&SoundBase::click);
     if (!TaskManager::Instance().CurrentTasks().empty())
         TasksPopup::Open();
-    else if (!AreaStory::HasOpenTasks())
+    else if (AreaStory::IsAreaDone())
         ProjectCompletedPopup::Open([hub = AreaHub::Instance()] {
             if (hub) hub->OnNewAreaDelegate();
         });

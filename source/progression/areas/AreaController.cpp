@@ -52,7 +52,7 @@ Ref<AreaController> AreaController::Instance() {
 void AreaController::Wake() {
     completedVfx = Object().FindDescendant("world_sprakle_vfx");
     if (completedVfx) completedVfx->SetActive(false);
-    AreaInfo* area = AreaManager::Instance().FindArea(areaName);
+    const Ref area = AreaManager::Instance().FindArea(areaName);
     if (!area) return;
     area->LoadStatus();
     for (const Ref<SceneObject>& decoration : decorations)
@@ -61,7 +61,7 @@ void AreaController::Wake() {
 }
 
 void AreaController::Start() {
-    const AreaInfo* area = AreaManager::Instance().FindArea(areaName);
+    const Ref area = AreaManager::Instance().FindArea(areaName);
     if (!area || Instance() != this) return;
     for (const DecorationInfo& info : area->DecorationList())
         if (info.IsPlaced && info.Sparkles() && info.DecorationType == eTaskType::Place) Sparkle(info.AssetName);
@@ -146,7 +146,7 @@ void AreaController::Sparkle(std::string assetName) {
 // --- the finished area
 
 void AreaController::ShowFinished() {
-    const AreaInfo* area = AreaManager::Instance().FindArea(areaName);
+    const Ref area = AreaManager::Instance().FindArea(areaName);
     for (const Ref<SceneObject>& decoration : decorations) {
         const DecorationInfo* info = area ? area->DecorationOfAsset(decoration->name) : nullptr;
         if (!info) continue;
@@ -188,7 +188,7 @@ void AreaController::AreaCompletionEffectEnd() {
 void AreaController::LoadCompletedProject() { StartRoutine(SpringUp()); }
 
 Routine AreaController::SpringUp() {
-    const AreaInfo* area = AreaManager::Instance().FindArea(areaName);
+    const Ref area = AreaManager::Instance().FindArea(areaName);
     if (!area) co_return;
     std::vector<Ref<SceneObject>> inOrder;
     for (const DecorationInfo& info : area->DecorationList())

@@ -92,12 +92,12 @@ void AreaHub::UpdateTaskBtn() {
     const std::vector<AreaTask>& tasks = TaskManager::Instance().CurrentTasks();
     const bool hasTasks = AreaStory::HasOpenTasks();
     const bool canPay = !tasks.empty() && Player().SuppliesCount >= tasks.front().Cost;
-    newAreaBtnObj->SetActive(!hasTasks);
+    newAreaBtnObj->SetActive(AreaStory::IsAreaDone());
     taskBtnObj->SetActive(hasTasks && canPay);
     greyTaskBtnObj->SetActive(hasTasks && !tasks.empty() && !canPay);
     if (tasks.empty()) return;
     taskButtonText->text = greyTaskButtonText->text = std::to_string(tasks.front().Cost);
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     const DecorationInfo* next = area ? area->Decoration(tasks.front().Name) : nullptr;
     for (const Ref<Image>& thumbnail : thumbnails)
         if (next) thumbnail->sprite = PictureOf(*area, *next);
@@ -109,7 +109,7 @@ void AreaHub::OnBuildDelegate() {
     const Ref view = AreaController::Instance();
     if (!view || view->IsBuilding() || !HomeScreen::Instance()->IsHomeScreenModeActive()) return;
     const std::vector<AreaTask>& tasks = TaskManager::Instance().CurrentTasks();
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     if (!area || !AreaStory::HasOpenTasks() || tasks.empty()) return;
     const DecorationInfo* next = area->Decoration(tasks.front().Name);
     if (!next) return;
@@ -194,14 +194,17 @@ Routine AreaHub::Reach(eTaskVAlignment height, eTaskHAlignment side) {
 // --- the next area
 
 void AreaHub::OnNewAreaDelegate() {
-    if (!AreaStory::HasOpenTasks()) OpenNextArea();
+    if (AreaStory::IsAreaDone()) OpenNextArea();
 }
 
 Task<> AreaHub::OpenNextArea() {
-    const AreaInfo* next = AreaManager::Instance().NextArea();
-    if (next) {
-        const Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(next->AreaName());
-        if (co_await asking) co_return AreaUnlockPopup::Open();
+    const Ref self = this;
+    if (const Ref next = AreaManager::Instance().NextArea()) {
+        const std::string name = next->AreaName();
+        const Task<bool> asking = AddressableManager::AddressableResourceReadyToLoad(name);
+        const bool isReady = co_await asking;
+        if (!self) co_return;
+        if (isReady) co_return AreaUnlockPopup::Open(name);
     }
     TellThatMoreComes();
 }

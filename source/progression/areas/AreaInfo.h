@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "game/config/records/TaskData.h"
 
 namespace brisklane {
@@ -32,7 +33,7 @@ struct DecorationInfo {
 
 // One area: what can be built there, and how far the player has come. The profile keeps each decoration under the
 // area's name followed by the decoration's.
-class AreaInfo {
+class AreaInfo : public engine::Referable {
 public:
     explicit AreaInfo(const Project& project);
 

@@ -6,30 +6,32 @@
 
 namespace brisklane {
 
+using engine::Ref;
+
 void AreaManager::LoadConfig(const TaskData& data) {
     areaList.clear();
     for (const Project& project : data.Projects) areaList.emplace_back(project);
-    if (AreaInfo* area = CurrentArea()) area->LoadStatus();
+    if (const Ref area = CurrentArea()) area->LoadStatus();
     additionalConfig.clear();
     for (const KeyPair& pair : data.AdditionalData) additionalConfig.insert_or_assign(pair.key, pair.value);
 }
 
 void AreaManager::SetCurrentAreaIndex(int index) {
     currentAreaIndex = index;
-    if (AreaInfo* area = CurrentArea()) area->LoadStatus();
+    if (const Ref area = CurrentArea()) area->LoadStatus();
 }
 
-AreaInfo* AreaManager::CurrentArea() {
+Ref<AreaInfo> AreaManager::CurrentArea() {
     if (areaList.empty()) return nullptr;
     return &areaList[static_cast<std::size_t>(std::clamp<int>(currentAreaIndex, 0, std::ssize(areaList) - 1))];
 }
 
-AreaInfo* AreaManager::NextArea() {
+Ref<AreaInfo> AreaManager::NextArea() {
     const int index = currentAreaIndex;
     return index >= -1 && index < std::ssize(areaList) - 1 ? &areaList[static_cast<std::size_t>(index + 1)] : nullptr;
 }
 
-AreaInfo* AreaManager::FindArea(std::string_view areaName) {
+Ref<AreaInfo> AreaManager::FindArea(std::string_view areaName) {
     const auto found = std::ranges::find(areaList, areaName, &AreaInfo::AreaName);
     return found == areaList.end() ? nullptr : &*found;
 }

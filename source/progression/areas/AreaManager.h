@@ -1,8 +1,8 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <string>
-#include <vector>
 
 #include "engine/core/Singleton.h"
 #include "game/profile/Saved.h"
@@ -10,7 +10,8 @@
 
 namespace brisklane {
 
-// The areas in the order in which they are played, and which of them the player is decorating.
+// The areas in the order in which they are played, and which of them the player is decorating. Each reading of the
+// documents makes them anew: who waits keeps an area's name.
 class AreaManager : public engine::Singleton<AreaManager> {
 public:
     void LoadConfig(const TaskData& data);
@@ -18,21 +19,21 @@ public:
     // May be the number of areas, once the last one is finished.
     int CurrentAreaIndex() const { return currentAreaIndex; }
     void SetCurrentAreaIndex(int index);
-    // The last one from the last one on; none without areas. These hold until the next LoadConfig.
-    AreaInfo* CurrentArea();
-    AreaInfo* NextArea();
-    AreaInfo* FindArea(std::string_view areaName);
+    // The last one from the last one on; none without areas.
+    engine::Ref<AreaInfo> CurrentArea();
+    engine::Ref<AreaInfo> NextArea();
+    engine::Ref<AreaInfo> FindArea(std::string_view areaName);
 
     // On to the next one.
     void ChangeArea();
     // To any one, which begins anew; the one before is completed on the way forward and cleared on the way back.
     void ChangeArea(int index);
 
-    std::vector<AreaInfo>& AreaList() { return areaList; }
+    std::deque<AreaInfo>& AreaList() { return areaList; }
     const std::map<std::string, std::string>& AdditionalConfig() const { return additionalConfig; }
 
 private:
-    std::vector<AreaInfo> areaList;
+    std::deque<AreaInfo> areaList;
     std::map<std::string, std::string> additionalConfig;
     Saved<int> currentAreaIndex{"CurrentAreaIndex"};
 };

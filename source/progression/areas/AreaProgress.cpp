@@ -23,12 +23,12 @@ void AreaProgress::Initialize() {
     if (const Ref profiles = CloudProfileDataManager::Instance())
         profiles->ProfileReplaced.Add(Ref(this), [] {
             TaskManager::Instance().LoadCurrentTask();
-            if (AreaInfo* area = AreaManager::Instance().CurrentArea()) area->LoadStatus();
+            if (const Ref area = AreaManager::Instance().CurrentArea()) area->LoadStatus();
         });
 }
 
 std::string AreaProgress::Name() {
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     return area ? area->AreaName() : std::string();
 }
 

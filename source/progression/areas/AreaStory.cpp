@@ -5,7 +5,6 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
-#include "meta_shell/MainUI.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaView.h"
@@ -24,17 +23,21 @@ constexpr float beforeCompletion = 0.6f;
 // The player looks at the hub, and at nothing else: between two popups of a row the next one is on its way. What a
 // finger presses there comes first.
 bool IsHubInView() {
-    return !Input::PointerHeld() &&
-           (!MainUI::Instance() || MainUI::Instance()->SelectedScreen() == eGameScreens::HOME) &&
-           (!PopupManager::Instance() || PopupManager::Instance()->CountAll() == 0);
+    const Ref popups = PopupManager::Instance();
+    return !Input::PointerHeld() && (!popups || (popups->isAtHub && popups->CountAll() == 0));
 }
 
 }  // namespace
 
 bool AreaStory::HasOpenTasks() {
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     return area && area->CurrentPopularityPoints() < area->TotalPopularityPoints() &&
            TaskManager::Instance().CurrentTaskSet();
+}
+
+bool AreaStory::IsAreaDone() {
+    const Ref area = AreaManager::Instance().CurrentArea();
+    return area && !HasOpenTasks() && area->CompletionRewardGivin();
 }
 
 bool AreaStory::IsRunning() {
@@ -55,6 +58,8 @@ Routine AreaStory::GoOn(float delay) {
             CheckAndShowPreSpeechAndTask();
         else if (!tasks.IsPostSpeechCompleted())
             CheckAndShowPostSpeechAndCompleteTaskSet();
+        else
+            ShowProjectCompletionPopup();
     }
     AreaHub::Refresh();
 }
@@ -99,8 +104,8 @@ bool AreaStory::CheckAndShowPreSpeechAndTask() {
 bool AreaStory::CheckAndShowPostSpeechAndCompleteTaskSet() {
     const TaskSet* set = TaskManager::Instance().CurrentTaskSet();
     if (!set) return CheckAndShowPreSpeechAndTask();
-    const auto complete = [self = Ref(this)] {
-        TaskManager::Instance().SetCompleted();
+    const auto complete = [self = Ref(this), told = TaskManager::Instance().CurrentTaskSetIndex()] {
+        if (TaskManager::Instance().CurrentTaskSetIndex() == told) TaskManager::Instance().SetCompleted();
         return self && self->CheckAndShowPreSpeechAndTask();
     };
     return Tell(set->PostSpeech, complete) || complete();
@@ -108,8 +113,8 @@ bool AreaStory::CheckAndShowPostSpeechAndCompleteTaskSet() {
 
 void AreaStory::ShowProjectCompletionPopup() {
     AreaHub::Refresh();
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
-    if (area && !area->CompletionRewardGivin()) AreaCompletedRewardPopup::Open(area->RewardData());
+    const Ref area = AreaManager::Instance().CurrentArea();
+    if (area && !HasOpenTasks() && !area->CompletionRewardGivin()) AreaCompletedRewardPopup::Open(*area);
 }
 
 }  // namespace brisklane

@@ -26,6 +26,8 @@ public:
 
     // Whether there is still something to build in the current area.
     static bool HasOpenTasks();
+    // Everything is built, and its reward is the player's: the next area may begin.
+    static bool IsAreaDone();
 
 private:
     void Initialize() override { Register(); }

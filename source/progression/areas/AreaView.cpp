@@ -58,7 +58,7 @@ void AreaView::LoadCompletedWorld() {
     MainUI::Instance()->HideBottomPanel(true);
     MainUI::Instance()->HideTopPanel(true);
     backToHomeBtn->SetActive(true);
-    PopupManager::Instance()->asksToQuit = false;
+    PopupManager::Instance()->isAtHub = false;
 }
 
 void AreaView::Update() {
@@ -66,7 +66,6 @@ void AreaView::Update() {
 }
 
 void AreaView::BackToHomeDelegate() {
-    PopupManager::Instance()->asksToQuit = true;
     SoundBase::PlayOneShot(&SoundBase::click);
     MainUI::Instance()->LoadingPanel->SetActive(true);
     backToHomeBtn->SetActive(false);
@@ -82,6 +81,7 @@ Routine AreaView::LoadCurrentWorld() {
     co_await Seconds(0.1);
     HideFullScreenMode();
     MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+    PopupManager::Instance()->isAtHub = true;
     if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0.2f);
 }
 

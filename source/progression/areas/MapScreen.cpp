@@ -27,6 +27,12 @@ namespace {
 
 constexpr double slideSeconds = 0.23;  // until the map covers everything
 
+std::deque<AreaInfo>& Areas() { return AreaManager::Instance().AreaList(); }
+// The last one stays it when all are finished.
+int CurrentIndex() {
+    return std::clamp(AreaManager::Instance().CurrentAreaIndex(), 0, std::max(static_cast<int>(Areas().size()) - 1, 0));
+}
+
 }  // namespace
 
 void MapScreen::Enabled() {
@@ -48,11 +54,9 @@ void MapScreen::Update() {
 
 void MapScreen::UpdateMapThumbnails() {
     Disabled();
-    std::vector<AreaInfo>& areas = AreaManager::Instance().AreaList();
-    const int last = static_cast<int>(areas.size()) - 1;
-    const int current = std::clamp(AreaManager::Instance().CurrentAreaIndex(), 0, std::max(last, 0));
-    for (int index = last; index >= 0; --index) {
-        AreaInfo& area = areas[static_cast<std::size_t>(index)];
+    const int current = CurrentIndex();
+    for (int index = static_cast<int>(Areas().size()) - 1; index >= 0; --index) {
+        const AreaInfo& area = Areas()[static_cast<std::size_t>(index)];
         const bool isDone = index < current || (index == current && !AreaStory::HasOpenTasks());
         const Ref<SceneObject> icon = areaIcon.Create(scrollRect->content.Get());
         icon->Get<AreaIcon>()->Show(area, isDone             ? AreaState::Completed
@@ -87,13 +91,12 @@ void MapScreen::OnScreenLeft() {
 }
 
 void MapScreen::OnAreaItemDelegate(const std::string& areaName) {
-    AreaManager& areas = AreaManager::Instance();
-    AreaInfo* chosen = areas.FindArea(areaName);
-    const AreaInfo* current = areas.CurrentArea();
-    if (!chosen || !current || chosen > current) return;
+    const auto chosen = std::ranges::find(Areas(), areaName, &AreaInfo::AreaName);
+    const auto index = chosen - Areas().begin();
+    if (chosen == Areas().end() || index > CurrentIndex()) return;
     SoundBase::PlayOneShot(&SoundBase::click);
     MainUI& home = *MainUI::Instance();
-    if (chosen == current) {
+    if (index == CurrentIndex()) {
         home.RiderctToScreen(eGameScreens::HOME);
         if (!LocalDataManager::Instance().UserData.IsFtueRunning() && AreaStory::Instance())
             AreaStory::Instance()->InitPreSpeechAndTask(0.5f);

@@ -22,11 +22,12 @@ std::string JoinedNames(const std::vector<AreaTask>& tasks) {
 
 std::string PlacementKey(const Project& area, const AreaTask& task) { return area.Name + task.Name; }
 
-// The first task of a set stands for the whole set in older saves.
+// Who has come past a set has built all of it, though older saves tell of its first task at most.
 void MarkBuilt(const Project& area, const TaskSet& set) {
-    if (set.Tasks.empty()) return;
-    const std::string key = PlacementKey(area, set.Tasks.front());
-    if (saved::Read(key.c_str(), 0) == 0) saved::Write(key.c_str(), 1);
+    for (const AreaTask& task : set.Tasks) {
+        const std::string key = PlacementKey(area, task);
+        if (saved::Read(key.c_str(), 0) == 0) saved::Write(key.c_str(), 1);
+    }
 }
 
 }  // namespace
@@ -159,11 +160,10 @@ void TaskManager::TaskMigration() {
 void TaskManager::ConvertSupplies() {
     const MigrationData& tables = document->MigrationData;
     const UserData& player = LocalDataManager::Instance().UserData;
-    const auto earned =
-        std::ranges::find(tables.TotalSupplyEarnOnLevel, player.CurrentMatchThreeLevel.Get(), &KeyPairInt::key);
-    float spent = earned == tables.TotalSupplyEarnOnLevel.end()
-                      ? 0.0f
-                      : static_cast<float>(earned->value) - static_cast<float>(player.SuppliesCount);
+    int earned = player.SuppliesCount;
+    for (const auto& [level, supplies] : tables.TotalSupplyEarnOnLevel)
+        if (level <= player.CurrentMatchThreeLevel) earned = supplies;
+    float spent = static_cast<float>(earned) - static_cast<float>(player.SuppliesCount);
 
     const int lastArea = std::max<int>(static_cast<int>(document->Projects.size()) - 1, 0);
     areaIndex = 0;

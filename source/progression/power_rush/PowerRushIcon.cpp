@@ -35,26 +35,31 @@ void PowerRushIcon::Initialize() {
         rush->TierChanged.Add(Ref<Referable>(this), [this] { ShowTier(PowerRush::Get().CurrentTier()); });
 }
 
+// The player sees what the level has made of it.
+void PowerRushIcon::Prepare() {
+    const int now = PowerRush::Get().CurrentTier();  // where an event has turned meanwhile, the level's tier is gone
+    ShowTier(MetaIngameDataBridge.LoadingMetaFromGame ? MetaIngameDataBridge.PowerRushTierBeforeLevel : now);
+}
+
 void PowerRushIcon::Init() {
     Object().Get<PowerRushEventPanel>()->TimeUpdate();
-    const int before = std::exchange(MetaIngameDataBridge.PowerRushTierBeforeLevel, 0);
     const int tier = PowerRush::Get().CurrentTier();
     if (const auto rush = PowerRushEventManager::Instance()) rush->ForgetLevel();
-    if (tier > 0 && MetaIngameDataBridge.LoadingMetaFromGame && before != tier)
-        ChangeTier(before, tier);
+    if (tier > shownTier)
+        ChangeTier(tier);
     else
         ShowTier(tier);
 }
 
 void PowerRushIcon::ShowTier(int tier) {
+    shownTier = tier;
     constexpr const char* pictures[] = {"events/bolt_0", "events/bolt_1", "events/bolt_2", "events/bolt_3"};
     tierImage->sprite = pictures[std::clamp(tier, 0, PowerRushEventManager::MaxTier)];
 }
 
-void PowerRushIcon::ChangeTier(int from, int to) {
-    ShowTier(from);
+void PowerRushIcon::ChangeTier(int to) {
     newTier = to;
-    const char* clip = from <= 0 ? "TierChangeFromNone" : "TierChangeAnim";
+    const char* clip = shownTier <= 0 ? "TierChangeFromNone" : "TierChangeAnim";
     clips->Play(clip);
     if (!IsShowcased()) return;
     if (to == PowerRushEventManager::MaxTier) Preferences::SetInt(PowerRushEventManager::POPUP_TIERCHANGE_SHOWN, 1);

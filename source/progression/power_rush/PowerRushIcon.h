@@ -13,6 +13,7 @@ namespace brisklane {
 // The player's tier of the power rush, on the home screen. The PowerRushEventPanel beside it tells the time.
 class PowerRushIcon : public SceneInstance<PowerRushIcon, Second::Replaces, HomeIcon> {
 public:
+    void Prepare() override;
     void Init() override;
     // --- called by the clips
     void ChangeSpriteToNewTier();
@@ -24,9 +25,9 @@ public:
 private:
     void Initialize() override;
     void ShowTier(int tier);
-    void ChangeTier(int from, int to);
+    void ChangeTier(int to);
 
-    int newTier = 0;
+    int shownTier = 0, newTier = 0;
 };
 BOOST_DESCRIBE_STRUCT(PowerRushIcon, (HomeIcon), (tierImage, clips, ChangeSpriteToNewTier, PlayThunderSound))
 

@@ -23,7 +23,9 @@ constexpr float riseSeconds = 0.5f;
 }  // namespace
 
 // Whether the tier has changed.
-void PowerRushPopup::Open(bool tierChanged) { PopupManager::Open(eGamePopups::POWER_RUSH_EVENT, {tierChanged}); }
+void PowerRushPopup::Open(bool tierChanged) {
+    PopupManager::Open(eGamePopups::POWER_RUSH_EVENT, {tierChanged}, {.atHub = tierChanged});
+}
 
 void PowerRushPopup::InitData() {
     FillTiers();

@@ -82,8 +82,10 @@ void QuestIntroPopup::InitData() {
 }
 
 void QuestIntroPopup::PlayDelegate() {
+    FollowWith([] {
+        if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
+    });
     PopupManager::Instance()->PopAllFromStack();
-    if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
 }
 
 // --- the milestones

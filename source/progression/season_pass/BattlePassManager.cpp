@@ -97,7 +97,6 @@ bool BattlePassManager::IsOpen() const {
 
 bool BattlePassManager::CheckActivePass() {
     if (!IsBattlePassActive()) return false;
-    LivesManager::SetPremiumPass(isPremiumPassActivated);
     return AnnouncedSeason.Get() != eventId.Get() || (currentTierIndex == 1 && collectedTarget == 0 &&
                                                       PendingCollectedTarget == 0 && PendingRewardToCollect() == 1);
 }
@@ -134,7 +133,6 @@ void BattlePassManager::Clear() {
     currentTierIndex = collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
     claimedTeamRewards.Clear();
     ticketDoublerEndTime = std::nullopt;
-    LivesManager::SetPremiumPass(false);
 }
 
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
@@ -154,7 +152,6 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
         free.pending.Add("0");
     }
     wasStarted = true;
-    LivesManager::SetPremiumPass(isPremiumPassActivated);
 }
 
 void BattlePassManager::EndIn(std::chrono::seconds time) {
@@ -162,8 +159,6 @@ void BattlePassManager::EndIn(std::chrono::seconds time) {
     window.MoveEnd(Utility::PstNow() + time);
     Turned();
 }
-
-void BattlePassManager::ClearData() { LivesManager::SetPremiumPass(isPremiumPassActivated); }
 
 // --- tickets
 
@@ -284,7 +279,6 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
     IsRunning();
     if (isPremiumPassActivated) return;
     OpenPremiumPass();
-    LivesManager::SetPremiumPass(true);
     if (LivesManager::Instance())
         LivesManager::Instance()->CompleteLives();
     else

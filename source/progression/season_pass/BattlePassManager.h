@@ -93,8 +93,6 @@ public:
     // For tools.
     void UpdateTier(int index) { currentTierIndex = index; }
     void EndIn(std::chrono::seconds time);
-    // The profile is another player's.
-    void ClearData();
 
     // --- the premium pass
     bool IsPremiumPassActivated();

@@ -25,11 +25,19 @@ void HideIcon() {
 
 }  // namespace
 
-void StarTournamentIntroPopup::Open() { PopupManager::Open(eGamePopups::STAR_TOURNAMENT_INTRO_POPUP); }
+void StarTournamentIntroPopup::Open() {
+    const auto isWanted = [] {
+        const auto& current = Manager().CurrentTournament();
+        return current && !current->GroupData;
+    };
+    PopupManager::Open(eGamePopups::STAR_TOURNAMENT_INTRO_POPUP, {}, {.atHub = true, .isWanted = isWanted});
+}
 
 void StarTournamentIntroPopup::PlayDelegate() {
+    FollowWith([] {
+        if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
+    });
     ClosePopup(true);
-    if (HomeScreen::Instance()) HomeScreen::Instance()->Play();
 }
 
 // --- the standings
@@ -69,15 +77,15 @@ void StarTournamentPopup::Show(const StarTournamentData& tournament, bool isRunn
 void StarTournamentPopup::Finish(const GenericRewardData* prize, int, std::function<void(bool)> answered) {
     const auto reward = prize ? std::optional(*prize) : std::nullopt;
     Manager().EndTournament([reward, answered = std::move(answered)](bool ended) {
-        if (ended) {
-            HideIcon();
-            Manager().ClearTorunamentData();
-            if (StarTournamentIcon::Instance()) StarTournamentIcon::Instance()->Init();  // the next one runs already
-        }
         if (ended && reward) {
             GenericRewardPopup::Open(
                 {.reward = *reward, .title = LanguageManager::Instance().GetTextFromID("strCongratulations")});
             CustomAnalyticsEvent::LogFreeItemAnalytics(*reward, "star_tournament_reward", 0);
+        }
+        if (ended) {
+            HideIcon();
+            Manager().ClearTorunamentData();
+            if (StarTournamentIcon::Instance()) StarTournamentIcon::Instance()->Init();  // the next one runs already
         }
         answered(ended);
     });

@@ -85,11 +85,13 @@ void OffersManager::GetOffersDetails() {
 }
 
 void OffersManager::RemoveOffer(const std::string& offerId) {
-    auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
-    const auto found = std::ranges::find(offers, offerId, &OfferConfigData::Id);
-    if (found == offers.end()) return;
-    offers.erase(found);
-    Preferences::SetText(offersKey, ToJson(*LoadedGameConfigurations::Instance().offersConfig));
+    auto& document = LoadedGameConfigurations::Instance().offersConfig;
+    OffersConfig left = *document;
+    const auto found = std::ranges::find(left.OffersList, offerId, &OfferConfigData::Id);
+    if (found == left.OffersList.end()) return;
+    left.OffersList.erase(found);
+    Preferences::SetText(offersKey, ToJson(left));
+    document = ConfigRecord(std::move(left));
     OfferPlacementManager::OfferExpired(offerId);
     GetOffersDetails();
 }

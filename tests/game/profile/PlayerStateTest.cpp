@@ -17,6 +17,7 @@
 #include "game/profile/ProfileFile.h"
 #include "game/timers/ServerTime.h"
 #include "game/utilities/Utility.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -242,7 +243,7 @@ TEST_F(PlayerState, OwnsBoostersOfEveryKindThatTheGameKnows) {
     player.BoosterCountUpdate.Add(&Store(), [&](BoostType type, bool added) { updates.emplace_back(type, added); });
     player.AddBooster(BoostType::ExtraTime, 1);  // stands in no document
     EXPECT_TRUE(updates.empty());
-    configs.boosterConfig->BoosterList.push_back({99, BoostType::Drill});
+    kit::Edit(configs.boosterConfig).BoosterList.push_back({99, BoostType::Drill});
     player.RemoveBooster(BoostType::Drill, 1);
     EXPECT_TRUE(updates.empty());
     player.AddBooster(BoostType::Drill, 2);
@@ -346,7 +347,7 @@ TEST_F(PlayerState, RemembersRewardedInstallations) {
 }
 
 TEST_F(PlayerState, SkillPointsDecideTheSkillLevel) {
-    auto& config = configs.miscellaneousConfigs->PlayerSkillLevelConfigData;
+    auto& config = kit::Edit(configs.miscellaneousConfigs).PlayerSkillLevelConfigData;
     config = {15, {10, 20, 30, 40, 50}};
     EXPECT_EQ(Utility::GetSkillLevel(), PlayerSkillLevel::SL_2);
     Utility::SetSkillPoints(20);
@@ -427,7 +428,7 @@ TEST_F(PlayerState, LevelTextsComeFromTheBundlesFirst) {
     LocalDataManager& owner = LocalDataManager::Instance();
     owner.LoadStageAssets(
         [](std::string_view name) { return name == "3" ? std::optional<std::string>("three") : std::nullopt; });
-    configs.stageAssetBundleConfig->AndroidStageAssetBundleVersion = "7";
+    kit::Edit(configs.stageAssetBundleConfig).AndroidStageAssetBundleVersion = "7";
     EXPECT_EQ(owner.GetLevelTextAsset(3, false), "three");
     EXPECT_EQ(owner.CurrentLevelLoadSource(), "AB_v7");
     EXPECT_EQ(owner.GetLevelTextAsset(4, false), std::nullopt);

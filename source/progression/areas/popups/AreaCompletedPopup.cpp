@@ -19,12 +19,10 @@ constexpr float leastLook = 1;  // seconds before a tap ends it
 
 }  // namespace
 
-void AreaCompletedPopup::Open() {
-    PopupManager::Open(eGamePopups::AREA_COMPLETED_POPUP);
-    SoundBase::PlayOneShot(&SoundBase::AreaCompletion);
-}
+void AreaCompletedPopup::Open() { PopupManager::Open(eGamePopups::AREA_COMPLETED_POPUP, {}, {.atHub = true}); }
 
 void AreaCompletedPopup::InitData() {
+    SoundBase::PlayOneShot(&SoundBase::AreaCompletion);
     tapToContinue->interactable = false;
     if (!AreaView::Instance()) return;
     AreaView::Instance()->ShowFullScreenMode();

@@ -22,14 +22,22 @@ namespace {
 struct Contents {
     GenericRewardData reward;
     std::function<void()> closed;
+    std::string areaName;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, areaName))
+
+bool IsOwed(const std::string& areaName) {
+    const Ref area = AreaManager::Instance().FindArea(areaName);
+    return area && !area->CompletionRewardGivin();
+}
 
 }  // namespace
 
-void AreaCompletedRewardPopup::Open(const GenericRewardData& reward) {
+void AreaCompletedRewardPopup::Open(const AreaInfo& area) {
+    const std::string& name = area.AreaName();
     PopupManager::Open(eGamePopups::AREA_COMPLETED_REWARD_POPUP,
-                       InOrder(Contents{reward, [] { AreaCompletedPopup::Open(); }}));
+                       InOrder(Contents{area.RewardData(), [] { AreaCompletedPopup::Open(); }, name}),
+                       {.atHub = true, .isWanted = [name] { return IsOwed(name); }});
 }
 
 void AreaCompletedRewardPopup::InitData() {
@@ -41,11 +49,10 @@ void AreaCompletedRewardPopup::InitData() {
 // The reward and the note that it was given are stored as one.
 void AreaCompletedRewardPopup::OnClaim() {
     claimBtn->interactable = false;
-    const auto [reward, closed] = GivenInOrder<Contents>();
-    AreaInfo* area = AreaManager::Instance().CurrentArea();
-    if (area && !area->CompletionRewardGivin()) {
+    const auto [reward, closed, areaName] = GivenInOrder<Contents>();
+    if (IsOwed(areaName)) {
         const SavedTogether claim;
-        area->SetCompletionRewardGivin(true);
+        AreaManager::Instance().FindArea(areaName)->SetCompletionRewardGivin(true);
         GrantReward(reward);
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
         FollowWith([chest = GenericBoxRewardPopup::Content{reward, closed}] {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/popups/BasePopup.h"
-#include "game/rewards/GenericRewardData.h"
 
 namespace engine {
 class Button;
@@ -9,10 +8,12 @@ class Button;
 
 namespace brisklane {
 
+class AreaInfo;
+
 // The chest of a finished area. Its button opens it; then the area is celebrated.
 class AreaCompletedRewardPopup : public BasePopup {
 public:
-    static void Open(const GenericRewardData& reward);
+    static void Open(const AreaInfo& area);
 
     void InitData() override;
     void OnClaim();

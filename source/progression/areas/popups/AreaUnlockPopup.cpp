@@ -19,10 +19,22 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaUnlockPopup);
 
-void AreaUnlockPopup::Open() { PopupManager::Open(eGamePopups::AREA_UNLOCK_POPUP); }
+namespace {
+
+bool IsNext(const std::string& name) {
+    const Ref next = AreaManager::Instance().NextArea();
+    return next && next->AreaName() == name && AreaStory::IsAreaDone();
+}
+
+}  // namespace
+
+void AreaUnlockPopup::Open(const std::string& areaName) {
+    PopupManager::Open(eGamePopups::AREA_UNLOCK_POPUP, {areaName},
+                       {.atHub = true, .isWanted = [areaName] { return IsNext(areaName); }});
+}
 
 void AreaUnlockPopup::InitData() {
-    const AreaInfo* next = AreaManager::Instance().NextArea();
+    const Ref next = AreaManager::Instance().FindArea(Given<std::string>());
     if (!next) return;
     areaName->text = next->DisplayName();
     areaImg->Show(next->AreaName());
@@ -42,7 +54,7 @@ void AreaUnlockPopup::OnUnlock() {
 
 Routine AreaUnlockPopup::Unlock() {
     AreaManager& areas = AreaManager::Instance();
-    if (areas.NextArea() && !AreaStory::HasOpenTasks()) {
+    if (IsNext(Given<std::string>())) {
         {
             const SavedTogether move;
             areas.ChangeArea();

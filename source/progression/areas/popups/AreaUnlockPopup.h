@@ -14,7 +14,7 @@ class AreaPicture;
 // Shows the next area, and brings the player there.
 class AreaUnlockPopup : public BasePopup {
 public:
-    static void Open();
+    static void Open(const std::string& areaName);
 
     void InitData() override;
     void OnUnlock();

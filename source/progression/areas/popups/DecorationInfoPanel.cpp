@@ -27,7 +27,7 @@ void DecorationInfoPanel::FillDetail(const DecorationInfo& info, BasePopup& owne
 void DecorationInfoPanel::BuildBtnDelegate() {
     SoundBase::PlayOneShot(&SoundBase::click);
     buildBtnObj->interactable = false;
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     const DecorationInfo* info = area ? area->Decoration(decorationName) : nullptr;
     const Ref view = AreaController::Instance();
     if (info && !info->IsPlaced && view && !view->IsBuilding() && AreaHub::Instance()) {

@@ -14,7 +14,7 @@ void ProjectCompletedPopup::Open(std::function<void()> then) {
 }
 
 void ProjectCompletedPopup::InitData() {
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     if (!area) return;
     areaName->text = area->DisplayName();
     picture->Show(area->AreaName(), AreaLook::Finished);

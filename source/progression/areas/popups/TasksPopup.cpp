@@ -25,7 +25,7 @@ constexpr float rowHeight = 216;
 void TasksPopup::Open() { PopupManager::Open(PopupNamed("AREA_TASKS_POPUP")); }
 
 void TasksPopup::InitData() {
-    const AreaInfo* area = AreaManager::Instance().CurrentArea();
+    const Ref area = AreaManager::Instance().CurrentArea();
     if (!area) return;
     headerTxt->text = area->DisplayName();
     buildProgressBar->SetMax(static_cast<float>(std::max(area->TotalPopularityPoints(), 1)));
@@ -43,7 +43,7 @@ void TasksPopup::InitData() {
 }
 
 void TasksPopup::ChestIconClick() {
-    if (const AreaInfo* area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
+    if (const Ref area = AreaManager::Instance().CurrentArea()) tooltip->Show(area->RewardData());
 }
 
 }  // namespace brisklane

@@ -1,0 +1,116 @@
+#include "month/Haste.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <set>
+
+#include "app/ScreenReport.h"
+#include "engine/core/Json.h"
+#include "month/Player.h"
+
+namespace month {
+
+namespace {
+
+constexpr int taps = 400;
+constexpr const char* pause = "wait 0.05";
+constexpr int timeLost = 900;  // of what ends after a time, in seconds
+
+// What costs something, draws lots, leads away for good or is offered besides: whoever presses it gets something else
+// by right.
+constexpr std::string_view deeds[] = {"/Play",          "SuppliesNeeded", "Hub/StarBox",    "Icons/FreeCoins",
+                                      "News/Content",   "/Buy",           "TabBar/Team",    "Join",
+                                      "Connect/Button", "Frame/Yes",      "TopBar/Settings"};
+
+GivingMoment Area(int area, int set, int supplies) {
+    return {fmt::format("area {}, set {}", area + 1, set + 1),
+            {"CurrentMatchThreeLevel=7", fmt::format("CurrentAreaIndex={}", area),
+             fmt::format("CurrentTaskSetIndex={}", set), fmt::format("SuppliesCount={}", supplies)},
+            {},
+            0};
+}
+
+std::vector<brisklane::ControlReport> WhatCanBePressed(Game& game) {
+    auto controls = engine::FromJson<brisklane::ScreenReport>(game.Do("screen").at(0)).controls;
+    std::erase_if(controls, [](const brisklane::ControlReport& one) {
+        return std::ranges::any_of(deeds, [&](std::string_view deed) { return one.path.find(deed) != one.path.npos; });
+    });
+    return controls;
+}
+
+// Mostly presses what has only just appeared: that is where moments meet.
+void Rush(Game& game, engine::Random dice, bool tells) {
+    std::set<std::string> before;
+    for (int tap = 0; tap < taps; ++tap) {
+        std::vector<brisklane::ControlReport> controls = WhatCanBePressed(game);
+        std::set<std::string> now;
+        for (const brisklane::ControlReport& one : controls) now.insert(one.path);
+        const auto isOld = [&before](const brisklane::ControlReport& one) { return before.contains(one.path); };
+        if (dice.Value() < 0.7f && !std::ranges::all_of(controls, isOld)) std::erase_if(controls, isOld);
+        before = std::move(now);
+        if (!controls.empty()) {
+            const auto& chosen = controls[dice.Range(0, static_cast<int>(controls.size()))];
+            if (tells) fmt::print(stderr, "{}\n", chosen.path);
+            game.Try("tap " + chosen.at);
+        }
+        game.Do(pause);
+    }
+}
+
+brisklane::PlayerReport Play(const std::filesystem::path& program, const GivingMoment& moment, int seed, bool isHasty,
+                             bool tells) {
+    Game::Start start{.program = program, .now = "2026-03-02T08:00:00Z", .seed = seed, .options = {"--age", "30"}};
+    for (const std::string& item : moment.profile) start.options.insert(start.options.end(), {"--profile", item});
+    Player player(
+        {.hasFriends = false}, [&start](const std::string&) { return std::make_unique<Game>(start); }, 1);
+    player.tells = tells;
+    // Some popups lead to another screen, and the others wait at the hub.
+    const auto goHome = [](Game& game) {
+        game.Try("tap TabBar/Home");
+        game.Do("wait 3");
+    };
+    if (moment.levels > 0) {
+        player.Visit(moment.levels);
+        player.onVisit = goHome;
+        player.Visit(0);
+    }
+    player.onVisit = [&](Game& game) {
+        game.Do("until Home");
+        for (const std::string& command : moment.commands) game.Do(command);
+        if (isHasty) Rush(game, engine::Random(static_cast<std::uint32_t>(seed)), tells);
+    };
+    player.Visit(0);
+    player.onVisit = goHome;
+    player.Visit(0);
+    return player.ledger.Last();
+}
+
+}  // namespace
+
+const std::vector<GivingMoment>& GivingMoments() {
+    // With enough to finish this area and the next one.
+    static const std::vector<GivingMoment> all{
+        Area(0, 0, 32),
+        Area(0, 5, 24),
+        Area(1, 5, 32),
+        Area(2, 5, 42),
+        Area(3, 5, 4),
+        {"a season's end", {"CurrentMatchThreeLevel=15"}, {"pass-tier 6", "clock +2700000"}, 0},
+        {"a tournament's end", {"CurrentMatchThreeLevel=31"}, {"clock +604800"}, 1}};
+    return all;
+}
+
+std::string CompareHaste(const std::filesystem::path& program, const GivingMoment& moment, int seed, bool tells) try {
+    const brisklane::PlayerReport calm = Play(program, moment, seed, false, tells),
+                                  hasty = Play(program, moment, seed, true, tells);
+    const bool isSame = hasty.coins == calm.coins && hasty.supplies == calm.supplies && hasty.built == calm.built &&
+                        hasty.lives == calm.lives && hasty.boosters == calm.boosters &&
+                        std::abs(hasty.infiniteLives - calm.infiniteLives) < timeLost;
+    return isSame ? ""
+                  : fmt::format("{}, seed {}\n  calm:  {}\n  hasty: {}", moment.name, seed, engine::ToJson(calm),
+                                engine::ToJson(hasty));
+} catch (const engine::Exception& stuck) {
+    return fmt::format("{}, seed {}: {}", moment.name, seed, stuck.what());
+}
+
+}  // namespace month
