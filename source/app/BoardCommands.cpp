@@ -7,6 +7,8 @@
 #include "app/SimulatedPlayer.h"
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
+#include "board/PieceColors.h"
+#include "board/PowerupKinds.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
@@ -89,11 +91,6 @@ std::string NameOf(Member member) {
     return boost::describe::enum_to_string(member, "");
 }
 
-LevelManager& Level() {
-    if (!LevelManager::Instance().Get()) throw Exception("no level is being played");
-    return *LevelManager::Instance().Get();
-}
-
 Square& ReadSquare(const std::string& text) {
     int col = 0, row = 0;
     if (std::sscanf(text.c_str(), "%d,%d", &col, &row) != 2) throw FormatException("a cell is COL,ROW");
@@ -112,26 +109,10 @@ char PieceSign(const Square& square) {
     if (square.IsNone()) return ' ';
     const Item* item = square.item.Get();
     if (!item) return '.';
-    switch (item->currentType) {
-        case ItemsTypes::NONE:
-            return item->COLOR >= 0 && item->COLOR < maxColors ? static_cast<char>('0' + item->COLOR) : '?';
-        case ItemsTypes::HORIZONTAL_STRIPPED:
-            return 'H';
-        case ItemsTypes::VERTICAL_STRIPPED:
-            return 'V';
-        case ItemsTypes::EXPLOSIVE:
-            return 'B';
-        case ItemsTypes::RAINBOW:
-            return 'R';
-        case ItemsTypes::PROPELLER:
-            return 'P';
-        case ItemsTypes::TNT:
-            return 'T';
-        case ItemsTypes::INGREDIENT:
-            return 'I';
-        default:
-            return 'S';
-    }
+    if (const PowerupKind* powerup = FindPowerup(item->currentType)) return powerup->sign;
+    if (item->currentType == ItemsTypes::INGREDIENT) return 'I';
+    if (item->currentType == ItemsTypes::SPECIAL) return 'S';
+    return FindColor(item->COLOR) ? static_cast<char>('0' + item->COLOR) : '?';
 }
 
 char CellSign(const Square& square) {
@@ -202,7 +183,10 @@ std::vector<Square*> ReachOf(Square& square) {
             return blasts.DestroyVertical(*item, 0, true);
         case ItemsTypes::RAINBOW: {
             const Item* common = Level().GetItemOfMostCommonColor();
-            return blasts.DestroyColor(*item, common ? common->COLOR : 0, true);
+            std::vector<Square*> reached;
+            for (const Item* piece : blasts.PiecesOfColor(common ? common->COLOR : 0))
+                reached.push_back(piece->square.Get());
+            return reached;
         }
         default:
             throw Exception("neither a rocket nor a rainbow is there");
@@ -230,6 +214,55 @@ void ReloadLevel() {
     level.RestartLevel();
 }
 
+void MakePiece(const std::string& what) {
+    std::istringstream words(what);
+    std::string at, piece;
+    int color = 0;
+    words >> at >> piece >> color;
+    PutPiece(ReadSquare(at), piece, color);
+}
+
+void TurnColor(const std::string& what) {
+    std::istringstream words(what);
+    int color = -1;
+    std::string piece;
+    words >> color >> piece;
+    const ItemsTypes type = piece.empty() ? ItemsTypes::NONE : GetTypeFromStr(piece);
+    if (type != ItemsTypes::NONE && !IsTypePowerup(type)) throw FormatException(piece + " is no power-up");
+    std::printf("%zu pieces\n", Level().placedBoosts->SetTypeByColor(color, type, piece.empty()).size());
+}
+
+void PrintReach(const std::string& place) {
+    std::string cells;
+    for (const Square* hit : ReachOf(ReadSquare(place))) cells += fmt::format("{},{} ", hit->col, hit->row);
+    std::puts(cells.c_str());
+}
+
+void Disguise(const std::string& place) {
+    Item* item = ReadSquare(place).item.Get();
+    if (!item) throw Exception("no piece is there");
+    FixedTime::Start(&item->Object(), item->GenRandomSprite());
+}
+
+void Aim(const std::string& tool) {
+    const BoostType kind = GetBoostTypeFromStr(tool);
+    BoosterEffects::ToolOf(kind);  // or it would be aimed at nothing
+    Level().boosters->infinite.insert(kind);
+    Level().boosters->SetActivatedBoost(kind);
+}
+
+void SetSkill(const std::string& level) {
+    const int wanted = static_cast<int>(ReadNumber(level));
+    Level().difficulty->SetSkillLevel(wanted);
+    if (static_cast<int>(Level().playerSkillLevel) + 1 != wanted) throw Exception("this player can't have that skill");
+}
+
+void SaveText(const std::string& path) {
+    std::ofstream file(path);
+    file << SaveBoard(Level());
+    if (!file.flush()) throw Exception("can't write " + path);
+}
+
 // So many of any kind, or those that are named.
 void GivePowerups(const std::string& what) {
     PlacedBoosts& boosts = *Level().placedBoosts;
@@ -253,6 +286,37 @@ bool IsSettled() {
             return false;
     }
 }
+
+struct BoardCommand {
+    const char* name;
+    const char* usage;
+    const char* says;
+    void (*run)(const std::string& rest);
+};
+// Those that need no hand.
+constexpr BoardCommand boardCommands[] = {
+    {"moves", "", "what was played on the board",
+     [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }},
+    {"put", "COL,ROW PIECE [COLOR]", "makes a piece another", MakePiece},
+    {"turn", "COLOR [PIECE]", "tells how many of a colour there are, makes them a power-up, or removes them for NONE",
+     TurnColor},
+    {"reach", "COL,ROW", "the cells that the rocket or rainbow there would hit", PrintReach},
+    {"disguise", "COL,ROW", "shows a piece as any other; it stays what it is", Disguise},
+    {"outline", "", "marks where the board ends", [](const std::string&) { GenerateOutline(Level()); }},
+    {"news", "", "from now on tells what levels tell the rest of the game", [](const std::string&) { TellNews(); }},
+    {"aim", "BOOSTER", "takes up a tool that costs nothing", Aim},
+    {"skill", "LEVEL", "sets the player's skill, from 1 on", SetSkill},
+    {"save", "FILE", "writes the board as a level text", SaveText},
+    {"reload", "", "begins the level anew", [](const std::string&) { ReloadLevel(); }},
+    // It begins by itself, where the play screen would come.
+    {"straight", "", "a new try begins at once, without the play screen",
+     [](const std::string&) { Preferences::SetInt("OpenLevelTest", 1); }},
+    {"gift", "COUNT|KIND, ...", "puts power-ups on the board, so many or these", GivePowerups},
+    {"level", "", "goals, moves, score, what was counted, and what keeps the board from resting",
+     [](const std::string&) { PrintLevel(); }},
+    {"board", "", "the pieces, a sign each", [](const std::string&) { PrintGrid(PieceSign); }},
+    {"cells", "", "the cells below them, a sign each", [](const std::string&) { PrintGrid(CellSign); }},
+};
 
 }  // namespace
 
@@ -302,6 +366,8 @@ void RemoteHand::MakeHintedMove() {
 }
 
 void RemoteHand::AddBoard() {
+    for (const BoardCommand& command : boardCommands)
+        commands[command.name] = {command.usage, command.says, command.run};
     commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces", [this](const std::string& rest) {
                             std::istringstream words(rest);
                             std::string from, to;
@@ -322,8 +388,6 @@ void RemoteHand::AddBoard() {
                                 if (!player.MakeMove(Level())) Wait(1);
                             });
                         }};
-    commands["moves"] = {"", "what was played on the board",
-                         [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }};
     commands["replay"] = {"MOVES", "plays such moves again", [this](const std::string& rest) {
                               const auto screen = [](Coord at) {
                                   return ScreenPoint(ReadSquare(fmt::format("{},{}", at.col, at.row)));
@@ -336,69 +400,6 @@ void RemoteHand::AddBoard() {
                                       Drag(screen(move.from), screen(move.to));
                               }
                           }};
-    commands["put"] = {"COL,ROW PIECE [COLOR]", "makes a piece another", [](const std::string& rest) {
-                           std::istringstream words(rest);
-                           std::string at, piece;
-                           int color = 0;
-                           words >> at >> piece >> color;
-                           PutPiece(ReadSquare(at), piece, color);
-                       }};
-    commands["turn"] = {"COLOR [PIECE]",
-                        "tells how many of a colour there are, makes them a power-up, or removes them for NONE",
-                        [](const std::string& rest) {
-                            std::istringstream words(rest);
-                            int color = -1;
-                            std::string piece;
-                            words >> color >> piece;
-                            const ItemsTypes type = piece.empty() ? ItemsTypes::NONE : GetTypeFromStr(piece);
-                            if (type != ItemsTypes::NONE && !IsTypePowerup(type))
-                                throw FormatException(piece + " is no power-up");
-                            const auto turned = Level().placedBoosts->SetTypeByColor(color, type, piece.empty());
-                            std::printf("%zu pieces\n", turned.size());
-                        }};
-    commands["reach"] = {"COL,ROW", "the cells that the rocket or rainbow there would hit",
-                         [](const std::string& rest) {
-                             std::string cells;
-                             for (const Square* hit : ReachOf(ReadSquare(rest)))
-                                 cells += fmt::format("{},{} ", hit->col, hit->row);
-                             std::puts(cells.c_str());
-                         }};
-    commands["disguise"] = {"COL,ROW", "shows a piece as any other; it stays what it is", [](const std::string& rest) {
-                                Item* item = ReadSquare(rest).item.Get();
-                                if (!item) throw Exception("no piece is there");
-                                FixedTime::Start(&item->Object(), item->GenRandomSprite());
-                            }};
-    commands["outline"] = {"", "marks where the board ends", [](const std::string&) { GenerateOutline(Level()); }};
-    commands["news"] = {"", "from now on tells what levels tell the rest of the game",
-                        [](const std::string&) { TellNews(); }};
-    commands["aim"] = {"BOOSTER", "takes up a tool that costs nothing", [](const std::string& rest) {
-                           const BoostType kind = GetBoostTypeFromStr(rest);
-                           BoosterEffects::ToolOf(kind);  // or it would be aimed at nothing
-                           Level().boosters->infinite.insert(kind);
-                           Level().boosters->SetActivatedBoost(kind);
-                       }};
-    commands["skill"] = {"LEVEL", "sets the player's skill, from 1 on", [](const std::string& rest) {
-                             const int wanted = static_cast<int>(ReadNumber(rest));
-                             Level().difficulty->SetSkillLevel(wanted);
-                             if (static_cast<int>(Level().playerSkillLevel) + 1 != wanted)
-                                 throw Exception("this player can't have that skill");
-                         }};
-    commands["save"] = {"FILE", "writes the board as a level text", [](const std::string& rest) {
-                            std::ofstream file(rest);
-                            file << SaveBoard(Level());
-                            if (!file.flush()) throw Exception("can't write " + rest);
-                        }};
-    commands["reload"] = {"", "begins the level anew", [](const std::string&) { ReloadLevel(); }};
-    // Begins the next try by itself, where the play screen would come.
-    commands["straight"] = {"", "a new try begins at once, without the play screen",
-                            [](const std::string&) { Preferences::SetInt("OpenLevelTest", 1); }};
-    commands["gift"] = {"COUNT|KIND, ...", "puts power-ups on the board, so many or these",
-                        [](const std::string& rest) { GivePowerups(rest); }};
-    commands["level"] = {"", "goals, moves, score, what was counted, and what keeps the board from resting",
-                         [](const std::string&) { PrintLevel(); }};
-    commands["board"] = {"", "the pieces, a sign each", [](const std::string&) { PrintGrid(PieceSign); }};
-    commands["cells"] = {"", "the cells below them, a sign each", [](const std::string&) { PrintGrid(CellSign); }};
-
     commands["until"] = {"settled|TEXT|state NAME [SECONDS]",
                          "lets the game run until a text is seen, the board rests or the level is in that state",
                          [this, untilSeen = commands["until"].run](const std::string& rest) {

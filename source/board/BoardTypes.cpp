@@ -1,40 +1,36 @@
 #include "board/BoardTypes.h"
 
+#include "board/PowerupKinds.h"
 #include "engine/scene/ReadText.h"
 
 namespace brisklane {
 
+namespace {
+
+const PowerupKind* FindByOldName(std::string_view name) {
+    const auto kind = std::ranges::find(powerupKinds, name, &PowerupKind::oldName);
+    return name.empty() || kind == powerupKinds.end() ? nullptr : &*kind;
+}
+
+}  // namespace
+
 ItemsTypes GetTypeFromStr(std::string_view name) {
-    if (name == "PACKAGE") return ItemsTypes::EXPLOSIVE;
-    if (name == "BOMB") return ItemsTypes::RAINBOW;
-    if (name == "FIRECRACKER") return ItemsTypes::PROPELLER;
+    if (const PowerupKind* powerup = FindByOldName(name)) return powerup->type;
     ItemsTypes type;
     engine::ReadText(name, type);
     return type;
 }
 
 TargetType GetTargetTypeFromStr(std::string_view name) {
-    if (name == "PWR_PACKAGE") return TargetType::PWR_EXPLOSIVE;
-    if (name == "PWR_BOMB") return TargetType::PWR_RAINBOW;
+    constexpr std::string_view prefix = "PWR_";
+    if (name.starts_with(prefix))
+        if (const PowerupKind* powerup = FindByOldName(name.substr(prefix.size()))) return powerup->goal;
     TargetType type;
     engine::ReadText(name, type);
     return type;
 }
 
-bool IsTypePowerup(ItemsTypes type) {
-    switch (type) {
-        case ItemsTypes::VERTICAL_STRIPPED:
-        case ItemsTypes::HORIZONTAL_STRIPPED:
-        case ItemsTypes::EXPLOSIVE:
-        case ItemsTypes::RAINBOW:
-        case ItemsTypes::PROPELLER:
-        case ItemsTypes::TNT:
-        case ItemsTypes::DIRECT_COLLECT:
-            return true;
-        default:
-            return false;
-    }
-}
+bool IsTypePowerup(ItemsTypes type) { return FindPowerup(type) || type == ItemsTypes::DIRECT_COLLECT; }
 
 bool IsIngredientOrSpecial(ItemsTypes type) { return type == ItemsTypes::INGREDIENT || type == ItemsTypes::SPECIAL; }
 
@@ -57,24 +53,10 @@ int GetItemTypeRank(ItemsTypes type) {
 }
 
 TargetType GetPowerupTarget(ItemsTypes type) {
-    switch (type) {
-        case ItemsTypes::VERTICAL_STRIPPED:
-            return TargetType::PWR_VERTICAL_STRIPPED;
-        case ItemsTypes::HORIZONTAL_STRIPPED:
-            return TargetType::PWR_HORIZONTAL_STRIPPED;
-        case ItemsTypes::EXPLOSIVE:
-            return TargetType::PWR_EXPLOSIVE;
-        case ItemsTypes::RAINBOW:
-            return TargetType::PWR_RAINBOW;
-        case ItemsTypes::PROPELLER:
-            return TargetType::PWR_PROPELLER;
-        case ItemsTypes::TNT:
-            return TargetType::PWR_TNT;
-        default:
-            return TargetType::SCORE;
-    }
+    const PowerupKind* kind = FindPowerup(type);
+    return kind ? kind->goal : TargetType::SCORE;
 }
 
-bool IsPowerupTarget(TargetType type) { return type >= TargetType::PWR_PROPELLER && type <= TargetType::PWR_RAINBOW; }
+bool IsPowerupTarget(TargetType type) { return std::ranges::count(powerupKinds, type, &PowerupKind::goal) > 0; }
 
 }  // namespace brisklane

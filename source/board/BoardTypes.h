@@ -3,15 +3,20 @@
 #include <boost/describe/enum.hpp>
 #include <string_view>
 
-#include "game/BoardKinds.h"
+#include "game/ItemsTypes.h"
+#include "game/LevelDifficulty.h"
 
 // The board's vocabulary; the kinds that other rooms use too come from the game. Numbers and names are stored in level
 // texts, settings and profiles: never reorder.
 namespace brisklane {
 
+enum class TargetType;
+
 constexpr int maxColors = 6;
 constexpr int maxCells = 121;
 constexpr int skillLevels = 5;
+// A hit without a match of a colour.
+constexpr int noMatchColor = -2;
 
 BOOST_DEFINE_ENUM_CLASS(GameState, Map, PrepareGame, NPCPlaneAnim, Playing, Highscore, GameOver, Pause,
                         PreWinAnimations, Win, WaitForPopup, WaitAfterClose, BlockedGame, Tutorial, PreTutorial,

@@ -37,7 +37,7 @@ constexpr CellKind ItemGenerator(SquareTypes type, const char* shards = "wood") 
 }  // namespace
 
 // In the order of their numbers.
-constexpr std::array<CellKind, cellKindCount> cellKinds = {{
+constexpr std::array<CellKind, countOf<SquareTypes>> cellKinds = {{
     {.type = NONE, .sign = ' ', .conveyorMoves = true, .endsFalls = true, .laid = Laid::AsGround},
     {.type = EMPTY, .sign = '.', .canGoInto = true, .conveyorMoves = true, .laid = Laid::AsGround},
     {.type = BLOCK,
@@ -136,9 +136,7 @@ constexpr std::array<CellKind, cellKindCount> cellKinds = {{
     LargeObstacle(LO_SHRINKING_OBSTACLE_PWRUP, TargetType::LO_SHRINKING_OBSTACLE_PWRUP, {"thorns"}),
 }};
 
-static_assert(std::ranges::all_of(cellKinds, [place = 0](const CellKind& kind) mutable {
-    return static_cast<int>(kind.type) == place++;
-}));
+static_assert(HasRowForEach<SquareTypes>(cellKinds));
 
 const char* CellKind::ShardsOf(int layer) const {
     const auto known = std::ranges::find(shards, nullptr);

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <array>
-#include <boost/describe/enumerators.hpp>
-#include <boost/mp11/list.hpp>
 
+#include "board/EnumTable.h"
 #include "engine/core/Geometry.h"
-#include "game/BoardKinds.h"
+#include "game/SquareTypes.h"
+#include "game/TargetType.h"
 
 namespace brisklane {
 
@@ -75,8 +75,7 @@ struct CellKind {
     bool IsGround() const { return laid == Laid::AsGround && layers > 0; }
 };
 
-constexpr std::size_t cellKindCount = boost::mp11::mp_size<boost::describe::describe_enumerators<SquareTypes>>::value;
-extern const std::array<CellKind, cellKindCount> cellKinds;
+extern const std::array<CellKind, countOf<SquareTypes>> cellKinds;
 
 inline const CellKind& KindOf(SquareTypes type) { return cellKinds[static_cast<std::size_t>(type)]; }
 

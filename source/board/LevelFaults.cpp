@@ -5,11 +5,14 @@
 #include <limits>
 #include <optional>
 
+#include "board/FindPrefab.h"
+#include "board/cascade/Falls.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
 #include "board/level_text/FeatureTexts.h"
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
+#include "board/level_text/StartBoard.h"
 #include "board/objects/ItemGenerator.h"
 #include "board/objects/LargeObstacle.h"
 #include "engine/core/Log.h"
@@ -29,12 +32,12 @@ constexpr int plenty = 1'000'000;
 class FaultList {
 public:
     explicit FaultList(std::string_view text) : text(text) {}
-    // The line with this key counts, the last one if there are several.
+    // The line with this key counts, the last one if there are several; no key for a fault of the whole.
     void Add(std::string_view key, const std::string& fault) {
         int line = 0, number = 0;
         for (std::string_view one : Split(text, '\n')) {
             ++number;
-            if (one.starts_with(key)) line = number;
+            if (!key.empty() && one.starts_with(key)) line = number;
         }
         faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
     }
@@ -47,7 +50,7 @@ private:
 std::string Place(Coord at) { return fmt::format("[{},{}]", at.col, at.row); }
 
 int CellCount(const LargeObstacleText& text, const ObstaclePrefab& prefab) {
-    return IsShrinking(prefab.type) ? std::max(text.startStage, 0) + 1 : prefab.colSpan * prefab.rowSpan;
+    return KindOf(prefab.type).isShrinking ? std::max(text.startStage, 0) + 1 : prefab.colSpan * prefab.rowSpan;
 }
 int CellCount(const ItemGeneratorText&, const ItemGeneratorPrefab& prefab) { return prefab.colSpan * prefab.rowSpan; }
 
@@ -67,11 +70,12 @@ const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::str
     const auto tell = [&](const std::string& fault) {
         list.Add(what == "large obstacle" ? "Large Obstacles" : "Item Generators", name + " " + fault);
     };
-    if (text.prefabIndx < 0 || text.prefabIndx >= std::ssize(prefabs)) {
+    const Prefab* found = FindPrefab(prefabs, text.prefabIndx);
+    if (!found) {
         tell(fmt::format("has the number {}, but they end at {}", text.prefabIndx, prefabs.size() - 1));
         return nullptr;
     }
-    const Prefab& prefab = prefabs[text.prefabIndx];
+    const Prefab& prefab = *found;
     if (text.type != KindNumber(prefab)) tell(fmt::format("is of kind {}, not {}", KindNumber(prefab), text.type));
     const std::vector<Coord> cells = CellsOf(text, BoardData(level.maxCols, level.maxRows));
     if (std::ssize(cells) < CellCount(text, prefab)) tell("reaches beyond the board");
@@ -87,8 +91,8 @@ void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
     for (const LargeObstacleText& text : texts.obstacles) {
         const ObstaclePrefab* prefab = Put(text, LargeObstaclePrefabs(), "large obstacle", level, faults);
         if (!prefab) continue;
-        const bool countsOnce = IsMultiStage(prefab->type) || IsShrinking(prefab->type);
-        supply[GetObstacleTarget(prefab->type)] +=
+        const bool countsOnce = KindOf(prefab->type).isMultiStage || KindOf(prefab->type).isShrinking;
+        supply[KindOf(prefab->type).goal] +=
             countsOnce ? 1 : std::clamp(text.startStage + 1, 1, static_cast<int>(prefab->layers.size()));
     }
     if (std::int64_t& hiding = supply[TargetType::LO_MULTISTAGE_HIDDEN]; texts.nHidden >= 0)
@@ -117,16 +121,14 @@ void CountCells(const LevelConfig& level, Supply& supply) {
 }
 
 void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& faults) {
-    const auto& prefabs = SpecialItemPrefabs();
-    std::vector<int> pieces(prefabs.size());
-    for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell) {
-        const ItemEditor& piece = level.levelItems[cell];
-        if (piece.type == ItemsTypes::SPECIAL && piece.color >= 0 && piece.color < std::ssize(prefabs))
-            ++pieces[piece.color];
-    }
+    // By their numbers.
+    std::map<int, int> pieces;
+    for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell)
+        if (const ItemEditor& piece = level.levelItems[cell]; piece.type == ItemsTypes::SPECIAL) ++pieces[piece.color];
     for (const SpecialItemConfig& config : level.specialItemConfigs) {
         if (config.genProb <= 0) continue;
-        if (config.prefabIndx >= std::ssize(prefabs) || prefabs[config.prefabIndx].type != config.kind) {
+        const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), config.prefabIndx);
+        if (!prefab || prefab->type != config.kind) {
             faults.Add("Special Item Config", fmt::format("the special piece {} is no {}", config.prefabIndx,
                                                           boost::describe::enum_to_string(config.kind, "?")));
             continue;
@@ -135,8 +137,8 @@ void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& fau
         int& count = pieces[config.prefabIndx];
         count = config.maxTotal > 0 ? std::max(count, config.maxTotal) : plenty;
     }
-    for (std::size_t i = 0; i < prefabs.size(); ++i)
-        if (prefabs[i].hasCollectable) supply[GetSpecialTarget(prefabs[i].type)] += pieces[i];
+    for (const SpecialItemPrefab& prefab : SpecialItemPrefabs())
+        if (prefab.hasCollectable) supply[KindOf(prefab.type).goal] += pieces[prefab.prefabIndx];
 }
 
 void CountColors(const LevelConfig& level, Supply& supply) {
@@ -159,14 +161,38 @@ bool HasSupply(TargetType goal) {
            !KindOf(GetTargetSquareType(goal)).spreads;
 }
 
-void CheckGoals(const LevelConfig& level, Supply& supply, FaultList& faults) {
+// Where ingredients leave the board.
+bool HasExit(const LevelConfig& level, const BoardData& board) {
+    return std::ranges::any_of(ReadCollectors(level.strCollectors, board),
+                               [&](Cell cell) { return board[cell].type != SquareTypes::NONE; });
+}
+
+void CheckMoves(const BoardData& board, FaultList& faults) {
+    bool anyFree = false;
+    for (Cell cell = 0; cell < board.Count(); ++cell) anyFree |= board.CanGoInto(cell) && board.CanGoOut(cell);
+    if (!anyFree) faults.Add("", "it has no move: every piece is caged");
+}
+
+// Down from a portal's exit, and through the next ones, back to its entry: pieces would fall for ever.
+void CheckPortals(const BoardData& board, FaultList& faults) {
+    for (Cell entry = 0; entry < board.Count(); ++entry) {
+        Cell at = board[entry].portalExit;
+        for (int passed = 0; at != noCell && at != entry && passed < board.Count(); ++passed)
+            at = board[at].portalExit != noCell ? board[at].portalExit : FallBelow(board, at);
+        if (at != entry) continue;
+        faults.Add("Portals", fmt::format("the portal at {} leads in a circle", Place(board.Place(entry))));
+        return;
+    }
+}
+
+void CheckGoals(const LevelConfig& level, const BoardData& board, Supply& supply, FaultList& faults) {
     const auto tell = [&](const std::string& fault) { faults.Add("TARGETS ", fault); };
     std::int64_t all = 0;
     for (const TargetData& goal : level.targets) {
         const std::string name = fmt::format("the goal {}", boost::describe::enum_to_string(goal.type, "?"));
         all += std::max(goal.count, 0);
-        if (IsIngredientTarget(goal.type) && Trim(level.strCollectors).empty())
-            tell(name + " has no exit: there are no collectors");
+        if (IsIngredientTarget(goal.type) && !HasExit(level, board))
+            tell(name + " has no exit: there are no collectors on the board");
         if (HasSupply(goal.type) && goal.count > supply[goal.type])
             tell(fmt::format("{} wants {}, but the board has {}", name, goal.count, supply[goal.type]));
     }
@@ -199,7 +225,10 @@ std::vector<std::string> FindLevelFaults(std::string_view text) {
     CountCells(level, supply);
     CountSpecialPieces(level, supply, list);
     CountColors(level, supply);
-    CheckGoals(level, supply, list);
+    const BoardData board = BuildBoard(level).board;
+    CheckMoves(board, list);
+    CheckPortals(board, list);
+    CheckGoals(level, board, supply, list);
     return list.faults;
 }
 

@@ -2,9 +2,7 @@
 
 #include "board/BoardLedger.h"
 #include "board/LevelFaults.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
-#include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
@@ -22,6 +20,7 @@
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
+#include "board/hits/Hits.h"
 #include "board/level_flow/Continues.h"
 #include "board/level_flow/LevelReports.h"
 #include "board/moves/MoveCycle.h"
@@ -35,7 +34,11 @@
 #include "board/objects/LargeObstacleManager.h"
 #include "board/panel/LevelPanel.h"
 #include "board/propellers/PropellerManager.h"
+#include "board/show/BlastEffects.h"
+#include "board/show/GameFieldAnim.h"
+#include "board/show/Moments.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Exception.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -120,8 +123,10 @@ LevelManager::LevelManager()
       goals(Make<Goals>(*this)),
       score(Make<Score>(*this)),
       bonus(Make<BonusPhase>(*this)),
+      hits(Make<Hits>(*this)),
       blasts(Make<PowerupBlasts>(*this)),
       combinations(Make<Combinations>(*this)),
+      show(Make<Moments>(*this)),
       effects(Make<BlastEffects>(*this)),
       fieldAnim(Make<GameFieldAnim>(*this)),
       conveyors(Make<ConveyorManager>(*this)),
@@ -144,6 +149,12 @@ LevelManager::LevelManager()
     goals->holders = {largeObstacles.get(), itemGenerators.get(), hiddenObjects.get()};
 }
 LevelManager::~LevelManager() = default;
+
+LevelManager& Level() {
+    LevelManager* level = LevelManager::Instance().Get();
+    if (!level) throw Exception("no level is being played");
+    return *level;
+}
 
 // --- the scene's life
 

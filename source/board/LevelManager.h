@@ -29,11 +29,13 @@ class DynamicDifficulty;
 class GameFieldAnim;
 class Goals;
 class HiddenObjectManager;
+class Hits;
 class ItemGeneratorManager;
 class LargeObstacleManager;
 class LevelGeneration;
 class LevelPanel;
 class LevelReports;
+class Moments;
 class MoveCycle;
 class NewPieces;
 class PartitionManager;
@@ -83,9 +85,11 @@ public:
     const std::unique_ptr<Goals> goals;
     const std::unique_ptr<Score> score;  // points, stars and praise
     const std::unique_ptr<BonusPhase> bonus;
+    const std::unique_ptr<Hits> hits;                  // what a hit does to pieces and cells
     const std::unique_ptr<PowerupBlasts> blasts;       // what one power-up does
     const std::unique_ptr<Combinations> combinations;  // what two do together
-    const std::unique_ptr<BlastEffects> effects;       // the blasts' parameters and pictures
+    const std::unique_ptr<Moments> show;               // how what happens looks and sounds
+    const std::unique_ptr<BlastEffects> effects;       // its single pictures
     const std::unique_ptr<GameFieldAnim> fieldAnim;    // the board comes in and shakes
     const std::unique_ptr<ConveyorManager> conveyors;
     const std::unique_ptr<PartitionManager> partitions;
@@ -186,5 +190,8 @@ private:
 BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),
                       (Level, PlayScreen, btnPause, panel, extraMoveTxt, bPreWinAnimDetonateAllAtOnce,
                        largeObstacleCollectOneAtATime, bUsingItemExplB, bSingleMode, aoe))
+
+// The one that is played; an exception while there is none.
+LevelManager& Level();
 
 }  // namespace brisklane

@@ -8,6 +8,14 @@ class Item;
 
 // How far the game on a board has come. What was hit, made or changed remembers when by these numbers.
 struct Turn {
+    // One detection with matches within what the player's last operation set off.
+    struct Step {
+        int playerOpID = -1;
+        int combo = -1;
+        bool operator==(const Step&) const = default;
+    };
+    Step Now() const { return {playerOpID, combo}; }
+
     // Moves that cost one of the limit, and these together with the tools.
     int moveID = 0;
     int playerOpID = 0;

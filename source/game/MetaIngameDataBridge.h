@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "game/BoardKinds.h"
 #include "game/GameMode.h"
+#include "game/ItemsTypes.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {

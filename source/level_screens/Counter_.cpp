@@ -19,8 +19,6 @@ DESCRIBE_COMPONENT(Counter_);
 
 namespace {
 
-LevelManager& Level() { return *LevelManager::Instance(); }
-
 std::string Caption(const Counter_& counter) {
     const eGameMode mode = MetaIngameDataBridge.CurrentModeType;
     if (mode != eGameMode::LEAGUE_PROGRESSION)

@@ -1,5 +1,6 @@
 #include "level_screens/InGameCharacterController.h"
 
+#include "board/EnumTable.h"
 #include "board/LevelManager.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Describe.h"
@@ -14,6 +15,7 @@ DESCRIBE_COMPONENT(InGameCharacterController);
 namespace {
 
 struct Reaction {
+    CharacterState type;
     const char* animation;
     bool loops = false;
     // Goes on with this until the next state.
@@ -24,33 +26,35 @@ struct Reaction {
     const char* duringLesson = nullptr;
 };
 
+using enum CharacterState;
 // In the order of the states.
-const Reaction reactions[] = {
-    {"idle", true},
-    {"big booster match"},
-    {"booster used"},
-    {"booster match"},
-    {"paid booster used"},
-    {"match cascade"},
-    {"victory loop", true},
-    {"worry loop", true},
-    {"victory loop", true},
-    {"loss loop", true},
-    {"spray can in front", false, "spray can loop front"},
-    {"spray can out front"},
-    {"kestro in", false, "kestro loop", nullptr, 0, "kestro in 2"},
-    {"kestro out"},
-    {"talvo in", false, "talvo loop", &SoundBase::HandStartSFX, 0.5f, "talvo in 2"},
-    {"talvo out"},
-    {"zabel in", false, "zabel loop", &SoundBase::ShovelBoosterStartSFX, 1, "zabel in 2"},
-    {"zabel out"},
-    {"dervo catch in2", false, "dervo excited loop", &SoundBase::ClearRowStartSFX, 0.8f},
-    {"dervo catch"},
-    {"morvik in", false, "morvik loop", &SoundBase::ClearColStartSFX, 1, "morvik in 2"},
-    {"morvik out"},
-    {"Dervo out"},
-    {"Dervo in"},
+constexpr Reaction reactions[] = {
+    {Idle, "idle", true},
+    {ComboReaction, "big booster match"},
+    {PowerupBlastReaction, "booster used"},
+    {PowerupCreatedReaction, "booster match"},
+    {BoosterUsedReaction, "paid booster used"},
+    {MatchCascadeReaction, "match cascade"},
+    {BonusReaction, "victory loop", true},
+    {LessMoveTimeReaction, "worry loop", true},
+    {WinReaction, "victory loop", true},
+    {LoseReaction, "loss loop", true},
+    {ThunderRushAction, "spray can in front", false, "spray can loop front"},
+    {ThunderRushActionEnd, "spray can out front"},
+    {MeteorShowerAction, "kestro in", false, "kestro loop", nullptr, 0, "kestro in 2"},
+    {MeteorShowerActionEnd, "kestro out"},
+    {HandBoosterAction, "talvo in", false, "talvo loop", &SoundBase::HandStartSFX, 0.5f, "talvo in 2"},
+    {HandBoosterActionEnd, "talvo out"},
+    {ShovelBoosterAction, "zabel in", false, "zabel loop", &SoundBase::ShovelBoosterStartSFX, 1, "zabel in 2"},
+    {ShovelBoosterActionEnd, "zabel out"},
+    {ClearRowAction, "dervo catch in2", false, "dervo excited loop", &SoundBase::ClearRowStartSFX, 0.8f},
+    {ClearRowActionEnd, "dervo catch"},
+    {ClearColAction, "morvik in", false, "morvik loop", &SoundBase::ClearColStartSFX, 1, "morvik in 2"},
+    {ClearColActionEnd, "morvik out"},
+    {DervoOut, "Dervo out"},
+    {DervoIn, "Dervo in"},
 };
+static_assert(HasRowForEach<CharacterState>(reactions));
 
 constexpr const char* idleVariants[] = {"idle", "idle blink", "thinking loop"};
 constexpr float shortestIdle = 3;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/BoardKinds.h"
+#include "game/LevelDifficulty.h"
 #include "level_screens/before_level/LevelEntryPopup.h"
 
 namespace brisklane {

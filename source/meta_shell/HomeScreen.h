@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneSingleton.h"
-#include "game/BoardKinds.h"
+#include "game/LevelDifficulty.h"
 #include "meta_shell/BaseScreen.h"
 
 namespace engine {

@@ -9,7 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
-#include "game/BoardKinds.h"
+#include "game/LevelDifficulty.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/neighbours/LiveEvents.h"

@@ -25,12 +25,6 @@ namespace brisklane {
 DESCRIBE_COMPONENT(PreBoost);
 DESCRIBE_COMPONENT(MenuPlay);
 
-namespace {
-
-LevelManager& Level() { return *LevelManager::Instance(); }
-
-}  // namespace
-
 // --- a booster
 
 int PreBoost::Owned() const { return PlayerState::Get().BoosterCount(kind, BoostProducts::Of(kind).boostInitCount); }

@@ -14,12 +14,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(PreFailed);
 
-namespace {
-
-LevelManager& Level() { return *LevelManager::Instance(); }
-
-}  // namespace
-
 void PreFailed::Enabled() {
     IngameBasePopup::Enabled();
     goals->text = Level().goals->GetTargetsDescription();

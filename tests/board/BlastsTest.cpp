@@ -2,9 +2,12 @@
 #include <sstream>
 
 #include "board/BoardRules.h"
+#include "board/blasts/BlastData.h"
 #include "board/blasts/PowerupBlasts.h"
+#include "board/hits/Hits.h"
 #include "board/pieces/Square.h"
 #include "board/propellers/PropellerManager.h"
+#include "board/show/Wobble.h"
 #include "engine/core/Clock.h"
 #include "tests/board/LevelTest.h"
 
@@ -151,14 +154,20 @@ TEST_F(BlastsTest, IngredientsOutliveBlastsAndRainbowsDoWhenAskedTo) {
     }
 }
 
-TEST_F(BlastsTest, ADryRunOnlyTellsWhatARainbowWouldHit) {
+TEST_F(BlastsTest, ARainbowReachesAllPlainPiecesOfAColour) {
     Play(BoardWith("r"));
-    const Rows before = Shown();
     std::size_t reds = 0;
-    for (const std::string& row : before) reds += static_cast<std::size_t>(std::ranges::count(row, 'A'));
-    EXPECT_EQ(level->blasts->DestroyColor(*level->GetItem(4, 4), 0, true).size(), reds);
-    Settle();
-    EXPECT_EQ(Shown(), before);
+    for (const std::string& row : Shown()) reds += static_cast<std::size_t>(std::ranges::count(row, 'A'));
+    EXPECT_EQ(level->blasts->PiecesOfColor(0).size(), reds);
+}
+
+TEST_F(BlastsTest, AWobblingPieceStaysOnItsCellHoweverSlowTheFrames) {
+    auto& wobble = SceneObject::Create("Piece").Add<Wobble>();
+    wobble.Push({8, 0}, 0, *GetBlastDataFromType(eBlastType::TNT));
+    for (int frame = 0; frame < 5; ++frame) {
+        RunFrame(0.3);
+        EXPECT_LT(std::abs(wobble.Object().Position().x), 0.5f);
+    }
 }
 
 TEST_F(BlastsTest, ABlastThatOnlyPassedDoesNotDelayALaterHit) {
@@ -168,7 +177,7 @@ TEST_F(BlastsTest, ABlastThatOnlyPassedDoesNotDelayALaterHit) {
     Settle();
     ASSERT_TRUE(passed);
     const double begun = Clock::GameTime();
-    passed->DestroyItem();
+    level->hits->DestroyItem(*passed);
     RunUntil([&] { return !passed; });
     EXPECT_LT(Clock::GameTime() - begun, 0.3);
 }

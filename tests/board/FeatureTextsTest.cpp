@@ -28,9 +28,8 @@ TEST(FeatureTexts, ConveyorKnowsItsDirectionsAndWhetherItCloses) {
     ASSERT_EQ(conveyors.size(), 2u);
     EXPECT_TRUE(conveyors[0].looping);
     EXPECT_EQ(conveyors[0].startDelay, 0.5f);
-    EXPECT_THAT(conveyors[0].parts,
-                ElementsAre(ConveyorPartText{{0, 0}, Left, Down}, ConveyorPartText{{0, 1}, Down, Right},
-                            ConveyorPartText{{1, 1}, Right, Up}, ConveyorPartText{{1, 0}, Up, Left}));
+    EXPECT_THAT(conveyors[0].parts, ElementsAre(ConveyorPart{{0, 0}, Left, Down}, ConveyorPart{{0, 1}, Down, Right},
+                                                ConveyorPart{{1, 1}, Right, Up}, ConveyorPart{{1, 0}, Up, Left}));
     EXPECT_FALSE(conveyors[1].looping);
     EXPECT_EQ(conveyors[1].parts.front().fromPrev, Right);
     EXPECT_EQ(conveyors[1].parts.back().toNext, Right);

@@ -6,6 +6,7 @@
 #include "board/features/Partitions.h"
 #include "board/features/SpecialItems.h"
 #include "board/goals/Score.h"
+#include "board/hits/Hits.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -39,7 +40,7 @@ TEST_F(FeaturesTest, AConveyorCarriesItsPiecesAndGapsAfterEverySecondMove) {
     EXPECT_EQ(level->GetItem(0, 1)->Object().Position(), level->GetSquare(0, 1)->Object().Position());
 
     // The belt under the solid blocks waits until it is free, and then makes up for one step.
-    for (int col = 0; col < 3; ++col) level->GetSquare(col, 2)->DestroyBlock({});
+    for (int col = 0; col < 3; ++col) level->hits->DestroyBlock(*level->GetSquare(col, 2), {});
     MakeMove();
     EXPECT_THAT(Shown(), ElementsAre("   ", "ABp", "DFE"));
 }
@@ -98,13 +99,13 @@ TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
     EXPECT_EQ(log.Count("hidden object ["), 2);
     const auto hides = [this] { return level->hiddenObjects->HasHiddenObjectBelow(*level->GetSquare(1, 0)); };
     for (Coord hit : {Coord{0, 0}, Coord{1, 0}, Coord{1, 0}}) {
-        level->GetSquare(hit.col, hit.row)->DestroyBlock({});
+        level->hits->DestroyBlock(*level->GetSquare(hit.col, hit.row), {});
         MakeMove();
         EXPECT_TRUE(hides());
     }
     EXPECT_FLOAT_EQ(level->hiddenObjects->GetPartialCompletion(TargetType::HIDDEN_OBJECT), 0.5f);
     const int before = level->score->points;
-    level->GetSquare(0, 1)->DestroyBlock({});
+    level->hits->DestroyBlock(*level->GetSquare(0, 1), {});
     MakeMove();
     EXPECT_FALSE(hides());
     EXPECT_EQ(level->score->points - before, scoreForBlock + scoreForHiddenObject);
@@ -151,7 +152,7 @@ TEST_F(FeaturesTest, AMatchBesideASpecialPieceTakesOneLayerAndThenThePiece) {
     Settle();
     ASSERT_TRUE(level->GetItem(0, 0));
     EXPECT_EQ(level->GetItem(0, 0)->siInst->layers.size(), 1u);
-    level->GetSquare(0, 0)->DestroyBlock({.matchClr = 3, .bSendItemHit = true});
+    level->hits->DestroyBlock(*level->GetSquare(0, 0), {.matchClr = 3, .bSendItemHit = true});
     MakeMove();
     EXPECT_EQ(level->GetItem(0, 0), nullptr);
 }
@@ -163,8 +164,8 @@ TEST_F(FeaturesTest, NothingTakesTheCellOfASpecialPieceThatStays) {
     level->specials->CreateSpecialItem(item, 2, 1);
     level->cascade->FindMatches();
     Run(0.1);
-    item.destroyDelay = 0.5f;
-    item.DestroyItem({.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive});
+    level->hits->DestroyItem(
+        item, {.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive, .blastDelay = 0.5f});
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("p", "?", "B"));
     EXPECT_EQ(Scenes::FindAll<Item>().size(), 3u);
@@ -185,8 +186,7 @@ TEST_F(FeaturesTest, AColorChangerGoesThroughTheColoursOfTheLevel) {
     Play({"As"}, "COLOR LIMIT 5\nItem Prob Data " + probabilities + "\n");
     ASSERT_THAT(level->GetProbableColors(), ElementsAre(0, 2, 3));
     Item& item = *level->GetItem(1, 0);
-    item.startAtClr = 4;
-    level->specials->CreateSpecialItem(item, 7, 0);
+    level->specials->CreateSpecialItem(item, 7, 0, 4);
     std::vector<int> shown;
     for (int move = 0; move < 4; ++move) {
         shown.push_back(item.siInst->layers.back().matchColor);
@@ -231,7 +231,7 @@ TEST_F(RegionsTest, ThrivingBlocksJoinAndTheRegionShrinksAndGrowsWithThem) {
     EXPECT_EQ(PiecesOn(1, 1), "inner_top ");
     EXPECT_EQ(PiecesOn(2, 2), "");
 
-    level->GetSquare(0, 0)->DestroyBlock({});
+    level->hits->DestroyBlock(*level->GetSquare(0, 0), {});
     RunFrame();
     EXPECT_EQ(PiecesOn(0, 0), "");
     EXPECT_EQ(PiecesOn(1, 0), "outer_top outer_top outer_bottom outer_bottom ");

@@ -121,7 +121,7 @@ TEST_F(BonusPhaseTest, TurnsLeftoverMovesIntoPowerupsThatFireAndPay) {
     EXPECT_EQ(level->MovesLeft, 3);
     EXPECT_EQ(level->Limit, 0);
     EXPECT_GE(level->bonus->bonusCount, 3);
-    EXPECT_GE(level->score->points, before + 3 * scoreForLeftoverLimit);
+    EXPECT_EQ(level->score->points, before + 3 * (scoreForLeftoverLimit + scoreForStripped));
     EXPECT_EQ(Preferences::GetInt("Score2"), level->score->points);
     EXPECT_EQ(Preferences::GetInt("Level.002.StarsCount"), level->score->stars);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
@@ -164,7 +164,7 @@ TEST_F(BonusPhaseTest, ASkipPaysForTheRestAndEndsOnce) {
     const int before = level->score->points;
     level->bonus->SkipPreWin();
     EXPECT_TRUE(Is(GameState::Win));
-    EXPECT_EQ(level->score->points, before + 3 * scoreForLeftoverLimit);
+    EXPECT_EQ(level->score->points, before + 3 * (scoreForLeftoverLimit + scoreForStripped));
     EXPECT_EQ(level->bonus->bonusCount, 3);
     Run(10);
     EXPECT_EQ(wins, 1);

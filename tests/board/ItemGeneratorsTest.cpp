@@ -3,6 +3,7 @@
 #include "board/LevelFaults.h"
 #include "board/boosters/Boosters.h"
 #include "board/goals/Goals.h"
+#include "board/hits/Hits.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/propellers/Propeller.h"
 #include "board/propellers/PropellerManager.h"
@@ -23,7 +24,7 @@ protected:
             level->GetSquaresArray(), [](const Square* square) { return IsItemGenerator(square->Type()); }));
     }
     void Hit(Coord at, bool byPowerup = false) {
-        level->GetSquare(at.col, at.row)->DestroyBlock({.byPowerup = byPowerup});
+        level->hits->DestroyBlock(*level->GetSquare(at.col, at.row), {.byPowerup = byPowerup});
         Settle();
     }
     int CountPieces(ItemsTypes type) const {
@@ -117,7 +118,7 @@ TEST_F(ItemGeneratorsTest, TheLastMoveWinsWithWhatIsStillOnItsWay) {
     for (int cell = 0; cell < 36; ++cell) collectors += fmt::format(" [{},{}]", cell % 6, cell / 6);
     PlayWith("[2,2,5,6]", "INGREDIENT1:1\n" + collectors);
     level->Limit = 0;
-    level->GetSquare(2, 3)->DestroyBlock({});
+    level->hits->DestroyBlock(*level->GetSquare(2, 3), {});
     level->cascade->FindMatches();
     RunUntil([this] { return level->gameStatus() != GameState::Playing; });
     EXPECT_EQ(level->gameStatus(), GameState::PreWinAnimations);
@@ -145,6 +146,15 @@ TEST_F(ItemGeneratorsTest, AFlowerOpensEveryOtherMove) {
     makeMove();
     Hit({2, 2});
     EXPECT_EQ(Left(), 8);
+}
+
+TEST_F(ItemGeneratorsTest, PropellersSeeATreeAsOftenAsItHasCells) {
+    PlayWith("[2,2,0,1]", "DC_01:6");
+    std::vector<Cell> cells;
+    for (const Square* square : level->GetSquaresArray())
+        level->itemGenerators->AddPropellerTargets(level->goals->GetTargets()[0], *square, false, cells);
+    EXPECT_EQ(cells.size(), 4u * 6u);
+    EXPECT_EQ(std::ranges::count(cells, level->GetSquare(3, 3)->cell), 6);
 }
 
 TEST_F(ItemGeneratorsTest, WhatHasNoPlaceIsLeftOut) {

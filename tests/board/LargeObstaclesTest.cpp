@@ -1,8 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "board/FindPrefab.h"
 #include "board/LevelFaults.h"
+#include "board/features/SpecialItemPrefab.h"
 #include "board/goals/Goals.h"
+#include "board/hits/Hits.h"
+#include "board/objects/ItemGeneratorPrefab.h"
 #include "board/objects/LargeObstacleManager.h"
+#include "board/objects/ObstaclePrefab.h"
 #include "tests/board/LevelTest.h"
 
 namespace brisklane {
@@ -28,13 +33,23 @@ protected:
     // A power-up on 5,5 when there is no colour.
     void Hit(std::initializer_list<Coord> cells, int matchClr = noMatchColor) {
         for (const Coord at : cells)
-            level->GetSquare(at.col, at.row)
-                ->DestroyBlock({.byPowerup = matchClr == noMatchColor,
-                                .matchClr = matchClr,
-                                .blastSq = matchClr == noMatchColor ? level->GetSquare(5, 5) : nullptr});
+            level->hits->DestroyBlock(*level->GetSquare(at.col, at.row),
+                                      {.byPowerup = matchClr == noMatchColor,
+                                       .matchClr = matchClr,
+                                       .blastSq = matchClr == noMatchColor ? level->GetSquare(5, 5) : nullptr});
         Settle();
     }
 };
+
+// Level texts name them by it.
+TEST(Prefabs, EachHasANumberOfItsOwn) {
+    const auto check = [](const auto& prefabs) {
+        for (const auto& prefab : prefabs) EXPECT_EQ(FindPrefab(prefabs, prefab.prefabIndx), &prefab);
+    };
+    check(LargeObstaclePrefabs());
+    check(ItemGeneratorPrefabs());
+    check(SpecialItemPrefabs());
+}
 
 TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheBoardCantBe) {
     const auto faults = [](std::string_view obstacles, std::string_view goal) {
@@ -58,8 +73,12 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
     };
     EXPECT_THAT(faults("ITEM1:20,PWR_TNT:3"), testing::IsEmpty());
     EXPECT_THAT(faults("INGREDIENT1:1"),
-                ElementsAre("line 7: the goal INGREDIENT1 has no exit: there are no collectors"));
+                ElementsAre("line 7: the goal INGREDIENT1 has no exit: there are no collectors on the board"));
     EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,3]\n"), testing::IsEmpty());
+    EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,9]\n"), testing::SizeIs(1));
+    EXPECT_THAT(faults("ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(2,0)-false]\n"), testing::IsEmpty());
+    EXPECT_THAT(faults("ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(0,1)-false]\n"),
+                ElementsAre("line 8: the portal at [0,3] leads in a circle"));
     EXPECT_THAT(faults("SI_MULTISTAGE:2"), ElementsAre("line 7: the goal SI_MULTISTAGE wants 2, but the board has 0"));
     EXPECT_THAT(faults("SI_MULTISTAGE:9", "Special Item Config [MultiStage:9-2-0-2-1-0-]\n"), testing::IsEmpty());
     EXPECT_THAT(faults("SI_MULTISTAGE:9", "Special Item Config [SingleStage:9-2-0-2-1-0-]\n"),
@@ -72,6 +91,9 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
     EXPECT_THAT(faults("ITEM6:5", "COLOR LIMIT 4\n"),
                 ElementsAre("line 7: the goal ITEM6 wants 5, but the board has 2"));
     EXPECT_THAT(faults("ITEM1:0"), ElementsAre("line 7: it has no goal: it would win itself"));
+    EXPECT_THAT(FindLevelFaults("DIFFICULTY EASY\nTARGETS ITEM1:1\nSIZE 3/1\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\n"
+                                "130 00 130\n0,0 0,0 0,0\n"),
+                ElementsAre("it has no move: every piece is caged"));
     EXPECT_THAT(faults("ITEM1:2000000000,ITEM2:2000000000"),
                 testing::Contains("line 7: its goals want more than can be counted"));
 }
@@ -114,9 +136,9 @@ TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {
 TEST_F(LargeObstaclesTest, ABlastAndAMatchOfOneMoveAreTwoHits) {
     PlayWith("|[1,1,0,0,2]", "LO_MULTILAYER:3");
     Square& square = *level->GetSquare(1, 1);
-    square.DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
-    square.DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
-    square.DestroyBlock({.matchClr = 0});
+    level->hits->DestroyBlock(square, {.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+    level->hits->DestroyBlock(square, {.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+    level->hits->DestroyBlock(square, {.matchClr = 0});
     Settle();
     EXPECT_EQ(Left(), 1);
 }
@@ -125,7 +147,8 @@ TEST_F(LargeObstaclesTest, MayGiveWhatTheyHoldOneAfterTheOther) {
     PlayWith("|[0,0,0,0,2] [2,2,0,0,2]", "LO_MULTILAYER:6");
     level->largeObstacleCollectOneAtATime = true;
     for (const Coord at : {Coord{1, 1}, Coord{2, 2}})
-        level->GetSquare(at.col, at.row)->DestroyBlock({.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
+        level->hits->DestroyBlock(*level->GetSquare(at.col, at.row),
+                                  {.byPowerup = true, .blastSq = level->GetSquare(5, 5)});
     RunUntil([this] { return level->ledger->Count(Work::Flight) > 0; });
     EXPECT_EQ(level->ledger->Count(Work::Flight), 1);
     Settle();

@@ -2,6 +2,7 @@
 
 #include "board/generation/LevelGeneration.h"
 #include "board/goals/Score.h"
+#include "board/hits/Hits.h"
 #include "board/level_flow/Continues.h"
 #include "board/matching/Matches.h"
 #include "board/new_pieces/NewPieces.h"
@@ -98,7 +99,7 @@ TEST_F(LevelTest, ThrivingBlocksGrowOnceAMoveUnlessOneWasDestroyed) {
 TEST_F(LevelTest, ARefillBringsThePowerupsThatItsLevelAllows) {
     Play(AnyPieces(7, 7, "powupUniqueTypeMaxOnGrid EXPLOSIVE:1\nautoPowGenPerMove 1\n"));
     PowerupSeeds& seeds = level->newPieces->generator.powerups;
-    for (Item* item : level->GetItems()) item->DestroyItem();
+    for (Item* item : level->GetItems()) level->hits->DestroyItem(*item);
     seeds.currFallGen = true;
     seeds.SetupTypesList();
     while (level->ledger->Has(Work::Destruction)) RunFrame();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "board/goals/Goals.h"
+#include "board/hits/Hits.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "tests/board/LevelTest.h"
 
@@ -79,26 +80,26 @@ TEST_F(LevelTest, ACagedIngredientLeavesAtItsCollectorWhenItIsFree) {
         "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 2/1\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"
         "Collectors [0,0]\n130 10\n5,0 6,0\n");
     EXPECT_THAT(Shown(), ElementsAre("ip"));
-    level->GetItem(0, 0)->DestroyItem();
+    level->hits->DestroyItem(*level->GetItem(0, 0));
     level->cascade->FindMatches();
     Settle();
     EXPECT_THAT(Shown(), ElementsAre(" p"));
 }
 
-TEST_F(LevelTest, ACagedPieceForgetsThePowerupThatFormedWithoutIt) {
+TEST_F(LevelTest, ACagedPieceStaysWhenAPowerupFormsWithoutIt) {
     Play(
         "DIFFICULTY EASY\nTARGETS SCORE:1000000\nSIZE 4/2\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\nItem Gen Cols 99\n"
         "130 10 10 10\n10 10 10 10\n0,0 0,0 0,1 0,0\n0,2 0,3 0,0 0,4\n");
     Swap({2, 1}, {2, 0});
     Settle();
     ASSERT_EQ(level->GetItem(2, 0)->currentType, ItemsTypes::VERTICAL_STRIPPED);
-    EXPECT_FALSE(level->GetItem(0, 0)->IsInFormation());
+    EXPECT_TRUE(level->GetItem(0, 0));
 }
 
 TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
     Play(LevelText({"AB", "#C", "AC", "Dp"}, "Item Gen Cols 99\nPortals [(0,0)-(0,2)-false]\n"));
     EXPECT_THAT(Shown(), ElementsAre("AB", "#C", "AC", "Dp"));
-    level->GetItem(0, 2)->DestroyItem();
+    level->hits->DestroyItem(*level->GetItem(0, 2));
     level->cascade->FindMatches();
     Settle();
     EXPECT_THAT(Shown(), ElementsAre(" B", "#C", "AC", "Dp"));
@@ -106,7 +107,7 @@ TEST_F(LevelTest, APieceFallsThroughAPortalOnly) {
 
 TEST_F(LevelTest, AnIngredientLeavesAtItsCollector) {
     Play(LevelText({"iB", "Ap"}, "Item Gen Cols 99\nCollectors [0,1]\n"));
-    level->GetItem(0, 1)->DestroyItem();
+    level->hits->DestroyItem(*level->GetItem(0, 1));
     level->cascade->FindMatches();
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("  ", "Bp"));

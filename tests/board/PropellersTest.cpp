@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/goals/Goals.h"
+#include "board/hits/Hits.h"
 #include "board/propellers/Propeller.h"
 #include "board/propellers/PropellerManager.h"
 #include "tests/board/LevelTest.h"
@@ -46,7 +47,7 @@ TEST_F(PropellersTest, OneFollowsItsPieceAndTurnsWhenItsGoalIsGone) {
     level->propellers->CreatePropeller(nullptr, {});
     const Ref<Propeller> propeller = level->propellers->activePropellers.at(0);
     EXPECT_EQ(propeller->TargetSq, level->GetSquare(5, 4));
-    level->GetSquare(5, 4)->DestroyBlock({.byPowerup = true});
+    level->hits->DestroyBlock(*level->GetSquare(5, 4), {.byPowerup = true});
     RunUntil([&] { return propeller->TargetSq != level->GetSquare(5, 4); });
 
     Square& goal = *propeller->TargetSq;

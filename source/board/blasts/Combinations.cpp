@@ -2,49 +2,48 @@
 
 #include "board/Areas.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
-#include "board/blasts/GameFieldAnim.h"
+#include "board/blasts/BlastData.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/goals/Score.h"
+#include "board/hits/Hits.h"
 #include "board/propellers/PropellerManager.h"
-#include "game/sound/SoundBase.h"
+#include "board/show/Moments.h"
 
 namespace brisklane {
 
 namespace {
 
-constexpr float shakeDelay = 0.1f;
 constexpr int twoBombsRadius = 3;
 constexpr int tntRadius = 3;
 // In cells: a TNT and a propeller clear a disc.
 constexpr float discRadius = 3.55f;
-constexpr float longShow = 1.5f;
 
 // Of rockets, bombs and rainbows among themselves, and of a propeller with a rainbow. Others add nothing of their own.
 constexpr int scoreForPair = 100;
-
-int ScoreWithRainbow(ItemsTypes partner) { return partner == ItemsTypes::TNT ? 0 : scoreForPair; }
 
 }  // namespace
 
 bool Combinations::Run(Item& dragged, Item* switched) {
     const SwapEffect effect =
         ChooseCombination(dragged.currentType, switched ? std::optional(switched->currentType) : std::nullopt);
-    Item& item1 = effect.switchedFirst ? *switched : dragged;
-    Item* item2 = effect.switchedFirst ? &dragged : switched;
+    if (effect.combination == SwapCombination::None) return false;
+    const bool switchedFirst = effect.switchedFirst && switched;
+    Item& item1 = switchedFirst ? *switched : dragged;
+    Item* item2 = switchedFirst ? &dragged : switched;
+    if (effect.combination == SwapCombination::ChocoRainbow) return CheckChocoRainbow(item1, item2);
+    if (!item2 || !IsTypePowerup(item2->currentType)) {
+        FireAlone(item1);
+        return true;
+    }
     switch (effect.combination) {
-        case SwapCombination::None:
-            return false;
-        case SwapCombination::ChocoRainbow:
-            return CheckChocoRainbow(item1, item2);
         case SwapCombination::FirecrackerAndFirecracker:
             FirecrackerAndFirecracker(item1, *item2);
             break;
         case SwapCombination::FirecrackerSwitch:
-            FirecrackerSwitch(item1, item2);
+            FirecrackerSwitch(item1, *item2);
             break;
         case SwapCombination::TNTSwitch:
-            TNTSwitch(item1, item2);
+            TNTSwitch(item1, *item2);
             break;
         case SwapCombination::TNTAndTNT:
             TNTAndTNT(item1, *item2);
@@ -52,20 +51,22 @@ bool Combinations::Run(Item& dragged, Item* switched) {
         case SwapCombination::StrippedAndStripped:
             StrippedAndStripped(item1, *item2);
             break;
-        case SwapCombination::SwitchStripped:
-            item1.DestroyItem({.showScore = false, .byPowerup = true, .blastSq = item1.square});
-            break;
         case SwapCombination::ExplosiveAndExplosive:
             ExplosiveAndExplosive(item1, *item2);
             break;
         case SwapCombination::SwitchExplosive:
-            if (item2 && IsTypeStrippedPowerup(item2->currentType))
-                ExplosiveAndStripped(item1, *item2);
-            else
-                item1.DestroyItem({.blastSq = item1.square});
+            ExplosiveAndStripped(item1, *item2);
+            break;
+        default:
             break;
     }
     return true;
+}
+
+void Combinations::FireAlone(Item& powerup) {
+    if (powerup.currentType == ItemsTypes::TNT) return level.blasts->DestroyTNT(powerup);
+    const bool rocket = IsTypeStrippedPowerup(powerup.currentType);
+    level.hits->DestroyItem(powerup, {.showScore = !rocket, .byPowerup = rocket, .blastSq = powerup.square});
 }
 
 Item& Combinations::Dragged(Item& otherwise) const {
@@ -73,8 +74,16 @@ Item& Combinations::Dragged(Item& otherwise) const {
     return dragged && dragged->square ? *dragged : otherwise;
 }
 
-void Combinations::PopupScore(int points, const Item& at) {
-    level.score->PopupScore(points, at.Object().WorldPosition(), at.COLOR);
+Square& Combinations::Join(Item& item1, Item& item2, int points) {
+    const Item& dragged = Dragged(item1);
+    item1.powerupProcessed = item2.powerupProcessed = true;
+    if (points > 0) level.score->PopupScore(points, dragged.Object().WorldPosition(), dragged.COLOR);
+    ShowPair(item1, item2, *dragged.square);
+    return *dragged.square;
+}
+
+void Combinations::ShowPair(const Item& item1, const Item& item2, const Square& centre) {
+    level.show->Pair(item1.currentType, item2.currentType, centre.Position());
 }
 
 // --- rainbows
@@ -82,8 +91,8 @@ void Combinations::PopupScore(int points, const Item& at) {
 bool Combinations::CheckChocoRainbow(Item& item1, Item* item2) {
     if (item1.currentType != ItemsTypes::RAINBOW) return false;
     if (!item2 || item2->currentType == ItemsTypes::NONE) {
-        item1.DestroyColor_ItemSwapped = item2;
-        item1.DestroyItem({.showScore = false, .explEffect = true, .sendBlockHit = true});
+        level.hits->DestroyItem(item1,
+                                {.showScore = false, .explEffect = true, .sendBlockHit = true, .partner = item2});
         return true;
     }
     if (!IsTypePowerup(item2->currentType)) return false;
@@ -94,35 +103,29 @@ bool Combinations::CheckChocoRainbow(Item& item1, Item* item2) {
     return true;
 }
 
+// All pieces at once: the board breaks in a wave.
 void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
-    Item& dragged = Dragged(item1);
-    Square& centre = *dragged.square;
-    item1.powerupProcessed = item2.powerupProcessed = true;
-    PopupScore(scoreForPair, dragged);
-    level.effects->PlayEffect("pair_rainbows", centre.Position(), longShow);
-    SoundBase::PlayOneShot(AudioClip("rainbow_explosion"));
-    level.fieldAnim->ShakeGrid(ItemsTypes::RAINBOW, ItemsTypes::RAINBOW, 0);
-    // The board breaks in a wave.
-    for (Item* item : level.GetItems()) level.blasts->PowerupReflection(*item, &centre, eBlastType::Rainbow_Rainbow);
-    DestroyDoubleRainbow(&centre);
-}
-
-void Combinations::DestroyDoubleRainbow(Ref<Square> centre) {
-    SoundBase::PlayOneShot(&SoundBase::CmbRainbowRainbow, 1);
+    constexpr eBlastType blastType = eBlastType::Rainbow_Rainbow;
+    Square& centre = Join(item1, item2, scoreForPair);
+    for (Item* item : level.GetItems()) level.blasts->PowerupReflection(*item, centre, blastType);
     for (Square* square : level.GetSquaresArray()) {
         if (square->IsEmptyHole()) continue;
         if (Item* item = square->item.Get(); item && item->currentType != ItemsTypes::INGREDIENT)
-            item->DestroyItem(
-                {.explEffect = true, .byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow});
+            level.hits->DestroyItem(
+                *item, {.explEffect = true,
+                        .byPowerup = true,
+                        .blastSq = &centre,
+                        .blastType = blastType,
+                        .blastDelay = TravelTime(blastType, Distance(square->Position(), centre.Position()))});
         else
-            square->DestroyBlock(
-                {.byPowerup = true, .blastSq = centre, .blastType = eBlastType::Rainbow_Rainbow, .bSendItemHit = true});
+            level.hits->DestroyBlock(
+                *square, {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .bSendItemHit = true});
     }
 }
 
 // The rainbow gives its partner's power to all pieces of a colour, and the partner goes off with them.
 void Combinations::RainbowAndPowerup(Item& item1, Item& item2) {
-    Item& dragged = Dragged(item1);
+    const Item& dragged = Dragged(item1);
     if (&dragged != &item1) {
         // It acts from the cell to which the player dragged.
         std::swap(item1.square, item2.square);
@@ -130,95 +133,74 @@ void Combinations::RainbowAndPowerup(Item& item1, Item& item2) {
         item2.square->item = &item2;
     }
     item2.SetVisible(false);
-    SoundBase::PlayOneShot(&SoundBase::boostRainbow);
-    item1.DestroyColor_ItemSwapped = &item2;
-    level.score->PopupScore(ScoreWithRainbow(item2.currentType), item1.Object().WorldPosition(), dragged.COLOR);
-    item1.DestroyItem({.showScore = false, .explEffect = true});
+    ShowPair(item1, item2, *item1.square);
+    const int points = item2.currentType == ItemsTypes::TNT ? 0 : scoreForPair;
+    level.score->PopupScore(points, item1.Object().WorldPosition(), dragged.COLOR);
+    level.hits->DestroyItem(item1, {.showScore = false, .explEffect = true, .partner = &item2});
 }
 
 // --- propellers
 
 void Combinations::FirecrackerAndFirecracker(Item& item1, Item& item2) {
-    Square& centre = *item1.square;
     Square& other = *item2.square;
-    item1.powerupProcessed = item2.powerupProcessed = true;
-    SoundBase::PlayOneShot(&SoundBase::CmbFirecrackerFirecracker, 1);
-    level.effects->PlayEffect("pair_propellers", centre.Position());
+    Square& centre = Join(item1, item2);
     level.blasts->BlastCross(centre, true);
     for (Square* source : {&centre, &other, static_cast<Square*>(nullptr)})
         level.propellers->CreatePropeller(source, centre.Position());
 }
 
-void Combinations::FirecrackerSwitch(Item& item1, Item* item2) {
-    const ItemsTypes carried = item2 ? item2->currentType : ItemsTypes::EMPTY;
-    const bool bomb = carried == ItemsTypes::EXPLOSIVE;
-    if (!bomb && !IsTypeStrippedPowerup(carried)) {
-        item1.DestroyItem({.blastSq = item1.square});
-        return;
-    }
-    Square& centre = *Dragged(item1).square;
-    item1.powerupProcessed = item2->powerupProcessed = true;
-    SoundBase::PlayOneShot(bomb ? &SoundBase::CmbExplosiveFirecracker : &SoundBase::CmbFirecrackerStriped, 1);
-    level.effects->PlayEffect("propeller_start", centre.Position());
+void Combinations::FirecrackerSwitch(Item& item1, Item& item2) {
+    Square& centre = Join(item1, item2);
     level.blasts->BlastCross(centre, true);
-    level.propellers->CreatePropeller(&centre, centre.Position(), 0, carried);
+    level.propellers->CreatePropeller(&centre, centre.Position(), 0, item2.currentType);
 }
 
 // --- TNT
 
-void Combinations::TNTSwitch(Item& item1, Item* item2) {
-    const ItemsTypes partner = item2 ? item2->currentType : ItemsTypes::EMPTY;
-    if (IsTypeStrippedPowerup(partner)) {
-        TNTAndStripped(item1, *item2);
-    } else if (partner == ItemsTypes::EXPLOSIVE) {
-        level.fieldAnim->ShakeGrid(ItemsTypes::TNT, ItemsTypes::EXPLOSIVE, shakeDelay);
-        SoundBase::PlayOneShot(AudioClip("pair_tnt_bomb"));
-        level.effects->PlayEffect("pair_tnt_bomb", item1.square->Position(), longShow);
-        item2->powerupProcessed = true;
-        DetonateTNTAndTNTPhase(item1);
-        item1.DestroyItem();
-    } else if (partner == ItemsTypes::PROPELLER) {
-        TNTAndPropeller(item1);
-    } else {
-        level.blasts->DestroyTNT(item1);
-    }
+void Combinations::TNTSwitch(Item& item1, Item& item2) {
+    if (item2.currentType == ItemsTypes::EXPLOSIVE)
+        TNTAndExplosive(item1, item2);
+    else if (item2.currentType == ItemsTypes::PROPELLER)
+        TNTAndPropeller(item1, item2);
+    else
+        TNTAndStripped(item1, item2);
 }
 
-void Combinations::TNTAndPropeller(Item& item1) {
+void Combinations::TNTAndExplosive(Item& item1, Item& item2) {
+    item2.powerupProcessed = true;
+    ShowPair(item1, item2, *item1.square);
+    DetonateTNTAndTNTPhase(item1);
+    level.hits->DestroyItem(item1);
+}
+
+void Combinations::TNTAndPropeller(Item& item1, Item& item2) {
     const Square& centre = *item1.square;
-    level.fieldAnim->ShakeGrid(ItemsTypes::TNT, ItemsTypes::PROPELLER, shakeDelay);
-    SoundBase::PlayOneShot(AudioClip("pair_tnt_propeller"));
-    level.effects->PlayEffect("pair_tnt_propeller", centre.Position(), longShow);
+    ShowPair(item1, item2, centre);
     std::vector<Ref<Item>> reached;
     for (Square* square : level.GetSquaresArray()) {
         const float across = static_cast<float>(square->col - centre.col);
         const float along = static_cast<float>(square->row - centre.row);
         if (square->IsEmptyHole() || std::hypot(across, along) > discRadius) continue;
-        square->Highlight(square->item.Get(), false);
+        square->Highlight(0);
         if (Item* victim = level.blasts->VictimOn(*square)) reached.emplace_back(victim);
     }
     for (const Ref<Item>& item : reached)
-        if (item) item->DestroyItem();
-    item1.DestroyItem();
+        if (item) level.hits->DestroyItem(*item);
+    level.hits->DestroyItem(item1);
 }
 
 // The rocket's line, and five of the other direction.
 void Combinations::TNTAndStripped(Item& item1, Item& item2) {
-    const ItemsTypes rocket = item2.currentType;
-    const bool horizontal = rocket == ItemsTypes::HORIZONTAL_STRIPPED;
-    Square& centre = *Dragged(item1).square;
-    item1.powerupProcessed = item2.powerupProcessed = true;
-    SoundBase::PlayOneShot(AudioClip("pair_tnt_rocket"));
-    level.effects->PlayEffect("tnt", centre.Position(), longShow);
+    const bool horizontal = item2.currentType == ItemsTypes::HORIZONTAL_STRIPPED;
+    Square& centre = Join(item1, item2);
     level.blasts->BlastLines(centre, !horizontal, 0, true);
     level.blasts->BlastLines(centre, horizontal, 2, true);
-    level.fieldAnim->ShakeGrid(ItemsTypes::TNT, rocket, shakeDelay);
 }
 
 void Combinations::DetonateTNTAndTNTPhase(Item& item) {
     for (Cell cell : GetItemsAround(level.Board(), item.square->cell, tntRadius))
         if (Item* victim = level.blasts->VictimOn(*level.GetSquare(cell)); victim && victim != &item)
-            victim->DestroyItem();
+            level.hits->DestroyItem(*victim);
 }
 
 bool Combinations::DetonateTNTAndTNTPhase2() {
@@ -227,58 +209,38 @@ bool Combinations::DetonateTNTAndTNTPhase2() {
     // Without matches since the first blast its hits would still shield these cells, and the TNT would stay for good.
     for (Square* square : level.GetSquaresArray()) square->ClearLastHitMoveID();
     DetonateTNTAndTNTPhase(*item);
-    item->DestroyItem();
+    level.hits->DestroyItem(*item);
     return true;
 }
 
 void Combinations::TNTAndTNT(Item& item1, Item& item2) {
     item2.powerupProcessed = true;
-    level.effects->PlayEffect("pair_tnts", item1.square->Position(), longShow);
+    ShowPair(item1, item2, *item1.square);
     DetonateTNTAndTNTPhase(item1);
     secondPhase = &item1;
-    level.fieldAnim->ShakeGrid(ItemsTypes::TNT, ItemsTypes::TNT, shakeDelay);
-    SoundBase::PlayOneShot(AudioClip("pair_tnts"));
 }
 
 // --- rockets and bombs
 
 void Combinations::StrippedAndStripped(Item& item1, Item& item2) {
-    Item& dragged = Dragged(item1);
-    Square& centre = *dragged.square;
-    item1.powerupProcessed = item2.powerupProcessed = true;
-    PopupScore(scoreForPair, dragged);
-    SoundBase::PlayOneShot(AudioClip("pair_rockets"));
-    level.effects->PlayEffect("pair_rockets", centre.Position());
-    level.fieldAnim->ShakeGrid(item1.currentType, item2.currentType, shakeDelay);
+    Square& centre = Join(item1, item2, scoreForPair);
     level.blasts->BlastLines(centre, true, 0, false);
     level.blasts->BlastLines(centre, false, 0, false);
 }
 
 void Combinations::ExplosiveAndStripped(Item& item1, Item& item2) {
-    Item& dragged = Dragged(item1);
-    Square& centre = *dragged.square;
-    item1.powerupProcessed = item2.powerupProcessed = true;
-    level.effects->PlayEffect("pair_bomb_rocket", centre.Position());
-    level.fieldAnim->ShakeGrid(ItemsTypes::EXPLOSIVE, item2.currentType, shakeDelay);
-    SoundBase::PlayOneShot(&SoundBase::CmbExplosiveStriped, 1);
-    PopupScore(scoreForPair, dragged);
+    Square& centre = Join(item1, item2, scoreForPair);
     level.blasts->BlastLines(centre, true, 1, false);
     level.blasts->BlastLines(centre, false, 1, false);
 }
 
 void Combinations::ExplosiveAndExplosive(Item& item1, Item& item2) {
     constexpr eBlastType blastType = eBlastType::Explosive_Explosive;
-    Item& dragged = Dragged(item1);
-    Square& centre = *dragged.square;
-    item1.powerupProcessed = item2.powerupProcessed = true;
-    level.effects->PlayEffect("pair_bombs", centre.Position(), longShow);
-    SoundBase::PlayOneShot(&SoundBase::CmbExplosiveExplosive, 1);
-    if (const BlastData* blast = level.effects->GetBlastDataFromType(blastType))
+    Square& centre = Join(item1, item2, scoreForPair);
+    if (const BlastData* blast = GetBlastDataFromType(blastType))
         level.blasts->ReflectAround(centre, blast->radiusRange, blastType);
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, twoBombsRadius)))
         level.blasts->Hit(*square, centre, blastType);
-    PopupScore(scoreForPair, dragged);
-    level.fieldAnim->ShakeGrid(ItemsTypes::EXPLOSIVE, ItemsTypes::EXPLOSIVE, shakeDelay);
 }
 
 }  // namespace brisklane

@@ -3,11 +3,11 @@
 #include "board/Areas.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
-#include "board/blasts/GameFieldAnim.h"
-#include "board/blasts/Wobble.h"
-#include "board/pieces/PieceLook.h"
-#include "game/sound/SoundBase.h"
+#include "board/PowerupKinds.h"
+#include "board/blasts/BlastData.h"
+#include "board/hits/Hits.h"
+#include "board/propellers/PropellerManager.h"
+#include "board/show/Moments.h"
 
 namespace brisklane {
 
@@ -16,8 +16,6 @@ namespace {
 constexpr int bombRadius = 2;
 constexpr int bombWobbleRadius = 3;
 constexpr int propellerWobbleRadius = 2;
-constexpr float propellerSoundTime = 1.6f;
-constexpr float shakeDelay = 0.1f;
 
 }  // namespace
 
@@ -32,13 +30,52 @@ Item* PowerupBlasts::VictimOn(const Square& square) const {
 }
 
 void PowerupBlasts::Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
+    HitAfter(TravelTime(blastType, Distance(square.Position(), centre.Position())), square, centre, blastType,
+             sparesCentre);
+}
+
+void PowerupBlasts::HitAfter(float blastDelay, Square& square, Square& centre, eBlastType blastType,
+                             bool sparesCentre) {
     if (square.IsEmptyHole()) return;
-    const Ref<Item> item = square.item;
     if (Item* victim = VictimOn(square))
-        victim->DestroyItem({.byPowerup = true, .blastSq = &centre, .blastType = blastType});
+        level.hits->DestroyItem(
+            *victim, {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .blastDelay = blastDelay});
     else if (&square != &centre || !sparesCentre)
-        square.DestroyBlock({.byPowerup = true, .blastSq = &centre, .blastType = blastType, .bSendItemHit = true});
-    square.Highlight(item.Get(), false);
+        level.hits->DestroyBlock(square,
+                                 {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .bSendItemHit = true});
+    square.Highlight(blastDelay);
+}
+
+void PowerupBlasts::Fire(Item& item, eBlastType blastType) {
+    const PowerupKind* kind = FindPowerup(item.currentType);
+    switch (kind ? kind->blast : eBlastType::none) {
+        case eBlastType::VDestroyer:
+            DestroyVertical(item, 0, false, blastType);
+            break;
+        case eBlastType::HDestroyer:
+            DestroyHorizontal(item, 0, false, blastType);
+            break;
+        case eBlastType::Explosive:
+            BlastArea(*item.square, blastType == eBlastType::none);
+            break;
+        case eBlastType::TNT:
+            DestroyTNT(item);
+            break;
+        case eBlastType::Propeller:
+            level.propellers->Fire(item, blastType);
+            break;
+        default:
+            break;
+    }
+}
+
+void PowerupBlasts::FireCarried(Square& target, ItemsTypes carried) {
+    if (IsTypeStrippedPowerup(carried)) {
+        BlastLines(target, carried == ItemsTypes::HORIZONTAL_STRIPPED, 0, false);
+        return;
+    }
+    level.show->GoesOff(carried, target.Position());
+    BlastArea(target, false);
 }
 
 // --- rockets
@@ -75,14 +112,9 @@ std::vector<Square*> PowerupBlasts::Lines(const Square& centre, bool horizontal,
 
 std::vector<Square*> PowerupBlasts::BlastLines(Square& centre, bool horizontal, int depth, bool sparesCentre) {
     const eBlastType blastType = horizontal ? eBlastType::HDestroyer : eBlastType::VDestroyer;
-    SoundBase::PlayOneShot(&SoundBase::strippedExplosion, 1);
-    for (int away = -depth; away <= depth; ++away) {
-        const float shift = LevelView::squareWidth * static_cast<float>(away);
-        const Vec2 place = centre.Object().Position() + (horizontal ? Vec2{0, shift} : Vec2{shift, 0});
-        level.effects->StrippedShow(level.GameField->ToWorld(place), horizontal);
-    }
+    level.show->RocketLines(centre, horizontal, depth);
     for (const Square* square : Lines(centre, horizontal, depth + 1))
-        if (Item* item = VictimOn(*square)) PowerupReflection(*item, &centre, blastType);
+        if (Item* item = VictimOn(*square)) PowerupReflection(*item, centre, blastType);
     const std::vector<Square*> area = Lines(centre, horizontal, depth);
     for (Square* square : area) Hit(*square, centre, blastType, sparesCentre);
     return area;
@@ -91,73 +123,53 @@ std::vector<Square*> PowerupBlasts::BlastLines(Square& centre, bool horizontal, 
 // --- bomb, TNT, propeller
 
 void PowerupBlasts::BlastArea(Square& centre, bool sparesCentre) {
-    SoundBase::PlayOneShot(&SoundBase::destroyExplosive, 1);
+    level.show->Play(BoardMoment::BombStrikes, centre.Position());
     ReflectAround(centre, bombWobbleRadius, eBlastType::Explosive);
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius)))
         Hit(*square, centre, eBlastType::Explosive, sparesCentre);
-    SoundBase::PlayOneShot(&SoundBase::explosion, 1);
-}
-
-void PowerupBlasts::DestroyExplosive(Item& item, eBlastType blastType) {
-    BlastArea(*item.square, blastType == eBlastType::none);
-    item.powerupProcessed = true;
-    item.DestroyItem();
 }
 
 void PowerupBlasts::DestroyTNT(Item& item) {
     Square& centre = *item.square;
-    SoundBase::PlayOneShot(&SoundBase::destroyTNT, 1);
+    level.show->Play(BoardMoment::TNTStrikes, centre.Position());
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius))) {
         if (square->IsEmptyHole()) continue;
-        const Ref<Item> piece = square->item;
+        const float blastDelay =
+            square->item ? 0 : TravelTime(eBlastType::TNT, Distance(square->Position(), centre.Position()));
         if (Item* victim = VictimOn(*square))
-            victim->DestroyItem({.byPowerup = true});
+            level.hits->DestroyItem(*victim, {.byPowerup = true});
         else
-            square->DestroyBlock(
-                {.byPowerup = true, .blastSq = &centre, .blastType = eBlastType::TNT, .bSendItemHit = true});
-        square->Highlight(piece.Get(), false);
+            level.hits->DestroyBlock(
+                *square, {.byPowerup = true, .blastSq = &centre, .blastType = eBlastType::TNT, .bSendItemHit = true});
+        square->Highlight(blastDelay);
     }
-    SoundBase::PlayOneShot(&SoundBase::explosion, 1);
     item.powerupProcessed = true;
-    item.DestroyItem();
+    level.hits->DestroyItem(item);
 }
 
 void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
-    SoundBase::PlayLoop(&SoundBase::destroyPropeller, propellerSoundTime);
+    level.show->Play(BoardMoment::PropellerStrikes, centre.Position());
     ReflectAround(centre, propellerWobbleRadius, eBlastType::Propeller);
     for (Square* square : level.SquaresOf(GetSquaresCross(level.Board(), centre.cell)))
         Hit(*square, centre, eBlastType::Propeller);
     Hit(centre, centre, eBlastType::Propeller, sparesCentre);
-    SoundBase::PlayOneShot(&SoundBase::explosion, 1);
 }
 
 // --- what a blast does to those around it
 
-void PowerupBlasts::ReflectAround(Square& centre, int radius, eBlastType blastType) {
+void PowerupBlasts::ReflectAround(const Square& centre, int radius, eBlastType blastType) {
     for (Item* item : level.ItemsOn(GetSquaresAround(level.Board(), centre.cell, radius)))
-        PowerupReflection(*item, &centre, blastType);
+        PowerupReflection(*item, centre, blastType);
 }
 
-void PowerupBlasts::PowerupReflection(Item& item, Square* blastSq, eBlastType blastType) {
-    item.blastDelay = 0;
-    const BlastData* blast = level.effects->GetBlastDataFromType(blastType);
-    if (!blastSq || !blast || !item.square) return;
-    const Vec2 way = item.square->Position() - blastSq->Position();
+void PowerupBlasts::PowerupReflection(Item& item, const Square& centre, eBlastType blastType) {
+    const BlastData* blast = GetBlastDataFromType(blastType);
+    if (!blast || !item.square) return;
+    const Vec2 way = item.square->Position() - centre.Position();
     const float distance = Length(way);
-    item.destroyDelay = item.blastDelay = blast->speed > 0 ? distance / blast->speed : 0;
     const float strength = blast->intensity - distance * blast->intensityDecay;
-    if (!item.look || distance == 0 || strength <= 0) return;
-
-    item.blastDislodgePeriod = blast->dislodgePeriod;
-    SceneObject& picture = item.look->Object();
-    Wobble* wobble = picture.Get<Wobble>();
-    if (!wobble) wobble = &picture.Add<Wobble>();
-    wobble->Push(way * (strength / distance), item.blastDelay, *blast);
-}
-
-void PowerupBlasts::ClearBlastParams(Item& item) {
-    item.blastDelay = item.blastDislodgePeriod = 0;
-    if (Wobble* wobble = item.look ? item.look->Object().Get<Wobble>() : nullptr) wobble->End();
+    if (distance > 0 && strength > 0)
+        level.show->Push(item, way * (strength / distance), TravelTime(blastType, distance), *blast);
 }
 
 }  // namespace brisklane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "board/pieces/Square.h"
@@ -15,19 +16,23 @@ public:
 
     bool IsDestroyedByNearbyExplosion(const Item& item) const;
 
+    // It goes off where it stands. `blastType` is that of the blast that set it off, if any. A rainbow has a show of
+    // its own instead.
+    void Fire(Item& item, eBlastType blastType);
+    // What a propeller carried there goes off.
+    void FireCarried(Square& target, ItemsTypes carried);
+
     // The piece's row and `plusNeighbourDepth` rows on each side; a dry run only tells which cells.
     std::vector<Square*> DestroyHorizontal(Item& item, int plusNeighbourDepth = 0, bool dryRun = false,
                                            eBlastType blastType = eBlastType::none);
     std::vector<Square*> DestroyVertical(Item& item, int plusNeighbourDepth = 0, bool dryRun = false,
                                          eBlastType blastType = eBlastType::none);
-    void DestroyExplosive(Item& item, eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
-    // A rainbow's ray to every plain piece of the colour; they become `toType` before they go off. A dry run only tells
-    // their cells.
-    std::vector<Square*> DestroyColor(Item& rainbow, int color, bool dryRun = false,
-                                      ItemsTypes toType = ItemsTypes::NONE);
-    // The whole show of a rainbow that fires, rays included. Runs inside the piece's destruction.
-    Routine DetonateRainbow(Item& item);
+    // A rainbow sends a ray to every plain piece of a colour: that of the piece with which it changed places, or the
+    // most common one. What a power-up changed places with it, they become before they go off. Runs inside the
+    // rainbow's destruction.
+    Routine DetonateRainbow(Ref<Item> rainbow, Ref<Item> partner);
+    std::vector<Item*> PiecesOfColor(int color) const;
 
     // --- what blasts are made of, for pairs and for propellers that carry something
     // The rocket's line through a cell, with `depth` lines on each side.
@@ -38,17 +43,21 @@ public:
     void BlastCross(Square& centre, bool sparesCentre);
     // The blast destroys the piece on a cell, or else hits the cell.
     void Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
+    // The same when it takes so many seconds to get there.
+    void HitAfter(float blastDelay, Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
     // The piece that a blast would destroy; nullptr when it would hit the cell.
     Item* VictimOn(const Square& square) const;
 
-    // A blast passes the piece: it wobbles, and breaks when the blast has reached it, if it is hit as well.
-    void PowerupReflection(Item& item, Square* blastSq, eBlastType blastType);
+    // A blast passes the piece, which wobbles.
+    void PowerupReflection(Item& item, const Square& centre, eBlastType blastType);
     // All pieces around a cell, but for the corners.
-    void ReflectAround(Square& centre, int radius, eBlastType blastType);
-    void ClearBlastParams(Item& item);
+    void ReflectAround(const Square& centre, int radius, eBlastType blastType);
 
 private:
     std::vector<Square*> Lines(const Square& centre, bool horizontal, int depth);
+    void Charge(Item& target, ItemsTypes toType);
+    Routine RayGlowDetonate(std::shared_ptr<int> raysLeft, Ref<Square> from, Ref<Item> target, int indx,
+                            ItemsTypes toType);
 
     LevelManager& level;
 };

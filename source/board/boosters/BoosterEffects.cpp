@@ -3,18 +3,19 @@
 #include "board/Areas.h"
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
-#include "board/blasts/GameFieldAnim.h"
 #include "board/boosters/Boosters.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/Partitions.h"
 #include "board/goals/Goals.h"
 #include "board/hints/AI.h"
+#include "board/hits/Hits.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/objects/ItemGeneratorManager.h"
+#include "board/show/BlastEffects.h"
+#include "board/show/Moments.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -45,7 +46,6 @@ constexpr float regionFade = 0.4f;
 constexpr float meteorFlight = 1;
 // Without a gardener.
 constexpr Vec2 meteorComesFrom{3, 9};
-constexpr float meteorShown = 0.8f;
 constexpr float longestMeteorWait = 10;
 constexpr float meteorPoll = 0.1f;
 
@@ -135,7 +135,7 @@ Routine BoosterEffects::Use(const Tool& tool, Ref<Square> target) {
     level.boosters->UnLockBoosts();
     LevelCharacter& gardener = LevelCharacter::Get();
     gardener.SetState(CharacterState::Idle);  // or she would take no notice while she worries
-    if (tool.begins) co_await Seconds(gardener.SetState(*tool.begins));
+    if (tool.begins && gardener.SetState(*tool.begins) > 0) co_await Seconds(isBrought);
 
     ++level.boosters->nBoostUsed[tool.kind];
     level.boosters->SetActivatedBoost(BoostType::None);
@@ -177,9 +177,9 @@ std::vector<Square*> BoosterEffects::WholeLine(const Tool& tool, const Square& t
 
 void BoosterEffects::Hit(Square& square, Square* centre) {
     if (square.item && square.item->currentType != ItemsTypes::INGREDIENT)
-        square.item->DestroyItem({.showScore = false, .byPowerup = true});
+        level.hits->DestroyItem(*square.item, {.showScore = false, .byPowerup = true});
     else
-        square.DestroyBlock({.byPowerup = true, .blastSq = centre, .bSendItemHit = true});
+        level.hits->DestroyBlock(square, {.byPowerup = true, .blastSq = centre, .bSendItemHit = true});
 }
 
 Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
@@ -188,7 +188,7 @@ Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
     co_await Seconds(digTime);
     target->OnShovelApply();
     if (target->item)
-        target->item->DestroyItem({.showScore = false, .byPowerup = true});
+        level.hits->DestroyItem(*target->item, {.showScore = false, .byPowerup = true});
     else
         Hit(*target, nullptr);
 }
@@ -281,14 +281,12 @@ Routine BoosterEffects::Meteor(const char* picture, Ref<Square> target, bool fro
         Tween::MoveWorld(*shown, place, meteorFlight);
     co_await Seconds(meteorFlight);
     --nMeteorsActive;
-    level.effects->PlayEffect("meteor_hit", place, meteorShown);
-    level.fieldAnim->ShakeGrid(ItemsTypes::PROPELLER, 0);
-    SoundBase::PlayOneShot(&SoundBase::explosion);
+    level.show->Play(BoardMoment::StarLands, place);
     Hit(*target, target.Get());
     for (const Coord before : {Coord{-1, 0}, Coord{0, -1}})
         level.partitions->BreakPartition(target.Get(), target->GetNeighbor(before.col, before.row));
     target->OnShovelApply();
-    target->Highlight(nullptr, false);
+    target->Highlight(0);
 }
 
 }  // namespace brisklane

@@ -45,6 +45,8 @@ public:
     // Locks the input until the board has settled. The tool is spent once its work begins.
     void Start(BoostType kind, Square& target);
     static const Tool& ToolOf(BoostType kind);
+    // The gardener brings it, if she has time and room: in seconds, however long she is seen doing so.
+    static constexpr float isBrought = 0.9f;
     // Something in its reach would answer it.
     bool HasWork(const Tool& tool, const Square& target) const;
 

@@ -1,9 +1,12 @@
 #include "board/boosters/PlacedBoosts.h"
 
 #include "board/LevelManager.h"
+#include "board/PowerupKinds.h"
+#include "board/blasts/PowerupBlasts.h"
 #include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
 #include "board/cascade/Cascade.h"
+#include "board/hits/Hits.h"
 #include "board/neighbours/LevelAnalytics.h"
 #include "board/neighbours/PlayerState.h"
 #include "board/new_pieces/DynamicDifficulty.h"
@@ -57,7 +60,7 @@ constexpr Powerup powerups[] = {
 
 void PlacedBoosts::Bring(Item& piece, ItemsTypes powerup, bool pregameBoost) {
     piece.nextType = powerup;
-    piece.ChangeType(false, false, pregameBoost);
+    piece.ChangeType(false, pregameBoost);
 }
 
 bool PlacedBoosts::SetBoost(BoostType kind, int count, int forcedSubType, bool pregameBoost) {
@@ -75,22 +78,15 @@ bool PlacedBoosts::SetBoost(BoostType kind, int count, int forcedSubType, bool p
 }
 
 std::vector<Item*> PlacedBoosts::SetTypeByColor(int color, ItemsTypes nextType, bool bDryRun) {
-    std::vector<Item*> itemsMorphed = level.GetItems();
-    std::erase_if(itemsMorphed, [color](const Item* item) {
-        return item->currentType != ItemsTypes::NONE || item->COLOR != color || item->Destroying();
-    });
+    const std::vector<Item*> itemsMorphed = level.blasts->PiecesOfColor(color);
     if (bDryRun) return itemsMorphed;
     if (nextType == ItemsTypes::NONE) {
-        for (Item* item : itemsMorphed) item->DestroyItem({.explEffect = true});
+        for (Item* item : itemsMorphed) level.hits->DestroyItem(*item, {.explEffect = true});
         level.cascade->FindMatches();
         return itemsMorphed;
     }
-    const bool isRocket = nextType == ItemsTypes::VERTICAL_STRIPPED || nextType == ItemsTypes::HORIZONTAL_STRIPPED;
     for (Item* item : itemsMorphed) {
-        if (isRocket)
-            nextType =
-                Random::Rules().Range(0, 2) == 0 ? ItemsTypes::VERTICAL_STRIPPED : ItemsTypes::HORIZONTAL_STRIPPED;
-        item->nextType = nextType;
+        item->nextType = IsTypeStrippedPowerup(nextType) ? AnyRocket(Random::Rules()) : nextType;
         item->ChangeType(true);
     }
     return itemsMorphed;

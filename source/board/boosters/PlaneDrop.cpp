@@ -2,14 +2,13 @@
 
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/boosters/PlacedBoosts.h"
-#include "board/goals/GoalKinds.h"
 #include "board/hints/AI.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/panel/GoalIcon.h"
+#include "board/show/BlastEffects.h"
 #include "engine/core/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
@@ -25,6 +24,7 @@ namespace {
 constexpr float delayNPCPlane = 0.15f;
 constexpr float timeToReachDestination = 0.35f;
 constexpr float trailCurvature = 6;
+constexpr float planeIsCalled = 0.55f;
 constexpr float planeCrosses = 1.6f;
 constexpr float untilFirstDrop = 0.35f;
 // Beside the board, in units of the world.
@@ -67,7 +67,7 @@ Ref<SceneObject> PlaneDrop::ShowPlane() {
 Routine PlaneDrop::DropAll() {
     co_await Seconds(delayNPCPlane);
     LevelCharacter::Get().SetState(CharacterState::Idle);  // or she would take no notice while she worries
-    co_await Seconds(LevelCharacter::Get().SetState(CharacterState::ThunderRushAction));
+    if (LevelCharacter::Get().SetState(CharacterState::ThunderRushAction) > 0) co_await Seconds(planeIsCalled);
 
     const Ref<SceneObject> plane = ShowPlane();
     co_await Seconds(untilFirstDrop);

@@ -3,9 +3,7 @@
 #include "board/Areas.h"
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/Show.h"
 #include "board/blasts/Combinations.h"
-#include "board/blasts/PowerupBlasts.h"
 #include "board/features/Conveyors.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/Portals.h"
@@ -13,6 +11,7 @@
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
+#include "board/hits/Hits.h"
 #include "board/matching/Matches.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/new_pieces/DynamicDifficulty.h"
@@ -21,6 +20,8 @@
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/propellers/PropellerManager.h"
+#include "board/show/Moments.h"
+#include "board/show/Show.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/sound/SoundBase.h"
@@ -183,8 +184,8 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
             entry.item = nullptr;
             items[index]->SetVisible(false);
             newItems.push_back(items[index]);
-        } else if (items[index]->blastDislodgePeriod > 0) {
-            level.blasts->ClearBlastParams(*items[index]);
+        } else {
+            level.show->EndPush(*items[index]);
         }
         items[index]->falling = true;
     }
@@ -199,7 +200,7 @@ std::vector<Ref<Item>> Cascade::ComputeFallPaths() {
 
 // --- what goes
 
-std::vector<std::vector<Ref<Item>>> Cascade::GetCombine() {
+std::vector<Cascade::Group> Cascade::GetCombine() {
     const auto placeOf = [](const Item* item) {
         return item && item->square && item->square->item == item ? item->square->cell : noCell;
     };
@@ -209,19 +210,15 @@ std::vector<std::vector<Ref<Item>>> Cascade::GetCombine() {
                         .dragged = placeOf(dragged),
                         .switched = placeOf(level.turn.lastSwitchedItem.Get())};
 
-    std::vector<std::vector<Ref<Item>>> groups;
+    std::vector<Group> groups;
     for (const Combine& combine : brisklane::GetCombine(level.Board(), level.LC.disabledPowerups, swap)) {
-        auto& group = groups.emplace_back();
+        Group& group = groups.emplace_back();
+        if (combine.formedOn) group.formsAt = level.Board().Place(*combine.formedOn);
         for (Cell cell : combine.cells) {
             Item* item = level.GetItem(cell);
-            group.emplace_back(item);
-            item->OnCombined();
-            if (combine.formedOn) {
-                const Square& place = *level.GetSquare(*combine.formedOn);
-                item->pwrupFormationCoords = {place.col, place.row};
-                if (cell == *combine.formedOn) item->nextType = combine.formed;
-            }
-            if (combine.nextType != ItemsTypes::NONE) item->square->Highlight(item, true);
+            group.items.emplace_back(item);
+            if (cell == combine.formedOn) item->nextType = combine.formed;
+            if (combine.nextType != ItemsTypes::NONE) item->square->Highlight(0, true);
         }
     }
     return groups;
@@ -232,9 +229,9 @@ void Cascade::CombineAndDestroy() {
     if (groups.empty()) return;
     SoundBase::PlayComboSound(level.turn.combo);
     ++level.turn.combo;
-    for (const auto& group : groups)
-        for (const Ref<Item>& item : group)
-            if (item) item->DestroyItem({.sendBlockHit = true});
+    for (const Group& group : groups)
+        for (const Ref<Item>& item : group.items)
+            if (item) level.hits->DestroyItem(*item, {.sendBlockHit = true, .gathersAt = group.formsAt});
 }
 
 Routine Cascade::DestroyMatches() {
@@ -250,15 +247,15 @@ Routine Cascade::DestroyMatches() {
         SoundBase::PlayComboSound(level.turn.combo);
         if (++level.turn.combo == reactionCombo) LevelCharacter::Get().SetState(CharacterState::MatchCascadeReaction);
     }
-    for (const auto& group : groups)
-        for (const Ref<Item>& item : group) {
+    for (const Group& group : groups)
+        for (const Ref<Item>& item : group.items) {
             if (item && item->currentType != ItemsTypes::NONE) co_await Seconds(restBetweenPowerups);
-            if (item) item->DestroyItem({.sendBlockHit = true});
+            if (item) level.hits->DestroyItem(*item, {.sendBlockHit = true, .gathersAt = group.formsAt});
         }
     if (!groups.empty()) co_await Seconds(restAfterMatches);
 
     for (const Ref<Item>& item : leavers)
-        if (item) item->DestroyItem({.explEffect = true});
+        if (item) level.hits->DestroyItem(*item, {.explEffect = true});
     if (!leavers.empty()) co_await Seconds(restAfterLeavers);
     destroyed = !groups.empty() || !leavers.empty();
     if (destroyed) ++steps;

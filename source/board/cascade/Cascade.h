@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "board/cascade/FallFlight.h"
@@ -38,8 +39,12 @@ private:
     Routine LetFall();
     // Moves the pieces to where they will land; gives the new ones.
     std::vector<Ref<Item>> ComputeFallPaths();
-    // The groups of matching pieces; those that form a power-up are marked with it.
-    std::vector<std::vector<Ref<Item>>> GetCombine();
+    // Pieces that match. Where they form a power-up, one of them is marked with it, and the others gather there.
+    struct Group {
+        std::vector<Ref<Item>> items;
+        std::optional<Coord> formsAt;
+    };
+    std::vector<Group> GetCombine();
     Routine DestroyMatches();
     // What spreads takes a cell, once a move.
     void Thrive();

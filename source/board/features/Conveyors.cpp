@@ -4,10 +4,10 @@
 
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
-#include "board/Show.h"
-#include "board/blasts/PowerupBlasts.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
+#include "board/show/Moments.h"
+#include "board/show/Show.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -38,9 +38,7 @@ float Angle(ConveyorPartDir dir) {
 
 }  // namespace
 
-Cell ConveyorManager::CellOf(const ConveyorPartText& part) const {
-    return part.at.col + part.at.row * level.LC.maxCols;
-}
+Cell ConveyorManager::CellOf(const ConveyorPart& part) const { return part.at.col + part.at.row * level.LC.maxCols; }
 
 void ConveyorManager::LoadConveyors() {
     conveyors.clear();
@@ -58,7 +56,7 @@ bool ConveyorManager::IsStepPending() const {
 // One that is blocked steps as soon as the board rests without what blocks it.
 bool ConveyorManager::IsStepPending(const Conveyor& conveyor) const {
     return conveyor.nTurnsElapsedSinceStep >= conveyor.text.stepAfterMoves &&
-           std::ranges::all_of(conveyor.text.parts, [this](const ConveyorPartText& part) {
+           std::ranges::all_of(conveyor.text.parts, [this](const ConveyorPart& part) {
                return level.GetSquare(CellOf(part))->CanConveyorMove();
            });
 }
@@ -67,17 +65,18 @@ bool ConveyorManager::IsStepPending(const Conveyor& conveyor) const {
 
 Routine ConveyorManager::StepConveyors() {
     std::vector<RoutineHandle> steps;
-    for (Conveyor& conveyor : conveyors) {
-        if (!IsStepPending(conveyor)) continue;
+    for (std::size_t number = 0; number < conveyors.size(); ++number) {
+        if (!IsStepPending(conveyors[number])) continue;
         if (BoardRules::Now().bStepConveyorsIndividually)
-            co_await Step(conveyor);
+            co_await Step(number);
         else
-            steps.push_back(level.StartOnBoard(Step(conveyor)));
+            steps.push_back(level.StartOnBoard(Step(number)));
     }
     while (std::ranges::any_of(steps, &RoutineHandle::IsRunning)) co_await NextFrame();
 }
 
-Routine ConveyorManager::Step(Conveyor& conveyor) {
+Routine ConveyorManager::Step(std::size_t number) {
+    Conveyor& conveyor = conveyors[number];
     SoundBase::PlayOneShot(&SoundBase::conveyorStep, 1, conveyor.text.startDelay);
     conveyor.nTurnsElapsedSinceStep = 0;
     std::vector<Ride> rides = MovePieces(conveyor);
@@ -94,14 +93,14 @@ Routine ConveyorManager::Step(Conveyor& conveyor) {
 std::vector<ConveyorManager::Ride> ConveyorManager::MovePieces(const Conveyor& conveyor) {
     const auto& parts = conveyor.text.parts;
     std::vector<Ride> rides;
-    for (const ConveyorPartText& part : parts)
+    for (const ConveyorPart& part : parts)
         rides.push_back({.item = std::exchange(level.GetSquare(CellOf(part))->item, nullptr)});
     for (std::size_t index = 0; index < parts.size(); ++index) {
         Ride& ride = rides[index];
         Square& next = *level.GetSquare(CellOf(parts[(index + 1) % parts.size()]));
         next.item = ride.item;
         if (!ride.item) continue;
-        level.blasts->ClearBlastParams(*ride.item);
+        level.show->EndPush(*ride.item);
         ride.item->square = &next;
         ride.from = ride.item->Object().Position();
         ride.to = next.Object().Position();
@@ -136,12 +135,12 @@ void ConveyorManager::Pose(const Conveyor& conveyor, const std::vector<Ride>& ri
 
 void ConveyorManager::CreatePictures() {
     for (Conveyor& conveyor : conveyors) {
-        for (const ConveyorPartText& part : conveyor.text.parts) CreateBelt(part);
+        for (const ConveyorPart& part : conveyor.text.parts) CreateBelt(part);
         CreateArrows(conveyor);
     }
 }
 
-void ConveyorManager::CreateBelt(const ConveyorPartText& part) {
+void ConveyorManager::CreateBelt(const ConveyorPart& part) {
     SceneObject& belt = SceneObject::Create("Conveyor", &level.GetSquare(CellOf(part))->Object());
     belt.SetRotation(Angle(part.fromPrev));
     auto& renderer = belt.Add<SpriteRenderer>();
@@ -160,11 +159,10 @@ void ConveyorManager::CreateArrows(Conveyor& conveyor) {
         float angle;
     };
     const auto& parts = conveyor.text.parts;
-    const auto middle = [&](const ConveyorPartText& part) { return level.PlaceOf(CellOf(part)); };
+    const auto middle = [&](const ConveyorPart& part) { return level.PlaceOf(CellOf(part)); };
     std::vector<Place> places;
     if (!conveyor.text.looping) places.push_back({middle(parts.front()), Angle(parts.front().toNext)});
-    for (const ConveyorPartText& part : parts)
-        places.push_back({middle(part) + Way(part.toNext) / 2, Angle(part.toNext)});
+    for (const ConveyorPart& part : parts) places.push_back({middle(part) + Way(part.toNext) / 2, Angle(part.toNext)});
     if (conveyor.text.looping)
         places.push_back(places.front());
     else

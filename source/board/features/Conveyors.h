@@ -42,15 +42,15 @@ private:
         Vec2 from, to;
     };
     bool IsStepPending(const Conveyor& conveyor) const;
-    Routine Step(Conveyor& conveyor);
+    Routine Step(std::size_t number);
     std::vector<Ride> MovePieces(const Conveyor& conveyor);
     // The piece on the last cell leaves the belt at its end and comes in again at its start.
     void Reenter(const Conveyor& conveyor, Ride& ride);
     static void Pose(const Conveyor& conveyor, const std::vector<Ride>& rides, float part);
 
-    void CreateBelt(const ConveyorPartText& part);
+    void CreateBelt(const ConveyorPart& part);
     void CreateArrows(Conveyor& conveyor);
-    Cell CellOf(const ConveyorPartText& part) const;
+    Cell CellOf(const ConveyorPart& part) const;
 
     LevelManager& level;
     std::vector<Conveyor> conveyors;

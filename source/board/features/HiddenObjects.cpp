@@ -2,40 +2,43 @@
 
 #include <cmath>
 
+#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
+#include "board/show/BlastEffects.h"
 #include "engine/core/Log.h"
 
 namespace brisklane {
 
 namespace {
 
-// A level's text names them by their place in this list.
 struct HiddenObjectPrefab {
+    // In level texts.
+    int prefabIndx;
     const char* sprite;
     int colSpan;
     int rowSpan;
 };
 constexpr HiddenObjectPrefab hiddenObjectPrefabs[] = {
-    {"board/hidden_0", 1, 1},  // a snail
-    {"board/hidden_1", 1, 2},  // a trowel
-    {"board/hidden_2", 2, 2},  // a watering can
-    {"board/hidden_3", 2, 2},  // a bird house
+    {0, "board/hidden_0", 1, 1},  // a snail
+    {1, "board/hidden_1", 1, 2},  // a trowel
+    {2, "board/hidden_2", 2, 2},  // a watering can
+    {3, "board/hidden_3", 2, 2},  // a bird house
 };
 
-const HiddenObjectPrefab& PrefabOf(const HiddenObjectText& text) { return hiddenObjectPrefabs[text.prefabIndx]; }
+const HiddenObjectPrefab& PrefabOf(const HiddenObjectText& text) {
+    return *FindPrefab(hiddenObjectPrefabs, text.prefabIndx);
+}
 
 }  // namespace
 
 void HiddenObjectManager::LoadHiddenObjects() {
     hiddenObjects.clear();
     for (const HiddenObjectText& text : ReadHiddenObjects(level.LC.strHiddenObjects)) {
-        const bool known = text.prefabIndx >= 0 && text.prefabIndx < std::ssize(hiddenObjectPrefabs);
-        if (known && level.GetSquare(text.at.col, text.at.row))
+        if (FindPrefab(hiddenObjectPrefabs, text.prefabIndx) && level.GetSquare(text.at.col, text.at.row))
             hiddenObjects.push_back({text, {}});
         else
             LogError("There is no place or no picture for the hidden object [{},{},{}]", text.at.col, text.at.row,

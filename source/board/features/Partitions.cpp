@@ -1,10 +1,9 @@
 #include "board/features/Partitions.h"
 
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/pieces/DrawOrder.h"
+#include "board/show/Moments.h"
 #include "engine/motion/Tween.h"
-#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -12,7 +11,6 @@ namespace {
 
 constexpr float hitSwell = 1.2f;
 constexpr float hitTime = 0.25f;
-constexpr float splinterTime = 2;
 
 }  // namespace
 
@@ -53,9 +51,7 @@ void PartitionManager::BreakPartition(Square* first, Square* second) {
     if (wall == partitions.end() || !wall->IsBreakable()) return;
 
     --wall->breakStepsLeft;
-    SoundBase::PlayOneShot(&SoundBase::partitionBreak, 1);
-    level.effects->PlayEffect("splinters", (first->Position() + second->Position()) / 2, splinterTime,
-                              wall->IsTop() ? 0 : 90);
+    level.show->Play(BoardMoment::WallIsHit, (first->Position() + second->Position()) / 2, wall->IsTop() ? 0 : 90);
     if (wall->breakStepsLeft > 0) {
         if (!wall->picture) return;
         wall->picture->sprite = wall->Look();

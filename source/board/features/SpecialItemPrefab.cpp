@@ -1,6 +1,33 @@
 #include "board/features/SpecialItemPrefab.h"
 
+#include "board/EnumTable.h"
+
 namespace brisklane {
+
+namespace {
+
+// In the order of their numbers.
+constexpr SpecialItemKind specialItemKinds[] = {
+    {.type = SpecialItemType::SingleStage, .goal = TargetType::SI_SINGLESTAGE},
+    {.type = SpecialItemType::SingleStagePwup, .goal = TargetType::SI_SINGLESTAGE_PWUP, .byPowerupOnly = true},
+    {.type = SpecialItemType::MultiStage, .goal = TargetType::SI_MULTISTAGE},
+    {.type = SpecialItemType::MultiStagePwup, .goal = TargetType::SI_MULTISTAGE_PWUP, .byPowerupOnly = true},
+    {.type = SpecialItemType::MultiStageHidden, .goal = TargetType::SI_MULTISTAGE_HIDDEN},
+    {.type = SpecialItemType::MultiStageHiddenPwup,
+     .goal = TargetType::SI_MULTISTAGE_HIDDEN_PWUP,
+     .byPowerupOnly = true},
+    {.type = SpecialItemType::SingleStageColored, .goal = TargetType::SI_SINGLESTAGE_COLORED, .isColored = true},
+    {.type = SpecialItemType::SingleStageColorChanging,
+     .goal = TargetType::SI_SINGLESTAGE_COLOR_CHANGING,
+     .isColored = true},
+    {.type = SpecialItemType::MultiStageColored, .goal = TargetType::SI_MULTISTAGE_COLORED, .isColored = true},
+    {.type = SpecialItemType::SingleStageV2, .goal = TargetType::SI_SINGLESTAGE_V2},
+};
+static_assert(HasRowForEach<SpecialItemType>(specialItemKinds));
+
+}  // namespace
+
+const SpecialItemKind& KindOf(SpecialItemType type) { return specialItemKinds[static_cast<std::size_t>(type)]; }
 
 const std::vector<SpecialItemPrefab>& SpecialItemPrefabs() {
     using enum SpecialItemType;
@@ -16,26 +43,26 @@ const std::vector<SpecialItemPrefab>& SpecialItemPrefabs() {
     };
 
     static const std::vector<SpecialItemPrefab> prefabs = {
-        /* 0 */ {SingleStage, {chick}},
-        /* 1 */ {SingleStagePwup, {tulip}},
-        /* 2 */ {MultiStage, {chick, egg}},
-        /* 3 */ {MultiStagePwup, {tulip, bud}},
-        /* 4 */ {MultiStageHidden, {butterfly, cocoon}},
-        /* 5 */ {MultiStageHiddenPwup, {butterfly, cocoon}},
-        /* 6 */ {SingleStageV2, {chick, egg}, true},
-        /* 7 */ {SingleStageColorChanging, {{"board/jar_rainbow", "glass", "ice_crack", "rattle", 0}}},
-        /* 8 */ {MultiStageHidden, {cocoon}, false, false},
-        /* 9 */ {MultiStageHiddenPwup, {cocoon}, false, false},
+        {0, SingleStage, {chick}},
+        {1, SingleStagePwup, {tulip}},
+        {2, MultiStage, {chick, egg}},
+        {3, MultiStagePwup, {tulip, bud}},
+        {4, MultiStageHidden, {butterfly, cocoon}},
+        {5, MultiStageHiddenPwup, {butterfly, cocoon}},
+        {6, SingleStageV2, {chick, egg}, true},
+        {7, SingleStageColorChanging, {{"board/jar_rainbow", "glass", "ice_crack", "rattle", 0}}},
+        {8, MultiStageHidden, {cocoon}, false, false},
+        {9, MultiStageHiddenPwup, {cocoon}, false, false},
         // One for each colour.
-        /* 10 */ {SingleStageColored, {jar(0)}},
-        /* 11 */ {SingleStageColored, {jar(1)}},
-        /* 12 */ {SingleStageColored, {jar(2)}},
-        /* 13 */ {SingleStageColored, {jar(3)}},
-        /* 14 */ {SingleStageColored, {jar(4)}},
-        /* 15 */ {SingleStageColored, {jar(5)}},
-        /* 16 */ {MultiStageColored, {jar(0), tiedJar(1)}},
-        /* 17 */ {MultiStageColored, {jar(2), tiedJar(3)}},
-        /* 18 */ {MultiStageColored, {jar(1), tiedJar(3), tiedJar(1)}},
+        {10, SingleStageColored, {jar(0)}},
+        {11, SingleStageColored, {jar(1)}},
+        {12, SingleStageColored, {jar(2)}},
+        {13, SingleStageColored, {jar(3)}},
+        {14, SingleStageColored, {jar(4)}},
+        {15, SingleStageColored, {jar(5)}},
+        {16, MultiStageColored, {jar(0), tiedJar(1)}},
+        {17, MultiStageColored, {jar(2), tiedJar(3)}},
+        {18, MultiStageColored, {jar(1), tiedJar(3), tiedJar(1)}},
     };
     return prefabs;
 }
@@ -47,18 +74,9 @@ int SpecialItemPrefab::GetLayerIndxWithColor(int color) const {
 }
 
 int SpecialItemPrefab::LayerHitByMatch(int color) const {
-    if (IsPowerupOnly(type)) return -1;
-    return IsColored(type) ? GetLayerIndxWithColor(color) : TopLayer();
-}
-
-bool IsPowerupOnly(SpecialItemType kind) {
-    return kind == SpecialItemType::SingleStagePwup || kind == SpecialItemType::MultiStagePwup ||
-           kind == SpecialItemType::MultiStageHiddenPwup;
-}
-
-bool IsColored(SpecialItemType kind) {
-    return kind == SpecialItemType::SingleStageColored || kind == SpecialItemType::SingleStageColorChanging ||
-           kind == SpecialItemType::MultiStageColored;
+    const SpecialItemKind& kind = KindOf(type);
+    if (kind.byPowerupOnly) return -1;
+    return kind.isColored ? GetLayerIndxWithColor(color) : TopLayer();
 }
 
 }  // namespace brisklane

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "board/BoardTypes.h"
+#include "game/TargetType.h"
 
 namespace brisklane {
 
@@ -21,6 +22,8 @@ struct SpecialLayer {
 
 // A special piece: first as the list of SpecialItemPrefabs describes it, then as it stands on the board.
 struct SpecialItemPrefab {
+    // In level texts.
+    int prefabIndx = 0;
     SpecialItemType type = SpecialItemType::SingleStage;
     // The lowest first.
     std::vector<SpecialLayer> layers;
@@ -28,7 +31,6 @@ struct SpecialItemPrefab {
     bool collectOnReveal = false;
     // Hidden kinds may turn out to be empty.
     bool hasCollectable = true;
-    int prefabIndx = 0;
     // The last layer once it has gone, for its way to the goal.
     SpecialLayer collected = {};
 
@@ -42,11 +44,17 @@ struct SpecialItemPrefab {
     bool OffersCollectable() const { return layers.empty() && hasCollectable; }
 };
 
-// Level texts name them by their place in this list.
 const std::vector<SpecialItemPrefab>& SpecialItemPrefabs();
 
-// Only power-ups hit it.
-bool IsPowerupOnly(SpecialItemType kind);
-bool IsColored(SpecialItemType kind);
+// What its prefabs have in common: one row of the table in SpecialItemPrefab.cpp.
+struct SpecialItemKind {
+    SpecialItemType type = SpecialItemType::SingleStage;
+    TargetType goal = TargetType::NONE;
+    // Matches do nothing to it.
+    bool byPowerupOnly = false;
+    // A match takes a layer of its own colour.
+    bool isColored = false;
+};
+const SpecialItemKind& KindOf(SpecialItemType type);
 
 }  // namespace brisklane

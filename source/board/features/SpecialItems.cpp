@@ -1,12 +1,13 @@
 #include "board/features/SpecialItems.h"
 
+#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/goals/GoalKinds.h"
 #include "board/panel/GoalIcon.h"
 #include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
+#include "board/show/BlastEffects.h"
 #include "engine/core/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/ClipPlayer.h"
@@ -42,21 +43,20 @@ SceneObject* PictureOf(const Item& item, const char* name) {
 
 // --- special pieces
 
-void SpecialItems::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer) {
-    const auto& prefabs = SpecialItemPrefabs();
-    if (prefabIndx < 0 || prefabIndx >= std::ssize(prefabs)) {
+void SpecialItems::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, int startAtClr) {
+    const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), prefabIndx);
+    if (!prefab) {
         LogError("There is no special piece {}", prefabIndx);
-        prefabIndx = 0;
+        prefab = &SpecialItemPrefabs().front();
     }
     item.currentType = ItemsTypes::SPECIAL;
-    item.siInst = std::make_unique<SpecialItemPrefab>(prefabs[prefabIndx]);
+    item.siInst = std::make_unique<SpecialItemPrefab>(*prefab);
     SpecialItemPrefab& special = *item.siInst;
-    special.prefabIndx = prefabIndx;
     special.layers.resize(std::clamp<std::size_t>(std::max(startAtLayer, 0) + 1, 1, special.layers.size()));
     if (special.type == SpecialItemType::SingleStageColorChanging) {
-        special.layers.back().matchColor = std::clamp(item.startAtClr, 0, maxColors - 1);
+        special.layers.back().matchColor = std::clamp(startAtClr, 0, maxColors - 1);
         const std::vector<int> colors = level.GetProbableColors();
-        UpdateColorChangerLayers(item, std::ranges::count(colors, item.startAtClr) == 0, true);
+        UpdateColorChangerLayers(item, std::ranges::count(colors, startAtClr) == 0, true);
     }
     if (SceneObject* old = PictureOf(item, specialName)) old->Destroy();
     item.Show();
@@ -76,7 +76,7 @@ SpecialItems::HitResult SpecialItems::ProcessSpecialItemHit(Item& item, bool byP
     if (special.layers.size() == 1) {
         if (SpecialItemConfig* config = level.LC.FindSpecialItemConfig(special.type, special.prefabIndx))
             --config->totalOnGrid;
-        const TargetData* goal = level.LC.FindTarget(GetSpecialTarget(special.type));
+        const TargetData* goal = level.LC.FindTarget(KindOf(special.type).goal);
         collected = special.hasCollectable && goal && goal->left > 0;
     }
     // What flies to its goal doesn't break.
@@ -119,7 +119,7 @@ void SpecialItems::UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bI
 void SpecialItems::Show(Item& item) {
     if (!item.look) return;
     if (item.siInst && !item.siInst->layers.empty() && !PictureOf(item, specialName)) ShowTopLayer(item);
-    if (item.plusNIndx >= 0 && !PictureOf(item, plusNName)) {
+    if (item.plusNVal > 0 && !PictureOf(item, plusNName)) {
         item.look->Carry(AddPicture(item.look->Object(), fmt::format("board/plus_{}", item.plusNVal), orderPiece + 3,
                                     plusNPlace, plusNScale, plusNName));
     }
@@ -143,20 +143,19 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
     if (layer.matchColor >= 0)
         AddPicture(picture, GetTargetSprite(GetItemTarget(layer.matchColor)), orderPiece + 2, insidePlace, insideScale);
     AddPicture(picture, layer.sprite, orderPiece + 1);
-    if (IsPowerupOnly(item.siInst->type)) AddPicture(picture, "board/power_only", orderPiece + 3, badgePlace);
+    if (KindOf(item.siInst->type).byPowerupOnly) AddPicture(picture, "board/power_only", orderPiece + 3, badgePlace);
     item.look->Carry(picture);
 }
 
 // --- extra moves and seconds
 
 void SpecialItems::AddPlusN(Item& item, int plusNIndx) {
-    item.plusNIndx = std::clamp(plusNIndx, 0, static_cast<int>(std::size(plusNVals)) - 1);
-    item.plusNVal = plusNVals[item.plusNIndx];
+    item.plusNVal = plusNVals[std::clamp(plusNIndx, 0, static_cast<int>(std::size(plusNVals)) - 1)];
     Show(item);
 }
 
 void SpecialItems::RemovePlusNOverlay(Item& item) {
-    item.plusNIndx = -1;
+    item.plusNVal = 0;
     if (SceneObject* badge = PictureOf(item, plusNName)) badge->Destroy();
 }
 
@@ -169,8 +168,7 @@ int SpecialItems::CollectPlusN(Item& item) {
         Tween::Move(*badge, badge->Position() + Vec2{0, plusNRise}, plusNFlight,
                     {.ease = Ease::OutQuad, .end = [flying = Ref(badge)] { flying->Destroy(); }});
     }
-    item.plusNIndx = -1;
-    return item.plusNVal;
+    return std::exchange(item.plusNVal, 0);
 }
 
 }  // namespace brisklane

@@ -12,8 +12,9 @@ class SpecialItems {
 public:
     explicit SpecialItems(LevelManager& level) : level(level) {}
 
-    // Of the list of SpecialItemPrefabs, without the layers above `startAtLayer`.
-    void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer);
+    // Of the list of SpecialItemPrefabs, without the layers above `startAtLayer`. One that changes its colour begins
+    // with `startAtClr`, if the level has it.
+    void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, int startAtClr = 0);
     struct HitResult {
         bool bTookHit = false;
         // No layer is left.

@@ -3,8 +3,6 @@
 #include "board/BoardLedger.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
-#include "board/blasts/GameFieldAnim.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/boosters/PlaneDrop.h"
 #include "board/cascade/Cascade.h"
@@ -15,6 +13,8 @@
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
 #include "board/new_pieces/RarePieces.h"
+#include "board/show/GameFieldAnim.h"
+#include "board/show/Moments.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
@@ -77,8 +77,7 @@ Routine LevelGeneration::LevelStartGenLevel() {
     level.cascade->FindMatches();
     float effectTime = 0;
     if (level.LC.limitType == LIMIT::TIME) {
-        level.effects->PlayEffect("time_start", {}, timeEffectTime);
-        SoundBase::PlayOneShot(&SoundBase::alert);
+        level.show->Play(BoardMoment::ClockStarts, {});
         if (!lesson) effectTime = timeEffectTime;
     }
     if (lesson) {

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "board/Show.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/PieceLook.h"
 #include "board/pieces/Square.h"
+#include "board/show/Show.h"
 #include "engine/motion/Ease.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Chance.h"

@@ -4,10 +4,12 @@
 #include "board/BoardLedger.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
+#include "board/PowerupKinds.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/SpecialItems.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/hits/Hits.h"
 #include "board/matching/Matches.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/PlayerState.h"
@@ -53,21 +55,10 @@ constexpr Vec2 usualCounterPlace{0, 6};
 constexpr double longestUnrest = 90;
 constexpr double longestShow = 60;
 
-struct BonusPower {
-    ItemsTypes type;
-    // Of a leftover move turning into it.
-    float weight;
-    // Coins, when it is destroyed.
-    int reward;
-};
-constexpr BonusPower bonusPowers[] = {
-    {ItemsTypes::HORIZONTAL_STRIPPED, 35, 1},
-    {ItemsTypes::VERTICAL_STRIPPED, 35, 1},
-    {ItemsTypes::EXPLOSIVE, 30, 1},
-    {ItemsTypes::PROPELLER, 0, 1},
-    {ItemsTypes::TNT, 0, 1},
-    {ItemsTypes::RAINBOW, 0, 1},
-};
+int ScoreOf(ItemsTypes powerup) {
+    const PowerupKind* kind = FindPowerup(powerup);
+    return kind ? kind->bonusScore : 0;
+}
 
 }  // namespace
 
@@ -91,10 +82,14 @@ WonLevel BonusPhase::Decide() {
     bSkipPreWin = false;
     picked = PickForConversion();
     nItemConversionRemaining = static_cast<int>(picked.size());
-    coinsToThrow = nItemConversionRemaining + static_cast<int>(GetAllExtaItems(level.Board()).size());
+    const std::vector<Item*> powerups = level.ItemsOn(GetAllExtaItems(level.Board()));
+    coinsToThrow = nItemConversionRemaining + static_cast<int>(powerups.size());
     totalBonusCountOnSkip = bonusCount + coinsToThrow * player.DifficultyMultiplier();
     UpdateLevelItemsDestroyedForRemainingMoves(nItemConversionRemaining * player.DifficultyMultiplier());
-    const int score = level.score->Close(nItemConversionRemaining * scoreForLeftoverLimit);
+    int rest = nItemConversionRemaining * scoreForLeftoverLimit;
+    for (const Leftover& leftover : picked) rest += ScoreOf(leftover.becomes);
+    for (const Item* powerup : powerups) rest += ScoreOf(powerup->currentType);
+    const int score = level.score->Close(rest);
 
     const bool isLeague = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     const GenericRewardData* reward = isLeague ? nullptr : player.LevelEndReward(level.LC.levelDifficulty);
@@ -113,10 +108,10 @@ Routine BonusPhase::PreWinAnimationsCor() {
         // The level is won all the same.
         LogCaught("the bonus phase");
     }
-    End();
+    OnPreWinEnd();
 }
 
-void BonusPhase::End() {
+void BonusPhase::OnPreWinEnd() {
     canSkip = false;
     bSkipPreWin = true;  // what still flies changes nothing
     bonusCount = totalBonusCountOnSkip;
@@ -172,27 +167,28 @@ Routine BonusPhase::UntilQuiet() {
 
 // --- leftover moves
 
-std::vector<Ref<Item>> BonusPhase::PickForConversion() const {
+std::vector<BonusPhase::Leftover> BonusPhase::PickForConversion() const {
     if (level.currentLevel < bonusGameActivationLevel) return {};
     const bool timed = level.LC.limitType == LIMIT::TIME;
     const int count =
         timed ? level.Limit / bonusGameSecsToPowerup + (level.Limit % bonusGameSecsToPowerup > 0) : level.Limit;
-    std::vector<Ref<Item>> items;
-    for (Item* item : level.ItemsOn(GetRandomItems(level.Board(), count, Random::Rules()))) items.emplace_back(item);
-    return items;
+    std::vector<Leftover> leftovers;
+    for (Item* item : level.ItemsOn(GetRandomItems(level.Board(), count, Random::Rules())))
+        leftovers.push_back({item, GetBonusPowerType()});
+    return leftovers;
 }
 
 Routine BonusPhase::ConvertLeftovers() {
     if (picked.empty()) co_return;
     const Vec2 start = level.panel ? level.panel->MovesPlace() : usualCounterPlace;
     const int price = level.LC.limitType == LIMIT::TIME ? bonusGameSecsToPowerup : 1;
-    for (const Ref<Item>& item : picked) {
+    for (const auto& [item, becomes] : picked) {
         level.Limit = std::max(level.Limit - price, 0);
         // Trails bend outwards, away from the line that leads to the board's middle.
         const Vec2 line = level.GameField->WorldPosition() - start;
         const Vec2 way = (item ? item->Object().WorldPosition() : Vec2()) - start;
         SoundBase::PlayOneShot(&SoundBase::coinVFXRay);
-        level.StartOnBoard(Convert(item, GetBonusPowerType(), start, way.x * line.y - way.y * line.x >= 0));
+        level.StartOnBoard(Convert(item, becomes, start, way.x * line.y - way.y * line.x >= 0));
         co_await Seconds(bonusTrailDelay);
     }
     while (nItemConversionRemaining > 0) co_await Seconds(0.1);
@@ -210,7 +206,7 @@ Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool ben
         item->nextType = type;
         item->ChangeType(true);
         if (level.panel && level.IsSeen()) level.panel->ShowConversion(to);
-        level.score->PopupScore(scoreForLeftoverLimit, to);
+        level.score->PayPromised(scoreForLeftoverLimit, to);
     }
     if (const auto quest = WeeklyQuest::Get().Current())
         level.score->PopupQuestCount(quest->BonusPerMoveLeft * PlayerState::Get().DifficultyMultiplier(), to);
@@ -218,14 +214,14 @@ Routine BonusPhase::Convert(Ref<Item> item, ItemsTypes type, Vec2 from, bool ben
 
 ItemsTypes BonusPhase::GetBonusPowerType() const {
     float sum = 0;
-    for (const BonusPower& power : bonusPowers) sum += power.weight;
+    for (const PowerupKind& power : powerupKinds) sum += power.bonusWeight;
     const float drawn = Random::Rules().Range(0.0f, sum);
-    ItemsTypes type = bonusPowers[0].type;
+    ItemsTypes type = powerupKinds.front().type;
     float reached = 0;
-    for (const BonusPower& power : bonusPowers) {
-        if (power.weight <= 0) continue;
+    for (const PowerupKind& power : powerupKinds) {
+        if (power.bonusWeight <= 0) continue;
         type = power.type;
-        reached += power.weight;
+        reached += power.bonusWeight;
         if (reached >= drawn) break;
     }
     const auto quest = WeeklyQuest::Get().Current();
@@ -260,7 +256,7 @@ Routine BonusPhase::DetonateAll() {
         level.turn.combo = firstCombo + round;
         for (const Ref<Item>& item : powerups) {
             if (!item || item->Destroying()) continue;
-            item->DestroyItem();
+            level.hits->DestroyItem(*item);
             co_await Seconds(bonusGameNextPowerupDetonationDelay);
         }
         {
@@ -276,9 +272,10 @@ Routine BonusPhase::DetonateAll() {
 // --- coins
 
 void BonusPhase::PayFor(ItemsTypes type, const Square& square) {
-    const auto power = std::ranges::find(bonusPowers, type, &BonusPower::type);
-    if (power == std::end(bonusPowers)) return;
-    for (int coin = 0; coin < power->reward && coinsToThrow > 0; ++coin, --coinsToThrow)
+    const PowerupKind* power = FindPowerup(type);
+    if (!power) return;
+    level.score->PayPromised(power->bonusScore, square.Position());
+    for (int coin = 0; coin < power->bonusReward && coinsToThrow > 0; ++coin, --coinsToThrow)
         level.StartOnBoard(CollectBonus(square.Position()));
 }
 
@@ -302,7 +299,7 @@ void BonusPhase::SkipPreWin() {
     corPreWin.Stop();
     LevelCharacter::Get().Interrupt(CharacterState::DervoIn);
     LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
-    End();
+    OnPreWinEnd();
 }
 
 }  // namespace brisklane

@@ -20,12 +20,13 @@ public:
 
     // Builds the goal bar and the coin counter for a new board.
     void InitTargetsAndBonus();
-    // All goals are met: every leftover move is worth its points and, like every power-up on the board, a coin.
+    // All goals are met: every leftover move is worth its points, and so is every power-up that it becomes or that is
+    // on the board, with a coin.
     WonLevel Decide();
     void Start();
     // The player pressed: straight to the result. Heard from the moment on in which the hint is shown.
     void SkipPreWin();
-    // Coins for a piece that was destroyed during the show.
+    // Points and coins for a piece that was destroyed during the show.
     void PayFor(ItemsTypes type, const Square& square);
     bool CanSkip() const { return canSkip; }
 
@@ -44,8 +45,13 @@ private:
     Routine DetonateAll();
     Routine UntilQuiet();
     Routine CollectBonus(Vec2 from);
-    void End();
-    std::vector<Ref<Item>> PickForConversion() const;
+    void OnPreWinEnd();
+    // A leftover move: the piece that becomes a power-up.
+    struct Leftover {
+        Ref<Item> item;
+        ItemsTypes becomes;
+    };
+    std::vector<Leftover> PickForConversion() const;
     ItemsTypes GetBonusPowerType() const;
     void UpdateLevelItemsDestroyedForRemainingMoves(int remaining) const;
 
@@ -54,8 +60,8 @@ private:
     bool lifeTaken = false;
     bool canSkip = false;
     bool bSkipPreWin = false;
-    // What the leftover moves become power-ups of, and how many still wait for it.
-    std::vector<Ref<Item>> picked;
+    std::vector<Leftover> picked;
+    // How many of them still wait for it.
     int nItemConversionRemaining = 0;
     // Coins that power-ups have yet to throw.
     int coinsToThrow = 0;

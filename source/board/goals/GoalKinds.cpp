@@ -1,13 +1,92 @@
 #include "board/goals/GoalKinds.h"
 
 #include "board/CellKinds.h"
+#include "board/EnumTable.h"
+#include "board/PieceColors.h"
 
 namespace brisklane {
+
+namespace {
+
+constexpr GoalKind Piece(TargetType type) { return {type, "strGoalCollect", 1, {{}, 60}}; }
+constexpr GoalKind Ingredient(TargetType type, const char* picture) {
+    return {type, "strGoalIngredient", 10, {"pieces/leap"}, picture};
+}
+constexpr GoalKind Cell(TargetType type) { return {type, "strGoalClear", 3}; }
+constexpr GoalKind Powerup(TargetType type) { return {type, "strGoalPowerup", 3}; }
+constexpr GoalKind Obstacle(TargetType type) { return {type, "strGoalClear", 5, {"pieces/leap", 0, 0.1f}}; }
+constexpr GoalKind Bar(TargetType type) { return {type, "strGoalClear", 3, {"pieces/leap"}}; }
+constexpr GoalKind Special(TargetType type) { return {type, "strGoalCollect", 3, {"pieces/leap"}}; }
+constexpr GoalKind Generated(TargetType type) { return {type, "strGoalCollect", 3, {"pieces/leap", 30}}; }
+
+using enum TargetType;
+// In the order of their numbers.
+constexpr GoalKind goalKinds[] = {
+    {NONE},
+    // Points come by themselves.
+    {.type = SCORE, .text = "strGoalScore", .picture = "ui/star"},
+    Piece(ITEM1),
+    Piece(ITEM2),
+    Piece(ITEM3),
+    Piece(ITEM4),
+    Piece(ITEM5),
+    Piece(ITEM6),
+    Ingredient(INGREDIENT1, "pieces/ingredient_0"),
+    Ingredient(INGREDIENT2, "pieces/ingredient_1"),
+    Cell(SOLID_BLOCK),
+    Cell(WIRE_BLOCK),
+    Cell(DOUBLE_BLOCK),
+    Cell(THRIVING),
+    Powerup(PWR_PROPELLER),
+    Powerup(PWR_EXPLOSIVE),
+    Powerup(PWR_VERTICAL_STRIPPED),
+    Powerup(PWR_HORIZONTAL_STRIPPED),
+    Powerup(PWR_TNT),
+    Powerup(PWR_RAINBOW),
+    {HIDDEN_OBJECT, "strGoalHidden", 10, {"pieces/show"}, "board/hidden_goal"},
+    Obstacle(LO_MULTILAYER),
+    Obstacle(LO_MULTISTAGE),
+    Obstacle(LO_COLORCHANGING),
+    Obstacle(LO_MULTILAYER_PWRUP),
+    Obstacle(LO_MULTISTAGE_PINATA),
+    Obstacle(LO_MULTILAYER_COLORED),
+    Obstacle(LO_MULTISTAGE_HIDDEN),
+    Obstacle(LO_MULTILAYER_COLORED_V2),
+    Obstacle(LO_MULTISTAGE_COLORED),
+    Special(SI_SINGLESTAGE),
+    Special(SI_SINGLESTAGE_PWUP),
+    Special(SI_MULTISTAGE),
+    Special(SI_MULTISTAGE_PWUP),
+    Special(SI_MULTISTAGE_HIDDEN),
+    Special(SI_MULTISTAGE_HIDDEN_PWUP),
+    Special(SI_SINGLESTAGE_COLORED),
+    Special(SI_SINGLESTAGE_COLOR_CHANGING),
+    Special(SI_MULTISTAGE_COLORED),
+    Generated(DC_01),
+    Generated(DC_02),
+    Generated(DC_03),
+    Generated(DC_04),
+    Generated(DC_05),
+    Generated(DC_06),
+    Generated(DC_07),
+    Generated(DC_08),
+    Generated(DC_09),
+    Generated(DC_10),
+    {PWR_VERT_HORI_STRIPPED, "strGoalPowerup", 3, {}, "pieces/h_rocket"},
+    Special(SI_SINGLESTAGE_V2),
+    Bar(LO_SHRINKING_OBSTACLE),
+    Bar(LO_SHRINKING_OBSTACLE_PWRUP),
+};
+static_assert(HasRowForEach<TargetType>(goalKinds));
+
+}  // namespace
+
+const GoalKind& KindOf(TargetType goal) { return goalKinds[static_cast<std::size_t>(goal)]; }
 
 bool CountsFor(TargetType goal, ItemsTypes type, int color) {
     switch (type) {
         case ItemsTypes::NONE:
-            return color >= 0 && color < maxColors && goal == GetItemTarget(color);
+            return goal != TargetType::NONE && goal == GetItemTarget(color);
         case ItemsTypes::INGREDIENT:
             return IsIngredientTarget(goal) && color == GetIngredientColor(goal);
         default:
@@ -16,13 +95,9 @@ bool CountsFor(TargetType goal, ItemsTypes type, int color) {
     }
 }
 
-TargetType GetSpecialTarget(SpecialItemType kind) {
-    constexpr TargetType targets[] = {TargetType::SI_SINGLESTAGE,         TargetType::SI_SINGLESTAGE_PWUP,
-                                      TargetType::SI_MULTISTAGE,          TargetType::SI_MULTISTAGE_PWUP,
-                                      TargetType::SI_MULTISTAGE_HIDDEN,   TargetType::SI_MULTISTAGE_HIDDEN_PWUP,
-                                      TargetType::SI_SINGLESTAGE_COLORED, TargetType::SI_SINGLESTAGE_COLOR_CHANGING,
-                                      TargetType::SI_MULTISTAGE_COLORED,  TargetType::SI_SINGLESTAGE_V2};
-    return targets[static_cast<int>(kind)];
+TargetType GetItemTarget(int color) {
+    const PieceColor* known = FindColor(color);
+    return known ? known->goal : TargetType::NONE;
 }
 
 SquareTypes GetTargetSquareType(TargetType goal) {
@@ -31,41 +106,14 @@ SquareTypes GetTargetSquareType(TargetType goal) {
     return kind == cellKinds.end() ? SquareTypes::NONE : kind->type;
 }
 
-bool CountsFor(TargetType goal, SquareTypes type) { return goal != TargetType::NONE && KindOf(type).goal == goal; }
+bool SquareTypeMatchesTargetType(SquareTypes type, TargetType goal) {
+    return goal != TargetType::NONE && KindOf(type).goal == goal;
+}
 
 bool TakesLayersOf(TargetType goal, SquareTypes type) {
-    return CountsFor(goal, type) && KindOf(type).object == CellKind::Object::None;
+    return SquareTypeMatchesTargetType(type, goal) && KindOf(type).object == CellKind::Object::None;
 }
 
 bool IsIngredientTarget(TargetType goal) { return goal == TargetType::INGREDIENT1 || goal == TargetType::INGREDIENT2; }
-
-TakeOff GetTakeOff(TargetType goal) {
-    using enum TargetType;
-    struct Row {
-        TargetType first, last;
-        TakeOff takeOff;
-    };
-    static constexpr Row rows[] = {
-        {ITEM1, ITEM6, {{}, 60}},
-        {INGREDIENT1, INGREDIENT2, {"pieces/leap"}},
-        {HIDDEN_OBJECT, HIDDEN_OBJECT, {"pieces/show"}},
-        {SI_SINGLESTAGE, SI_MULTISTAGE_COLORED, {"pieces/leap"}},
-        {LO_MULTILAYER, LO_MULTISTAGE_COLORED, {"pieces/leap", 0, 0.1f}},
-        {DC_01, DC_10, {"pieces/leap", 30}},
-        {SI_SINGLESTAGE_V2, LO_SHRINKING_OBSTACLE_PWRUP, {"pieces/leap"}},
-    };
-    const auto row =
-        std::ranges::find_if(rows, [goal](const Row& one) { return one.first <= goal && goal <= one.last; });
-    return row == std::end(rows) ? TakeOff() : row->takeOff;
-}
-
-float GetCompletionScale(TargetType goal) {
-    // Points come by themselves.
-    if (goal == TargetType::SCORE || goal == TargetType::NONE) return 0;
-    if (goal >= TargetType::ITEM1 && goal <= TargetType::ITEM6) return 1;
-    if (IsIngredientTarget(goal) || goal == TargetType::HIDDEN_OBJECT) return 10;
-    if (goal >= TargetType::LO_MULTILAYER && goal <= TargetType::LO_MULTISTAGE_COLORED) return 5;
-    return 3;
-}
 
 }  // namespace brisklane

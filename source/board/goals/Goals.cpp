@@ -33,7 +33,7 @@ bool CountsWhatStands(TargetType goal) { return KindOf(GetTargetSquareType(goal)
 
 // Seconds that it stays where it is before it leaves.
 float RiseOf(TargetType goal) {
-    const TakeOff takeOff = GetTakeOff(goal);
+    const TakeOff& takeOff = KindOf(goal).takeOff;
     const float moves = takeOff.clip.empty() ? 0 : AnimationClip::Find(takeOff.clip)->Length();
     return takeOff.collectionStartDelay + moves;
 }
@@ -48,7 +48,7 @@ Sprite PictureOf(const Item& item) {
 // A special piece counts when its last layer has gone.
 bool CountsFor(const TargetData& target, const Item& item, bool layersGone = true) {
     if (item.currentType != ItemsTypes::SPECIAL) return CountsFor(target.type, item.currentType, item.COLOR);
-    return item.siInst && GetSpecialTarget(item.siInst->type) == target.type &&
+    return item.siInst && KindOf(item.siInst->type).goal == target.type &&
            (!layersGone || item.siInst->OffersCollectable());
 }
 
@@ -64,7 +64,7 @@ std::string Goals::GetTargetsDescription() const {
 
 void Goals::InitTargets() {
     for (TargetData& target : GetTargets()) target.left = target.count, target.flying = 0;
-    metAt.assign(GetTargets().size(), {-1, -1});
+    metAt.assign(GetTargets().size(), {});
     TargetBlocks = 0;
     for (const SquareBlocks& square : level.LC.levelSquares) TargetBlocks += square.GroundLayers();
     UpdateThrivingTarget();
@@ -73,9 +73,7 @@ void Goals::InitTargets() {
 
 // --- who takes what
 
-bool Goals::Takes(std::size_t goal) const {
-    return IsOpen(level.LC.targets[goal]) || metAt[goal] == std::pair(level.turn.playerOpID, level.turn.combo);
-}
+bool Goals::Takes(std::size_t goal) const { return IsOpen(level.LC.targets[goal]) || metAt[goal] == level.turn.Now(); }
 
 bool Goals::CheckCollectedTarget(Item& item) {
     const auto& targets = GetTargets();
@@ -112,7 +110,7 @@ void Goals::CollectCollectable(Collectable what) {
     TargetData& target = GetTargets().at(what.targetIndx);
     if (IsOpen(target) && !CountsWhatStands(target.type)) {
         ++target.flying;
-        if (--target.left == 0) metAt[what.targetIndx] = {level.turn.playerOpID, level.turn.combo};
+        if (--target.left == 0) metAt[what.targetIndx] = level.turn.Now();
     }
     level.StartOnBoard(Fly(what));
     for (HoldsGoals* holder : holders) holder->OnItemCollected(what.targetIndx);
@@ -175,7 +173,7 @@ void Goals::UpdateThrivingTarget() {
         if (CountsWhatStands(target.type))
             target.left =
                 static_cast<int>(std::ranges::count_if(level.GetSquaresArray(), [&target](const Square* square) {
-                    return CountsFor(target.type, square->Type());
+                    return SquareTypeMatchesTargetType(square->Type(), target.type);
                 }));
 }
 
@@ -201,7 +199,8 @@ bool Goals::HasTarget(const Square& square) const {
     if (square.Type() == SquareTypes::EMPTY) return false;
     return std::ranges::any_of(level.LC.targets, [&](const TargetData& target) {
         if (!IsOpen(target)) return false;
-        return (square.item && CountsFor(target, *square.item, false)) || CountsFor(target.type, square.Type()) ||
+        return (square.item && CountsFor(target, *square.item, false)) ||
+               SquareTypeMatchesTargetType(square.Type(), target.type) ||
                std::ranges::any_of(
                    holders, [&](const HoldsGoals* holder) { return holder->HasPendingTarget(square, target.type); });
     });
@@ -209,8 +208,8 @@ bool Goals::HasTarget(const Square& square) const {
 
 int Goals::GetItemColorPendingCollection() const {
     for (const TargetData& target : level.LC.targets)
-        if (IsOpen(target) && target.type >= TargetType::ITEM1 && target.type <= TargetType::ITEM6)
-            return static_cast<int>(target.type) - static_cast<int>(TargetType::ITEM1);
+        for (int color = 0; color < maxColors; ++color)
+            if (IsOpen(target) && target.type == GetItemTarget(color)) return color;
     return -1;
 }
 
@@ -219,7 +218,7 @@ bool Goals::AllTargetsAchieved() const { return std::ranges::none_of(level.LC.ta
 float Goals::GetPercentTargetsCompleted(bool bIncludePartial) const {
     float sum = 0, total = 0;
     for (const TargetData& target : level.LC.targets) {
-        const float weight = GetCompletionScale(target.type);
+        const float weight = KindOf(target.type).weight;
         float missing = static_cast<float>(std::max(target.left, 0));
         if (bIncludePartial && IsOpen(target)) missing -= GetPartialCompletion(target.type);
         sum += weight * (target.count - missing);

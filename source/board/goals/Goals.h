@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "board/Turn.h"
 #include "board/goals/Collectable.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/pieces/Square.h"
@@ -67,7 +68,7 @@ private:
     LevelManager& level;
     bool fiftyPercEventReported = false;
     // By goal: the operation of the player, and the step of its cascade, that met it.
-    std::vector<std::pair<int, int>> metAt;
+    std::vector<Turn::Step> metAt;
 };
 
 }  // namespace brisklane

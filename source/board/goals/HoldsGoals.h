@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/BoardKinds.h"
+#include "game/TargetType.h"
 
 namespace brisklane {
 

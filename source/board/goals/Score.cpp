@@ -48,7 +48,10 @@ void Score::PopupScore(int value, Vec2 place, int color) {
 }
 
 void Score::PayLate(int value, Vec2 place, int color) {
-    if (total) value = std::min(value, *total - points);
+    if (!total) Add(value, place, color);
+}
+
+void Score::Add(int value, Vec2 place, int color) {
     points += value;
     for (TargetData& target : level.LC.targets)
         if (target.type == TargetType::SCORE) target.left = std::max(target.count - points, 0);
@@ -138,8 +141,12 @@ int Score::Close(int rest) {
     return *total;
 }
 
+void Score::PayPromised(int value, Vec2 place) {
+    if (total) Add(std::min(value, *total - points), place, -1);
+}
+
 void Score::ShowTotal() {
-    if (total) PopupScore(*total - points, level.GameField->WorldPosition());
+    if (total) PayPromised(*total - points, level.GameField->WorldPosition());
 }
 
 // --- tallies

@@ -36,8 +36,10 @@ public:
     // The player goes on: no word stands before the board.
     void EndPraise();
 
-    // The level is won: answers its points once `rest` has been added. What follows counts up to them, never beyond.
+    // The level is won: answers its points once `rest` has been added. From now on nothing else earns any; what was
+    // promised is paid as it is shown.
     int Close(int rest);
+    void PayPromised(int value, Vec2 place);
     void ShowTotal();
     int StarsFor(int reached) const;
     // The stored best of the current level.
@@ -57,6 +59,7 @@ public:
     void Reset();
 
 private:
+    void Add(int value, Vec2 place, int color);
     void CheckStars();
     // After the words that came before. Nothing once the level has ended.
     void QueueGratzWord(eGratzWord gratzWord);

@@ -1,23 +1,22 @@
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
+#include "board/blasts/BlastData.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/Partitions.h"
 #include "board/features/TiledRegions.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
+#include "board/hits/Hits.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/pieces/SquareLook.h"
 #include "board/propellers/PropellerManager.h"
+#include "board/show/Moments.h"
 #include "engine/core/FixedTime.h"
-#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
 namespace {
-
-LevelManager& Level() { return *LevelManager::Instance(); }
 
 // Takes part in the hits of its neighbours.
 bool HearsNeighbours(const Square& square) {
@@ -27,97 +26,91 @@ bool HearsNeighbours(const Square& square) {
 
 }  // namespace
 
-void Square::DestroyBlock(SquareHit hit) {
-    if (KindOf(Type()).hit == CellKind::Hit::IsStopped) return;
-    if (KindOf(Type()).cagesPiece) ++data->hitsOnTheWay;
+void Hits::DestroyBlock(Square& square, SquareHit hit) {
+    const CellKind& kind = KindOf(square.Type());
+    if (kind.hit == CellKind::Hit::IsStopped) return;
+    if (kind.cagesPiece) ++square.Data().hitsOnTheWay;
     if (hit.blastType == eBlastType::Rainbow && hit.matchClr == noMatchColor) hit.bDestroyNeighbours = false;
-    if (hit.bSendItemHit) UpdateBlastParams(hit);
-    if (destroyDelay > 0)
-        FixedTime::Start(&Object(), TakeHitLater(hit));
-    else
-        TakeHit(hit);
-}
-
-void Square::UpdateBlastParams(const SquareHit& hit) {
-    blastDelay = 0;
     const Square* centre = hit.blastSq.Get();
-    if (hit.blastType == eBlastType::none || !centre) return;
-    const BlastData* blast = Level().effects->GetBlastDataFromType(hit.blastType);
-    if (!blast) return;
-    if (blast->speed > 0) blastDelay = Distance(Position(), centre->Position()) / blast->speed;
-    destroyDelay = blastDelay + blast->blastDislodgeWait + blast->surroundingDelay;
+    const BlastData* blast = GetBlastDataFromType(hit.blastType);
+    if (hit.bSendItemHit && centre && blast)
+        square.destroyDelay = TravelTime(hit.blastType, Distance(square.Position(), centre->Position())) +
+                              blast->blastDislodgeWait + blast->surroundingDelay;
+    if (square.destroyDelay > 0)
+        FixedTime::Start(&square.Object(), TakeHitLater(&square, hit));
+    else
+        TakeHit(square, hit);
 }
 
-Routine Square::TakeHitLater(SquareHit hit) {
+Routine Hits::TakeHitLater(Ref<Square> square, SquareHit hit) {
     {
-        const Busy busy(*Level().ledger, Work::Destruction, "a blast is on its way to a cell");
-        co_await Seconds(destroyDelay);
-        destroyDelay = 0;
+        const Busy busy(*level.ledger, Work::Destruction, "a blast is on its way to a cell");
+        co_await Seconds(square->destroyDelay);
+        square->destroyDelay = 0;
     }
-    TakeHit(hit);
+    TakeHit(*square, hit);
 }
 
-void Square::TakeHit(SquareHit hit) {
-    LevelManager& level = Level();
-    if (KindOf(Type()).cagesPiece) --data->hitsOnTheWay;
+void Hits::TakeHit(Square& square, SquareHit hit) {
+    if (KindOf(square.Type()).cagesPiece) --square.Data().hitsOnTheWay;
+    const Ref<Item>& item = square.item;
     if (hit.matchClr == noMatchColor && item) hit.matchClr = item->COLOR;
     Square* blastSq = hit.blastSq.Get();
-    level.largeObstacles->OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
-    level.itemGenerators->OnSquareHit(*this, hit.byPowerup, hit.matchClr, blastSq);
+    level.largeObstacles->OnSquareHit(square, hit.byPowerup, hit.matchClr, blastSq);
+    level.itemGenerators->OnSquareHit(square, hit.byPowerup, hit.matchClr, blastSq);
     if (hit.bSendItemHit && item && item->currentType == ItemsTypes::SPECIAL) {
-        item->DestroyItem({.showScore = false, .byPowerup = hit.byPowerup, .matchClr = hit.matchClr});
+        DestroyItem(*item, {.showScore = false, .byPowerup = hit.byPowerup, .matchClr = hit.matchClr});
         return;
     }
 
-    moveIDLastHit = level.turn.moveID;
-    comboIDLastHit = level.turn.combo;
+    square.moveIDLastHit = level.turn.moveID;
+    square.comboIDLastHit = level.turn.combo;
     // Background layers only break from direct hits.
     const bool indirect = hit.blastType == eBlastType::Replace || hit.blastType == eBlastType::neighbour;
-    if (indirect && KindOf(Type()).IsGround()) return;
+    if (indirect && KindOf(square.Type()).IsGround()) return;
 
     if (blastSq) {
         // A wall between two cells breaks once, when the blast has reached both.
-        triggerIds.push_back(blastSq->cell);
+        square.triggerIds.push_back(blastSq->cell);
         for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}}) {
-            Square* neighbour = GetNeighbor(way.col, way.row);
+            Square* neighbour = square.GetNeighbor(way.col, way.row);
             if (neighbour && std::ranges::count(neighbour->triggerIds, blastSq->cell) > 0)
-                level.partitions->BreakPartition(this, neighbour);
+                level.partitions->BreakPartition(&square, neighbour);
         }
     }
     if (hit.bDestroyNeighbours) {
-        for (Square* neighbour : GetAll4Neighbours())
+        for (Square* neighbour : square.GetAll4Neighbours())
             if (HearsNeighbours(*neighbour))
-                neighbour->DestroyBlock({.matchClr = hit.matchClr,
-                                         .blastSq = this,
-                                         .blastType = eBlastType::neighbour,
-                                         .bSendItemHit = true});
+                DestroyBlock(*neighbour, {.matchClr = hit.matchClr,
+                                          .blastSq = &square,
+                                          .blastType = eBlastType::neighbour,
+                                          .bSendItemHit = true});
         for (Coord way : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
-            level.partitions->BreakPartition(this, GetNeighbor(way.col, way.row));
+            level.partitions->BreakPartition(&square, square.GetNeighbor(way.col, way.row));
     }
     // An ingredient protects what lies under it, but not its cage.
-    const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && !KindOf(Type()).cagesPiece;
+    const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && !KindOf(square.Type()).cagesPiece;
     if (hit.protectBlock || isCovered) return;
-    if (Blocks() > 0) RemoveTopLayer();
-    level.propellers->SquareHitCallback(*this);
+    if (square.Blocks() > 0) RemoveTopLayer(square);
+    level.propellers->SquareHitCallback(square);
 }
 
-void Square::RemoveTopLayer() {
-    LevelManager& level = Level();
-    const CellKind& kind = KindOf(Type());
-    const int layer = Blocks() - 1;
-    if (kind.score > 0) level.score->PopupScore(kind.score, Position());
+void Hits::RemoveTopLayer(Square& square) {
+    const CellKind& kind = KindOf(square.Type());
+    const Vec2 place = square.Position();
+    const int layer = square.Blocks() - 1;
+    if (kind.score > 0) level.score->PopupScore(kind.score, place);
     if (kind.IsGround()) --level.goals->TargetBlocks;
     if (kind.spreads) level.cascade->KeepFromThriving();
 
-    level.effects->ShowShards(kind.ShardsOf(layer), Position());
-    SoundBase::PlaySquareDestroySnd(kind.type, layer);
-    if (look) look->RemoveTopLayer();
+    level.show->LayerBreaks(kind.type, layer, place);
+    if (square.look) square.look->RemoveTopLayer();
 
-    if (--data->blockCount > 0) return;
-    data->hitsOnTheWay = 0;
-    SetType(kind.breaksInto);
-    if (kind.region.layer) level.regions->OnBlockDestroyed(*this);
-    level.goals->CheckCollectedTarget(kind.type, Position());
+    if (--square.Data().blockCount > 0) return;
+    square.Data().hitsOnTheWay = 0;
+    square.SetType(kind.breaksInto);
+    if (kind.region.layer) level.regions->OnBlockDestroyed(square);
+    level.goals->CheckCollectedTarget(kind.type, place);
 }
 
 }  // namespace brisklane

@@ -48,7 +48,7 @@ ConveyorText ReadConveyor(std::string_view text, const BoardData& board) {
     for (std::string_view token : tokens) {
         const Coord at = ReadPlace(token);
         Require(board.Contains(at), "a cell lies outside the board");
-        const auto takes = [&](const ConveyorPartText& part) { return part.at == at; };
+        const auto takes = [&](const ConveyorPart& part) { return part.at == at; };
         Require(std::ranges::none_of(conveyor.parts, takes), "a cell is listed twice");
         conveyor.parts.push_back({.at = at});
     }

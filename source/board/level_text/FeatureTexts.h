@@ -14,12 +14,12 @@ BOOST_DEFINE_ENUM_CLASS(ConveyorPartDir, Up, Down, Left, Right)
 Coord PartDirToCoordDelta(ConveyorPartDir dir);
 ConveyorPartDir CoordDeltaToPartDir(int dx, int dy);
 
-struct ConveyorPartText {
+struct ConveyorPart {
     Coord at;
     // The directions in which a piece arrives and leaves.
     ConveyorPartDir fromPrev = ConveyorPartDir::Up;
     ConveyorPartDir toNext = ConveyorPartDir::Up;
-    bool operator==(const ConveyorPartText&) const = default;
+    bool operator==(const ConveyorPart&) const = default;
 };
 
 // A chain of cells whose pieces move on together.
@@ -28,7 +28,7 @@ struct ConveyorText {
     float startDelay = 0.5f;
     // The last cell leads onto the first.
     bool looping = true;
-    std::vector<ConveyorPartText> parts;
+    std::vector<ConveyorPart> parts;
 };
 // "1, .5 | [0,0] [0,1] [1,1] [1,0]". A conveyor that leaves the board is refused.
 std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows);

@@ -34,7 +34,7 @@ std::vector<int> ReadSquareNumbers(std::string_view token) {
     } else {
         for (const char sign : token.substr(0, 3)) numbers.push_back(sign <= '9' ? sign - '0' : -1);
     }
-    const auto isKind = [](int number) { return number >= 0 && number < static_cast<int>(cellKindCount); };
+    const auto isKind = [](int number) { return number >= 0 && number < static_cast<int>(cellKinds.size()); };
     if (numbers.size() < 2 || numbers.size() > 3 || !std::ranges::all_of(numbers, isKind))
         throw FormatException(fmt::format("\"{}\" is no square", token));
     if (areApart || numbers.size() < 3) return numbers;

@@ -3,8 +3,6 @@
 #include "board/BoardLedger.h"
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
-#include "board/Show.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/blasts/Combinations.h"
 #include "board/boosters/BoosterEffects.h"
 #include "board/boosters/Boosters.h"
@@ -14,6 +12,9 @@
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/pieces/PieceLook.h"
+#include "board/show/BlastEffects.h"
+#include "board/show/Moments.h"
+#include "board/show/Show.h"
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -142,9 +143,9 @@ Routine Drag::Switching() {
     if (hand && accepted) {
         ++level.turn.playerOpID;
         ++level.boosters->nBoostUsed[BoostType::Hand];
-        const float reaction = LevelCharacter::Get().Interrupt(*tool.begins);
+        const bool comes = LevelCharacter::Get().Interrupt(*tool.begins) > 0;
         level.boosters->UnLockBoosts();
-        co_await Seconds(reaction);
+        if (comes) co_await Seconds(BoosterEffects::isBrought);
         SoundBase::PlayOneShot(tool.sound);
         if (const auto shown = level.effects->PlayEffect(tool.picture, from.Position(), handDelay + swapTime))
             Tween::MoveWorld(*shown, to.Position(), swapTime, {.delay = handDelay});
@@ -155,8 +156,7 @@ Routine Drag::Switching() {
         co_return;
     }
 
-    SoundBase::PlayOneShot(&SoundBase::move);
-    level.effects->PlayEffect("swap", Lerp(from.Position(), to.Position(), 0.5f), 2 * swapTime);
+    level.show->Play(BoardMoment::PiecesSwap, Lerp(from.Position(), to.Position(), 0.5f));
     // The pieces belong to their new cells from here on; the pictures follow.
     to.item = dragged;
     from.item = switched;

@@ -7,6 +7,7 @@
 #include "board/features/Conveyors.h"
 #include "board/goals/Score.h"
 #include "board/hints/AI.h"
+#include "board/hits/Hits.h"
 #include "board/neighbours/LevelCharacter.h"
 #include "board/neighbours/LevelTutorial.h"
 #include "board/new_pieces/NewPieces.h"
@@ -94,7 +95,7 @@ void MoveCycle::OnDoubleTap(Item& item) {
     OnMove(true);
     played.moves.push_back({.type = MoveType::DoubleTap, .from = {item.square->col, item.square->row}});
     const bool rainbow = item.currentType == ItemsTypes::RAINBOW;
-    item.DestroyItem({.blastSq = rainbow ? nullptr : item.square, .sendBlockHit = rainbow});
+    level.hits->DestroyItem(item, {.blastSq = rainbow ? nullptr : item.square, .sendBlockHit = rainbow});
     level.StartOnBoard(level.cascade->FindMatchesPostAllDestroy(fallAfterTap));
     LevelTutorial::Get().OnItemDoubleTapped();
     LevelCharacter::Get().SetState(CharacterState::PowerupBlastReaction);

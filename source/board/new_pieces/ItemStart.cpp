@@ -6,10 +6,6 @@
 
 namespace brisklane {
 
-namespace {
-LevelManager& Level() { return *LevelManager::Instance(); }
-}  // namespace
-
 void Item::Begin() { FixedTime::Start(&Object(), Appear()); }
 
 Routine Item::Appear() {

@@ -30,16 +30,16 @@ void NewPieces::GenColor(Item& item, int exceptColor, bool onlyNONEType, bool bR
         Choose(item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
     }
     const ItemsTypes type = item.nextType != ItemsTypes::NONE ? item.nextType : item.currentType;
-    if (type != ItemsTypes::NONE && item.plusNIndx >= 0) level.specials->RemovePlusNOverlay(item);
+    if (type != ItemsTypes::NONE && item.plusNVal > 0) level.specials->RemovePlusNOverlay(item);
     item.specifiedCol = -1;
     OnItemGenerated(type);
 }
 
 void NewPieces::TakeNextType(Item& item) {
     if (item.nextType == ItemsTypes::INGREDIENT)
-        item.COLOR = item.nextTypeClr + GetIngredientColor(TargetType::INGREDIENT1);
+        item.COLOR = item.nextPiece.ingredientVariant + GetIngredientColor(TargetType::INGREDIENT1);
     else if (item.nextType == ItemsTypes::SPECIAL)
-        CreateSpecialItem(item, item.nextTypeSpecialPrefabIndx, item.nextTypeStartAtLayer);
+        CreateSpecialItem(item, item.nextPiece.specialPrefabIndx, item.nextPiece.startAtLayer);
     else if (IsTypePowerup(item.nextType))
         LevelCharacter::Get().SetState(CharacterState::PowerupCreatedReaction);
 }
@@ -52,16 +52,15 @@ void NewPieces::Choose(Item& item, int exceptColor, bool onlyNONEType, bool bReg
 
     item.currentType = made.type;
     item.bGeneratdFromLevelItems = made.fromLevelItems;
-    item.startAtClr = made.startAtClr;
     item.SetColor(made.color);
     if (made.special)
-        level.specials->CreateSpecialItem(item, made.special->prefabIndx, made.special->startAtLayer);
+        level.specials->CreateSpecialItem(item, made.special->prefabIndx, made.special->startAtLayer, made.startAtClr);
     else if (made.type == ItemsTypes::SPECIAL)
-        CreateSpecialItem(item, made.color, made.nLayer);
+        CreateSpecialItem(item, made.color, made.nLayer, made.startAtClr);
 }
 
-void NewPieces::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer) {
-    level.specials->CreateSpecialItem(item, prefabIndx, startAtLayer);
+void NewPieces::CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, int startAtClr) {
+    level.specials->CreateSpecialItem(item, prefabIndx, startAtLayer, startAtClr);
     if (SpecialItemConfig* config = level.LC.FindSpecialItemConfig(item.siInst->type, prefabIndx)) {
         ++config->totalGen;
         ++config->totalOnGrid;

@@ -36,7 +36,7 @@ public:
 private:
     void TakeNextType(Item& item);
     void Choose(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch);
-    void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer);
+    void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, int startAtClr = 0);
     void TakeSeededColors(const BoardData& board);
     void OnItemGenerated(ItemsTypes type);
 

@@ -4,14 +4,16 @@
 
 #include "board/Areas.h"
 #include "board/BoardLedger.h"
+#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/goals/Goals.h"
+#include "board/hits/Hits.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/panel/Flying.h"
 #include "board/pieces/AddPicture.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
+#include "board/show/Moments.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
@@ -36,16 +38,19 @@ constexpr Color restingTint{0.62f, 0.66f, 0.74f, 1};
 }  // namespace
 
 std::vector<Coord> CellsOf(const ItemGeneratorText& text, const BoardData& board) {
-    const ItemGeneratorPrefab& prefab = ItemGeneratorPrefabs()[text.prefabIndx];
     std::vector<Coord> cells;
-    for (int col = text.at.col; col < text.at.col + prefab.colSpan; ++col)
-        for (int row = text.at.row; row < text.at.row + prefab.rowSpan; ++row)
+    const ItemGeneratorPrefab* prefab = FindPrefab(ItemGeneratorPrefabs(), text.prefabIndx);
+    if (!prefab) return cells;
+    for (int col = text.at.col; col < text.at.col + prefab->colSpan; ++col)
+        for (int row = text.at.row; row < text.at.row + prefab->rowSpan; ++row)
             if (board.Contains({col, row})) cells.push_back({col, row});
     return cells;
 }
 
 ItemGenerator::ItemGenerator(LevelManager& level, const ItemGeneratorText& text)
-    : prefab(ItemGeneratorPrefabs()[text.prefabIndx]), level(level), itemsGenerated(prefab.itemsGenerated) {
+    : prefab(*FindPrefab(ItemGeneratorPrefabs(), text.prefabIndx)),
+      level(level),
+      itemsGenerated(prefab.itemsGenerated) {
     for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
     for (Square* square : squares) square->SetType(prefab.type);
     // The text counts back from the last stage.
@@ -162,11 +167,9 @@ Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
 
     if (replaced) {
         replaced->nextType = item.itemType;
-        replaced->nextTypeClr = item.ingredientVariant;
-        replaced->nextTypeSpecialPrefabIndx = item.itemSpecialPrefabIndx;
-        replaced->nextTypeStartAtLayer = item.itemLayer;
+        replaced->nextPiece = {item.ingredientVariant, item.itemSpecialPrefabIndx, item.itemLayer};
         replaced->square->ClearLastHitMoveID();
-        replaced->DestroyItem({.showScore = false, .blastType = eBlastType::Replace, .matchClr = -1});
+        level.hits->DestroyItem(*replaced, {.showScore = false, .blastType = eBlastType::Replace, .matchClr = -1});
     } else if (const int goal = level.goals->GetTargetIndx(item.targetType); goal >= 0) {
         // The board has no room for it.
         level.goals->CollectCollectable({.targetIndx = goal, .from = from, .sprite = item.sprite});
@@ -213,8 +216,7 @@ Routine ItemGenerator::Destruct() {
     std::optional<Busy> busy(std::in_place, *level.ledger, Work::Gift, "a generator leaves the board");
     while (nPlacing > 0) co_await NextFrame();
     co_await Seconds(destructTime);
-    level.effects->ShowShards(KindOf(prefab.type).ShardsOf(0), Middle());
-    SoundBase::PlaySquareDestroySnd(prefab.type, 0);
+    level.show->LayerBreaks(prefab.type, 0, Middle());
     if (picture) picture->Destroy();
     for (Square* square : squares) square->SetType(SquareTypes::EMPTY);
     state = State::Destroyed;

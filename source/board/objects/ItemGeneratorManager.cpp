@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
 #include "board/objects/ItemGenerator.h"
 #include "engine/core/Log.h"
@@ -42,11 +43,10 @@ void ItemGeneratorManager::LoadItemGenerators(std::string_view text) {
 void ItemGeneratorManager::FixSquaresObstacleType(LevelConfig& text) {
     const BoardData board(text.maxCols, text.maxRows);
     std::erase_if(texts, [&](const ItemGeneratorText& generator) {
-        const auto& prefabs = ItemGeneratorPrefabs();
-        const bool known = generator.prefabIndx >= 0 && generator.prefabIndx < std::ssize(prefabs);
-        if (known && OccupyCells(text, CellsOf(generator, board), prefabs[generator.prefabIndx].type)) return false;
+        const ItemGeneratorPrefab* prefab = FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx);
+        if (prefab && OccupyCells(text, CellsOf(generator, board), prefab->type)) return false;
         LogError("ItemGenerator {}. col:{}, row{}, prefabIndx:{}, type:{}",
-                 known ? "without a free place" : "with invalid prefabIndx", generator.at.col, generator.at.row,
+                 prefab ? "without a free place" : "with invalid prefabIndx", generator.at.col, generator.at.row,
                  generator.prefabIndx, generator.type);
         return true;
     });
@@ -114,15 +114,14 @@ int ItemGeneratorManager::HitsWanted(const ItemGenerator& generator, const Targe
     const auto isOfType = [type](const auto& one) { return one->prefab.type == type && !one->IsClosed(); };
     const auto count = static_cast<int>(std::ranges::count_if(ItemGenerators, isOfType));
     const int share = goal.count / count;
-    switch (type) {
-        case SquareTypes::ItemGen_06:
+    switch (generator.prefab.hitsWanted) {
+        case ItemGeneratorPrefab::HitsWanted::AllStagesForShare:
             return std::min(share, mostHitsWanted) * generator.prefab.stages - generator.CurrentStage();
-        case SquareTypes::ItemGen_07:
+        case ItemGeneratorPrefab::HitsWanted::ShareUpToTwo:
             return std::clamp(share, 0, 2);
-        case SquareTypes::ItemGen_08:
+        case ItemGeneratorPrefab::HitsWanted::AllStages:
             return generator.prefab.stages;
-        case SquareTypes::ItemGen_09:
-        case SquareTypes::ItemGen_10:
+        case ItemGeneratorPrefab::HitsWanted::StagesLeft:
             return generator.StagesLeftToCollect();
         default:
             return share;
@@ -138,9 +137,11 @@ void ItemGeneratorManager::AddPropellerTargets(const TargetData& goal, const Squ
         return;
     }
     const auto& squares = generator->squares;
-    if (squares.front() != &square) return;
+    const bool onEachCell = generator->prefab.hitsWanted == ItemGeneratorPrefab::HitsWanted::ShareOnEachCell;
+    if (!onEachCell && squares.front() != &square) return;
+    const auto anyCell = [&] { return squares[Random::Rules().Range(0, static_cast<int>(squares.size()))]->cell; };
     for (int hit = std::min(HitsWanted(*generator, goal), mostHitsWanted); hit > 0; --hit)
-        found.push_back(squares[Random::Rules().Range(0, static_cast<int>(squares.size()))]->cell);
+        found.push_back(onEachCell ? square.cell : anyCell());
 }
 
 float ItemGeneratorManager::GetPartialCompletion(TargetType type) const {

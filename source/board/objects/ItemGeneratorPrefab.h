@@ -3,6 +3,8 @@
 #include <vector>
 
 #include "board/BoardTypes.h"
+#include "game/SquareTypes.h"
+#include "game/TargetType.h"
 
 namespace brisklane {
 
@@ -28,6 +30,8 @@ struct AutoTransitionData {
 // An item generator as the list of ItemGeneratorPrefabs describes it. Every hit brings it one stage further, and begins
 // anew after the last one.
 struct ItemGeneratorPrefab {
+    // In level texts.
+    int prefabIndx = 0;
     // Of its cells.
     SquareTypes type = SquareTypes::ItemGen_01;
     // The hits in its last stages give one each, in this order.
@@ -50,12 +54,15 @@ struct ItemGeneratorPrefab {
     std::vector<int> stagesNoTrasitionOnHit = {};
     // It gives again and again without beginning anew.
     bool staysInLastStage = false;
+    // How many hits propellers give it for a goal: one for each unit that falls to it when those of its kind share
+    // them, or what else. Some count each of their cells for itself.
+    enum class HitsWanted { Share, ShareOnEachCell, AllStagesForShare, ShareUpToTwo, AllStages, StagesLeft };
+    HitsWanted hitsWanted = HitsWanted::Share;
 
     // The first stage in which a hit gives something.
     int FirstGivingStage() const { return stages - static_cast<int>(itemsGenerated.size()); }
 };
 
-// Level texts name them by their place in this list.
 const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs();
 
 }  // namespace brisklane

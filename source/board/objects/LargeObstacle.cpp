@@ -1,13 +1,14 @@
 #include "board/objects/LargeObstacle.h"
 
+#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
 #include "board/goals/Goals.h"
 #include "board/objects/LayeredObstacle.h"
 #include "board/objects/ShrinkingObstacle.h"
+#include "board/show/BlastEffects.h"
+#include "board/show/Moments.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
-#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -23,30 +24,30 @@ constexpr float largeShards = 1.3f;
 }  // namespace
 
 std::vector<Coord> CellsOf(const LargeObstacleText& text, const BoardData& board) {
-    const ObstaclePrefab& prefab = LargeObstaclePrefabs()[text.prefabIndx];
     std::vector<Coord> cells;
+    const ObstaclePrefab* prefab = FindPrefab(LargeObstaclePrefabs(), text.prefabIndx);
+    if (!prefab) return cells;
     const auto add = [&](int col, int row) {
         if (board.Contains({col, row})) cells.push_back({col, row});
     };
-    if (IsShrinking(prefab.type)) {
-        constexpr Coord ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
-        const Coord way = ways[static_cast<int>(prefab.alignmentType)];
+    if (KindOf(prefab->type).isShrinking) {
+        const Coord way = prefab->way;
         const int length = std::clamp(text.startStage + 1, 1, std::max(board.cols, board.rows));
         for (int away = 0; away < length; ++away) add(text.at.col + way.col * away, text.at.row + way.row * away);
     } else {
-        for (int col = 0; col < prefab.colSpan; ++col)
-            for (int row = 0; row < prefab.rowSpan; ++row) add(text.at.col + col, text.at.row + row);
+        for (int col = 0; col < prefab->colSpan; ++col)
+            for (int row = 0; row < prefab->rowSpan; ++row) add(text.at.col + col, text.at.row + row);
     }
     return cells;
 }
 
 std::unique_ptr<LargeObstacle> LargeObstacle::Create(LevelManager& level, const LargeObstacleText& text) {
-    const ObstaclePrefab& prefab = LargeObstaclePrefabs()[text.prefabIndx];
+    const ObstaclePrefab& prefab = *FindPrefab(LargeObstaclePrefabs(), text.prefabIndx);
     std::vector<Square*> squares;
     for (const Coord at : CellsOf(text, level.Board())) squares.push_back(level.GetSquare(at.col, at.row));
     for (Square* square : squares) square->SetType(GetObstacleSquareType(prefab.type));
-    if (IsShrinking(prefab.type)) return std::make_unique<ShrinkingObstacle>(level, prefab, std::move(squares));
-    return std::make_unique<LayeredObstacle>(level, text, std::move(squares));
+    if (KindOf(prefab.type).isShrinking) return std::make_unique<ShrinkingObstacle>(level, prefab, std::move(squares));
+    return std::make_unique<LayeredObstacle>(level, prefab, text, std::move(squares));
 }
 
 LargeObstacle::LargeObstacle(LevelManager& level, const ObstaclePrefab& prefab, std::vector<Square*> squares)
@@ -65,8 +66,8 @@ bool LargeObstacle::TakeHits(const CellHits& hits) {
         if (found == hits.end()) continue;
         const CellHit& hit = found->second;
         byPowerup |= hit.byPowerup;
-        counts |= hit.byPowerup || (IsHitByColor(type) ? hit.matchClr >= 0 && HasLayerWithColor(hit.matchClr)
-                                                       : !IsHitByPowerupOnly(type));
+        counts |= hit.byPowerup || (KindOf(type).byColorOnly ? hit.matchClr >= 0 && HasLayerWithColor(hit.matchClr)
+                                                             : !KindOf(type).byPowerupOnly);
         if (hit.matchClr >= 0) matchColors.push_back(hit.matchClr);
     }
     const std::size_t covered = squares.size();
@@ -90,23 +91,17 @@ void LargeObstacle::FeelBlast() {
     Tween::Scale(*picture, {1, 1}, squeezeTime, {.ease = Ease::OutBack});
 }
 
-void LargeObstacle::ShowShards(int layer, Vec2 place, int color) {
-    // What stands on a shelf is as small as a piece.
-    level.effects->ShowShards(KindOf(GetObstacleSquareType(type)).ShardsOf(layer), place, color,
-                              prefab.shelf ? 1 : largeShards);
-}
-
 void LargeObstacle::Free(Square& square) {
     if (square.Type() == GetObstacleSquareType(type)) square.SetType(SquareTypes::EMPTY);
 }
 
 void LargeObstacle::Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color) {
-    const TargetType goal = GetObstacleTarget(type);
+    const TargetType goal = KindOf(type).goal;
     if (serves && level.goals->HasTarget(goal, true))
         level.goals->CollectCollectable(
             {.targetIndx = level.goals->GetTargetIndx(goal), .from = from, .sprite = sprite});
-    ShowShards(layer, from, color);
-    SoundBase::PlaySquareDestroySnd(GetObstacleSquareType(type), layer);
+    // What stands on a shelf is as small as a piece.
+    level.show->LayerBreaks(GetObstacleSquareType(type), layer, from, color, prefab.shelf ? 1 : largeShards);
 }
 
 // --- what it shows

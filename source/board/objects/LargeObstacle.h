@@ -45,7 +45,6 @@ protected:
 
     // A layer breaks, and what it held flies to the goal, if that is open and wants it. `color` is that of its fruit.
     void Release(bool serves, const Sprite& sprite, int layer, Vec2 from, int color = -1);
-    void ShowShards(int layer, Vec2 place, int color = -1);
     void Free(Square& square);
     Vec2 Middle() const;
     // The old picture fades over the new one.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
 #include "board/objects/LayeredObstacle.h"
 #include "engine/core/Log.h"
@@ -35,11 +36,8 @@ void LargeObstacleManager::LoadLargeObstacles(std::string_view text) {
 void LargeObstacleManager::FixSquaresObstacleType(LevelConfig& text) {
     const BoardData board(text.maxCols, text.maxRows);
     std::erase_if(texts.obstacles, [&](const LargeObstacleText& obstacle) {
-        const auto& prefabs = LargeObstaclePrefabs();
-        const bool known = obstacle.prefabIndx >= 0 && obstacle.prefabIndx < std::ssize(prefabs);
-        if (known &&
-            OccupyCells(text, CellsOf(obstacle, board), GetObstacleSquareType(prefabs[obstacle.prefabIndx].type)))
-            return false;
+        const ObstaclePrefab* prefab = FindPrefab(LargeObstaclePrefabs(), obstacle.prefabIndx);
+        if (prefab && OccupyCells(text, CellsOf(obstacle, board), GetObstacleSquareType(prefab->type))) return false;
         LogError("LargeObstacle without a place or with invalid prefabIndx. col:{0}, row{1}, prefabIndx:{2}, type:{3}",
                  obstacle.at.col, obstacle.at.row, obstacle.prefabIndx, obstacle.type);
         return true;
@@ -100,13 +98,13 @@ void LargeObstacleManager::AddPropellerTargets(const TargetData& goal, const Squ
     const auto here = std::ranges::find_if(largeObstacles, [&](const auto& obstacle) {
         return !obstacle->IsFullyCollected() && obstacle->Covers(square);
     });
-    if (here == largeObstacles.end() || GetObstacleTarget((*here)->type) != goal.type) return;
+    if (here == largeObstacles.end() || KindOf((*here)->type).goal != goal.type) return;
     const LargeObstacle& obstacle = **here;
     const bool first = obstacle.squares.front() == &square;
     // Of a blast only one hit counts for a bar, wherever it meets it.
-    if (IsShrinking(obstacle.type) ? first || !ignoreLayerAndStage : ignoreLayerAndStage) {
+    if (KindOf(obstacle.type).isShrinking ? first || !ignoreLayerAndStage : ignoreLayerAndStage) {
         found.push_back(square.cell);
-    } else if (first && !IsShrinking(obstacle.type)) {
+    } else if (first && !KindOf(obstacle.type).isShrinking) {
         for (int layer = obstacle.LayersLeft(); layer > 0; --layer)
             found.push_back(
                 obstacle.squares[Random::Rules().Range(0, static_cast<int>(obstacle.squares.size()))]->cell);
@@ -116,7 +114,7 @@ void LargeObstacleManager::AddPropellerTargets(const TargetData& goal, const Squ
 float LargeObstacleManager::GetPartialCompletion(TargetType type) const {
     int count = 0, layers = 0;
     for (const auto& obstacle : largeObstacles) {
-        if (obstacle->IsFullyCollected() || GetObstacleTarget(obstacle->type) != type) continue;
+        if (obstacle->IsFullyCollected() || KindOf(obstacle->type).goal != type) continue;
         ++count;
         layers += obstacle->LayersLeft();
     }

@@ -21,17 +21,18 @@ constexpr Vec2 fruitPlace{0, -0.1f};
 
 }  // namespace
 
-LayeredObstacle::LayeredObstacle(LevelManager& level, const LargeObstacleText& text, std::vector<Square*> squares)
-    : LargeObstacle(level, LargeObstaclePrefabs()[text.prefabIndx], std::move(squares)) {
+LayeredObstacle::LayeredObstacle(LevelManager& level, const ObstaclePrefab& prefab, const LargeObstacleText& text,
+                                 std::vector<Square*> squares)
+    : LargeObstacle(level, prefab, std::move(squares)) {
     const std::vector<int> colors = level.GetProbableColors();
     int most = static_cast<int>(prefab.layers.size());
     // Each layer has a colour of its own.
-    if (IsColored(type) && type != ObstacleType::ColorChanging && !colors.empty())
+    if (KindOf(type).isColored && type != ObstacleType::ColorChanging && !colors.empty())
         most = std::min(most, static_cast<int>(colors.size()));
     const int count = std::clamp(text.startStage, 0, most - 1) + 1;
     for (int index = 0; index < count; ++index) {
         Layer& layer = layers.emplace_back(Layer{.sprite = prefab.layers[index]});
-        if (IsColored(type)) layer.matchColor = colors.empty() ? 0 : colors[index % colors.size()];
+        if (KindOf(type).isColored) layer.matchColor = colors.empty() ? 0 : colors[index % colors.size()];
         if (prefab.shelf) layer.place = prefab.colSpan == 1 ? tallShelf[index] : squareShelf[index];
     }
     if (type != ObstacleType::ColorChanging) return;
@@ -59,7 +60,7 @@ int LayeredObstacle::GetLayerIndxWithColor(int color) const {
 
 int LayeredObstacle::ChooseLayer(bool byPowerup, const std::vector<int>& matchColors) const {
     const int top = LayersLeft() - 1;
-    if (!IsColored(type)) return top;
+    if (!KindOf(type).isColored) return top;
     for (const int color : matchColors)
         if (const int layer = GetLayerIndxWithColor(color); layer >= 0) return layer;
     return byPowerup ? top : -1;
@@ -69,13 +70,13 @@ bool LayeredObstacle::TakeHit(bool byPowerup, const std::vector<int>& matchColor
     int index = ChooseLayer(byPowerup, matchColors);
     if (index < 0) return false;
     // What the last cover uncovers goes with it.
-    if (IsMultiStage(type) && layers.size() == 2) {
+    if (KindOf(type).isMultiStage && layers.size() == 2) {
         layers.erase(layers.begin() + index);
         index = 0;
     }
     const Layer gone = layers[index];
     layers.erase(layers.begin() + index);
-    const bool serves = (!IsMultiStage(type) || layers.empty()) && hasCollectable;
+    const bool serves = (!KindOf(type).isMultiStage || layers.empty()) && hasCollectable;
     Release(serves, CollectableOf(gone), index, Middle() + gone.place, gone.matchColor);
     Redraw();
     return true;
@@ -102,7 +103,7 @@ void LayeredObstacle::Draw(SceneObject& picture) {
     if (top.matchColor >= 0)
         AddPicture(picture, GetTargetSprite(GetItemTarget(top.matchColor)), orderObstacle + 1, fruitPlace,
                    largeFruitScale);
-    if (IsHitByPowerupOnly(type)) AddPicture(picture, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});
+    if (KindOf(type).byPowerupOnly) AddPicture(picture, "board/power_only", orderObstacle + 2, {0.8f, -0.75f});
 }
 
 }  // namespace brisklane

@@ -7,7 +7,8 @@ namespace brisklane {
 // An obstacle of layers, which go one by one.
 class LayeredObstacle : public LargeObstacle {
 public:
-    LayeredObstacle(LevelManager& level, const LargeObstacleText& text, std::vector<Square*> squares);
+    LayeredObstacle(LevelManager& level, const ObstaclePrefab& prefab, const LargeObstacleText& text,
+                    std::vector<Square*> squares);
 
     int LayersLeft() const override { return static_cast<int>(layers.size()); }
     // The next colour of the level.

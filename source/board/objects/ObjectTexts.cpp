@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "board/FindPrefab.h"
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/objects/ItemGeneratorPrefab.h"
@@ -28,11 +29,10 @@ void ReadEntries(std::string_view text, std::size_t least, Take take) {
 
 // The cells of a generator, those beside the board as well. Fails where another one stands.
 void Claim(const ItemGeneratorText& generator, std::set<std::pair<std::int64_t, std::int64_t>>& taken) {
-    const auto& prefabs = ItemGeneratorPrefabs();
-    if (generator.prefabIndx < 0 || generator.prefabIndx >= std::ssize(prefabs)) return;
-    const ItemGeneratorPrefab& prefab = prefabs[generator.prefabIndx];
-    for (int col = 0; col < prefab.colSpan; ++col)
-        for (int row = 0; row < prefab.rowSpan; ++row) {
+    const ItemGeneratorPrefab* prefab = FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx);
+    if (!prefab) return;
+    for (int col = 0; col < prefab->colSpan; ++col)
+        for (int row = 0; row < prefab->rowSpan; ++row) {
             const std::pair at(std::int64_t{generator.at.col} + col, std::int64_t{generator.at.row} + row);
             if (!taken.insert(at).second)
                 throw FormatException(fmt::format("two generators want the cell [{},{}]", at.first, at.second));

@@ -3,7 +3,7 @@
 #include <boost/describe/enum.hpp>
 #include <vector>
 
-#include "board/BoardTypes.h"
+#include "board/BoardData.h"
 
 namespace brisklane {
 
@@ -12,22 +12,27 @@ BOOST_DEFINE_ENUM_CLASS(ObstacleType, MultiLayer, MultiStage, ColorChanging, Mul
                         MultiLayerColored, MultiStageHidden, MultiLayerColored_v2, MultiStageColored, ShrinkingObstable,
                         ShrinkingObstablePwrup)
 
-// The way in which a bar shrinks towards its first cell.
-BOOST_DEFINE_ENUM_CLASS(eAlignmentType, RIGHT_TO_LEFT, LEFT_TO_RIGHT, BOTTOM_TO_TOP, TOP_TO_BOTTOM)
-
-TargetType GetObstacleTarget(ObstacleType type);
+// What its prefabs have in common: one row of the table in ObstaclePrefab.cpp.
+struct ObstacleKind {
+    ObstacleType type = ObstacleType::MultiLayer;
+    TargetType goal = TargetType::NONE;
+    // Matches do nothing to it.
+    bool byPowerupOnly = false;
+    // Its layers have colours of the level, and a match perhaps counts only in one of them.
+    bool isColored = false;
+    bool byColorOnly = false;
+    // Only its end counts for the goal, and not every layer.
+    bool isMultiStage = false;
+    // A bar, which gets shorter.
+    bool isShrinking = false;
+};
+const ObstacleKind& KindOf(ObstacleType type);
 SquareTypes GetObstacleSquareType(ObstacleType type);
-bool IsShrinking(ObstacleType type);
-bool IsHitByPowerupOnly(ObstacleType type);
-// Its layers have colours of the level.
-bool IsColored(ObstacleType type);
-// A match counts only in the colour of a layer.
-bool IsHitByColor(ObstacleType type);
-// Only its end counts for the goal, and not every layer.
-bool IsMultiStage(ObstacleType type);
 
 // A large obstacle as the list of LargeObstaclePrefabs describes it.
 struct ObstaclePrefab {
+    // In level texts.
+    int prefabIndx = 0;
     ObstacleType type = ObstacleType::MultiLayer;
     // The goal's picture; it also flies there, unless that is a fruit of the layer's colour.
     const char* collectable = "";
@@ -39,10 +44,10 @@ struct ObstaclePrefab {
     const char* shelf = nullptr;
     // Layers go from the top down only.
     bool bOrderedCollection = false;
-    eAlignmentType alignmentType = eAlignmentType::RIGHT_TO_LEFT;
+    // From the first cell of a bar to its next one. It gets shorter the other way.
+    Coord way{1, 0};
 };
 
-// Level texts name them by their place in this list.
 const std::vector<ObstaclePrefab>& LargeObstaclePrefabs();
 
 }  // namespace brisklane

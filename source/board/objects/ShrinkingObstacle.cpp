@@ -15,10 +15,7 @@ constexpr float snapTurn = 25;
 constexpr float snapTime = 0.25f;
 
 // The shears look along the bar.
-float TurnOf(const ObstaclePrefab& prefab) {
-    constexpr float turns[] = {0, 180, -90, 90};
-    return turns[static_cast<int>(prefab.alignmentType)];
-}
+float TurnOf(Coord way) { return way.row == 0 ? (way.col > 0 ? 0 : 180) : way.row > 0 ? -90 : 90; }
 
 }  // namespace
 
@@ -33,7 +30,7 @@ bool ShrinkingObstacle::TakeHit(bool /*byPowerup*/, const std::vector<int>& /*ma
     if (picture && picture->ChildCount() > squares.size()) {
         SceneObject& cut = picture->Child(squares.size());
         Tween::Scale(cut, {0, 0}, 1 / shrinkSpeed, {.ease = Ease::InQuad});
-        picture->Child(0).SetRotation(TurnOf(prefab) + snapTurn);
+        picture->Child(0).SetRotation(TurnOf(prefab.way) + snapTurn);
         Tween::Turn(picture->Child(0), -snapTurn, snapTime, {.ease = Ease::OutBack});
     }
     return true;
@@ -46,7 +43,7 @@ void ShrinkingObstacle::Draw(SceneObject& picture) {
         SceneObject& part =
             AddPicture(picture, first ? "board/shears" : prefab.layers.front(), orderObstacle + (first ? 1 : 0),
                        square->Object().Position() - picture.Position());
-        if (first) part.SetRotation(TurnOf(prefab));
+        if (first) part.SetRotation(TurnOf(prefab.way));
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "board/CellKinds.h"
 #include "board/LevelManager.h"
-#include "board/blasts/GameFieldAnim.h"
+#include "board/show/GameFieldAnim.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"

@@ -48,8 +48,6 @@ constexpr Color scoresColors[] = {{1, 0.55f, 0.5f, 1}, {1, 0.75f, 0.35f, 1},    
                                   {0.6f, 0.84f, 1, 1}, {0.72f, 0.95f, 0.4f, 1}, {1, 0.93f, 0.4f, 1},
                                   {1, 1, 1, 1}};
 
-LevelManager& Level() { return *LevelManager::Instance(); }
-
 void Play(SceneObject& object, const std::string& clip) {
     if (auto* player = object.Get<ClipPlayer>()) player->Play(clip);
 }
@@ -174,7 +172,7 @@ void LevelPanel::SwapGoalsForCoins() {
 void LevelPanel::FlyToGoal(const Collectable& what, float rise, float seconds) {
     const SceneObject& icon = *slots.at(what.targetIndx).object->Find("Icon");
     const TargetData& target = Level().LC.targets[what.targetIndx];
-    const TakeOff takeOff = GetTakeOff(target.type);
+    const TakeOff& takeOff = KindOf(target.type).takeOff;
     Throw({.sprite = what.sprite ? what.sprite : GetTargetSprite(target.type, Level().LC),
            .from = what.from,
            .scale = what.scale * Level().GameField->Scale().x,

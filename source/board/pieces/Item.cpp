@@ -2,6 +2,7 @@
 
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
+#include "board/PowerupKinds.h"
 #include "board/features/SpecialItems.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/FixedTime.h"
@@ -12,10 +13,6 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(Item);
-
-namespace {
-LevelManager& Level() { return *LevelManager::Instance(); }
-}  // namespace
 
 Item::Item() = default;
 Item::~Item() = default;
@@ -54,17 +51,15 @@ Routine Item::GenRandomSprite() {
     if (look) look->Show(ItemsTypes::NONE, color);
 }
 
-void Item::ChangeType(bool allowDetonationInCurrFall, bool bDueToChocoRainbow, bool pregameBoost) {
+void Item::ChangeType(bool allowDetonationInCurrFall, bool pregameBoost) {
     if (allowDetonationInCurrFall && square) square->ClearLastHitMoveID();
-    bChangeTypeDueToChocoRainbow = bDueToChocoRainbow;
     FixedTime::Start(&Object(), ChangeTypeCor(pregameBoost));
 }
 
 Routine Item::ChangeTypeCor(bool pregameBoost) {
-    if (IsTypePowerup(nextType)) {
+    if (const PowerupKind* powerup = FindPowerup(nextType)) {
         if (look) look->Play(pregameBoost ? "pregameBoostAppearing" : "appear");
-        SoundBase::PlayOneShot(
-            nextType == ItemsTypes::EXPLOSIVE ? &SoundBase::appearExplosive : &SoundBase::appearStipedColorRainbow, 1);
+        SoundBase::PlayOneShot(powerup->appears, 1);
     }
     while (!appeared) co_await NextFrame();
     if (nextType == ItemsTypes::NONE) co_return;
@@ -77,6 +72,16 @@ void Item::SetDestroying(bool on) {
         destroying.reset();
     else if (!destroying)
         destroying = std::make_unique<Busy>(*Level().ledger, Work::Destruction, "a piece breaks");
+}
+
+void Item::DestroyImmediate() {
+    if (square && square->item == this) square->item = nullptr;
+    DestroySceneObject();
+}
+
+void Item::DestroySceneObject() {
+    SetDestroying(false);
+    Object().Destroy();
 }
 
 }  // namespace brisklane

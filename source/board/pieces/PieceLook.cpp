@@ -1,5 +1,7 @@
 #include "board/pieces/PieceLook.h"
 
+#include "board/PieceColors.h"
+#include "board/PowerupKinds.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
@@ -12,48 +14,16 @@ DESCRIBE_COMPONENT(PieceLook);
 
 namespace {
 
-constexpr std::array<std::string_view, maxColors> colorSprites = {"pieces/red",  "pieces/orange", "pieces/pink",
-                                                                  "pieces/blue", "pieces/green",  "pieces/yellow"};
-
 // A new piece comes out of nothing above the board.
 constexpr float fadeInTime = 0.12f;
 constexpr float longestIdleDelay = 1;
 
-// What a power-up's figure does when it appears, and from then on, and the effect that stays with it. None for a piece
-// that is a plain picture.
-struct FigureMoves {
-    const char* first = nullptr;
-    const char* loop = nullptr;
-    const char* effect = nullptr;
-};
-FigureMoves MovesOf(ItemsTypes type) {
-    switch (type) {
-        case ItemsTypes::VERTICAL_STRIPPED:
-            return {"v_rocket", "v_rocket"};
-        case ItemsTypes::HORIZONTAL_STRIPPED:
-            return {"h_rocket", "h_rocket"};
-        case ItemsTypes::EXPLOSIVE:
-            return {"bomb", "bomb", "effects/on_bomb"};
-        case ItemsTypes::RAINBOW:
-            return {"rainbow", "rainbow", "effects/on_rainbow"};
-        case ItemsTypes::PROPELLER:
-            return {"propeller_formation", "propeller", "effects/on_propeller"};
-        case ItemsTypes::TNT:
-            return {"tnt", "tnt"};
-        default:
-            return {};
-    }
-}
-
 Sprite SpriteOf(ItemsTypes type, int color) {
-    switch (type) {
-        case ItemsTypes::INGREDIENT:
-            return color == GetIngredientColor(TargetType::INGREDIENT2) ? "pieces/ingredient_1" : "pieces/ingredient_0";
-        case ItemsTypes::SPECIAL:
-            return {};  // carries pictures of its own
-        default:
-            return color >= 0 && color < maxColors ? Sprite(colorSprites[color]) : Sprite();
-    }
+    if (type == ItemsTypes::INGREDIENT)
+        return color == GetIngredientColor(TargetType::INGREDIENT2) ? "pieces/ingredient_1" : "pieces/ingredient_0";
+    const PieceColor* known = FindColor(color);
+    // A special piece carries pictures of its own.
+    return type == ItemsTypes::SPECIAL || !known ? Sprite() : Sprite(fmt::format("pieces/{}", known->name));
 }
 
 std::vector<Drawable*> ShownAt(const SceneObject& object) {
@@ -65,19 +35,19 @@ std::vector<Drawable*> ShownAt(const SceneObject& object) {
 }  // namespace
 
 void PieceLook::Show(ItemsTypes type, int color) {
-    const FigureMoves moves = MovesOf(type);
+    const PowerupKind* powerup = FindPowerup(type);
     if (figure) figure->Object().Destroy();
     figure = nullptr;
-    body->sprite = moves.loop ? Sprite() : SpriteOf(type, color);
-    if (!moves.loop) return;
+    body->sprite = powerup ? Sprite() : SpriteOf(type, color);
+    if (!powerup) return;
     const Ref<SceneObject> made = CreateFromTemplate("board/power_up", &Object());
     figure = made ? made->Get<Figure>() : nullptr;
     if (!figure) return;
     figure->SetEnabled(body->IsEnabled());
-    if (moves.effect) CreateFromTemplate(moves.effect, made.Get());
-    figure->Play(moves.first);
+    if (powerup->aura) CreateFromTemplate(powerup->aura, made.Get());
+    figure->Play(powerup->formation ? powerup->formation : powerup->look);
     // So that power-ups side by side don't move as one.
-    figure->Queue(moves.loop, true, Random::Effects().Range(0.0f, longestIdleDelay));
+    figure->Queue(powerup->look, true, Random::Effects().Range(0.0f, longestIdleDelay));
 }
 
 void PieceLook::SetVisible(bool on) {

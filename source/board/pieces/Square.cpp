@@ -8,10 +8,6 @@
 
 namespace brisklane {
 
-namespace {
-LevelManager& Level() { return *LevelManager::Instance(); }
-}  // namespace
-
 void Square::Init(Cell place, Coord at, CellData& itsData) {
     cell = place;
     col = at.col;
@@ -121,11 +117,8 @@ void Square::CreateLook(const LevelConfig& text) {
     }
 }
 
-void Square::Highlight(Item* itm, bool bCreatedPowerup) {
-    // Only a blast has to travel here.
-    const bool isTogether = bCreatedPowerup || !BoardRules::Now().sqHighlightSyncWithBlast;
-    const float delay = isTogether ? 0 : itm ? itm->blastDelay : blastDelay;
-    if (look) look->Highlight(delay, bCreatedPowerup);
+void Square::Highlight(float blastDelay, bool bCreatedPowerup) {
+    if (look) look->Highlight(BoardRules::Now().sqHighlightSyncWithBlast ? blastDelay : 0, bCreatedPowerup);
 }
 
 }  // namespace brisklane

@@ -10,21 +10,8 @@ namespace brisklane {
 class LevelConfig;
 class SquareLook;
 
-// A hit on a cell.
-struct SquareHit {
-    bool bDestroyNeighbours = false;
-    bool byPowerup = false;
-    int matchClr = noMatchColor;
-    Ref<Square> blastSq = {};
-    eBlastType blastType = eBlastType::none;
-    // A special piece on the cell takes the hit.
-    bool bSendItemHit = false;
-    // No layer goes.
-    bool protectBlock = false;
-};
-
-// One cell of the board, also where the board has a hole. What a hit does to it stands in hits/SquareHits.cpp. Its
-// kind, layers, walls and portals stand in the board's data, where the rules read them.
+// One cell of the board, also where the board has a hole. Its kind, layers, walls and portals stand in the board's
+// data, where the rules read them; what a hit does to it, the level's Hits know.
 class Square : public Component {
 public:
     Cell cell = noCell;
@@ -59,8 +46,7 @@ public:
     // A new piece, `raiseToHieght` above the cell. None for a hole, and where the level text wants none.
     Item* GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol = -1);
 
-    // --- hits
-    void DestroyBlock(SquareHit hit);
+    // --- the hits that it took
     bool HadAHitInCurrentFall() const;
     void ClearLastHitMoveID();
     void OnShovelApply();
@@ -68,11 +54,12 @@ public:
     int comboIDLastHit = -1;
     // The cells whose blasts hit this one since the move began.
     std::vector<Cell> triggerIds;
-    float blastDelay = 0;
+    // Seconds that a blast on its way takes to break it: other hits wait for it, too.
     float destroyDelay = 0;
 
     // --- what it shows; none while nobody can see the board
-    void Highlight(Item* itm, bool bCreatedPowerup);
+    // A blast reaches it after so many seconds, or a power-up forms there.
+    void Highlight(float blastDelay, bool bCreatedPowerup = false);
     Ref<SquareLook> look;
     void CreateLook(const LevelConfig& text);
 
@@ -80,11 +67,6 @@ public:
     void Init(Cell place, Coord at, CellData& itsData);
 
 private:
-    Routine TakeHitLater(SquareHit hit);
-    void TakeHit(SquareHit hit);
-    void UpdateBlastParams(const SquareHit& hit);
-    void RemoveTopLayer();
-
     CellData* data = nullptr;
 };
 BOOST_DESCRIBE_STRUCT(Square, (Component), ())

@@ -1,18 +1,17 @@
 #include "board/propellers/Propeller.h"
 
 #include "board/LevelManager.h"
-#include "board/Show.h"
-#include "board/blasts/BlastEffects.h"
-#include "board/blasts/GameFieldAnim.h"
+#include "board/PowerupKinds.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/propellers/PropellerManager.h"
+#include "board/show/Moments.h"
+#include "board/show/Show.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/motion/Curve.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/Particles.h"
-#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -21,26 +20,15 @@ namespace {
 // In seconds.
 constexpr float animT = 1;
 constexpr float offsetKeyT = 0.7f;
-constexpr float shakeDelay = 0.1f;
 // The detour of the first flight, to each side, and how much it grows there.
 constexpr Vec2 detour{1, 0.5f};
 constexpr float leastGrowth = 0.2f;
 constexpr float mostGrowth = 0.5f;
 
-const char* AnimationOf(ItemsTypes carried) {
-    switch (carried) {
-        case ItemsTypes::VERTICAL_STRIPPED:
-            return "propeller_v_rocket_combo";
-        case ItemsTypes::HORIZONTAL_STRIPPED:
-            return "propeller_h_rocket_combo";
-        case ItemsTypes::EXPLOSIVE:
-            return "propeller_bomb_combo";
-        default:
-            return "propeller_travel";
-    }
+std::string AnimationOf(ItemsTypes carried) {
+    const PowerupKind* kind = FindPowerup(carried);
+    return kind && kind->reachIsGood > 0 ? fmt::format("propeller_{}_combo", kind->look) : "propeller_travel";
 }
-
-LevelManager& Level() { return *LevelManager::Instance(); }
 
 }  // namespace
 
@@ -121,23 +109,10 @@ void Propeller::Hit() {
     Square& target = *TargetSq;
     // What stands there now may have come after a hit of the same move.
     target.ClearLastHitMoveID();
-    switch (ItemsType) {
-        case ItemsTypes::HORIZONTAL_STRIPPED:
-        case ItemsTypes::VERTICAL_STRIPPED:
-            level.blasts->BlastLines(target, ItemsType == ItemsTypes::HORIZONTAL_STRIPPED, 0, false);
-            break;
-        case ItemsTypes::EXPLOSIVE:
-            level.effects->ShowExplosion(target.Position(), ItemsType);
-            level.blasts->BlastArea(target, false);
-            level.fieldAnim->ShakeGrid(ItemsTypes::EXPLOSIVE, shakeDelay);
-            break;
-        default:
-            SoundBase::PlayOneShot(&SoundBase::destroyFirecracker, 1);
-            level.effects->PlayEffect("propeller_hit", target.Position());
-            // It is here: an earlier blast that only passed has nothing to say about when the piece breaks.
-            if (target.item) target.item->destroyDelay = 0;
-            level.blasts->Hit(target, *sourceSq, eBlastType::Propeller);
-    }
+    if (ItemsType != ItemsTypes::PROPELLER) return level.blasts->FireCarried(target, ItemsType);
+    level.show->Play(BoardMoment::PropellerArrives, target.Position());
+    // It has come all the way itself.
+    level.blasts->HitAfter(0, target, *sourceSq, eBlastType::Propeller);
 }
 
 }  // namespace brisklane

@@ -1,18 +1,13 @@
 #include "board/propellers/PropellerManager.h"
 
 #include "board/LevelManager.h"
-#include "board/blasts/BlastEffects.h"
-#include "board/blasts/GameFieldAnim.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/goals/Goals.h"
 #include "board/propellers/Propeller.h"
+#include "board/show/Moments.h"
 #include "game/sound/SoundBase.h"
 
 namespace brisklane {
-
-namespace {
-constexpr float shakeDelay = 0.1f;
-}
 
 void PropellerManager::CreatePropeller(Square* source, Vec2 place, float delay, ItemsTypes carried) {
     Square* target = targets.Choose(carried);
@@ -33,9 +28,7 @@ void PropellerManager::Fire(Item& item, eBlastType blastType) {
     if (blastType == eBlastType::Rainbow) {
         SoundBase::PlayOneShot(&SoundBase::explosion, 1);
     } else {
-        SoundBase::PlayOneShot(&SoundBase::destroyFirecracker, 1);
-        level.effects->PlayEffect("propeller_start", centre.Position());
-        level.fieldAnim->ShakeGrid(ItemsTypes::PROPELLER, shakeDelay);
+        level.show->Play(BoardMoment::PropellerStarts, centre.Position());
         level.blasts->BlastCross(centre, blastType == eBlastType::none);
     }
     CreatePropeller(&centre, centre.Position());

@@ -2,6 +2,7 @@
 
 #include "board/Areas.h"
 #include "board/LevelManager.h"
+#include "board/PowerupKinds.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
@@ -15,19 +16,19 @@ namespace {
 
 constexpr int bombRadius = 2;
 
-// What a carried piece would hit, and how many candidates in there are more than good enough.
-struct Reach {
-    std::vector<Cell> cells;
-    int goodEnough;
-};
-Reach ReachFrom(const BoardData& board, Cell cell, ItemsTypes carried) {
+// What a carried piece would hit.
+std::vector<Cell> ReachFrom(const BoardData& board, Cell cell, ItemsTypes carried) {
     const Coord at = board.Place(cell);
-    if (carried == ItemsTypes::VERTICAL_STRIPPED) return {GetColumnSquares(board, at.col), 7};
-    if (carried == ItemsTypes::HORIZONTAL_STRIPPED) return {GetRowSquares(board, at.row), 6};
-    return {GetSquaresAround(board, cell, bombRadius), 15};
+    if (carried == ItemsTypes::VERTICAL_STRIPPED) return GetColumnSquares(board, at.col);
+    if (carried == ItemsTypes::HORIZONTAL_STRIPPED) return GetRowSquares(board, at.row);
+    return GetSquaresAround(board, cell, bombRadius);
 }
 
-bool Blasts(ItemsTypes carried) { return IsTypeStrippedPowerup(carried) || carried == ItemsTypes::EXPLOSIVE; }
+// How many cells are good enough to fire it there; 0 for a propeller that carries nothing.
+int GoodReach(ItemsTypes carried) {
+    const PowerupKind* kind = FindPowerup(carried);
+    return kind ? kind->reachIsGood : 0;
+}
 
 }  // namespace
 
@@ -40,19 +41,18 @@ Cell ChooseForBlast(const BoardData& board, std::vector<Cell> candidates, ItemsT
         const auto drawn = candidates.begin() + random.Range(0, static_cast<int>(candidates.size()));
         const Cell cell = *drawn;
         candidates.erase(drawn);
-        const Reach reach = ReachFrom(board, cell, carried);
-        const int score =
-            static_cast<int>(std::ranges::count_if(reach.cells, [&](Cell hit) { return marked.test(hit); }));
+        const std::vector<Cell> reach = ReachFrom(board, cell, carried);
+        const int score = static_cast<int>(std::ranges::count_if(reach, [&](Cell hit) { return marked.test(hit); }));
         if (score <= most) continue;
         best = cell;
         most = score;
-        if (score > reach.goodEnough) break;
+        if (score > GoodReach(carried)) break;
     }
     return best;
 }
 
 Square* PropellerTargets::Choose(ItemsTypes carried) {
-    const bool blasts = Blasts(carried);
+    const bool blasts = GoodReach(carried) > 0;
     if (canFindTarget) FindTargetSquares(blasts);
     if (targetSquares.empty()) {
         FindTargetItemSquares();
@@ -101,7 +101,7 @@ void PropellerTargets::AddFor(const TargetData& goal, Square& square, bool ignor
     };
     const SquareTypes type = square.Type();
     const Item* item = square.item.Get();
-    if (item && item->siInst && GetSpecialTarget(item->siInst->type) == goal.type)
+    if (item && item->siInst && KindOf(item->siInst->type).goal == goal.type)
         add(item->siInst->collectOnReveal ? 1 : static_cast<int>(item->siInst->layers.size()));
     else if (IsLargeObstacle(type))
         level.largeObstacles->AddPropellerTargets(goal, square, ignoreLayerAndStage, targetSquares);

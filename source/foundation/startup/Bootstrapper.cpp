@@ -31,8 +31,8 @@ struct Node {
 
     BootstrapState state = BootstrapState::Pending;
     Ticks elapsed{};
-    Ticks elapsedWithoutUser{};
-    Ticks totalWithoutUser{};
+    Ticks ElapsedNonUserInputTime{};
+    Ticks TotalNonUserInputTime{};
 
     BootstrapItem::Callable execute;
     bool waitsForUser = false;
@@ -67,14 +67,14 @@ BootstrapReport MakeReport(const Node& node) {
                            .IsParallel = node.kind == Node::Kind::Stage,
                            .State = node.state,
                            .Elapsed = node.elapsed,
-                           .ElapsedWithoutUserInput = node.elapsedWithoutUser,
-                           .TotalTimeWithoutUserInput = node.totalWithoutUser};
+                           .ElapsedWithoutUserInput = node.ElapsedNonUserInputTime,
+                           .TotalTimeWithoutUserInput = node.TotalNonUserInputTime};
     for (const Node& child : node.children) {
         report.ElapsedStages += child.elapsed;
         if (child.kind == Node::Kind::Item) {
             report.ElapsedItems += child.elapsed;
-            report.Stages.push_back(BootstrapItemReport{child.id, child.state, child.elapsed, child.elapsedWithoutUser,
-                                                        child.totalWithoutUser});
+            report.Stages.push_back(BootstrapItemReport{child.id, child.state, child.elapsed,
+                                                        child.ElapsedNonUserInputTime, child.TotalNonUserInputTime});
         } else {
             BootstrapReport below = MakeReport(child);
             report.ElapsedItems += below.ElapsedItems;
@@ -140,12 +140,12 @@ private:
         const auto alive = shared_from_this();
         const double start = Clock::RealTime();
         Outcome failure = Begin(node, stop);
-        if (!failure) node.elapsedWithoutUser = Since(start);
+        if (!failure) node.ElapsedNonUserInputTime = Since(start);
         for (Node& child : node.children) {
             if (failure) break;
-            const Task<Outcome> running = ExecuteNode(child, before + node.elapsedWithoutUser, stop);
+            const Task<Outcome> running = ExecuteNode(child, before + node.ElapsedNonUserInputTime, stop);
             failure = co_await running;
-            if (!failure) node.elapsedWithoutUser += child.elapsedWithoutUser;
+            if (!failure) node.ElapsedNonUserInputTime += child.ElapsedNonUserInputTime;
         }
         End(node, before, start, failure);
         co_return failure;
@@ -181,7 +181,7 @@ private:
             stopWatch();
         }
         if (failure) stage.Cancel();
-        node.elapsedWithoutUser = onlyUserSince.value_or(Since(start));
+        node.ElapsedNonUserInputTime = onlyUserSince.value_or(Since(start));
         End(node, before, start, failure);
         co_return failure;
     }
@@ -234,8 +234,8 @@ private:
     static void End(Node& node, Ticks before, double start, const Outcome& failure) {
         node.state = failure ? BootstrapState::Failed : BootstrapState::Completed;
         node.elapsed = Since(start);
-        if (node.kind == Node::Kind::Item) node.elapsedWithoutUser = node.waitsForUser ? Ticks(0) : node.elapsed;
-        node.totalWithoutUser = before + node.elapsedWithoutUser;
+        if (node.kind == Node::Kind::Item) node.ElapsedNonUserInputTime = node.waitsForUser ? Ticks(0) : node.elapsed;
+        node.TotalNonUserInputTime = before + node.ElapsedNonUserInputTime;
     }
 
     void LogFailure(const Failure& failure) const {
@@ -265,12 +265,13 @@ private:
 
     void ReportStep(const Node& item) const {
         if (!listeners->analytics) return;
-        BootstrapStepAnalyticsData data{.Id = root.id,
-                                        .Item = item.id,
-                                        .Status = boost::describe::enum_to_string(item.state, ""),
-                                        .TimeMS = ToMilliseconds(item.elapsed),
-                                        .TotalTimeMS = item.waitsForUser ? 0 : SinceAppStart(item.totalWithoutUser),
-                                        .OrderId = item.orderId};
+        BootstrapStepAnalyticsData data{
+            .Id = root.id,
+            .Item = item.id,
+            .Status = boost::describe::enum_to_string(item.state, ""),
+            .TimeMS = ToMilliseconds(item.elapsed),
+            .TotalTimeMS = item.waitsForUser ? 0 : SinceAppStart(item.TotalNonUserInputTime),
+            .OrderId = item.orderId};
         (item.parent->kind == Node::Kind::Stage ? data.Stage : data.Sequence) = item.parent->id;
         listeners->analytics->ReportBootstrapStep(data);
     }
@@ -280,7 +281,7 @@ private:
             const std::string error =
                 failure ? Format("{0},{1},{2}", failure->where->id, TypeName(failure->error), Message(failure->error))
                         : "";
-            listeners->analytics->ReportBootstrapEnd(root.id, SinceAppStart(root.elapsedWithoutUser), error);
+            listeners->analytics->ReportBootstrapEnd(root.id, SinceAppStart(root.ElapsedNonUserInputTime), error);
         }
         Guard("Exception while sending reporting:", [&] {
             if (listeners->reporter) listeners->reporter->OnBootstrapReport(MakeReport(root));

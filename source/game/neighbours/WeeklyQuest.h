@@ -5,7 +5,7 @@
 
 #include "engine/core/Neighbour.h"
 #include "engine/draw/Sprite.h"
-#include "game/BoardKinds.h"
+#include "game/ItemsTypes.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {

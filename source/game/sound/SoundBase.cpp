@@ -9,7 +9,8 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Control.h"
-#include "game/BoardKinds.h"
+#include "game/SquareTypes.h"
+#include "game/TargetType.h"
 
 namespace brisklane {
 

@@ -12,7 +12,7 @@ namespace brisklane {
 
 using namespace engine;
 
-enum class SquareTypes;  // of game/BoardKinds.h
+enum class SquareTypes;
 enum class TargetType;
 
 struct ClipVol {

@@ -32,7 +32,6 @@ DESCRIBE_COMPONENT(PreFailedNew);
 
 namespace {
 
-LevelManager& Level() { return *LevelManager::Instance(); }
 UserData& User() { return LocalDataManager::Instance().UserData; }
 
 }  // namespace

@@ -2,10 +2,10 @@
 
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/blasts/GameFieldAnim.h"
 #include "board/hints/AI.h"
 #include "board/moves/MoveCycle.h"
 #include "board/neighbours/LevelCharacter.h"
+#include "board/show/GameFieldAnim.h"
 #include "engine/core/Log.h"
 #include "engine/device/Input.h"
 #include "level_screens/tutorials/APFtueManager.h"

@@ -32,7 +32,7 @@ std::vector<Coord> FindFeature(const LevelManager& level, const std::string& nam
     std::vector<Coord> places;
     if (name == "Conveyor")
         for (const ConveyorText& belt : ReadConveyors(level.LC.strConveyors, level.LC.maxCols, level.LC.maxRows))
-            for (const ConveyorPartText& part : belt.parts) places.push_back(part.at);
+            for (const ConveyorPart& part : belt.parts) places.push_back(part.at);
     if (name == "PartitionSet")
         for (const PartitionText& wall : level.partitionTexts) places.insert(places.end(), {wall.first, wall.second});
     if (name == "Portals")
@@ -40,7 +40,7 @@ std::vector<Coord> FindFeature(const LevelManager& level, const std::string& nam
             if (!portal.hidden) places.insert(places.end(), {portal.in, portal.out});
     if (name == "PlusNIndices")
         for (const Item* item : level.GetItems())
-            if (item->plusNIndx >= 0) places.push_back({item->square->col, item->square->row});
+            if (item->plusNVal > 0) places.push_back({item->square->col, item->square->row});
     if (name == "Collectors")
         for (const Square* square : level.collectorSquares) places.push_back({square->col, square->row});
     return places;

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/BoardKinds.h"
+#include "game/ItemsTypes.h"
 
 namespace brisklane {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/BoardKinds.h"
+#include "game/ItemsTypes.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {

@@ -3,7 +3,7 @@
 #include <boost/describe/class.hpp>
 #include <vector>
 
-#include "game/BoardKinds.h"
+#include "game/LevelDifficulty.h"
 #include "game/config/records/ExtraMovesConfig.h"
 #include "game/rewards/GenericRewardData.h"
 

@@ -1,4 +1,4 @@
-#include "board/Show.h"
+#include "board/show/Show.h"
 
 #include "board/LevelView.h"
 #include "engine/core/Clock.h"

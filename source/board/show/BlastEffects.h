@@ -12,28 +12,11 @@ using namespace engine;
 
 class LevelManager;
 
-// How a kind of blast travels and shakes what it reaches. Lengths in units of the world, times in seconds.
-struct BlastData {
-    float mass = 1;
-    float springK = 1;
-    float dampingK = -1;  // below 0: no swinging on
-    float speed = 1;      // 0 or less: everywhere at once
-    float intensity = 1;
-    float intensityDecay = 0;
-    float dislodgePeriod = 0.5f;
-    float blastDislodgeWait = 0.2f;
-    int radiusRange = 1;
-    float surroundingDelay = 0;
-};
-
-// The table of blasts, and the short pictures of things that break: templates of content/templates/effects. Shows
-// nothing while nobody can see the board.
+// The short pictures of what happens on the board: templates of content/templates/effects. Shows nothing while nobody
+// can see the board.
 class BlastEffects {
 public:
     explicit BlastEffects(LevelManager& level) : level(level) {}
-
-    // nullptr for a kind without travel and shake.
-    const BlastData* GetBlastDataFromType(eBlastType type) const;
 
     // At a place of the world, turned by so many degrees. It goes after `seconds`; with 0 whoever asked for it ends it.
     Ref<SceneObject> PlayEffect(std::string_view name, Vec2 place, float seconds = 1, float degrees = 0);
@@ -43,7 +26,8 @@ public:
     void ShowShards(const char* shards, Vec2 place, int color = -1, float scale = 1);
     // The flash over a piece that makes room for another.
     void ShowReplace(Vec2 place);
-    void ShowExplosion(Vec2 place, ItemsTypes powerup);
+    // One of several templates: a part of them is left out when there are many at once.
+    void ShowExplosion(Vec2 place, std::string_view name);
     void StrippedShow(Vec2 place, bool horrizontal);
     // A ray of light that grows from one place to another in so many seconds, then fades.
     void ShowRay(Vec2 from, Vec2 to, float seconds, Color color);

@@ -1,16 +1,17 @@
-#include "board/blasts/Wobble.h"
+#include "board/show/Wobble.h"
 
 #include <cmath>
 
 #include "engine/core/Clock.h"
+#include "engine/core/FixedTime.h"
 
 namespace brisklane {
 
 void Wobble::Push(Vec2 force, float delay, const BlastData& blast) {
-    const double arrives = Clock::GameTime() + blast.surroundingDelay + delay;
+    const long arrives = FixedTime::Now() + FixedTime::StepsIn(blast.surroundingDelay + delay);
     impulses.push_back({force, arrives});
     spring = blast;
-    ends = arrives + blast.dislodgePeriod;
+    ends = arrives + FixedTime::StepsIn(blast.dislodgePeriod);
     if (!swinging.IsRunning()) swinging = StartRoutine(Swing());
 }
 
@@ -22,13 +23,12 @@ void Wobble::End() {
 
 Routine Wobble::Swing() {
     Vec2 velocity;
-    for (double last = Clock::GameTime(); last <= ends;) {
+    constexpr auto step = static_cast<float>(Clock::fixedStep);
+    while (FixedTime::Now() <= ends) {
         co_await FixedStep();
-        const double now = Clock::GameTime();
-        const float step = static_cast<float>(now - last);
-        last = now;
         // One push a step.
-        if (const auto due = std::ranges::find_if(impulses, [now](const Impulse& one) { return one.time <= now; });
+        if (const auto due =
+                std::ranges::find_if(impulses, [](const Impulse& one) { return one.step <= FixedTime::Now(); });
             due != impulses.end()) {
             velocity += due->force * (1 / spring.mass);
             impulses.erase(due);

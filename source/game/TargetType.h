@@ -2,25 +2,9 @@
 
 #include <boost/describe/enum.hpp>
 
-// The board's words that other rooms use too: documents, reports, sounds. Numbers and names are stored in level texts,
-// settings and profiles: never reorder.
 namespace brisklane {
 
-// Kinds of pieces. ANY and EMPTY only stand in level texts; `count` is no piece.
-BOOST_DEFINE_ENUM_CLASS(ItemsTypes, NONE, VERTICAL_STRIPPED, HORIZONTAL_STRIPPED, EXPLOSIVE, RAINBOW, INGREDIENT,
-                        PROPELLER, TNT, EMPTY, ANY, SPECIAL, DIRECT_COLLECT, count)
-
-BOOST_DEFINE_ENUM_CLASS(LevelDifficulty, NONE, VERYEASY, EASY, MEDIUM, HARD, VERYHARD)
-BOOST_DEFINE_ENUM_CLASS(PlayerSkillLevel, SL_1, SL_2, SL_3, SL_4, SL_5)
-
-BOOST_DEFINE_ENUM_CLASS(SquareTypes, NONE, EMPTY, BLOCK, WIREBLOCK, SOLIDBLOCK, DOUBLEBLOCK, UNDESTROYABLE, THRIVING,
-                        LO_MULTILAYER, LO_MULTISTAGE, LO_COLORCHANGER, LO_MULTILAYER_PWRUP, LO_MULTISTAGE_PINATA,
-                        LO_MULTILAYER_COLORED, LO_MULTISTAGE_HIDDEN, LO_MULTILAYER_COLORED_v2, LO_MULTISTAGE_COLORED,
-                        ItemGen_01, ItemGen_02, ItemGen_03, ItemGen_04, ItemGen_05, ItemGen_06, ItemGen_07, ItemGen_08,
-                        ItemGen_09, ItemGen_10, ItemGen_11, ItemGen_12, ItemGen_13, ItemGen_14, ItemGen_15, ItemGen_16,
-                        ItemGen_17, ItemGen_18, ItemGen_19, ItemGen_20, LO_SHRINKING_OBSTACLE,
-                        LO_SHRINKING_OBSTACLE_PWRUP)
-
+// Kinds of goals. Numbers and names are stored in level texts, settings and profiles: never reorder.
 // One member more than the describing macro takes at once.
 #define TARGET_TYPES_1                                                                                                 \
     NONE, SCORE, ITEM1, ITEM2, ITEM3, ITEM4, ITEM5, ITEM6, INGREDIENT1, INGREDIENT2, SOLID_BLOCK, WIRE_BLOCK,          \

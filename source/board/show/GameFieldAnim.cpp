@@ -1,4 +1,4 @@
-#include "board/blasts/GameFieldAnim.h"
+#include "board/show/GameFieldAnim.h"
 
 #include <boost/describe/enum_to_string.hpp>
 

@@ -1,6 +1,7 @@
-#include "board/blasts/BlastEffects.h"
+#include "board/show/BlastEffects.h"
 
 #include "board/LevelManager.h"
+#include "board/PieceColors.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/core/Clock.h"
 #include "engine/motion/Particles.h"
@@ -10,45 +11,6 @@ namespace brisklane {
 
 namespace {
 
-struct BlastKind {
-    eBlastType type;
-    BlastData data;
-};
-constexpr BlastKind blastKinds[] = {
-    {eBlastType::Propeller,
-     {.springK = 500, .dampingK = 14, .speed = 10, .intensity = 3, .intensityDecay = 0.8f, .blastDislodgeWait = 0.02f}},
-    {eBlastType::Explosive,
-     {.springK = 500, .dampingK = 12, .speed = 12, .intensity = 6, .intensityDecay = 1.2f, .blastDislodgeWait = 0.04f}},
-    // As fast as the rockets that are seen.
-    {eBlastType::VDestroyer,
-     {.springK = 500, .dampingK = 14, .speed = 14, .intensity = 3, .intensityDecay = 0.3f, .blastDislodgeWait = 0.02f}},
-    {eBlastType::HDestroyer,
-     {.springK = 500, .dampingK = 14, .speed = 14, .intensity = 3, .intensityDecay = 0.3f, .blastDislodgeWait = 0.02f}},
-    {eBlastType::TNT,
-     {.springK = 400, .dampingK = 10, .speed = 12, .intensity = 8, .intensityDecay = 1.2f, .blastDislodgeWait = 0.04f}},
-    {eBlastType::Explosive_Explosive,
-     {.springK = 400,
-      .dampingK = 10,
-      .speed = 10,
-      .intensity = 9,
-      .intensityDecay = 1.2f,
-      .dislodgePeriod = 0.7f,
-      .blastDislodgeWait = 0.06f,
-      .radiusRange = 4}},
-    {eBlastType::Rainbow, {.speed = 0, .intensity = 0, .blastDislodgeWait = 0.04f}},
-    // A wave over the whole board.
-    {eBlastType::Rainbow_Rainbow,
-     {.springK = 400, .dampingK = 12, .speed = 9, .intensity = 6, .intensityDecay = 0.5f, .blastDislodgeWait = 0.1f}},
-};
-
-struct PieceLight {
-    const char* name;
-    Color light;
-};
-constexpr PieceLight pieceLights[maxColors] = {
-    {"red", {1, 0.45f, 0.4f, 1}},  {"orange", {1, 0.65f, 0.25f, 1}},  {"pink", {1, 0.6f, 0.82f, 1}},
-    {"blue", {0.42f, 0.7f, 1, 1}}, {"green", {0.55f, 0.9f, 0.4f, 1}}, {"yellow", {1, 0.9f, 0.35f, 1}},
-};
 constexpr Color powerupLight{0.75f, 0.55f, 1, 1};
 
 constexpr int breakPoolSize = 100;
@@ -61,13 +23,9 @@ constexpr float rayFade = 0.25f;
 
 }  // namespace
 
-const BlastData* BlastEffects::GetBlastDataFromType(eBlastType type) const {
-    const auto found = std::ranges::find(blastKinds, type, &BlastKind::type);
-    return found == std::end(blastKinds) ? nullptr : &found->data;
-}
-
 Color BlastEffects::LightOf(int color) {
-    return color >= 0 && color < maxColors ? pieceLights[color].light : powerupLight;
+    const PieceColor* known = FindColor(color);
+    return known ? known->light : powerupLight;
 }
 
 Ref<SceneObject> BlastEffects::PlayEffect(std::string_view name, Vec2 place, float seconds, float degrees) {
@@ -101,12 +59,13 @@ SceneObject* BlastEffects::GetExplBFromPool(std::string_view name) {
 }
 
 void BlastEffects::ShowBreak(Vec2 place, int color) {
-    if (!level.IsSeen() || color < 0 || color >= maxColors) return;
+    const PieceColor* known = FindColor(color);
+    if (!level.IsSeen() || !known) return;
     SceneObject* picture = GetExplBFromPool("break");
     if (!picture) return;
     picture->SetWorldPosition(place);
     for (const auto& child : picture->Children()) {
-        child->SetActive(child->name == pieceLights[color].name);
+        child->SetActive(child->name == known->name);
         if (!level.bUsingItemExplB)
             for (const auto& more : child->Children()) more->SetActive(false);
     }
@@ -128,8 +87,8 @@ void BlastEffects::ShowShards(const char* shards, Vec2 place, int color, float s
 
 void BlastEffects::ShowReplace(Vec2 place) { PlayEffect("replace", place); }
 
-void BlastEffects::ShowExplosion(Vec2 place, ItemsTypes powerup) {
-    Thin(PlayEffect(powerup == ItemsTypes::TNT ? "tnt" : "bomb", place, longExplosion), {"smoke", "rays", "ring"});
+void BlastEffects::ShowExplosion(Vec2 place, std::string_view name) {
+    Thin(PlayEffect(name, place, longExplosion), {"smoke", "rays", "ring"});
 }
 
 void BlastEffects::StrippedShow(Vec2 place, bool horrizontal) {

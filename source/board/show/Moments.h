@@ -1,0 +1,65 @@
+#pragma once
+
+#include <memory>
+
+#include "board/BoardTypes.h"
+#include "engine/core/Finally.h"
+#include "engine/core/Geometry.h"
+
+namespace brisklane {
+
+class Item;
+class LevelManager;
+class Square;
+struct BlastData;
+enum class SquareTypes;
+
+// What happens on the board and is seen, heard or felt in more than one way.
+enum class BoardMoment {
+    ClockStarts,
+    PiecesSwap,
+    WallIsHit,
+    PropellerStarts,
+    PropellerStrikes,
+    PropellerArrives,
+    BombStrikes,
+    TNTStrikes,
+    RainbowPops,
+    RainbowEnds,
+    StarLands,
+    count
+};
+
+// How all that looks and sounds: the rules say what happened, the tables in Moments.cpp the rest. What has only a sound
+// or only a picture is started where it happens, by SoundBase and BlastEffects.
+class Moments {
+public:
+    explicit Moments(LevelManager& level) : level(level) {}
+
+    // At a place of the world; the picture is turned by so many degrees.
+    void Play(BoardMoment what, engine::Vec2 place, float degrees = 0);
+    // Two power-ups go off together, in either order.
+    void Pair(ItemsTypes first, ItemsTypes second, engine::Vec2 place);
+    // A power-up goes off alone. What it does to the board has sounds of its own.
+    void GoesOff(ItemsTypes powerup, engine::Vec2 place);
+    // Rockets fly along the line of a cell and `depth` lines on each side.
+    void RocketLines(const Square& centre, bool horizontal, int depth);
+    // A layer of an obstacle breaks; `color` is that of the fruit in it.
+    void LayerBreaks(SquareTypes kind, int layer, engine::Vec2 place, int color = -1, float scale = 1);
+
+    // A blast pushes the piece when it gets there, after so many seconds.
+    void Push(Item& item, engine::Vec2 force, float delay, const BlastData& blast);
+    void EndPush(Item& item);
+
+    // --- a rainbow; what is held is seen until it is dropped
+    using Held = std::unique_ptr<engine::Finally>;
+    // It gathers its strength, for a colour or for the power-up that it gives.
+    Held RainbowCharges(Item& rainbow, ItemsTypes gives, int color);
+    void RainbowRay(engine::Vec2 from, engine::Vec2 to, float seconds, int color);
+    Held PieceGlows(engine::Vec2 place);
+
+private:
+    LevelManager& level;
+};
+
+}  // namespace brisklane
