@@ -372,7 +372,11 @@ void RemoteHand::AddBoard() {
                             std::istringstream words(rest);
                             std::string from, to;
                             words >> from >> to;
-                            Drag(ScreenPoint(ReadSquare(from)), ScreenPoint(ReadSquare(to)));
+                            const Square& start = ReadSquare(from);
+                            const Ref<Item> piece = start.item;
+                            Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
+                            if (piece && piece == start.item)
+                                throw Exception("nothing was swapped");
                         }};
     commands["piece"] = {"COL,ROW", "taps a piece",
                          [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};
