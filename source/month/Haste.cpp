@@ -60,6 +60,7 @@ void Rush(Game& game, engine::Random dice, bool tells) {
         }
         game.Do(pause);
     }
+    game.Try("tap View/Back");  // from a finished area
 }
 
 brisklane::PlayerReport Play(const std::filesystem::path& program, const GivingMoment& moment, int seed, bool isHasty,
