@@ -335,7 +335,10 @@ bool RemoteHand::FollowLesson() {
 }
 
 void RemoteHand::PlayLevel(const std::function<void()>& makeMove) {
-    const auto isPlaying = [] { return Level().gameStatus() == GameState::Playing; };
+    // A plane may still bring power-ups.
+    const auto isPlaying = [] {
+        return Level().gameStatus() == GameState::Playing || Level().gameStatus() == GameState::NPCPlaneAnim;
+    };
     int last = -1;
     double lastMade = 0;
     while (true) {
@@ -375,8 +378,7 @@ void RemoteHand::AddBoard() {
                             const Square& start = ReadSquare(from);
                             const Ref<Item> piece = start.item;
                             Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
-                            if (piece && piece == start.item)
-                                throw Exception("nothing was swapped");
+                            if (piece && piece == start.item) throw Exception("nothing was swapped");
                         }};
     commands["piece"] = {"COL,ROW", "taps a piece",
                          [this](const std::string& rest) { Tap(ScreenPoint(ReadSquare(rest))); }};

@@ -19,6 +19,9 @@ namespace {
 
 constexpr unsigned longestTest = 600;  // seconds
 
+// Of the running test. What ends last may still have written there.
+std::vector<std::filesystem::path> dataFolders;
+
 // Many tests share a process. After each one, of whatever kind, it is as good as new; one that hangs ends it.
 struct NewProcess : testing::EmptyTestEventListener {
     NewProcess() {
@@ -29,6 +32,9 @@ struct NewProcess : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override {
         alarm(0);
         ForgetSingletons();
+        std::error_code ignored;
+        for (const auto& folder : dataFolders) std::filesystem::remove_all(folder, ignored);
+        dataFolders.clear();
     }
 };
 const auto& newProcess = *new NewProcess;  // the framework deletes it
@@ -58,6 +64,7 @@ std::vector<std::string> HeardLog::Complaints() const {
 }
 
 FreshData::FreshData() {
+    dataFolders.push_back(folder);
     DataFolder::SetRoot(folder);
     Preferences::Reload();
 }
