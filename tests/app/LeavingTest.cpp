@@ -1,5 +1,5 @@
 #include <boost/process.hpp>
-#include <signal.h>
+#include <csignal>
 
 #include "engine/data/Preferences.h"
 #include "tests/kit/WorldTest.h"
@@ -42,6 +42,8 @@ private:
 // next start looks for the moment.
 TEST(Leaving, AClosedGameKnowsWhenThePlayerLeft) {
     for (const int signal : {0, SIGHUP, SIGINT, SIGTERM}) {
+        // Tests that run in the background ignore some, and so would the game.
+        if (signal) std::signal(signal, SIG_DFL);
         const kit::FreshData data;
         Game game(data.folder);
         game.Do("until Play 20");
