@@ -47,7 +47,7 @@ public:
     void Add(const Page* page, const Rect& source, const Affine& toWorld, Paint paint, Blend blend = Blend::Normal);
     // A picture in its own size, 100 of its units to a unit, with its pivot at the origin.
     void Add(const Sprite& sprite, const Affine& toWorld, Paint paint, Blend blend = Blend::Normal);
-    // Stretches a picture over a rectangle; its borders keep their size. `borderScale`: of a sprite's unit, there.
+    // Stretches a picture over a rectangle; its borders keep their size. `borderScale`: the size of its unit there.
     void Add(const Sprite& sprite, const Rect& rect, const Affine& toWorld, Paint paint, float borderScale = 1,
              float fill = 1, FillFrom from = FillFrom::Left, Blend blend = Blend::Normal);
 
