@@ -101,7 +101,7 @@ void MainUI::Initialize() {
 }
 
 void MainUI::Start() {
-    const bool isLaunch = !MetaIngameDataBridge.LoadingMetaFromGame;
+    const bool isLaunch = !MetaIngameDataBridge::Instance().LoadingMetaFromGame;
     CheckForUpdate(isLaunch);
     if (!Scenes::IsLoaded("Loading")) Scenes::LoadInBackground("Loading");
     FetchTeam();

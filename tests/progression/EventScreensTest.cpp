@@ -79,7 +79,7 @@ protected:
         pass.CheckActivePass();
     }
     void Win(int tickets) {
-        MetaIngameDataBridge.DifficultyMultipler = tickets;
+        MetaIngameDataBridge::Instance().DifficultyMultipler = tickets;
         player.OnLevelComplete();
         pass.UpdateCollectedTarget();
     }
@@ -305,8 +305,8 @@ TEST_F(EventScreens, AMilestonePaysFromAChest) {
 
 TEST_F(EventScreens, WhatAWinBroughtFliesIntoTheIconsOnce) {
     quests.CheckNewQuest();
-    MetaIngameDataBridge.LevelCompleted = true;
-    MetaIngameDataBridge.DifficultyMultipler = 4;
+    MetaIngameDataBridge::Instance().LevelCompleted = true;
+    MetaIngameDataBridge::Instance().DifficultyMultipler = 4;
     player.OnLevelComplete();
     quests.PendingCollectedTarget = 7;
     SceneObject& home = SceneObject::Create("Home");
@@ -370,8 +370,8 @@ TEST_F(HomeTest, ThePowerRushIconBeginsWithTheTierOfTheLevelAndCelebratesOnlyANe
     for (const auto& [before, after, celebrates] : levels) {
         SCOPED_TRACE(before);
         PowerRush::Get().ChangeTier(after);
-        MetaIngameDataBridge.LoadingMetaFromGame = true;
-        MetaIngameDataBridge.PowerRushTierBeforeLevel = before;
+        MetaIngameDataBridge::Instance().LoadingMetaFromGame = true;
+        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = before;
         ComeHome();
         const Ref icon = PowerRushIcon::Instance();
         EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", before));

@@ -57,9 +57,9 @@ void StarCollectionNew::OnOpen(Completion cb, PopupData data) {
     OnSettingParent();
     if (cb) cb();
 
-    const int stars = std::exchange(MetaIngameDataBridge.StarsEarned, 0);
+    const int stars = std::exchange(MetaIngameDataBridge::Instance().StarsEarned, 0);
     const GenericRewardData reward =
-        std::exchange(MetaIngameDataBridge.LevelReward, std::nullopt).value_or(GenericRewardData());
+        std::exchange(MetaIngameDataBridge::Instance().LevelReward, std::nullopt).value_or(GenericRewardData());
     // What is on its way is not counted yet.
     TopHudManager::Instance()->UpdateCounters(reward);
     shown = StarBoxProgress::Before({User().StarsCollected, User().StackedStarBoxes}, stars, BoxSize());

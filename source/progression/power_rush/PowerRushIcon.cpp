@@ -37,8 +37,11 @@ void PowerRushIcon::Initialize() {
 
 // The player sees what the level has made of it.
 void PowerRushIcon::Prepare() {
-    const int now = PowerRush::Get().CurrentTier();  // where an event has turned meanwhile, the level's tier is gone
-    ShowTier(MetaIngameDataBridge.LoadingMetaFromGame ? MetaIngameDataBridge.PowerRushTierBeforeLevel : now);
+    // Asked first: if another event has begun meanwhile, this forgets the tier from before the level.
+    const int now = PowerRush::Get().CurrentTier();
+    ShowTier(MetaIngameDataBridge::Instance().LoadingMetaFromGame
+                 ? MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel
+                 : now);
 }
 
 void PowerRushIcon::Init() {

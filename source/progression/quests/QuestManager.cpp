@@ -100,9 +100,10 @@ void QuestManager::CollectFromLevel() {
         LoadedGameConfigurations::Instance().questConfig->UnlockLevel)
         return;
     // A quest of power-ups is one of propellers.
-    const std::optional<int> collected = eventData->QuestType == eQuestItemType::COLOR_ELEMENT
-                                             ? CountOf(MetaIngameDataBridge.ColorItemsDestroyed, eventData->ColorIndex)
-                                             : CountOf(MetaIngameDataBridge.PowerupGenerated, ItemsTypes::PROPELLER);
+    const std::optional<int> collected =
+        eventData->QuestType == eQuestItemType::COLOR_ELEMENT
+            ? CountOf(MetaIngameDataBridge::Instance().ColorItemsDestroyed, eventData->ColorIndex)
+            : CountOf(MetaIngameDataBridge::Instance().PowerupGenerated, ItemsTypes::PROPELLER);
     if (collected) PendingCollectedTarget = *collected;
 }
 
