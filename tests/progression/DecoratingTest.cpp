@@ -11,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/Touch.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
@@ -22,6 +23,7 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/BottomPanel.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
@@ -312,10 +314,13 @@ TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
         const int supplies = player.SuppliesCount;
         Tap(OnHub("MainProgress/Areas/Build"));
         EXPECT_LT(player.SuppliesCount, supplies);
+        const auto tabAnswers = [] { return BottomPanel::Instance()->actionBtns.front()->interactable; };
+        EXPECT_FALSE(tabAnswers());
         Run(moment);
         league.isActive = true;
         league.answer();
         Run(8);
+        EXPECT_TRUE(tabAnswers());
         endTalks();
         EXPECT_TRUE(std::ranges::any_of(
             LookAtInterface(), [](const Sight& one) { return one.isControl && one.path.ends_with("PlayLeague"); }));
