@@ -1,6 +1,7 @@
 #include "game_data/GamedataTools.h"
 
 #include <boost/describe/enum_to_string.hpp>
+#include <filesystem>
 #include <fmt/format.h>
 
 #include "analytics/pipeline/AnalyticsEvent.h"
