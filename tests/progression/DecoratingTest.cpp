@@ -157,7 +157,7 @@ TEST_F(DecoratingTest, TheChestOfAFinishedAreaIsGivenOnce) {
     Run(1);
     const Ref popup = Scenes::FindFirst<AreaCompletedRewardPopup>();
     ASSERT_TRUE(popup);
-    // It is about that area, whatever has become the current one.
+    // The chest is about the finished area, whatever has become the current one.
     areas.ChangeArea();
     ConfigManager::Instance().LoadGameConfigData();
     for (int time = 0; time < 2; ++time) popup->OnClaim();
@@ -227,7 +227,7 @@ TEST_F(DecoratingTest, ANewAreaBeginsAlsoForWhoDoesNotWaitForItsMural) {
     EXPECT_FALSE(tasks.CurrentTasks().empty());
 }
 
-// Coming home and the map both ask for it, and may do so at once.
+// Coming home and the map both ask for the story, and may do so at once.
 TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
     CreateFromTemplate("narration/narration", canvas.Get());
     auto& story = *Build("<object><Canvas/><AreaStory/><AreaView backToHomeBtn='Back'/><object name='Back'/></object>")
@@ -278,7 +278,7 @@ TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
     Display::Close();
 }
 
-// The player has entered it on another device, and the answer that tells so comes late.
+// The player has entered the league on another device, and the answer that tells so comes late.
 TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
     struct : League, LeagueSeasons, HomeTutorial {
         bool IsActive() override { return isActive; }

@@ -148,7 +148,7 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     Run(3);
     EXPECT_NEAR(list.Position().y, 1, 0.01);
 
-    // Its time is up while it is taught.
+    // The season's time is up while its lesson runs.
     Clock::Sleep(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
@@ -156,7 +156,7 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     EXPECT_TRUE(player.IsUnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1));
 }
 
-// It may be one with a booster that the player has just won.
+// Another popup may offer a booster that the player has just won.
 TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
     PopupManager::Open(DAILY_BONUS);

@@ -196,7 +196,7 @@ void CheatPopup::Apply() {
     ApplySegment();
 }
 
-// They only grow.
+// The balances can only grow here.
 void CheatPopup::ApplyBalances() {
     const int moreCoins = std::max(0, coins - Player().CoinsCount);
     const int moreSupplies = std::max(0, supplies - Player().SuppliesCount);

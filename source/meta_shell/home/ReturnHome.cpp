@@ -45,7 +45,7 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
-// It is no popup of the queue.
+// A campaign is no popup of the queue, so it waits for a free screen by itself.
 void ShowSessionStartCrossPromo() {
     WhenScreenIsFree(*HomeScreen::Instance(), [] {
         constexpr const char* placement = "SessionStart";

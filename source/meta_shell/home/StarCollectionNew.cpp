@@ -26,7 +26,8 @@ constexpr double waitTimeBetweenItems = 0.1;  // seconds
 constexpr float countFades = 1;
 
 UserData& User() { return LocalDataManager::Instance().UserData; }
-// Both in a shared flag, since the popup may be gone before the last one lands.
+
+// Flights, and whether all have landed. The flag is shared, since the popup may be gone before the last one lands.
 struct Landing {
     std::shared_ptr<bool> all = std::make_shared<bool>(false);
     Flights flights{[all = all] { *all = true; }};

@@ -35,7 +35,7 @@ void PowerRushIcon::Initialize() {
         rush->TierChanged.Add(Ref<Referable>(this), [this] { ShowTier(PowerRush::Get().CurrentTier()); });
 }
 
-// The player sees what the level has made of it.
+// Begins with the tier from before the level, so that the player sees how the level changes it.
 void PowerRushIcon::Prepare() {
     // Asked first: if another event has begun meanwhile, this forgets the tier from before the level.
     const int now = PowerRush::Get().CurrentTier();

@@ -54,7 +54,7 @@ bool QuestManager::IsOpen() const {
 bool QuestManager::HasRound() {
     const bool hasRound = RecurringEvent::HasRound();
     const std::string id = hasRound ? activeQuestId.Get() : "";
-    // None that its document has forgotten.
+    // There is no data for a quest that its document has forgotten.
     if (!eventData || eventData->Id != id) eventData = FindQuest(id);
     return hasRound;
 }

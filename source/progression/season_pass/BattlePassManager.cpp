@@ -137,7 +137,7 @@ void BattlePassManager::Clear() {
 
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
     if (isBack) {
-        // Its end has emptied the bank, which goes on unless it was full.
+        // The season's end has emptied the bank, which goes on unless it was full.
         if (isPiggyCollected && !IsPiggyFull()) {
             isPiggyCollected = false;
             bonusPiggyBalance = 0;
