@@ -28,8 +28,12 @@ ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle) {
 }
 
 void HandOverLevels(const Ref<Bundle>& bundle) {
-    LoadedGameConfigurations::Instance().SetAssetBundle(TextsOf(bundle));
-    if (!bundle) LocalDataManager::Instance().LoadLevelAssets({});
+    LoadedGameConfigurations& configs = LoadedGameConfigurations::Instance();
+    configs.SetAssetBundle(TextsOf(bundle));
+    if (bundle) return;
+    // The packaged levels have their own number and lessons.
+    LocalDataManager::Instance().LoadLevelAssets({});
+    configs.LoadLevelTutorial();
 }
 
 void HandOverStages(const Ref<Bundle>& bundle) {

@@ -68,10 +68,11 @@ public:
     void SetAssetBundle(ConfigManager::TextAssets bundle);
     // That of the league's stages.
     void SetStageAssetBundle(ConfigManager::TextAssets bundle);
-
-private:
+    // The number of levels and their lessons, from the levels bundle when it has them. Broken ones give way to the
+    // built-in ones.
     void LoadLevelTutorial();
 
+private:
     ConfigManager* configManager = nullptr;
 };
 

@@ -54,12 +54,8 @@ std::optional<std::string> LocalDataManager::GetLevelTextAsset(int levelId, bool
     return Resources::Text(path);
 }
 
-std::optional<APFTUEScriptData> LocalDataManager::GetAPFTUEScript() const {
-    const std::string name = "APFTUE_SCRIPT_CONFIG";
-    std::optional<std::string> text = levelsAB ? levelsAB(name) : std::nullopt;
-    if (!text) text = Resources::Text("configs/" + name);
-    if (!text) return std::nullopt;
-    return FromJson<APFTUEScriptData>(*text, JsonRules::FieldNames);
+ConfigRecord<APFTUEScriptData> LocalDataManager::GetAPFTUEScript() const {
+    return LoadedGameConfigurations::Instance().apFtueConfig;
 }
 
 std::optional<std::string> LocalDataManager::GetLevelDirectory() const {
