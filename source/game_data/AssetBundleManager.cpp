@@ -28,12 +28,10 @@ ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle) {
 }
 
 void HandOverLevels(const Ref<Bundle>& bundle) {
-    LoadedGameConfigurations& configs = LoadedGameConfigurations::Instance();
-    configs.SetAssetBundle(TextsOf(bundle));
-    if (bundle) return;
-    // The packaged levels have their own number and lessons.
-    LocalDataManager::Instance().LoadLevelAssets({});
-    configs.LoadLevelTutorial();
+    // Without a bundle the packaged levels count again, with their own number and lessons.
+    const ConfigManager::TextAssets noTexts = [](std::string_view) { return std::optional<std::string>(); };
+    LoadedGameConfigurations::Instance().SetAssetBundle(bundle ? TextsOf(bundle) : noTexts);
+    if (!bundle) LocalDataManager::Instance().LoadLevelAssets({});
 }
 
 void HandOverStages(const Ref<Bundle>& bundle) {

@@ -68,11 +68,10 @@ public:
     void SetAssetBundle(ConfigManager::TextAssets bundle);
     // That of the league's stages.
     void SetStageAssetBundle(ConfigManager::TextAssets bundle);
-    // The number of levels and their lessons, from the levels bundle when it has them. Broken ones give way to the
-    // built-in ones.
-    void LoadLevelTutorial();
 
 private:
+    void LoadLevelTutorial();
+
     ConfigManager* configManager = nullptr;
 };
 

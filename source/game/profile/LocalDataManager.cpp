@@ -54,8 +54,9 @@ std::optional<std::string> LocalDataManager::GetLevelTextAsset(int levelId, bool
     return Resources::Text(path);
 }
 
-ConfigRecord<APFTUEScriptData> LocalDataManager::GetAPFTUEScript() const {
-    return LoadedGameConfigurations::Instance().apFtueConfig;
+std::optional<APFTUEScriptData> LocalDataManager::GetAPFTUEScript() const {
+    const ConfigRecord<APFTUEScriptData>& script = LoadedGameConfigurations::Instance().apFtueConfig;
+    return script ? std::optional(*script) : std::nullopt;
 }
 
 std::optional<std::string> LocalDataManager::GetLevelDirectory() const {

@@ -5,7 +5,6 @@
 
 #include "engine/core/Singleton.h"
 #include "game/config/ConfigManager.h"
-#include "game/config/ConfigRecord.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/profile/UserData.h"
 
@@ -28,8 +27,7 @@ public:
     std::optional<std::string> GetLevelTextAsset(int levelId, bool mainProgression);
     // "AB_v" and the bundle's version, or "local".
     const std::string& CurrentLevelLoadSource() const { return currentLevelLoadSource; }
-    // The lessons of the levels; none before the first load of the documents.
-    ConfigRecord<APFTUEScriptData> GetAPFTUEScript() const;
+    std::optional<APFTUEScriptData> GetAPFTUEScript() const;
     // Chosen by the preference "LevelSet"; none for an unknown choice.
     std::optional<std::string> GetLevelDirectory() const;
     void LoadLevelAssets(ConfigManager::TextAssets ab) { levelsAB = std::move(ab); }

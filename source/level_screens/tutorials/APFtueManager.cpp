@@ -57,7 +57,7 @@ std::pair<APFTUEStage, int> APFtueManager::FindStage() const {
     if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue ||
         MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
         return {};
-    const ConfigRecord<APFTUEScriptData> script = data.GetAPFTUEScript();
+    const std::optional<APFTUEScriptData> script = data.GetAPFTUEScript();
     if (!script) return {};
     const auto stage =
         std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);

@@ -71,13 +71,14 @@ constexpr Feature features[] = {
     {"PlusNIndices", FindExtraMoves}, {"Collectors", FindCollectors},
 };
 
-template <class... Kinds>
-bool IsAmong(const std::string& name) {
-    return (... || [&name](Kinds kind) { return boost::describe::enum_from_string(name.c_str(), kind); }(Kinds()));
+template <class Kind>
+bool HasOne(const std::string& name) {
+    Kind kind;
+    return boost::describe::enum_from_string(name.c_str(), kind);
 }
 
 bool IsThing(const std::string& name) {
-    return IsAmong<SquareTypes, ItemsTypes, SpecialItemType>(name) ||
+    return HasOne<SquareTypes>(name) || HasOne<ItemsTypes>(name) || HasOne<SpecialItemType>(name) ||
            std::ranges::find(features, name, &Feature::name) != std::end(features);
 }
 
