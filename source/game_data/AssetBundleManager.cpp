@@ -28,7 +28,9 @@ ConfigManager::TextAssets TextsOf(const Ref<Bundle>& bundle) {
 }
 
 void HandOverLevels(const Ref<Bundle>& bundle) {
-    LoadedGameConfigurations::Instance().SetAssetBundle(TextsOf(bundle));
+    // Without a bundle the packaged levels count again, with their own number and lessons.
+    const ConfigManager::TextAssets noTexts = [](std::string_view) { return std::optional<std::string>(); };
+    LoadedGameConfigurations::Instance().SetAssetBundle(bundle ? TextsOf(bundle) : noTexts);
     if (!bundle) LocalDataManager::Instance().LoadLevelAssets({});
 }
 

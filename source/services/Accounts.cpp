@@ -1,5 +1,7 @@
 #include "services/Accounts.h"
 
+#include <fmt/format.h>
+
 #include "services/frame/Time.h"
 #include "services/frame/Tokens.h"
 

@@ -27,7 +27,7 @@ public:
     // Players of the variant get it at their next start. Answers the set's key.
     std::string Publish(const std::filesystem::path& from, const std::string& variant = "default") const;
 
-    // As the players of no experiment have it; none for an unknown name.
+    // A document as the players of no experiment have it; none for an unknown name.
     std::optional<std::string> Document(const std::string& name) const;
 
 private:

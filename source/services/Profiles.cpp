@@ -3,7 +3,7 @@
 namespace services {
 namespace {
 
-// Of one who has played everything it is a hundredth of this.
+// The profile of somebody who has played everything has a hundredth of this size.
 constexpr std::size_t largestProfile = 4 << 20;
 
 }  // namespace

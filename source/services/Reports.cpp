@@ -93,7 +93,8 @@ void Reports::SortOldFiles(const std::filesystem::path& folder) const {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().extension() == ".jsonl") files.push_back(entry.path());
-    // Once they stand there, all were sorted, though whoever did it may have been ended before the last step.
+    // The folder of accounts comes last: once it is there, all old files were sorted into it. Services that were ended
+    // right then have only left them to be removed.
     if (!std::filesystem::exists(accounts)) {
         const std::filesystem::path sorted = folder / "accounts.part";
         std::filesystem::remove_all(sorted);

@@ -1,6 +1,7 @@
 #include "services/Services.h"
 
 #include <boost/algorithm/string/classification.hpp>
+#include <fmt/format.h>
 #include <sstream>
 
 #include "engine/core/Clock.h"

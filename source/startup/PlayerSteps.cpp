@@ -32,7 +32,7 @@ std::string AgeAnd(const char* key) {
     return Format(" {0} {1}", Player().UserAge.Get(), CustomDataManager::Instance()->HasKey(key));
 }
 
-// Done when the popup calls back. One that goes with its scene lets go of who waits.
+// Done when the popup calls back. A popup that goes with its scene lets go of whoever waits.
 template <class Popup>
 Task<> Answer() {
     const TaskSource<> answered;
@@ -79,7 +79,7 @@ Task<> AgeGateBootstrapper::Run(std::stop_token) {
     consent.AddResolver(ConsentMigrator);
     consent.Load();
     if (!consent.GetData().HasSetAge()) return Answer<AgeGatePopup>();
-    // Another device may have brought its profile, or one without an age.
+    // The profile may have come from another device since. One without an age changes nothing.
     if (ConsentData::AgeIsValid(Player().UserAge)) consent.SetAge(Player().UserAge);
     return FinishedTask();
 }

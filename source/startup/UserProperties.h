@@ -5,7 +5,7 @@ namespace brisklane {
 // Tells analytics who plays, where they stand and what they own, so that all that follows can be sorted by it. At each
 // start, when profile and game data are there.
 void SetUserProperties();
-// How much they play; known once their session has begun.
+// Tells it how much the player plays; known once the session has begun.
 void SetPlaytimeProperties();
 
 }  // namespace brisklane

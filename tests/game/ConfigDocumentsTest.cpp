@@ -106,6 +106,10 @@ TEST_F(ConfigDocuments, TheLevelsBundleBringsItsOwnTutorial) {
     EXPECT_EQ(configs.apFtueConfig->MaxLevels, 99);
     configs.SetAssetBundle({});
     EXPECT_EQ(configs.apFtueConfig->MaxLevels, 99);
+    configs.SetAssetBundle([](std::string_view) { return "<html>"; });
+    EXPECT_EQ(configs.apFtueConfig->MaxLevels, configs.miscellaneousConfigs->MaxLevels);
+    EXPECT_FALSE(LocalDataManager::Instance().GetAPFTUEScript()->StagesData.empty()) << "a broken one took the lessons";
+    configs.SetAssetBundle({});
 
     EXPECT_EQ(manager.ConfigStringData("TASK_CONFIG"), manager.GetDefaultConfig(eGameConfigurations::TASK_CONFIG));
     EXPECT_THROW(manager.ConfigStringData("ITEMS_CONFIG"), ArgumentException);

@@ -52,6 +52,7 @@ TEST_F(AssetBundlesTest, LevelsComeFromTheirBundleOnceItIsThere) {
     Finish(bundles.LoadLevelAssetBundle());
     EXPECT_TRUE(log.Has("LoadConfigBundleData CRC mismatch"));
     EXPECT_EQ(Level(1), packaged);
+    EXPECT_GT(configs.apFtueConfig->MaxLevels, 9) << "the packaged levels keep the number of those that have gone";
 }
 
 TEST_F(AssetBundlesTest, ASlowBundleNeverTakesTheNextOnesPlace) {

@@ -7,11 +7,13 @@
 #include "engine/data/Resources.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
 #include "level_screens/tutorials/LessonSubject.h"
@@ -36,6 +38,13 @@ protected:
     }
     static LevelManager& Level() { return *LevelManager::Instance(); }
     static APFtueManager& Lesson() { return *APFtueManager::Instance(); }
+
+    // A lesson for level 7 that comes with the levels' bundle.
+    static void Publish(const std::string& steps) {
+        const std::string script = R"({"StagesData": [{"level": 7, "StepsData": [)" + steps + "]}]}";
+        LoadedGameConfigurations::Instance().SetAssetBundle(
+            [script](std::string_view name) { return name == "7" ? Resources::Text("levels/7") : script; });
+    }
 
     static bool IsAtRest() { return Level().ledger->IsAtRest() && Level().gameStatus() == GameState::Playing; }
 
@@ -210,18 +219,23 @@ TEST_F(LevelTutorialTest, OnlyWhatIsAskedForCanBeDone) {
 
 // A downloaded script may know another board than the one that is played.
 TEST_F(LevelTutorialTest, LeavesOutWhatTheBoardDoesNotAllow) {
-    LocalDataManager::Instance().LoadLevelAssets([](std::string_view name) -> std::optional<std::string> {
-        if (name == "7") return Resources::Text("levels/7");
-        return R"json({"StagesData": [{"level": 7, "StepsData": [
-            {"StepType": 4, "Data": ["Top", "strFree", "(90,2)", "(3,-1)", "tap", "0", ""], "DarkLayerOpacity": 1},
-            {"StepType": 4, "Data": ["Top"], "DarkLayerOpacity": 1},
-            {"StepType": 5, "Data": ["Top", "strFree", "Dynamite", "tap", "0"], "DarkLayerOpacity": 1},
-            {"StepType": 3, "Data": ["Nowhere", "strFree", " (0,0) ", "tap", "soon"], "DarkLayerOpacity": 1},
-            {"StepType": 77, "Data": [], "DarkLayerOpacity": 1}]}]})json";
-    });
+    Publish(R"json(
+        {"StepType": 4, "Data": ["Top", "strFree", "(90,2)", "(3,-1)", "tap", "0", ""], "DarkLayerOpacity": 1},
+        {"StepType": 4, "Data": ["Top"], "DarkLayerOpacity": 1},
+        {"StepType": 5, "Data": ["Top", "strFree", "Dynamite", "tap", "0"], "DarkLayerOpacity": 1},
+        {"StepType": 3, "Data": ["Nowhere", "strFree", " (0,0) ", "tap", "soon"], "DarkLayerOpacity": 1},
+        {"StepType": 77, "Data": [], "DarkLayerOpacity": 1})json");
     StartLevel(7);
     EXPECT_EQ(FollowLesson(), 1);
     ExpectFreePlay();
+}
+
+TEST_F(LevelTutorialTest, AnObjectStandsOutAlsoWhileTheHandPointsToACell) {
+    Publish(
+        R"json({"StepType": 1, "Data": ["Top", "strFree", "(3,3)", "tap", "0", "Targets"], "DarkLayerOpacity": 1})json");
+    StartLevel(7);
+    EXPECT_FALSE(WaitForStep().empty());
+    EXPECT_TRUE(Scenes::FindObject("Targets")->Get<Canvas>());
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ protected:
         waitsForOutsideWork = true;
     }
 
-    // Answers what was asked until the home screen came.
+    // Returns what was asked until the home screen came.
     std::string Start(const char* scene, int age, bool yes) {
         std::string asked;
         Scenes::LoadAlone(scene);

@@ -88,7 +88,7 @@ TEST_F(WhoPlaysTest, EveryChannelHearsOfTheOneWhoPlaysNowAndOfNobodyElse) {
         }
         const std::string account = QuvoBackendService::Instance().userID;
         const bool isChild = person.age < 16, isTracked = person.agrees && !isChild;
-        if (isChild) {  // whose profile brings an older yes along
+        if (isChild) {  // the child's profile brings an older yes along
             LocalDataManager::Instance().UserData.SetGDPRConsent(true);
             WhoPlays::Instance().ConsentChanged();
         }

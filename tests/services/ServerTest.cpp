@@ -22,7 +22,7 @@ namespace {
 
 using ServerTest = kit::WorldTest;
 
-// Of the test's own time: that of the game is driven.
+// Measures real time: the clock of the game is driven by the test.
 class Watch {
 public:
     double Seconds() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count(); }

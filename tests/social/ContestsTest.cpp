@@ -51,7 +51,7 @@ protected:
         const auto own = std::ranges::find(players, QuvoBackendService::Instance().userID, &PlayerEntryData::PlayerId);
         return own == players.end() ? -1 : own->StarCount;
     }
-    // To the second in which the next one begins for the services.
+    // Until the second in which the services begin the next contest.
     static void WaitUntilItsEnd() {
         Clock::MoveWallClock(Tournament().CurrentTournament()->EndTime.at - Clock::UtcNow() - std::chrono::seconds(5));
     }
@@ -156,7 +156,7 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     ASSERT_TRUE(Tournament().OldTournamentData());
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
 
-    // Refused: it can be claimed again, by the standings as they are then.
+    // When the services refuse it, the prize can be claimed again, by the standings as they are then.
     services.Behave("500", "/v1.0/startournament/end");
     EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); }));
     services.Behave("up");

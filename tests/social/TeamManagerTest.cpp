@@ -46,7 +46,7 @@ protected:
         return ids;
     }
 
-    // By path; without one the backend knows nothing.
+    // What the backend answers, by path. It knows nothing of other paths.
     std::map<std::string, std::string> answers;
     int otherwise = 404;
     LocalServer server{[this](const LocalServer::Request& request) {

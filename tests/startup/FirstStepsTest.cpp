@@ -54,7 +54,8 @@ protected:
     }
     // All but the last lesson, which is to win another level.
     static bool KnowsHome() { return CustomDataManager::Instance() && Player().FtueStagesCompleted >= 3; }
-    // Does it, so many times. Answers how often that was before a level, or before nothing was asked any more.
+    // Does what is asked, so many times. Returns how often that was before a level, or before nothing was asked any
+    // more.
     int Follow(int steps = 100) {
         int done = 0;
         for (int round = 0; round < 200 && done < steps && !IsPlaying() && !KnowsHome(); ++round) {
@@ -66,7 +67,7 @@ protected:
         }
         return done;
     }
-    // Goes on after each of these steps in a new game.
+    // Follows in parts of so many steps; between them the game starts anew.
     void FollowInParts(std::initializer_list<int> parts) {
         for (const int steps : parts) {
             Follow(steps);

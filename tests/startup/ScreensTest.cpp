@@ -49,7 +49,7 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
     return names;
 }
 
-// A piece alone has calls for the object around it: some component must have the operation.
+// A template calls operations of the object that uses it: some component must have them.
 bool IsAnsweredByWhoUsesIt(const std::string& error) {
     constexpr std::string_view complaint = "answers to \"";
     const std::size_t at = error.find(complaint);
@@ -72,14 +72,14 @@ protected:
     }
     ~ScreensTest() override { Device::SetOffline(false); }
 
-    // By what is written on it, or by its name.
+    // Finds a part of the screen by what is written on it, or by its name.
     static const Sight* Find(const std::vector<Sight>& sights, std::string_view text) {
         const auto found = std::ranges::find_if(sights, [text](const Sight& one) {
             return one.text.find(text) != std::string::npos || one.path.ends_with("/" + std::string(text));
         });
         return found == sights.end() ? nullptr : &*found;
     }
-    // But for what the requests have to say.
+    // But for those of the requests, which find no connection.
     std::vector<std::string> Errors() const {
         std::vector<std::string> errors = log.Errors();
         std::erase_if(errors,

@@ -19,7 +19,7 @@ protected:
         waitsForOutsideWork = true;
     }
 
-    // Answers after how many seconds the home screen was there.
+    // Returns after how many seconds the home screen was there.
     double Start(const char* firstScene = "splash") {
         Scenes::LoadAlone(firstScene);
         RunFrames(3);

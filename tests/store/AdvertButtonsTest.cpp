@@ -43,7 +43,7 @@ struct Tested {
     std::function<SceneObject*()> find;
     std::function<int()> owned;  // grows by what the advert brings
     bool isInLevel = false;
-    // Nobody is told of it unless an advert is ready as the screen opens.
+    // The screen offers the advert only if one is ready as it opens.
     bool isOfferedAtOnce = false;
 };
 
@@ -160,7 +160,8 @@ protected:
 }  // namespace
 
 TEST_P(AdvertButtons, AreAliveAgainOrSayWhyNot) {
-    const auto& [button, trouble] = GetParam();
+    const Tested& button = std::get<0>(GetParam());
+    const Trouble trouble = std::get<1>(GetParam());
     const bool comesLater = trouble == Trouble::NoLine || trouble == Trouble::Late || trouble == Trouble::Refused;
     if (trouble == Trouble::NoLine) UseCampaigns();
     if (trouble == Trouble::NoLine || trouble == Trouble::Refused) Answer("empty");

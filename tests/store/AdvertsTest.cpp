@@ -211,7 +211,7 @@ TEST_F(AdvertsTest, CappedPlacementsAreNotLoaded) {
 TEST_F(AdvertsTest, RequestsWaitForEachOtherAndAreTriedAgainAtTheEnd) {
     Answer("empty");
     Finish(AdsManager::Instance()->StartAds());
-    Run(1);  // six placements are asked for now, of which each takes 20 s
+    Run(1);
     std::string heard;
     const auto request = [&](RequestType type, std::string name) {
         AdRequest asked;

@@ -45,14 +45,14 @@ struct TestedEvent {
     std::function<void()> earn;        // in the round that ends
     int owed;                          // coins, for that
     std::function<void()> openPopup;   // of the event
-    std::function<std::string()> now;  // of the running round
-    const char* last;                  // behind a win in its last second
-    const char* next;                  // behind a win in the next one
-    Ticks pause = 0s;                  // until that begins
+    std::function<std::string()> now;  // tells how the running round stands
+    const char* last;                  // what `now` tells after a win in its last second
+    const char* next;                  // and after one in the next round
+    Ticks pause = 0s;                  // until the next round begins
     bool staysOpen = false;            // the popup goes on with the next one
 };
 
-// It is Sunday, 1 March, the last day of them all on the clock of events.
+// It is Sunday, 1 March, on the clock of events the last day of all tested ones.
 constexpr Moment midnight = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + 8h;
 void WaitUntil(Moment then) { Clock::Sleep(then - Clock::UtcNow()); }
 int SecondsLeft() {
@@ -133,7 +133,7 @@ class EndOfRound : public EventRounds, public testing::WithParamInterface<std::t
 TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
     const auto& [event, end] = GetParam();
     auto& documents = LoadedGameConfigurations::Instance();
-    // The coins of one event at a time.
+    // One event's coins are counted at a time.
     if (event.name == std::string("SeasonPass")) kit::Edit(documents.corvanePassConfig).Duration = 1;
     if (event.name != std::string("WeeklyQuest")) kit::Edit(documents.questConfig).Quests.clear();
     Visit();

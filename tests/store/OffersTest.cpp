@@ -32,7 +32,7 @@ protected:
             Make("first", "PLAYER_SPECIFIC"), Make("second", "PLAYER_SPECIFIC"), Make("surface", "ONE_TIME_SURFACE")};
     }
 
-    // For everybody, shown for an hour, then pausing for an hour.
+    // An offer for everybody, shown for an hour, then pausing for an hour.
     static OfferConfigData Make(const std::string& id, const std::string& type) {
         OfferConfigData offer{.Id = id, .OfferType = type, .PopupLayout = "Single", .Duration = 3600};
         offer.CooldownTimeOnPurchase = offer.CooldownTimeOnExpiry = 3600;

@@ -31,7 +31,7 @@ using enum eGamePopups;
 constexpr const char* forNow = "ONE_TIME_SURFACE";
 constexpr const char* forAWhile = "PLAYER_SPECIFIC";
 
-// The only one that there is.
+// Leaves the document only this offer.
 const OfferConfigData& SetOffer(const char* type) {
     auto& offers = kit::Edit(LoadedGameConfigurations::Instance().offersConfig).OffersList;
     offers.resize(1);
@@ -120,7 +120,7 @@ class ATryToBuy : public SellersTest, public testing::WithParamInterface<std::tu
 
 }  // namespace
 
-// It ends with what was paid for, or with a sentence and a button that sells.
+// Each try ends with what was paid for, or with a sentence and a button that sells.
 TEST_P(ATryToBuy, HoldsNobodyUp) {
     const auto& [seller, end] = GetParam();
     seller.open();

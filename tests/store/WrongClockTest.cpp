@@ -32,7 +32,7 @@ std::string Offer(eOfferType type) {
     return current ? current->Data.Id : "none";
 }
 
-// By the uptime, which nobody sets.
+// An end in minutes of the device's uptime, which nobody can set.
 std::string Ends(Moment end) {
     const auto uptime = Clock::Uptime() + (end - Clock::UtcNow());
     return std::to_string(std::chrono::round<std::chrono::minutes>(uptime).count());
@@ -92,7 +92,7 @@ protected:
         SceneObject::Create("Lives").Add<LivesManager>();
         Finish(Pass().LoadBundle());
     }
-    // On sale, or coming up, in the first week of March.
+    // An offer that is on sale, or coming up, in the first week of March.
     static OfferConfigData Offer(const std::string& id, const std::string& type) {
         OfferConfigData offer{.Id = id, .OfferType = type, .PopupLayout = "Single"};
         offer.StartTime = "1772236800000";

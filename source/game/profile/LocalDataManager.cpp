@@ -55,11 +55,8 @@ std::optional<std::string> LocalDataManager::GetLevelTextAsset(int levelId, bool
 }
 
 std::optional<APFTUEScriptData> LocalDataManager::GetAPFTUEScript() const {
-    const std::string name = "APFTUE_SCRIPT_CONFIG";
-    std::optional<std::string> text = levelsAB ? levelsAB(name) : std::nullopt;
-    if (!text) text = Resources::Text("configs/" + name);
-    if (!text) return std::nullopt;
-    return FromJson<APFTUEScriptData>(*text, JsonRules::FieldNames);
+    const ConfigRecord<APFTUEScriptData>& script = LoadedGameConfigurations::Instance().apFtueConfig;
+    return script ? std::optional(*script) : std::nullopt;
 }
 
 std::optional<std::string> LocalDataManager::GetLevelDirectory() const {

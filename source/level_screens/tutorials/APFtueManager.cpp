@@ -57,17 +57,12 @@ std::pair<APFTUEStage, int> APFtueManager::FindStage() const {
     if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue ||
         MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
         return {};
-    try {
-        const auto script = data.GetAPFTUEScript();
-        if (!script) return {};
-        const auto stage =
-            std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);
-        if (stage != script->StagesData.end())
-            return {*stage, static_cast<int>(stage - script->StagesData.begin()) + 1};
-    } catch (const std::exception& error) {
-        LogError("Levels are played without their lessons: {}", error.what());
-    }
-    return {};
+    const std::optional<APFTUEScriptData> script = data.GetAPFTUEScript();
+    if (!script) return {};
+    const auto stage =
+        std::ranges::find(script->StagesData, LevelManager::Instance()->currentLevel, &APFTUEStage::level);
+    if (stage == script->StagesData.end()) return {};
+    return {*stage, static_cast<int>(stage - script->StagesData.begin()) + 1};
 }
 
 void APFtueManager::Begin() {

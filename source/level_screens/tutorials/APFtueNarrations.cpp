@@ -1,7 +1,5 @@
 #include "level_screens/tutorials/APFtueNarrations.h"
 
-#include <sstream>
-
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
 #include "board/matching/Swaps.h"
@@ -16,28 +14,17 @@ namespace brisklane {
 
 namespace {
 
-// "(3,2)" is column 3 of row 2.
-std::optional<Coord> ReadCell(const std::string& text) {
-    Coord at;
-    if (std::sscanf(text.c_str(), " ( %d , %d )", &at.col, &at.row) == 2) return at;
-    return std::nullopt;
-}
-
-// Separated by blanks.
-std::vector<Coord> ReadCells(const std::string& text) {
-    std::vector<Coord> cells;
-    std::istringstream words(text);
-    for (std::string word; words >> word;)
-        if (const auto at = ReadCell(word)) cells.push_back(*at);
-    return cells;
-}
-
 float ReadSeconds(const std::string& text) { return static_cast<float>(ReadNumber(text)); }
 
 // One that a script doesn't give lies beside every board: its step is never possible.
-Coord ReadTarget(const std::string& text) { return ReadCell(text).value_or(Coord{-1, -1}); }
+Coord ReadTarget(const std::string& text) {
+    const LessonSubject target = ReadSubject(text);
+    return target.cells.empty() ? Coord{-1, -1} : target.cells.front();
+}
 
-bool IsCell(const std::string& target) { return ReadCell(target).has_value(); }
+SceneObject* FindObject(const LessonSubject& subject) {
+    return subject.object.empty() ? nullptr : Scenes::FindObject(subject.object);
+}
 
 Vec2 PlaceOf(Coord at) {
     const Square* square = LevelManager::Instance()->GetSquare(at.col, at.row);
@@ -57,33 +44,32 @@ BoostIcon* FindTool(BoostType kind) {
 // --- a point
 
 void APFtueNarrationWithPoint::OnStepInit(const APFTUEStepData& data) {
-    goToPointName = data.Data.at(2);
+    pointedAt = ReadSubject(data.Data.at(2));
     pointerAnimName = data.Data.at(3);
     uiDelay = ReadSeconds(data.Data.at(4));
-    goToHighlightName = data.Data.at(5);
-    cells = ReadCells(goToPointName + " " + goToHighlightName);
+    spokenOf = ReadSubject(data.Data.at(5));
+    cells = pointedAt.cells;
+    cells.insert(cells.end(), spokenOf.cells.begin(), spokenOf.cells.end());
     APFtueNarrationBase::OnStepInit(data);
 }
 
 void APFtueNarrationWithPoint::LookAround(LevelManager& level) {
-    for (const Cell cell : FindSubject(level, goToHighlightName)) cells.push_back(level.Board().Place(cell));
+    for (const Cell cell : FindThings(level, spokenOf.things)) cells.push_back(level.Board().Place(cell));
 }
 
 // What the sentence is about may be missing on this board.
 bool APFtueNarrationWithPoint::IsPossible(LevelManager& /*level*/) const {
-    return goToHighlightName.empty() || !cells.empty() || Scenes::FindObject(goToHighlightName);
+    return spokenOf == LessonSubject() || !cells.empty() || FindObject(spokenOf);
 }
 
 void APFtueNarrationWithPoint::Show(TutorialOverlay& overlay) {
     if (!Places().empty()) PointAtPlace(overlay);
-    if (goToHighlightName.empty() || !cells.empty()) return;
-    light.LightOnCanvas(*Scenes::FindObject(goToHighlightName), overlay.LitOrder(), false);
+    if (SceneObject* object = FindObject(spokenOf)) light.LightOnCanvas(*object, overlay.LitOrder(), false);
 }
 
 std::vector<Vec2> APFtueNarrationWithPoint::Places() const {
-    if (goToPointName.empty()) return {};
-    if (const auto at = ReadCell(goToPointName)) return {PlaceOf(*at)};
-    const SceneObject* object = Scenes::FindObject(goToPointName);
+    if (!pointedAt.cells.empty()) return {PlaceOf(pointedAt.cells.front())};
+    const SceneObject* object = FindObject(pointedAt);
     return object ? std::vector{object->HasRect() ? object->WorldRect().Center() : object->WorldPosition()}
                   : std::vector<Vec2>();
 }
@@ -144,12 +130,12 @@ std::vector<Vec2> APFtueNarrationWithDoubleTap::Places() const { return {PlaceOf
 // --- a swap
 
 void APFtueNarrationWithSwap::OnStepInit(const APFTUEStepData& data) {
-    if (!IsCell(data.Data.at(2))) subject = data.Data[2];
+    things = ReadSubject(data.Data.at(2)).things;
     swapFrom = ReadTarget(data.Data.at(2));
     swapTo = ReadTarget(data.Data.at(3));
     pointerAnimName = data.Data.at(4);
     uiDelay = ReadSeconds(data.Data.at(5));
-    cells = ReadCells(data.Data.at(6));
+    cells = ReadSubject(data.Data.at(6)).cells;
     cells.insert(cells.begin(), {swapFrom, swapTo});
     APFtueNarrationBase::OnStepInit(data);
 }
@@ -160,9 +146,9 @@ bool APFtueNarrationWithSwap::CanSwapItems(const Item& dragged, const Item& othe
 }
 
 void APFtueNarrationWithSwap::LookAround(LevelManager& level) {
-    if (subject.empty()) return;
+    if (things.empty()) return;
     const BoardData& board = level.Board();
-    std::vector<Cell> shownCells = FindSubject(level, subject);
+    std::vector<Cell> shownCells = FindThings(level, things);
     const auto move = FindMoveFor(board, shownCells);
     onlySpeaks = !move;
     if (move) {
@@ -184,7 +170,7 @@ bool APFtueNarrationWithSwap::IsPossible(LevelManager& level) const {
 
 void APFtueNarrationWithSwap::Show(TutorialOverlay& overlay) {
     if (onlySpeaks) return;
-    if (!subject.empty()) pointerAnimName = swapFrom.col < swapTo.col ? "swipe right" : "swipe down";
+    if (!things.empty()) pointerAnimName = swapFrom.col < swapTo.col ? "swipe right" : "swipe down";
     PointAtPlace(overlay);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "level_screens/tutorials/APFtueStep.h"
+#include "level_screens/tutorials/LessonSubject.h"
 
 namespace brisklane {
 
@@ -18,8 +19,8 @@ private:
     void Show(TutorialOverlay& overlay) override;
     std::vector<Vec2> Places() const override;
 
-    std::string goToPointName;
-    std::string goToHighlightName;
+    LessonSubject pointedAt;
+    LessonSubject spokenOf;
 };
 
 // A tool is used on a cell.
@@ -63,7 +64,7 @@ private:
     void Show(TutorialOverlay& overlay) override;
     std::vector<Vec2> Places() const override;
 
-    std::string subject;
+    std::vector<std::string> things;  // that a match is to reach, in place of given cells
     Coord swapFrom;
     Coord swapTo;
 };

@@ -1,5 +1,6 @@
 #include "level_screens/tutorials/LessonSubject.h"
 
+#include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
 #include <sstream>
 
@@ -27,23 +28,58 @@ bool IsCalled(const Square& square, const std::string& name) {
            (item && (IsCalled(item->currentType, name) || (item->siInst && IsCalled(item->siInst->type, name))));
 }
 
-// What the level's text lists by its places.
-std::vector<Coord> FindFeature(const LevelManager& level, const std::string& name) {
+std::vector<Coord> FindBelts(const LevelManager& level) {
     std::vector<Coord> places;
-    if (name == "Conveyor")
-        for (const ConveyorText& belt : ReadConveyors(level.LC.strConveyors, level.LC.maxCols, level.LC.maxRows))
-            for (const ConveyorPart& part : belt.parts) places.push_back(part.at);
-    if (name == "PartitionSet")
-        for (const PartitionText& wall : level.partitionTexts) places.insert(places.end(), {wall.first, wall.second});
-    if (name == "Portals")
-        for (const PortalText& portal : level.portalTexts)
-            if (!portal.hidden) places.insert(places.end(), {portal.in, portal.out});
-    if (name == "PlusNIndices")
-        for (const Item* item : level.GetItems())
-            if (item->plusNVal > 0) places.push_back({item->square->col, item->square->row});
-    if (name == "Collectors")
-        for (const Square* square : level.collectorSquares) places.push_back({square->col, square->row});
+    for (const ConveyorText& belt : ReadConveyors(level.LC.strConveyors, level.LC.maxCols, level.LC.maxRows))
+        for (const ConveyorPart& part : belt.parts) places.push_back(part.at);
     return places;
+}
+
+std::vector<Coord> FindWalls(const LevelManager& level) {
+    std::vector<Coord> places;
+    for (const PartitionText& wall : level.partitionTexts) places.insert(places.end(), {wall.first, wall.second});
+    return places;
+}
+
+std::vector<Coord> FindPortals(const LevelManager& level) {
+    std::vector<Coord> places;
+    for (const PortalText& portal : level.portalTexts)
+        if (!portal.hidden) places.insert(places.end(), {portal.in, portal.out});
+    return places;
+}
+
+std::vector<Coord> FindExtraMoves(const LevelManager& level) {
+    std::vector<Coord> places;
+    for (const Item* item : level.GetItems())
+        if (item->plusNVal > 0) places.push_back({item->square->col, item->square->row});
+    return places;
+}
+
+std::vector<Coord> FindCollectors(const LevelManager& level) {
+    std::vector<Coord> places;
+    for (const Square* square : level.collectorSquares) places.push_back({square->col, square->row});
+    return places;
+}
+
+// What a level's text lists by its places, under the names that it has there.
+struct Feature {
+    std::string_view name;
+    std::vector<Coord> (*find)(const LevelManager& level);
+};
+constexpr Feature features[] = {
+    {"Conveyor", FindBelts},          {"PartitionSet", FindWalls},    {"Portals", FindPortals},
+    {"PlusNIndices", FindExtraMoves}, {"Collectors", FindCollectors},
+};
+
+template <class Kind>
+bool HasOne(const std::string& name) {
+    Kind kind;
+    return boost::describe::enum_from_string(name.c_str(), kind);
+}
+
+bool IsThing(const std::string& name) {
+    return HasOne<SquareTypes>(name) || HasOne<ItemsTypes>(name) || HasOne<SpecialItemType>(name) ||
+           std::ranges::find(features, name, &Feature::name) != std::end(features);
 }
 
 bool IsAnyOf(const std::vector<Cell>& cells, Cell cell) { return std::ranges::count(cells, cell) > 0; }
@@ -76,13 +112,26 @@ std::vector<Cell> MatchedBy(BoardData board, Cell from, Cell to) {
 
 }  // namespace
 
-std::vector<Cell> FindSubject(LevelManager& level, const std::string& names) {
+LessonSubject ReadSubject(const std::string& text) {
+    LessonSubject subject;
+    for (auto begin = text.find('('); begin != text.npos; begin = text.find('(', begin + 1))
+        if (Coord at; std::sscanf(text.c_str() + begin, "( %d , %d )", &at.col, &at.row) == 2)
+            subject.cells.push_back(at);
+    std::istringstream words(text);
+    for (std::string word; words >> word;)
+        if (IsThing(word)) subject.things.push_back(word);
+    if (subject.cells.empty() && subject.things.empty()) subject.object = text;
+    return subject;
+}
+
+std::vector<Cell> FindThings(const LevelManager& level, const std::vector<std::string>& things) {
     std::vector<Cell> cells;
-    std::istringstream words(names);
-    for (std::string name; words >> name;) {
+    for (const std::string& name : things) {
         for (const Square* square : level.GetSquaresArray())
             if (IsCalled(*square, name)) cells.push_back(square->cell);
-        for (const Coord at : FindFeature(level, name))
+        const auto feature = std::ranges::find(features, name, &Feature::name);
+        if (feature == std::end(features)) continue;
+        for (const Coord at : feature->find(level))
             if (const Square* square = level.GetSquare(at.col, at.row)) cells.push_back(square->cell);
     }
     return cells;

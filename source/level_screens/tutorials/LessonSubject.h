@@ -10,10 +10,23 @@ namespace brisklane {
 
 class LevelManager;
 
-// The cells that show what a lesson names, so that it finds it wherever a level has it: a kind of cell (WIREBLOCK), of
-// piece (INGREDIENT) or of special piece (MultiStage), and what lies on or between cells: Conveyor, PartitionSet,
-// Portals, Collectors. Several names are separated by blanks.
-std::vector<Cell> FindSubject(LevelManager& level, const std::string& names);
+// What a text in the step of a lesson names: cells, things on the board, or else an object of the screen.
+struct LessonSubject {
+    // "(3,2) (4,2)": column and row of each.
+    std::vector<Coord> cells;
+    // "INGREDIENT Collectors", so that the lesson finds them wherever a level has them: kinds of cells (WIREBLOCK), of
+    // pieces (INGREDIENT) and of special pieces (MultiStage), and what lies on or between cells: Conveyor,
+    // PartitionSet, Portals, PlusNIndices, Collectors.
+    std::vector<std::string> things;
+    // "Targets": the name or path of a scene object.
+    std::string object;
+
+    bool operator==(const LessonSubject&) const = default;
+};
+LessonSubject ReadSubject(const std::string& text);
+
+// The cells on which the level has such things.
+std::vector<Cell> FindThings(const LevelManager& level, const std::vector<std::string>& things);
 
 struct LessonMove {
     Cell from = noCell;

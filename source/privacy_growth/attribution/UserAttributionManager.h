@@ -31,7 +31,7 @@ public:
     // What the service has found out of the player's worth, and what a link into the running game tells of where the
     // player comes from.
     Event<const Value::Map&> OnReceivedConversionData, OnReceivedAttributionData;
-    // The same of the link that started the game; empty for none.
+    // What the link that started the game tells of where the player comes from; empty without such a link.
     Value::Map ApplicationLaunchAttributionData;
 
 private:
@@ -41,7 +41,7 @@ private:
 
     Log log;
     std::unique_ptr<BaseProvider> provider;
-    std::string userId;  // of the last one
+    std::string userId;  // of the last player
 };
 
 }  // namespace brisklane

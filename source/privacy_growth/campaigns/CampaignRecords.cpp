@@ -18,7 +18,7 @@ bool Creative::IsImage() const {
 
 }  // namespace brisklane
 
-// The milliseconds are only told.
+// The interval in milliseconds is written beside the other one, but never read.
 template <>
 struct engine::JsonForm<brisklane::CappingData> {
     static Value Write(const brisklane::CappingData& cap) {

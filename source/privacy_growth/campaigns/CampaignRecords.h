@@ -34,7 +34,7 @@ struct CappingData {
     bool operator==(const CappingData&) const = default;
 };
 
-// Holds across all campaigns.
+// Caps that hold across all campaigns.
 struct CapConfiguration {
     CappingData ImpressionCap;
     CappingData FrequencyCap;

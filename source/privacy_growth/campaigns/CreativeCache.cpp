@@ -76,12 +76,12 @@ Task<bool> CreativeCache::CacheCreativeContent(Campaign campaign) {
     } catch (const std::exception&) {
         TellFailure(source, error, stopped);
     }
-    // Once cancelled, it may be on its way again.
+    // After a cancellation the same download may have begun again.
     if (!stopped.stop_requested()) downloads.erase(key);
     co_return isCached;
 }
 
-// Inside a catch block.
+// To be called inside a catch block: tells of the exception that is being handled.
 void CreativeCache::TellFailure(const std::string& source, const std::string& error, const std::stop_token& stopped) {
     if (stopped.stop_requested()) return;
     logger.ErrorFormat("{0}: {1}", error, Describe(std::current_exception()));

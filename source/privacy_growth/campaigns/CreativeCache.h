@@ -33,11 +33,11 @@ public:
     // Where to load it from: a file, or its address while it is not here.
     std::string GetCachedCreativeContentSource(const Creative& creative) const;
 
-    // Under a campaign's key; nothing for none.
+    // Keeps the bytes under a campaign's key; without a key it does nothing.
     Task<> CacheContent(std::string key, std::string bytes, std::stop_token stopped = {});
-    // Whether it is here now. Never fails.
+    // Downloads the campaign's picture or film. Answers whether it is on the device now; never fails.
     Task<bool> CacheCreativeContent(Campaign campaign);
-    // False when none was running. Nobody hears of those any more.
+    // False when no download was running. Nobody hears of the cancelled ones any more.
     bool CancelActiveCacheDownloads();
     // For downloads that start from now on.
     int CacheRequestTimeoutSeconds() const { return static_cast<int>(requester.Timeout()); }

@@ -221,7 +221,7 @@ bool CrossPromoManager::Find(const std::string& placement) {
 }
 
 void CrossPromoManager::Open(const std::string& placement) {
-    // One that stands in for an advert is watched to its end.
+    // A campaign that stands in for an advert may be on screen: it is watched to its end.
     const auto campaign = found.find(placement);
     if (campaign != found.end() && !IsXPromoVisible) OpenPopup(campaign->second);
 }

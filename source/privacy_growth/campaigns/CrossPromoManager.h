@@ -23,10 +23,10 @@ public:
     // Once in each start-up; before it there are no campaigns. Without a requester it makes its own.
     void Init(const Log& logger);
     void Init(const Log& logger, std::shared_ptr<IHttpRequester> requester, bool testMode = false);
-    // With campaigns from elsewhere. What the last service has still asked for changes nothing any more.
+    // Takes its campaigns from another service. What the last one has still asked for changes nothing any more.
     void Init(const Log& newLogger, std::shared_ptr<IHttpRequester> newRequester,
               std::shared_ptr<DefaultCampaignService> newService);
-    // Fetches those that match the player and the audience. A failure leaves them as they were.
+    // Fetches the campaigns that match the player and the audience. A failure leaves them as they were.
     Task<> UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProvider> authProvider, std::string baseUrl,
                            std::string language, std::stop_token stop = {},
                            MediaCachingPolicy policy = MediaCachingPolicy::Automatic);
@@ -34,10 +34,10 @@ public:
     // come.
     Task<> FetchCampaigns();
 
-    // The one to show at the placement now. Each answer is reported, and counts as a showing of its own.
+    // The campaign to show at the placement now. Each answer is reported, and counts as a showing of its own.
     std::optional<Campaign> GetActiveCampaign(const std::string& placement,
                                               CampaignSelectionPolicy policy = CampaignSelectionPolicy::All);
-    // Whether there is one, which is no showing. Changed tells when to ask again.
+    // Whether there is a campaign to show; to ask this counts as no showing. `Changed` tells when to ask again.
     bool HasActiveCampaign(const std::string& placement) const {
         return service && service->HasActiveCampaign(placement);
     }
@@ -58,7 +58,7 @@ public:
     void OpenPopup(const Campaign& campaign, PresentationType type = PresentationType::CrossPromo,
                    const std::string& placementOverride = {});
     void OpenPopup(const Media& media, const CrossPromoData& data);
-    // The one for all campaigns.
+    // The one popup that shows all campaigns.
     CrossPromoPresenter& GetPopupInstance();
     bool IsXPromoVisible = false;
 
@@ -82,7 +82,7 @@ public:
 
     // --- links by which the game was opened
     void CheckDeepLinkUrl(const std::string& url);
-    // One that the attribution service has found out later.
+    // A link that led here, as the attribution service has found out later.
     void SetDeferredDeepLinkInformation(const Value::Map& parameters);
 
     // --- the home screens

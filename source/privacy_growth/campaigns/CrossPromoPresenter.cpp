@@ -22,7 +22,7 @@ void CrossPromoPresenter::Wake() {
     Follow(*videoRenderer);
 }
 
-// One that is being reset is no longer the current one.
+// Only the current renderer is heard; one that is being reset is no longer current.
 void CrossPromoPresenter::Follow(XpRenderer& followed) {
     const auto isCurrent = [this, followed = Ref(&followed)] { return renderer && renderer == followed; };
     followed.OnLoaded.Add(this, [this, isCurrent] {

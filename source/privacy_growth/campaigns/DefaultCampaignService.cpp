@@ -124,8 +124,8 @@ std::vector<const Campaign*> DefaultCampaignService::GetPresentable(const std::s
     if (!capping || capping->IsCapped()) return {};
     std::vector<const Campaign*> presentable = GetActiveCampaigns(placement, policy);
     std::erase_if(presentable, [this](const Campaign* campaign) { return !capping->CanPresent(*campaign); });
-    std::ranges::stable_partition(
-        presentable, [this](const Campaign* campaign) { return !displayedCampaigns.contains(campaign->Id); });
+    std::stable_partition(presentable.begin(), presentable.end(),
+                          [this](const Campaign* campaign) { return !displayedCampaigns.contains(campaign->Id); });
     return presentable;
 }
 

@@ -40,7 +40,7 @@ public:
     static constexpr const char* folder = "crosspromo";  // of the data folder
 
     DefaultCampaignService(Log logger, std::shared_ptr<IHttpRequester> requester, bool isTesting = false);
-    // Has these from the start, without asking anybody.
+    // A service that has these campaigns from the start, without asking anybody.
     static std::shared_ptr<DefaultCampaignService> WithCampaigns(Log logger, std::shared_ptr<IHttpRequester> requester,
                                                                  MediaCachingPolicy policy,
                                                                  GetCampaignsResponse campaigns);
@@ -48,7 +48,7 @@ public:
     // A failure leaves the campaigns as they were.
     Task<> UpdateCampaigns(CampaignQuery query, MediaCachingPolicy policy, std::stop_token stop = {});
     std::optional<Campaign> GetActiveCampaign(const std::string& placement, CampaignSelectionPolicy policy);
-    // Whether there is one to show, without taking its turn.
+    // Whether there is a campaign to show; to ask does not take its turn.
     bool HasActiveCampaign(const std::string& placement) const;
     void OnImpression(const std::string& campaignId);
     // Another one has taken its place: what is still on its way to it comes to nothing.
@@ -59,7 +59,7 @@ public:
 private:
     void Take(GetCampaignsResponse response);
     Task<HttpResponse> Match(CampaignQuery query, std::stop_token stop) const;
-    // Of all placements for none.
+    // An empty placement stands for all of them.
     std::vector<const Campaign*> GetActiveCampaigns(const std::string& placement, CampaignSelectionPolicy policy) const;
     // Those that may be shown now, in their order.
     std::vector<const Campaign*> GetPresentable(const std::string& placement, CampaignSelectionPolicy policy) const;

@@ -28,7 +28,7 @@ public:
     void Reset() override;
     engine::Task<int> CalculatedAge() override;
 
-    // What was answered while the game runs: for the profile, and all that were told before.
+    // Writes what was answered while the game runs into the profile, and tells all that know the player's consent.
     static void SpreadGdprConsent(bool given);
 
 private:

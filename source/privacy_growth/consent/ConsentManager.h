@@ -24,11 +24,11 @@ public:
     // At each start of the game, before anything else.
     void Load();
 
-    // Counts from today on. Any number is taken; one that is no age leaves the player a child.
+    // The player grows older from today on. Any number is taken; one that is no age leaves the player a child.
     void SetAge(int age);
-    // To refuse is always allowed. Throws NotAllowedException.
+    // To refuse is always allowed; a yes that the player may not give throws NotAllowedException.
     void SetGdprConsent(bool given);
-    // For all that only who is old enough decides alone.
+    // Throws NotAllowedException; for everything that only a player who is old enough decides alone.
     void ThrowIfNotAllowed() const;
     // The player's profile is being deleted.
     void ResetConsentData();

@@ -13,12 +13,12 @@ using namespace engine;
 struct ConsentData;
 struct UserLocationData;
 
-// The service that asks the player can't.
+// The service that should ask the player is not able to.
 class ConsentRequestException : public Exception {
     using Exception::Exception;
 };
 
-// When a provider asks, where the phone itself has a question about tracking.
+// When a provider asks: before or after the phone's own question about tracking, or without that question.
 enum class ConsentExecution { BeforeAtt, AfterAtt, WithoutAtt };
 
 // Whoever asks the player for privacy consent. A question that is dropped meanwhile fails with a TaskCanceledException.
@@ -40,8 +40,8 @@ public:
 // unknown.
 std::shared_ptr<IConsentProvider> CreateConsentProvider(const UserLocationData& location, const ConsentData& player);
 
-// At the start of the game: asks only who has not answered, and has the phone ask about tracking. Both store the
-// answer, and nothing when they fail or are dropped.
+// At the start of the game: asks only a player who has not answered, and has the phone ask about tracking. Stores the
+// answer, and nothing when it fails or is dropped; so does ManageConsent.
 Task<> RequestConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop);
 // At the player's own wish.
 Task<> ManageConsent(std::shared_ptr<IConsentProvider> provider, std::stop_token stop);

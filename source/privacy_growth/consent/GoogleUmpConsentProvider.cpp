@@ -32,8 +32,7 @@ Task<T> AnswerOf(Task<T> request, const char* name, std::stop_token stop) {
     const TaskSource<T> answer;
     const std::stop_callback onStop(stop, [&log, name, answer] {
         log.WarningFormat("Trying to cancel GoogleUMP:{0} call", name);
-        const TaskSource<T> kept = answer;  // this callback goes with the wait
-        kept.SetCancelled();
+        TaskSource<T>(answer).SetCancelled();  // a copy, because this callback goes with the wait
     });
     request.WhenDone([request, answer] {
         if (request.IsFailed())

@@ -1,5 +1,9 @@
 #include "services/frame/Fields.h"
 
+#include <algorithm>
+#include <cstdlib>
+#include <fmt/format.h>
+
 #include "engine/core/Json.h"
 
 namespace services {

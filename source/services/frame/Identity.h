@@ -16,7 +16,7 @@ public:
     // The one in "services.pem" and "services.key" of the folder; a new one when it is missing or nearly over.
     static Identity Keep(const std::filesystem::path& folder, const std::string& names);
 
-    // Has every line of this context begin with it.
+    // Has every connection of this context begin with it.
     void Enter(ssl_ctx_st& context) const;
     const std::string& Certificate() const { return certificate; }
 

@@ -158,7 +158,7 @@ Store::Claim::~Claim() {
 
 Store::Store(const std::filesystem::path& file, IfLost ifLost) : file(file), claim(file) {
     const std::filesystem::path saved = file.string() + ".saved";
-    // Somebody was ended between the two last steps below.
+    // An earlier start was ended between the file being set aside and the saved one taking its place.
     if (!std::filesystem::exists(file) && std::filesystem::exists(saved)) std::filesystem::rename(saved, file);
     try {
         Open();
@@ -168,7 +168,7 @@ Store::Store(const std::filesystem::path& file, IfLost ifLost) : file(file), cla
         if (!isSaved && ifLost == IfLost::Fail)
             throw Exception(fmt::format("{} can't be read; put a copy of it back. {}", file.string(), damage.what()));
         SetAside(file, damage.what());
-        // What is left in them belongs to the damaged one.
+        // The files beside the damaged one belong to it.
         const std::string newest = file.string() + "-wal";
         if (std::filesystem::exists(newest)) SetAside(newest, "its database is damaged");
         std::filesystem::remove(file.string() + "-shm");

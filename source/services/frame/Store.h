@@ -25,7 +25,8 @@ namespace services {
 class Store {
 public:
     enum class IfLost { BeginAnew, Fail };
-    // Of a damaged file all is saved that can still be read, and the file set aside. The other choice is for nothing.
+    // Of a damaged file all is saved that can still be read, and the file is set aside. `ifLost` says what happens when
+    // nothing of it can be read.
     explicit Store(const std::filesystem::path& file, IfLost ifLost = IfLost::BeginAnew);
     ~Store();
     Store(const Store&) = delete;

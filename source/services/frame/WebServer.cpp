@@ -17,6 +17,7 @@
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http.hpp>
 #include <curl/curl.h>
+#include <fmt/format.h>
 #include <map>
 #include <mutex>
 #include <openssl/ssl.h>

@@ -1,6 +1,7 @@
 #include "services/social/Boards.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
+#include <fmt/format.h>
 
 #include "engine/core/Json.h"
 #include "services/frame/Time.h"
@@ -27,8 +28,7 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
             return answer(request);
         });
     };
-    add("POST /v2.0/leaderboard/score",
-        [this, &world](const Request& request) { return Post(request, world.Rules().levels + 1); });
+    add("POST /v2.0/leaderboard/score", [&world](const Request& request) { return Post(request, world); });
     add("GET /v1.0/leaderboard/global/players", [this, &world](const Request& request) -> Answer {
         return Value::Map{{"rank", Rank(request.player, {})},
                           {"scores", Rows(anybody, {}, boardRows)},
@@ -53,20 +53,16 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
     });
 }
 
-Answer Boards::Post(const Request& request, int highest) {
+Answer Boards::Post(const Request& request, World& world) {
     const Fields body = request.Json();
-    const std::int64_t level = body.Whole("level", 1, highest), stars = body.Whole("stars", 0, 3 * level - 3);
+    const std::int64_t level = body.Whole("level", 1, world.Rules().levels + 1);
+    const std::int64_t stars = body.Whole("stars", 0, 3 * level - 3);
     std::int64_t trophies = 0;
     if (body.Has("metadata"))
         for (const Value& entry : body.List("metadata"))
             if (const auto* pair = entry.As<Value::Map>(); pair && Fields(*pair).Text("key") == "league_trophies")
                 trophies = WholeIn(Fields(*pair).Text("value"), 0, mostTrophies);
-    store.Run(
-        "INSERT INTO scores(player, level, stars, since, trophies) VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) DO UPDATE "
-        "SET level = excluded.level, "
-        "since = IIF(stars = excluded.stars, since, excluded.since), stars = excluded.stars, "
-        "trophies = excluded.trophies",
-        {request.player, level, stars, Now(), trophies});
+    world.KeepScore(request.player, {level, stars, Now(), trophies});
     return {};
 }
 

@@ -10,11 +10,11 @@ public:
     Boards(Store& store, Router& router, World& world);
 
     static constexpr const char* anybody = "1";
-    // The best of the players that the condition of the query lets in; all of them for -1.
+    // The best of the players that the condition of the query lets in: at most so many, or all of them for -1.
     Value::List Rows(const std::string& condition, std::vector<Value> values, int most) const;
 
 private:
-    Answer Post(const Request& request, int highest);
+    static Answer Post(const Request& request, World& world);
     // Among the players of these countries, or of the world; 0 for one without a score.
     std::int64_t Rank(const std::string& player, const std::vector<std::string>& countries) const;
     Value::List Teams() const;

@@ -24,7 +24,7 @@ Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, World&
     store.Run("CREATE INDEX IF NOT EXISTS parties ON contestants(contest, start, party)");
 }
 
-// One that lies ahead was taken by a clock that was wrong.
+// A seat that lies ahead was taken by a clock that was wrong.
 std::optional<Fields> Contest::Seat(const std::string& player) const {
     return store.Row(
         "SELECT start, party FROM contestants WHERE player = ? AND contest = ? AND NOT ended AND start <= ? "
@@ -72,7 +72,7 @@ void Contest::Post(const std::string& player, const Fields& body) {
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw Refusal(409, "it is over");
-    if (!window.joined)  // or ended, and paid, while the clock was wrong
+    if (!window.joined)  // or the seat was ended, and paid, while the clock was wrong
         store.Run(
             "INSERT OR REPLACE INTO contestants(contest, start, player, party, stars, since) VALUES(?, ?, ?, ?, 0, ?)",
             {name, window.start, player, FreeGroup(window.start), now});

@@ -22,7 +22,7 @@ public:
     Window WindowOf(const std::string& player) const;
     // The player's group, the best first; none without one.
     Value Standings(const std::string& player) const;
-    // Joins, too. Refuses stars that were won after the end.
+    // The first post joins the contest, too. Refuses stars that were won after the end.
     void Post(const std::string& player, const Fields& body);
     void End(const std::string& player);
 

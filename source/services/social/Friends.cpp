@@ -1,5 +1,7 @@
 #include "services/social/Friends.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "services/world/Rival.h"

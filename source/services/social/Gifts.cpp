@@ -11,7 +11,7 @@ constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
 constexpr std::int64_t remembered = 2 * week;  // once claimed; until then a gift waits, however long its taker is away
 
-// A CROSS JOIN looks up the team first: it has few members, whatever the database guesses.
+// The CROSS JOINs of the queries below have the database look up the team first: it has few members.
 
 // How simulated members help.
 constexpr std::uint64_t helpfulInHundred = 60;

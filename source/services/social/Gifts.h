@@ -14,7 +14,7 @@ private:
     Answer Help(const Request& request);
     Answer Claim(const Request& request);
     Value::Map Describe(const std::string& player, const std::string& team);
-    // As `reader` sees it; none without an open one.
+    // The open request of `asker` as `reader` sees it; none without one.
     std::optional<Value::Map> DescribeRequest(const std::string& asker, const std::string& reader) const;
     std::int64_t HelpsInThisHour(const std::string& player) const;
 

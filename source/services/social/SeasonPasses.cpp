@@ -1,5 +1,7 @@
 #include "services/social/SeasonPasses.h"
 
+#include <fmt/format.h>
+
 #include "services/frame/Time.h"
 
 namespace services {

@@ -1,5 +1,7 @@
 #include "services/social/Teams.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/Json.h"
 #include "engine/core/LetterCase.h"
 #include "services/frame/Time.h"

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
+#include <fmt/format.h>
 
 #include "engine/core/Json.h"
 #include "services/frame/Time.h"
@@ -137,13 +139,17 @@ void World::CatchUp() {
         }
         store.Run("UPDATE players SET name = ?, seen = ?, seasonPass = ? WHERE rival = ?",
                   {rival.Name(now), played, bought && *bought <= now ? Value(pass.id) : Value(), number});
-        store.Run(
-            "INSERT INTO scores(player, level, stars, since, trophies) VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) "
-            "DO UPDATE SET level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
-            "stars = excluded.stars, trophies = excluded.trophies",
-            {rival.Id(), level, rival.StarsAt(now, level), played,
-             level > rules.levels ? rival.Trophies(now, rules.levels) : 0});
+        KeepScore(rival.Id(), {level, rival.StarsAt(now, level), played,
+                               level > rules.levels ? rival.Trophies(now, rules.levels) : 0});
     }
+}
+
+void World::KeepScore(const std::string& player, const Score& score) {
+    store.Run(
+        "INSERT INTO scores(player, level, stars, since, trophies) VALUES(?, ?, ?, ?, ?) ON CONFLICT(player) "
+        "DO UPDATE SET level = excluded.level, since = IIF(stars = excluded.stars, since, excluded.since), "
+        "stars = excluded.stars, trophies = excluded.trophies",
+        {player, score.level, score.stars, score.since, score.trophies});
 }
 
 void World::Populate(std::int64_t now) {

@@ -44,6 +44,15 @@ public:
     // A column tells when something happened. What lies ahead there was written by a clock that was wrong: when the
     // world catches up, it becomes as old as it was by that clock.
     void KeepsMoments(std::string table, std::string column);
+
+    // What a player has reached, for the boards.
+    struct Score {
+        std::int64_t level, stars;
+        std::int64_t since;  // who has had as many stars for longer stands above the others
+        std::int64_t trophies;
+    };
+    void KeepScore(const std::string& player, const Score& score);
+
     GameRules Rules() const { return GameRules::Read(data); }
 
     static constexpr int rivals = 600;

@@ -9,7 +9,7 @@ namespace brisklane {
 // The player's sign-in with Apple, on phones that have it. Lives as long as the process.
 class AppleAuthManager {
 public:
-    // None when it failed or the player cancelled it.
+    // No credentials when the sign-in failed or the player cancelled it.
     Task<std::optional<AppleCredentials>> LogIn();
     void LogOut();
     bool IsUserLoggedIn() const { return appleSignIn.IsConnected(); }

@@ -20,7 +20,7 @@ public:
     // Whether the account is linked with "facebook", "apple" or "google".
     bool HasProvider(std::string_view provider) const;
 
-    // The one that the player takes part in, and the variant of the loaded game data.
+    // The experiment that the player takes part in, and the variant of it that the loaded game data belongs to.
     std::string LoadedExperimentName() const;
     std::string LoadedVariantName() const;
 

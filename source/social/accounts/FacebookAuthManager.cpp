@@ -59,7 +59,7 @@ Task<> FacebookAuthManager::GreetSdk() {
     TakeAppLink(co_await deferred);
 }
 
-// Before that, its start will tell.
+// Until the kit has started there is nobody to tell: its start does it.
 void FacebookAuthManager::TellWhoPlays() {
     if (!Sdk().IsInitialized()) return;
     fbAuth.SetConsent(WhoPlays::MayBeTracked());

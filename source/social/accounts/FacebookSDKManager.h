@@ -17,7 +17,7 @@ public:
     void Start() override { InitFacebook(); }
 
     static Task<FacebookSdk::LoginResult> LoginFB();
-    // Unless they are known.
+    // Reads the player's friends, unless they are known.
     static void TryGetFriend();
     static void Logout();
 

@@ -86,7 +86,7 @@ Sprite FriendsBook::GetProfilePic(const std::string& id) const {
 
 Task<Sprite> FriendsBook::FetchProfilePic(const std::string& id) {
     const auto found = pictures.find(id);
-    // One that could not be had is asked for again.
+    // A picture that could not be had is asked for again.
     if (found != pictures.end() && (!found->second.IsDone() || found->second.Result())) return found->second;
     return pictures.insert_or_assign(id, Download(id)).first->second;
 }

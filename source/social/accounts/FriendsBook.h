@@ -19,18 +19,18 @@ class FriendsBook : public Singleton<FriendsBook> {
 public:
     // The player is signed in at the network and lets the game see the friends.
     static bool MayBeRead();
-    // Of the player; "" while signed out.
+    // The player's own id at the network; "" while signed out.
     static std::string OwnId();
 
-    // Asks for them anew; false when that failed or the book was closed meanwhile. The pictures follow, one after the
-    // other, and the player's own.
+    // Asks the network for the friends anew; false when that failed or the book was closed meanwhile. The pictures
+    // follow, one after the other, and the player's own.
     Task<bool> GetFriends();
-    // In the order of the network; none before the first question.
+    // The friends' ids in the order of the network; none before the network was asked.
     const std::optional<std::vector<std::string>>& Ids() const { return ids; }
     bool ContainsFriendID(const std::string& id) const;
-    // None while it is not there.
+    // An empty sprite while the picture is not there.
     Sprite GetProfilePic(const std::string& id) const;
-    // The same, fetched if need be. It doesn't fail.
+    // The same picture, fetched if need be. Never fails; the sprite is empty when there is none.
     Task<Sprite> FetchProfilePic(const std::string& id);
 
     // The phone needs the memory: pictures are fetched anew for those who look at them.

@@ -9,7 +9,7 @@ namespace brisklane {
 // The player's sign-in at Google. Lives as long as the process.
 class GoogleAuthManager {
 public:
-    // None when it failed or the player cancelled it.
+    // No credentials when the sign-in failed or the player cancelled it.
     Task<std::optional<GoogleSignIn::Credentials>> LogIn();
     // The next sign-in asks the player again, who may want another account.
     void LogOut();

@@ -34,7 +34,7 @@ struct ClanLeaderboardItemInfo {
     std::string ToString() const { return ClanId + " " + ClanName; }
 };
 
-// What nobody can have won is left out, and those below it move up.
+// Players with more than anybody can have won are left out, and those below them move up.
 std::vector<LeaderboardUserData> RankPlayers(const std::vector<LeaderboardResponseItem>& players, int maxLevels);
 std::vector<LeaderboardUserData> RankFriends(const std::vector<LeaderboardResponseItem>& friends);
 std::vector<ClanLeaderboardItemInfo> RankTeams(const std::vector<TeamLeaderboardResponseItem>& teams);

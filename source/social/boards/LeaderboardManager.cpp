@@ -97,7 +97,7 @@ void LeaderboardManager::UpdateLeaderboardData() {
     if (!BackendServiceManager::Instance().IsInternetReachable()) return;
     ForgetOtherAccount();
     if (Debts::Instance().Bodies(DebtKind::Score).empty()) return FetchDueBoards();
-    // The boards are to count them.
+    // The boards are to count the player's latest score, which has to arrive first.
     if (!std::exchange(isUpdateDue, true))
         Debts::Instance().Pay().WhenDone([this] {
             isUpdateDue = false;

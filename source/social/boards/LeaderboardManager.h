@@ -49,8 +49,8 @@ public:
     void InvalidateLoad();
     // Whoever shows the boards has them fetched anew.
     engine::Event<> Invalidated;
-    // Fetches the boards that are missing; nothing without a connection. What can't be had is worth another look at the
-    // backend's next AskAgain.
+    // Fetches the boards that are missing; nothing without a connection. After a failure the backend's next AskAgain
+    // tells when to call this again.
     void UpdateLeaderboardData();
 
     PlayerBoard World;
@@ -58,14 +58,14 @@ public:
     Board<LeaderboardUserData> Friends;  // only for players who have linked their account with the social network
     Board<ClanLeaderboardItemInfo> Teams;
 
-    // Hears nothing when there is no answer.
+    // The callbacks of these two hear nothing when there is no answer.
     void GetTeamMembersLeaderboard(const std::string& teamId,
                                    std::function<void(std::vector<ClanMemberInfo>)> callback);
     void GetTeamScore(const std::string& teamId, std::function<void(int)> callback);
 
 private:
     void FetchDueBoards();
-    // Nothing of the former account is left to be seen.
+    // When another account has come, nothing of the former one's is left to be seen.
     void ForgetOtherAccount();
 
     bool isUpdateDue = false;  // once the backend has heard of the player's score

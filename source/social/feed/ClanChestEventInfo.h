@@ -21,16 +21,16 @@ struct ClanChestRewardItem {
 // The event in which the members of a team win stars for a chest, which then opens for each of them once.
 class ClanChestEventInfo {
 public:
-    // As the profile knows it.
+    // The event that the profile names; without one, none runs.
     ClanChestEventInfo();
 
-    // By the game's clock. Once it is over it stays so.
+    // Judged by the game's clock. An event that is over stays over.
     bool IsEventRunning();
     bool IsTargetAchieved() const { return TargetStars > 0 && CurrentStars >= TargetStars; }
-    // By the player, in this profile.
+    // Whether the player has opened the chest, as this profile knows.
     bool IsRewardCollected() const;
     void SetRewardCollected();
-    // What waits for the player.
+    // The chest is full and waits for the player.
     bool CanBeOpened() const { return IsTargetAchieved() && !IsRewardCollected(); }
     GenericRewardData Reward() const;
 

@@ -21,7 +21,7 @@ public:
 };
 BOOST_DESCRIBE_STRUCT(JoinClanPopup, (BasePopup), (bonusTxt, JoinBtnDelegate))
 
-// The same in place of the team chest.
+// Tells it to a player without a team who wants to see the team chest.
 class JoinClanOpenChestPopup : public BasePopup {
 public:
     void JoinBtnDelegate();

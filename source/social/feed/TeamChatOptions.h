@@ -39,7 +39,7 @@ private:
     void SetStickersVisible(bool visible);
     void SetHeight(float height);
     float CoveredByKeyboard() const;
-    // Of the feed's lower edge, above that of the panel.
+    // `bottom`: how far the feed's lower edge stands above that of the panel.
     void PlaceFeed(float bottom);
 
     float closedHeight = 0;

@@ -27,7 +27,7 @@ struct LeagueData {
     std::optional<std::string> GroupId;  // never filled
     int Rank = 0;                        // of the player; 0 until it is known
 
-    // The running one as it was built, without its standings: the player goes on with it offline, too.
+    // The running league as this device keeps it, without its standings: the player goes on with it offline, too.
     static std::optional<LeagueData> LoadLeagueData();
     static void SaveLeagueData(const LeagueData& data);
     static void ClearLocalLeagueData();

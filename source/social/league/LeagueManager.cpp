@@ -49,7 +49,8 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     contest.current = LeagueData::LoadLeagueData();
     if (contest.current && !IsOver(contest.current->EndTime)) {
         contest.old.reset();
-        // Without an answer the player goes on with one that a wrong clock has begun, or hides now.
+        // It lies ahead: either it was begun by a wrong clock, or the clock is wrong now. The backend knows; without
+        // its answer the player goes on with this league.
         if (NeverWas(contest.current->StartTime.at)) return FetchLeague(std::move(callback));
         return FetchStandings(std::move(callback));
     }

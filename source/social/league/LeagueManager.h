@@ -19,7 +19,7 @@ public:
     using Done = std::function<void(bool)>;
 
     const std::optional<LeagueData>& CurrentLeague() const { return contest.current; }
-    // One that is over and was not ended yet.
+    // A league that is over and that the player has not ended yet.
     const std::optional<LeagueData>& OldLeague() const { return contest.old; }
     int CachedStars() const { return contest.unposted.Count(); }
     // The player has entered the league, or waits for its reward.
@@ -33,17 +33,17 @@ public:
     void GetLeagueScore(Done callback);
     // Any post makes the player take part, even one without stars.
     void PostScore(int starsCollected, Done callback = {}, bool dontPostZero = true);
-    // The player is done with the one that is over. What the callback grants is the player's once, even if the game is
-    // killed before, in or after this call: until then the league and its reward come back with each start.
+    // The player is done with the league that is over. What the callback grants is the player's once, even if the game
+    // is killed before, in or after this call: until then the league and its reward come back with each start.
     void EndLeague(Done callback);
-    // Also when the player's account changes.
+    // Forgets the leagues with all that the player has in them; also when the player's account changes.
     void ClearLeagueData();
     // The profile is another one: what is known of the leagues is read anew.
     void Forget();
 
 private:
     void FetchLeague(std::function<void()> callback);
-    // False while the reward of the last one is still to be paid.
+    // Makes it the current league, or the old one. False while the reward of the last league is still to be paid.
     bool Take(const LeagueResponse& answer);
     void FetchStandings(std::function<void()> callback);
     void Join();

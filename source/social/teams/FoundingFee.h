@@ -12,7 +12,7 @@ public:
     bool Take(int coins);
     // Nobody knows yet whether the team stands.
     bool IsTaken() const { return taken > 0; }
-    // Gives it back when no team has come of it. False when there was none.
+    // Gives the fee back when no team has come of it. False when none was taken.
     bool Settle(bool founded);
 
 private:

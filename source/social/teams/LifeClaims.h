@@ -13,7 +13,7 @@ class LifeClaims {
 public:
     void Begin(const GiftedLivesData& gift);
     void Settle(const std::string& giver, const DateTime& gifted);
-    // What the backend tells, and these.
+    // The gifts that the backend tells of, and those whose claims are unsettled.
     std::vector<GiftedLivesData> With(std::vector<GiftedLivesData> gifts) const;
 
 private:

@@ -13,7 +13,7 @@ public:
     const std::vector<ChatMessageInfo>& Entries() const { return entries; }
     int Waiting() const { return waiting; }
 
-    // What the backend tells, in place of what was there.
+    // The entries of the backend's answer, in place of those that were there.
     void Take(const UserTeamResponseData& answer);
     // What players ask of the team's owner; who is there already is not counted again.
     void Add(const std::vector<JoinRequestData>& requests);
@@ -24,7 +24,7 @@ public:
 
     // None when there is no such entry.
     ChatMessageInfo* Find(const std::string& messageId);
-    // The player has dealt with one of them.
+    // The player has dealt with one of the entries that waited.
     void CountOneLess();
 
 private:

@@ -12,6 +12,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/boards/BoardRows.h"
 #include "social/boards/LeaderboardManager.h"
 
 namespace brisklane {
@@ -33,10 +34,9 @@ std::vector<KeyValue> WriteMetaData(const std::string& badge, const std::string&
     return {{"badge", badge}, {"desc", description}, {"requiredLevel", std::to_string(requiredLevel)}};
 }
 
-// The games of other players tell it. What can't be is shown as nothing.
+// Levels and stars are told by the members' own games. What nobody can have reached is shown as nothing.
 void CheckProgress(TeamMemberData& member, int levels) {
-    constexpr std::int64_t starsALevel = 3;
-    if (member.level <= levels + 1 && member.stars <= starsALevel * member.level - starsALevel) return;
+    if (member.level <= levels + 1 && member.stars <= MostStarsAt(member.level)) return;
     member.level = 0;
     member.stars = 0;
 }
@@ -124,7 +124,7 @@ void TeamManager::Changed() {
 
 void TeamManager::Take(const UserTeamResponseData& answer) {
     ClanInfo clan(*answer.team);
-    if (const ClanInfo* known = Mine(clan.ClanId)) {  // until these arrive, too
+    if (const ClanInfo* known = Mine(clan.ClanId)) {  // these stay until they arrive anew
         clan.Members = known->Members;
         clan.OwnerId = known->OwnerId;
         clan.Score = known->Score;
@@ -197,7 +197,7 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
     });
 }
 
-// Nothing is known while the backend is at it.
+// While the backend is founding the team, no answer tells whether it stands.
 void TeamManager::SettleFee(bool founded) {
     if (!isFounding && Fee.Settle(founded) && !founded) TextFeedbackManager::Tell("strTeamFeeBack");
 }

@@ -27,17 +27,17 @@ public:
     // None without a team, and until it is loaded. Gone with the next answer: keep ids, no pointers.
     const ClanInfo* MyClan() const { return myClan ? &*myClan : nullptr; }
     bool IsDataLoaded() const { return isDataLoaded; }
-    // In the order in which it came.
+    // The entries of the feed, in the order in which they came.
     const std::vector<ChatMessageInfo>& TeamActivities() const { return feed.Entries(); }
     int TeamNotificationCount() const { return feed.Waiting(); }
 
     // --- teams
-    // For whoever founds one; settled here, as soon as the backend tells.
+    // Taken by whoever founds a team; settled here, as soon as the backend tells what has come of it.
     FoundingFee Fee;
     void CreateTeam(const std::string& name, const std::string& badge, const std::string& description, eClanType type,
                     int requiredLevel, Done callback);
     void EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback);
-    // Answers whether the player has one, once its members are there.
+    // Answers whether the player has a team, once its members are known.
     void GetMyTeam(Done callback);
     void GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback);
     void GetTeamMembers(const std::string& teamId,
@@ -46,8 +46,8 @@ public:
 
     // --- members
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
-    // An open one. Whoever is in another team leaves it by that, and stays there if this one does not take them.
-    // Answers whether it has.
+    // Joins an open team. Whoever is in another one leaves it by that, and stays there if the new one does not take
+    // them. Answers whether it has.
     void JoinTeam(const std::string& teamId, Done callback);
     // Loads what players ask of the team's owner.
     void GetTeamActivities(const std::string& userId, Done callback);
@@ -77,7 +77,7 @@ private:
     void KeepGifts(const std::vector<GiftedLivesData>& gifters);
     void SettleFee(bool founded);
     void Leave();
-    // None if the player has left it meanwhile.
+    // The player's team if it is still this one, else none.
     ClanInfo* Mine(const std::string& teamId);
 
     Saved<std::string> myTeamId{"MyTeamID"};  // also tells the boards whose stars they count

@@ -33,7 +33,7 @@ public:
 
     // The old one, from the moment in which the backend is asked to end it until its reward is paid.
     std::optional<Data> Ending() const { return ReadKept<Data>(endingKey, ending); }
-    // The backend never heard of it.
+    // Drops the end that was begun: the backend has never heard of it.
     void ForgetEnding() { ending = std::string(); }
 
     // Asks the backend to end the old one. What the callback grants is the player's once, even if the game is killed
@@ -59,7 +59,7 @@ public:
         if (rank > 0) contest.Rank = rank;
     }
 
-    // The next reading tells anew.
+    // Neither contest is known until they are read anew.
     void Forget() {
         current.reset();
         old.reset();

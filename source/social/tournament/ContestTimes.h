@@ -19,7 +19,7 @@ inline DateTime Settled(DateTime end) {
 // When stars that are posted now were won.
 inline engine::Moment WonAt() { return engine::Clock::UtcNow() - std::chrono::seconds(5); }
 inline bool CountsNow(const DateTime& settled) { return WonAt() < settled.at - untilSettled; }
-// The same for the backend.
+// The same moment as the backend reads it.
 inline std::string ScoredAt() {
     return DateTime{std::chrono::floor<std::chrono::seconds>(WonAt()), DateTime::Zone::Utc}.ToText();
 }

@@ -7,7 +7,7 @@ namespace brisklane {
 
 namespace {
 
-// That stand above the player's own when the list opens.
+// Rows that stand above the player's own when the list opens.
 constexpr int rowsAbove = 2;
 
 void SetActive(const std::vector<Ref<SceneObject>>& parts, bool on) {

@@ -26,7 +26,7 @@ struct StarTournamentData {
     std::optional<std::string> GroupId;
     int Rank = 0;  // of the player; 0 for who isn't in the group
 
-    // The running one, which the home screen shows offline, too.
+    // The running tournament as this device keeps it: the home screen shows it offline, too.
     static std::optional<StarTournamentData> GenerateFromSave();
     static void SaveLocalCurrentTournament(const StarTournamentData& data);
     static void ClearLocalCurrentTournament();

@@ -10,7 +10,7 @@ namespace brisklane {
 class StarsAhead {
 public:
     void Add(int stars);
-    // Those won from its start on. All are forgotten.
+    // The stars that were won from the tournament's start on. All that waited are forgotten then.
     int TakeFor(engine::Moment start);
 
 private:

@@ -58,7 +58,8 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
 
 void StarsTournamentManager::TakeSaved() {
     contest.current = StarTournamentData::GenerateFromSave();
-    // Begun by a clock that was ahead; the one of this week goes on also where the clock is a little behind now.
+    // A tournament that lies ahead was begun by a wrong clock. This week's goes on also where the clock is a little
+    // behind now.
     if (contest.current && NeverWas(contest.current->StartTime.at - std::chrono::days(7))) contest.current.reset();
     if (contest.current && IsOver(contest.current->EndTime)) contest.old = std::exchange(contest.current, std::nullopt);
     if (auto due = contest.Ending()) contest.old = std::move(due);
@@ -80,7 +81,7 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
                                   .Rewards = LoadedGameConfigurations::Instance().starTournamentConfig->Rewards};
     if (!answer.scores.empty()) contest.SetStandings(tournament, std::move(answer.scores));
     if (IsOver(answer.end)) {
-        // The same one ran when it was last read.
+        // It still ran when it was last read.
         contest.current.reset();
         contest.old = std::move(tournament);
         return;

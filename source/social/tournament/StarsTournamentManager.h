@@ -19,7 +19,7 @@ public:
 
     // The one that runs; the player takes part once it has a group.
     const std::optional<StarTournamentData>& CurrentTournament() const { return contest.current; }
-    // One that is over and was not ended yet.
+    // A tournament that is over and that the player has not ended yet.
     const std::optional<StarTournamentData>& OldTournamentData() const { return contest.old; }
     int CachedStars() const { return contest.unposted.Count(); }
 
@@ -28,10 +28,10 @@ public:
     void PostScore(int starsCollected);
     // Reads both tournaments anew; answers in any case.
     void GetTournamentDetails(std::function<void()> callback);
-    // The player is done with the one that is over. What the callback grants is the player's once, even if the game is
-    // killed before, in or after this call: until then the tournament and its reward come back with each start.
+    // The player is done with the tournament that is over. What the callback grants is the player's once, even if the
+    // game is killed before, in or after this call: until then the tournament and its reward come back with each start.
     void EndTournament(std::function<void(bool ended)> callback);
-    // Also when the player's account changes.
+    // Forgets the tournaments with the stars that were won for them; also when the player's account changes.
     void ClearTorunamentData();
     // The profile is another one: what is known of the tournaments is read anew.
     void Forget();

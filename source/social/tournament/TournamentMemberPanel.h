@@ -16,7 +16,7 @@ void ShowPrize(RewardRow& cell, const GenericRewardData* reward, std::string_vie
 // A row in the standings of a contest.
 class TournamentMemberPanel : public Component {
 public:
-    // None past the last rank that is rewarded.
+    // `rewardData` is none past the last rank that is rewarded.
     void FillDetail(const PlayerEntryData& data, const GenericRewardData* rewardData);
 
     Ref<SceneObject> highlighted;  // behind the player's own row

@@ -26,13 +26,13 @@ public:
     int Count() const;
     void Add(int stars);
     void Clear();
-    // Sends all of them; without any only when asked to. Waits for the answer to the last post, which may have to go
-    // out once more.
+    // Sends all stars; without any it posts only if `evenNone`. Waits for the answer to the last post, which may have
+    // to go out once more.
     void Post(Send send, Done done, bool evenNone = false);
 
 private:
     bool IsPosting() const { return !Debts::Instance().Bodies(post).empty(); }
-    // An older game has left some on this device.
+    // Takes over the stars that an older version of the game has left on this device.
     void TakeOverOlder() const;
 
     const char* key;

@@ -29,12 +29,12 @@ BOOST_DESCRIBE_STRUCT(OfferLayout, (Component),
 // Sells one special offer.
 class OfferPopup : public BasePopup {
 public:
-    // `placement`: it comes up by itself there.
+    // `placement`: where the offer comes up by itself; none for one that the player has tapped.
     static void Open(const RunningOffer& offer, std::optional<ePlacementForOffer> placement);
     static bool HasLayout(const std::string& name);
 
     void InitData() override;
-    // One that comes only once asks first.
+    // An offer that comes only once has the player confirm it first.
     void ClosePopup(bool playSound) override;
     void OnBuyOffer1();
 

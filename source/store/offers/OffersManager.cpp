@@ -50,7 +50,7 @@ bool IsOfferOnOrder() {
            });
 }
 
-// Before the next one may come.
+// How long the next offer may have to wait after this one.
 Ticks LongestPause(const OfferConfigData& offer) {
     return ToTicks(static_cast<double>(std::max(offer.CooldownTimeOnExpiry, offer.CooldownTimeOnPurchase)));
 }

@@ -22,22 +22,22 @@ class OffersManager : public Singleton<OffersManager> {
 public:
     // Goes on with the offers of the player's profile, or picks new ones.
     void GetOffersDetails();
-    // Off the list until the document is loaded anew: the next one takes its place.
+    // Takes the offer off the list until the document is loaded anew: the next one takes its place.
     void RemoveOffer(const std::string& offerId);
-    // Also for a while after its showing has ended.
+    // The offer of this kind that the player has; also for a while after its showing has ended.
     const std::optional<RunningOffer>& Current(eOfferType type) const { return current[Index(type)]; }
     bool CanShowOffer(eOfferType type);
 
     // Bought, let go or at its end, since it was picked.
     bool IsOver(const OfferConfigData& offer) const;
 
-    // Opens the current one, if there is one. `placement`: it comes up by itself there.
+    // Opens the current offer of this kind, if there is one. `placement`: where it comes up by itself.
     void OpenOffer(eOfferType type, std::optional<ePlacementForOffer> placement = {});
-    // None while the store has an order of an offer that is still open.
+    // Opens what is due at the placement: nothing while the store has an open order of an offer.
     void CheckForAutoPlacement(ePlacementForOffer placement);
     void CheckForHomePlacement(bool gameLaunch, bool levelWon);
 
-    // The player has its goods: it is off sale.
+    // The player has the goods of the offer: it is off sale.
     void NotePurchase(const std::string& offerId);
     void CloseOffer(const OfferConfigData& offer);
 
@@ -47,7 +47,7 @@ private:
     static std::size_t Index(eOfferType type) { return static_cast<std::size_t>(type); }
     std::optional<RunningOffer>& Of(eOfferType type) { return current[Index(type)]; }
     const OfferConfigData* Find(const std::string& offerId) const;
-    // None when it was bought for good.
+    // None when the offer was bought for good.
     const OfferConfigData* FindFollowUp(const std::string& offerId) const;
     void Continue();
     void ContinuePlayerOffer();

@@ -21,7 +21,7 @@ constexpr const char* saveKey = "OffersSaveData";
 
 LocalMoment In(std::int64_t seconds) { return Clock::LocalNow() + ToTicks(static_cast<double>(seconds)); }
 
-// Reports tell since when the player has it before them.
+// Reports tell since when the player has been offered the starter pack.
 constexpr const char* starterPack = "starter_pack";
 
 void NoteStarterPack(const std::string& begun) {

@@ -46,7 +46,7 @@ struct OffersSaveData {
     bool IsOfferPurchased(const std::string& offerId) const;
     bool IsOfferSurfaced(const std::string& offerId) const;
 
-    // These save.
+    // The following ones save the record.
     void CreatePlayerOFfer(const OfferConfigData& offer, LocalMoment endTime);
     void CreateUniversalOFfer(const OfferConfigData& offer, LocalMoment endTime);
     void CreateOneTimeSurfaceOFfer(const OfferConfigData& offer);

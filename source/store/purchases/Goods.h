@@ -11,8 +11,8 @@ const StoreIAPItem* FindInCatalogue(const std::string& productId);
 
 // A pack of the shop as the catalogue has it.
 Order OrderOf(const StoreIAPItem& pack);
-// With what the documents tell now of the product, where nobody remembers what was shown: the order was begun on
-// another device, or this one has lost its books.
+// The order with what the documents tell now of its product, where nobody remembers what was shown: it was begun on
+// another device, or this one has lost its records.
 Order Completed(Order order);
 
 // Gives the player what was ordered; false when nobody knows what that is. `isBrought`: the player had it before, in a

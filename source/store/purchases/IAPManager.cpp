@@ -34,7 +34,8 @@ namespace {
 // The store answers in a moment, unless its answer is lost.
 constexpr int secondsOfSilence = 30;
 
-// A text of JSON inside a text of JSON. A receipt without one is an order's name itself.
+// The order's id stands in a JSON text inside the receipt's own. A receipt that holds none is the order's id itself, as
+// a digest.
 std::string OrderIdOf(const std::string& receipt) {
     std::string text = receipt;
     for (const char* member : {"Payload", "json", "orderId"}) {
@@ -48,7 +49,7 @@ std::string OrderIdOf(const std::string& receipt) {
     return text.empty() ? Sha1(receipt) : text;
 }
 
-// On the disk: the goods with their order, or the order alone while nobody knows its goods.
+// Whether the disk has it all: the goods with their order, or the order alone while nobody knows its goods.
 bool IsSafe() {
     try {
         CustomDataManager::Instance()->Save();
@@ -155,8 +156,8 @@ void IAPManager::ShowProcessing(bool on) {
     StartRoutine(AwaitAnswer(processing));
 }
 
-// Nobody knows then whether it was paid: the goods come once the store tells of it. While its sheet lies over the game,
-// the player takes as long as it takes.
+// Gives up on a store that stays silent. Nobody knows then whether the order was paid: the goods come once the store
+// tells of it. While its sheet lies over the game, it waits for the player, who may take any time.
 Routine IAPManager::AwaitAnswer(Ref<SceneObject> cover) {
     for (int silent = 0; silent < secondsOfSilence; silent = PhoneSheet::Instance() ? 0 : silent + 1) {
         co_await RealSeconds(1);
@@ -204,7 +205,7 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
     const std::string orderId = OrderIdOf(purchase.Receipt);
     const bool isNew = !DeliveredOrders::Has(orderId);
     PurchaseOutcome outcome{purchase.ProductId, false, PurchaseFailureReason::Unknown, {}};
-    // Also when nobody knows yet what it gives.
+    // The waiting screen is answered also when nobody knows yet what the product gives.
     const Finally answering([&] {
         if (isNew) EndPurchase(outcome);
     });

@@ -14,7 +14,7 @@ namespace brisklane {
 // purchase confirmed.
 class IAPManager : public SceneSingleton<IAPManager>, public Purchases {
 public:
-    // With the catalogue as it stands.
+    // Starts the store with the catalogue as it stands now.
     static void CreateObject() { Ensure("IAPManager").Init(); }
 
     void OnPurchaseClicked(Order shown, Callback callback) override;
@@ -44,7 +44,7 @@ private:
     // The answer to the screen that waits for this product, if one does.
     void EndPurchase(const PurchaseOutcome& outcome);
     bool IsAwaited(const std::string& productId) const { return buyer && buyer->order.ProductId == productId; }
-    // As the screen that waits has shown it, if one does.
+    // The order of the product as the waiting screen has shown it; if none waits, as the documents tell it.
     Order Ordered(const std::string& productId) const;
 
     struct Buyer {

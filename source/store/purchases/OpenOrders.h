@@ -13,12 +13,13 @@ namespace OpenOrders {
 
 // Just before the store is asked. It has one unpaid order of a product at most.
 void Ask(const Order& order);
-// It will never be paid.
+// The order will never be paid.
 void Drop(const std::string& productId);
-// The one that was asked for, or one of which only this is known.
+// The product's unpaid order is paid, and has this id from now on. If none was begun here, an order is kept of which
+// only these two are known.
 void Pay(const std::string& productId, const std::string& orderId);
 std::vector<Order> Paid();
-// The player has the goods.
+// The player has the goods of the order.
 void Close(const std::string& orderId);
 
 }  // namespace OpenOrders

@@ -21,7 +21,7 @@ public:
     Ref<Label> coins;
     Ref<SceneObject> rows;
     Template row;
-    // So many stand side by side; more make them smaller. 0: they go on in the next line.
+    // So many rows stand side by side; more of them become smaller. 0: they go on in the next line.
     int fitting = 0;
 
 private:

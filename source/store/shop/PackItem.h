@@ -15,7 +15,7 @@ class PackItem : public Component {
 public:
     void Show(const StoreIAPItem& item);
     void UpdatePrice();
-    // The button's own text has come up when a hidden pack is shown first.
+    // When a hidden pack is first shown, the button's own text comes up in place of the price.
     void Start() override { UpdatePrice(); }
     void OnPurchase();
     const StoreIAPItem& Pack() const { return pack; }

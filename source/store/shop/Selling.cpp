@@ -13,7 +13,7 @@ namespace brisklane {
 
 namespace {
 
-// 0 for what the catalogue doesn't know.
+// The price in dollars; 0 for what the catalogue doesn't know.
 double Dollars(const std::string& productId) {
     const StoreIAPItem* item = FindInCatalogue(productId);
     std::string price = item ? item->DefaultPrice : "";

@@ -31,7 +31,7 @@ public:
     bool IsSaleActive() { return !SaleDataItems().empty(); }
     // Six tiers; the first one is to be taken now. None while no sale is running.
     std::vector<StreetSaleData> SaleDataItems();
-    // Of the tier to be taken: "street_sale_spender_3".
+    // Names the tier to be taken: "street_sale_spender_3".
     std::string RunningSaleId();
     // Tells one week's sale from the next, whose tiers have the same names. Empty while there is none.
     std::string Round();

@@ -21,7 +21,7 @@ public:
     void Wake() override;
     void UpdatePanel(const StreetSaleData& tier, bool open);
     void ActionDelegate();
-    // Until it leaves the row, or isn't bought after all.
+    // From the tap on, until the tier leaves the row or isn't bought after all.
     bool IsBeingTaken() const;
     // Tells what is in the chest.
     void OnRewardTapped();

@@ -19,7 +19,7 @@ public:
     void InitData() override;
     void CloseAsOutdated() override;
     void ShowToolTip(const SceneObject& panel, const GenericRewardData& reward);
-    // The first one.
+    // The first tier leaves the row.
     void DeleteItem();
 
     Template streetSalePanelPrefab;

@@ -435,7 +435,6 @@ TEST_F(PlayerState, LevelTextsComeFromTheBundlesFirst) {
     owner.LoadStageAssets({});
     EXPECT_EQ(owner.GetLevelTextAsset(1'000'000, true), std::nullopt);
     EXPECT_EQ(owner.CurrentLevelLoadSource(), "local");
-    EXPECT_GT(owner.GetAPFTUEScript().value().MaxLevels, 0);
 
     EditedLevels::Store("levels/3", "mine");
     EXPECT_NE(owner.GetLevelTextAsset(3, true), "mine");

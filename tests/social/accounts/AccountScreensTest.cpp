@@ -232,7 +232,7 @@ TEST_F(AccountScreensTest, WhoStartsWithoutAConnectionIsSignedInLater) {
     }
 }
 
-// Until then nothing goes up.
+// Until the services have shown theirs, the profile of this device is not uploaded.
 TEST_F(AccountScreensTest, AProfileThatTheServicesDidNotShowIsLookedAtAgainAtHome) {
     services.Behave("500", "/v1.0/profile");
     Finish(CloudProfileDataManager::Instance()->DownloadProfileData());

@@ -30,7 +30,7 @@ TEST(BoardRows, PlacesHaveNoGapsWhereRowsAreLeftOut) {
     ASSERT_EQ(board.size(), 2u);
     EXPECT_EQ(board[1].Rank, 2);
     EXPECT_EQ(board[1].LeagueTrophies, "2");
-    // Friends are as they are, but once.
+    // Friends are shown whatever they have won, each of them once.
     EXPECT_EQ(RankFriends(players).size(), 4u);
     EXPECT_EQ(RankFriends(players).back().Rank, 4);
 }

@@ -74,7 +74,7 @@ void ClanInfoPopup::Take(ClanInfo team) {
         TextFeedbackManager::Tell("strTeamIsGone");
         return ClosePopup(false);
     }
-    team.Score = clanInfo.Score;  // until it arrives, too
+    team.Score = clanInfo.Score;  // stays until it arrives anew
     clanInfo = std::move(team);
     AddMembers();
     FetchScore();

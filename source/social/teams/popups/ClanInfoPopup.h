@@ -33,7 +33,7 @@ private:
     void Take(ClanInfo team);
     void AddMembers();
     void FetchScore();
-    // Else it tells the player why not.
+    // If not, the player is told why.
     bool MayJoin() const;
 
     ClanInfo clanInfo;

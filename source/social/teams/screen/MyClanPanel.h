@@ -22,7 +22,7 @@ public:
     void UpdatePanel();
     void InfoBtnDelegate();
     bool IsOwner() const;
-    // Shows the button for it beside the member's row.
+    // Shows the button that removes the member, beside the member's row.
     void OfferToKick(const ClanMemberInfo& member, const SceneObject& row);
 
     Ref<Image> clanBadge;

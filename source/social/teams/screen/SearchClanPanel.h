@@ -18,7 +18,7 @@ class TextBrisklane;
 // Finds teams by a part of their names.
 class SearchClanPanel : public Component {
 public:
-    // Begins anew.
+    // Begins with an empty search.
     void UpdatePanel();
     void SearchBtnDelegate();
     void ClearNameBtnDelegate() { UpdatePanel(); }

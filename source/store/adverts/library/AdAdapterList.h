@@ -11,7 +11,7 @@ namespace brisklane {
 struct AdAdapter {
     static constexpr const char* EmptyDisplayName = "Empty";
 
-    std::string Id;  // empty for none of them
+    std::string Id;  // empty for the entry that stands for no network
 
     std::string DisplayName() const { return Id.empty() ? EmptyDisplayName : Id; }
     bool operator==(const AdAdapter&) const = default;
@@ -19,7 +19,7 @@ struct AdAdapter {
 
 struct AdAdapterList : engine::Singleton<AdAdapterList> {
     AdAdapterList();
-    std::vector<AdAdapter> Adapters;  // the first one is none
+    std::vector<AdAdapter> Adapters;  // the first one stands for no network
 };
 
 }  // namespace brisklane

@@ -35,8 +35,8 @@ struct BannerData {
 };
 
 // Loads adverts, knows whether there is one, and plays it, whoever provides it. Whether the player may see one now is
-// not its matter: the game asks AdsManager. What says nothing else throws an AdManagerNotInitialized before the
-// provider has started.
+// not its matter: the game asks AdsManager. Before the provider has started, an operation throws an
+// AdManagerNotInitialized, unless its comment says otherwise.
 class AdManager : public Singleton<AdManager>, public AdEvents {
 public:
     AdManager();
@@ -56,16 +56,16 @@ public:
 
     ClientCapping Capping;
     bool IsPlacementClientCapped(AdUnitTypes unit, const std::string& placement) const;
-    // By the game or by the provider; also while it is not initialised.
+    // Whether the game or the provider holds adverts back there. Yes, also while it is not initialised.
     bool IsCapped(AdUnitTypes unit, const std::string& placement) const;
 
-    // Has one loaded. Who cancels is not answered.
+    // Has an advert loaded. Who cancels the request is not answered.
     void Request(AdUnitTypes unit, AdRequest request);
-    // Whether one can be shown at the placement now; OnStockChanged tells when to ask again. No, also while it is not
-    // initialised.
+    // Whether an advert can be shown at the placement now; OnStockChanged tells when to ask again. No, also while it is
+    // not initialised.
     bool HasReady(AdUnitTypes unit, const std::string& placement) const;
     bool HasAdAvailable(AdUnitTypes unit) const;  // wherever it may be shown
-    // Tries it, too, when none is there.
+    // Plays an advert; tries to also when none is there.
     Task<AdvertResult> Play(AdUnitTypes unit, std::string placement);
     bool IsAdPlaying() const { return isAdPlaying; }
 
@@ -86,7 +86,7 @@ private:
     AdInfo& LastLoaded(AdUnitTypes unit) { return lastLoaded[static_cast<std::size_t>(unit)]; }
     Task<> BeReadyAfter(Task<> starting);
     BaseAdManagerProvider& Provider() const;
-    // Who has one. The other provider only fills in.
+    // The provider that has an advert, if one does. The other provider only fills in.
     BaseAdManagerProvider* FindStock(AdUnitTypes unit) const;
     void Ask(BaseAdManagerProvider& from, AdUnitTypes unit, const AdRequest& request);
 

@@ -41,7 +41,7 @@ public:
     // Another player, or another consent, than it was initialized with.
     virtual void ChangePlayer(const AdUserData& /*user*/) {}
 
-    // One for all placements; a change of it is an OnStockChanged.
+    // An advert serves all placements. The provider tells by OnStockChanged that this has changed.
     virtual bool HasAdAvailable(AdUnitTypes /*unit*/) const { return false; }
     // Whether the player has seen enough of them there.
     virtual bool IsCapped(AdUnitTypes /*unit*/, const std::string& /*placement*/) const { return false; }

@@ -26,7 +26,7 @@ template <class Response>
 struct BaseServiceRequest {
     std::function<void(const Response&)> ResponseCallback;
     std::stop_token Cancellation;
-    int Retries = 0;     // after a try that timed out; others go first
+    int Retries = 0;     // so many more tries after one that timed out; other requests go first
     double Timeout = 0;  // seconds for each try, half a one at least
     int Id = 0;          // given by the service
 };

@@ -41,7 +41,8 @@ struct ClientCapping {
     std::map<std::string, Rule> Placements;
     std::map<AdUnitTypes, std::vector<Rule>> Units;
 
-    // What no type is called is left out, with a log line. Of several rules for a placement the first one counts.
+    // A rule that no type has the name of is left out, with a log line. Of several rules for a placement the first one
+    // counts.
     void Add(const ClientCappingConditionalList& named, const Log& logger);
     bool IsPlacementCapped(AdUnitTypes unit, const std::string& placement) const;
 };

@@ -9,7 +9,7 @@
 namespace brisklane {
 namespace {
 
-// Their own placements, not those of the adverts.
+// Campaigns have placements of their own, not those of the adverts.
 const char* PlacementFor(AdUnitTypes unit) {
     return unit == AdUnitTypes::interstitial ? "backfill_int" : "backfill_rv";
 }

@@ -149,7 +149,7 @@ void MediationProvider::Follow(AdUnitTypes unit) {
     heard.LoadFailed.Add(this, report("load_fail"));
     heard.ShowFailed.Add(this, report("show_fail"));
     heard.Closed.Add(this, [this, unit] { Of(unit).playingSince.reset(); });
-    // It is fetching the next one by itself.
+    // The mediation is fetching the next advert by itself.
     heard.Unavailable.Add(this, [this, unit] {
         if (!isLoadedByHand && !Of(unit).loadingSince) Of(unit).loadingSince = Clock::RealTime();
         events.OnStockChanged();
