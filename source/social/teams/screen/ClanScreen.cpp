@@ -84,6 +84,10 @@ void ClanScreen::Start() {
                                                                           [this](bool) { LookAgain(); });
 }
 
+void ClanScreen::AppPaused(bool paused) {
+    if (!paused && Object().IsActive()) ShowWhatFits();
+}
+
 void ClanScreen::LookAgain() {
     if (Object().IsActive() && (noInternetPanel->IsActiveSelf() || !IsReachable())) ShowWhatFits();
 }

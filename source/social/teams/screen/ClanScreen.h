@@ -31,6 +31,8 @@ public:
     Ref<SearchClanPanel> searchClanPanel;
 
     void Start() override;
+    // Others have played and helped in the meantime.
+    void AppPaused(bool paused) override;
 
 private:
     void ShowWhatFits();
