@@ -4,6 +4,7 @@
 #include "backend/session/Debts.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
+#include "engine/scene/World.h"
 #include "engine/ui/InputField.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -94,6 +95,17 @@ TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
     Device::SetOffline(true);
     lineChanged(false);
     EXPECT_TRUE(IsSeen("Offline"));
+}
+
+TEST_F(TeamScreensTest, WhoComesBackToTheAppSeesWhatOthersHaveDone) {
+    FoundTeam();
+    Visit();
+    EXPECT_TRUE(Await([] { return IsSeen("Main/Own"); }));
+    const kit::PlainPlayer mate;
+    World::SendPaused(true);
+    EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
+    World::SendPaused(false);
+    EXPECT_TRUE(Await([this] { return teams.MyClan()->MemberCount == 2; }));
 }
 
 TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
