@@ -235,6 +235,8 @@ TEST_F(TeamScreensTest, WhoIsTakenOrLeavesWithoutAnAnswerIsWhereTheBackendSays) 
 
 TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
     const int coins = player.CoinsCount;
+    Visit();
+    EXPECT_TRUE(Await([] { return IsSeen("Main/None"); }));
     for (const bool stands : {false, true}) {
         services.Behave(stands ? "lost" : "500", "/v1.0/teams");
         for (int attempt = 0; attempt < 2; ++attempt) {
@@ -246,6 +248,7 @@ TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
         EXPECT_TRUE(Await([this] { return !teams.Fee.IsTaken(); }, 1)) << "by itself";
         EXPECT_EQ(teams.MyClan() != nullptr, stands);
         EXPECT_EQ(player.CoinsCount, stands ? coins - 500 : coins);
+        EXPECT_TRUE(Await([stands] { return IsSeen(stands ? "Main/Own" : "Main/None"); }));
     }
 }
 

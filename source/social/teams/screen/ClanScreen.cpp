@@ -85,11 +85,11 @@ void ClanScreen::Start() {
 }
 
 void ClanScreen::AppPaused(bool paused) {
-    if (!paused && Object().IsActive()) ShowWhatFits();
+    if (!paused) LookAgain();
 }
 
 void ClanScreen::LookAgain() {
-    if (Object().IsActive() && (noInternetPanel->IsActiveSelf() || !IsReachable())) ShowWhatFits();
+    if (Object().IsActive()) ShowWhatFits();
 }
 
 }  // namespace brisklane

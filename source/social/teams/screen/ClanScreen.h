@@ -31,14 +31,13 @@ public:
     Ref<SearchClanPanel> searchClanPanel;
 
     void Start() override;
-    // Others have played and helped in the meantime.
     void AppPaused(bool paused) override;
 
 private:
     void ShowWhatFits();
     void ShowOnly(const Ref<SceneObject>& panel);
     void LoadTeam();
-    // Once there is a connection, or none any more.
+    // The connection has come or gone, a lost answer can be had now, or others have played while the player was away.
     void LookAgain();
 };
 BOOST_DESCRIBE_STRUCT(ClanScreen, (BaseScreen),
