@@ -100,7 +100,7 @@ TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
 TEST_F(TeamScreensTest, WhoComesBackToTheAppSeesWhatOthersHaveDone) {
     FoundTeam();
     Visit();
-    EXPECT_TRUE(Await([] { return IsSeen("Main/Own"); }));
+    EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));  // nothing is on its way any more
     const kit::PlainPlayer mate;
     World::SendPaused(true);
     EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
@@ -425,7 +425,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
             if (!button.isDone()) {
                 button.open();
                 Run(1);
-                button.press();
+                if (!button.isDone()) button.press();  // a late answer may have come at last
             }
             EXPECT_TRUE(Await(button.isDone, 0.5));
             PopupsInOrder();
