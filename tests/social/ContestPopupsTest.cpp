@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "engine/device/Device.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "social/league/LeagueManager.h"
 #include "social/league/LeaguePopups.h"
 #include "social/league/LeagueRewardPopup.h"
@@ -29,6 +31,10 @@ protected:
             R"({"Rank":1,"PlayerName":"<b>Ann"},{"Rank":2,"PlayerName":"Bo"}]},"Rank":)";
         CustomDataManager::Instance()->SetString(key, contest + std::to_string(rank) + "}");
     }
+    // Until the standings of a tournament that is over are shown.
+    bool AwaitEnd() {
+        return Await([] { return Top() == STAR_TOURNAMENT_POPUP && Part("Frame/Own/Over").IsActive(); });
+    }
 
     kit::MakersServices services;
 };
@@ -40,7 +46,8 @@ TEST_F(ContestPopups, ARewardIsClaimedOnceHoweverOftenItIsTappedAndComesBeforeTh
     icon.Init();
     icon.OpenDue({.isLaunch = true});
     EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().OldTournamentData().has_value(); }));
-    StarTournamentPopup::Open(*StarsTournamentManager::Instance().OldTournamentData());
+    StarTournamentPopup::Open();
+    ASSERT_TRUE(AwaitEnd());
     Run(1);
     PressBack();
     EXPECT_EQ(Top(), STAR_TOURNAMENT_POPUP) << "it waits for the player";
@@ -122,6 +129,36 @@ TEST_F(ContestPopups, TheIconInvitesAndShowsThePrize) {
     const std::string& state = tournament.timer->timerTxt->text;
     EXPECT_TRUE(Await([&] { return state == LanguageManager::Instance().GetTextFromID("strClaim"); }));
     EXPECT_EQ(tournament.RankText->text, "1");
+}
+
+// Others went on winning after the player had last seen the standings.
+TEST_F(ContestPopups, ATournamentThatEndedWhileThePlayerWasAwayPaysForTheRankAtItsEnd) {
+    StarsTournamentManager& manager = StarsTournamentManager::Instance();
+    const auto read = [this, &manager] {
+        bool isRead = false;
+        manager.GetTournamentDetails([&isRead] { isRead = true; });
+        EXPECT_TRUE(Await([&isRead] { return isRead; }));
+    };
+    read();
+    manager.PostScore(30);
+    EXPECT_TRUE(Await([&manager] { return manager.CachedStars() == 0; }));
+    read();
+    const int rankBefore = manager.CurrentTournament()->Rank;
+
+    Device::SetOffline(true);
+    Clock::Sleep(std::chrono::days(7));
+    auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
+    icon.Init();
+    EXPECT_EQ(icon.timer->timerTxt->text, "Finished");
+    Device::SetOffline(false);
+    icon.OnTapped();
+    const auto rankShown = [] { return Part("Frame/Own/Rank").Get<Label>()->text; };
+    ASSERT_TRUE(AwaitEnd());
+    EXPECT_EQ(rankShown(), std::to_string(manager.OldTournamentData()->Rank));
+    EXPECT_GT(std::stoi(rankShown()), rankBefore);
+
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged(true);
+    EXPECT_TRUE(Await([&icon] { return icon.timer->timerTxt->text != "Finished"; }));
 }
 
 TEST_F(ContestPopups, RanksAreCountedInEveryLanguage) {

@@ -223,6 +223,7 @@ TEST_F(ContestsTest, ALeagueGoesOnOfflineAndAfterARestart) {
     EXPECT_EQ(League().LevelOfStage(2001), levels[0]);
     League().PostScore(3);
     EXPECT_EQ(League().CachedStars(), 3);
+    QuvoBackendService::Instance().authIdentityToken = {};  // which a start without a line leaves unread
     Device::SetOffline(false);
     ReadLeague();
     EXPECT_EQ(League().CachedStars(), 0);

@@ -4,6 +4,7 @@
 #include "backend/session/Debts.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
+#include "engine/scene/World.h"
 #include "engine/ui/InputField.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -94,6 +95,17 @@ TEST_F(TeamScreensTest, TheTabShowsWhatThePlayerCanDo) {
     Device::SetOffline(true);
     lineChanged(false);
     EXPECT_TRUE(IsSeen("Offline"));
+}
+
+TEST_F(TeamScreensTest, WhoComesBackToTheAppSeesWhatOthersHaveDone) {
+    FoundTeam();
+    Visit();
+    EXPECT_TRUE(Hear([this](auto hear) { teams.GetMyTeam(hear); }));  // nothing is on its way any more
+    const kit::PlainPlayer mate;
+    World::SendPaused(true);
+    EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
+    World::SendPaused(false);
+    EXPECT_TRUE(Await([this] { return teams.MyClan()->MemberCount == 2; }));
 }
 
 TEST_F(TeamScreensTest, AnOwnerFoundsATeamAndRemovesAMember) {
@@ -223,6 +235,8 @@ TEST_F(TeamScreensTest, WhoIsTakenOrLeavesWithoutAnAnswerIsWhereTheBackendSays) 
 
 TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
     const int coins = player.CoinsCount;
+    Visit();
+    EXPECT_TRUE(Await([] { return IsSeen("Main/None"); }));
     for (const bool stands : {false, true}) {
         services.Behave(stands ? "lost" : "500", "/v1.0/teams");
         for (int attempt = 0; attempt < 2; ++attempt) {
@@ -234,6 +248,7 @@ TEST_F(TeamScreensTest, ATeamIsPaidForWhenItStands) {
         EXPECT_TRUE(Await([this] { return !teams.Fee.IsTaken(); }, 1)) << "by itself";
         EXPECT_EQ(teams.MyClan() != nullptr, stands);
         EXPECT_EQ(player.CoinsCount, stands ? coins - 500 : coins);
+        EXPECT_TRUE(Await([stands] { return IsSeen(stands ? "Main/Own" : "Main/None"); }));
     }
 }
 
@@ -410,7 +425,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
             if (!button.isDone()) {
                 button.open();
                 Run(1);
-                button.press();
+                if (!button.isDone()) button.press();  // a late answer may have come at last
             }
             EXPECT_TRUE(Await(button.isDone, 0.5));
             PopupsInOrder();

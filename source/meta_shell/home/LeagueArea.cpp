@@ -3,6 +3,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/neighbours/HomeScreens.h"
@@ -23,15 +24,23 @@ namespace {
 
 float Minutes(Ticks time) { return static_cast<float>(std::chrono::floor<std::chrono::minutes>(time).count()); }
 
+void LookAgain() {
+    if (HomeScreen::Instance()) HomeScreen::Instance()->CheckIsLeagueActive();
+}
+
 void CountDown(CountDownTimer& timer, Moment end) {
     if (end - Clock::UtcNow() < std::chrono::seconds(1)) return;
-    timer.AddListner([] {
-        if (HomeScreen::Instance()) HomeScreen::Instance()->CheckIsLeagueActive();
-    });
+    timer.AddListner(LookAgain);
     timer.SetUTCTime(end);
 }
 
 }  // namespace
+
+void LeagueArea::Start() {
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(Ref<Referable>(this), [](bool available) {
+        if (available) LookAgain();
+    });
+}
 
 void LeagueArea::Hide() {
     for (const auto& part : {enterLeagueBtn, leagueRankBtn, leagueBar, leagueEndText, claimLeagueBtn})

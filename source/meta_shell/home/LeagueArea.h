@@ -43,6 +43,7 @@ public:
     Ref<Slider> leagueTimer;
     Ref<Label> rankText;
 
+    void Start() override;
     void AppPaused(bool paused) override;
 
 private:

@@ -169,14 +169,14 @@ Routine ClanChatPanel::ScrollAfterLayout() {
 // --- asking for lives
 
 void ClanChatPanel::ShowAskLives(Moment nextTime) {
-    const auto wait = std::chrono::duration_cast<std::chrono::seconds>(nextTime - Clock::UtcNow());
-    askLivesBtn->SetActive(wait.count() <= 0);
-    askLivesDisabledBtn->SetActive(wait.count() > 0);
-    if (wait.count() <= 0) return;
+    const bool mayAsk = nextTime - Clock::UtcNow() < std::chrono::seconds(1);
+    askLivesBtn->SetActive(mayAsk);
+    askLivesDisabledBtn->SetActive(!mayAsk);
+    if (mayAsk) return;
     askLivesTimer->AddListner([self = Ref(this)] {
         if (self) self->AskLifeWaitTimeUp();
     });
-    askLivesTimer->SetTime(wait.count());
+    askLivesTimer->SetUTCTime(nextTime);
 }
 
 void ClanChatPanel::AskLifeWaitTimeUp() {

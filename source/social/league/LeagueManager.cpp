@@ -112,11 +112,13 @@ void LeagueManager::Join() {
 
 void LeagueManager::GetLeagueScore(Done callback) {
     if (!Backend().IsInternetReachable()) return callback(false);
-    auto ask = [this, callback = std::move(callback)](bool) {
-        Client().GetLeagueScore([this, callback](std::optional<std::vector<LeagueMemberData>> answer) {
+    auto ask = [this, callback = std::move(callback), wasSignedIn = Backend().IsAuthenticated()](bool) {
+        Client().GetLeagueScore([this, callback, wasSignedIn](std::optional<std::vector<LeagueMemberData>> answer) {
             std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
             if (!answer || !league) return callback(false);
             contest.SetStandings(*league, std::move(*answer));
+            // After a start without a line, only this question has signed the player in: no post went before it.
+            if (!wasSignedIn && contest.unposted.Count() > 0) return GetLeagueScore(callback);
             callback(true);
         });
     };

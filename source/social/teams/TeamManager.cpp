@@ -332,7 +332,8 @@ void TeamManager::SendLives(const std::string& requestId, Done callback) {
     if (!IsReachable()) return Answer(callback, false);
     const int thanks = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.LivesHelpReward;
     Client().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
-        ChatMessageInfo* request = sent ? feed.Find(requestId) : nullptr;
+        const bool isGiven = sent || Client().IsSendingLives(requestId);  // what is on its way will arrive
+        ChatMessageInfo* request = isGiven ? feed.Find(requestId) : nullptr;
         if (request && !request->LifeSent) {
             request->LifeSent = true;
             ++request->LivesReceivedCount;

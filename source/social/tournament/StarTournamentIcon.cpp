@@ -2,6 +2,7 @@
 
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/LeagueConfig.h"
 #include "game/dialogs/TextFeedbackManager.h"
@@ -29,6 +30,9 @@ std::string RankOf(const StarTournamentData& tournament) {
 void StarTournamentIcon::Initialize() {
     Register();
     Object().SetActive(false);
+    NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(Ref<Referable>(this), [this](bool available) {
+        if (available) Init();
+    });
 }
 
 void StarTournamentIcon::Init() {
@@ -52,8 +56,8 @@ void StarTournamentIcon::Show() {
     RankText->text = RankOf(*current);
     Object().SetActive(true);
     if (current->EndTime.at - Clock::UtcNow() < std::chrono::seconds(1)) return Timeup();
-    timer->AddListner([self = Ref(this)] {
-        if (self) self->Timeup();
+    timer->AddListner([self = Ref(this), takesPart = current->GroupData.has_value()] {
+        if (self) takesPart ? self->Init() : self->Timeup();  // the last standings decide
     });
     timer->SetUTCTime(current->EndTime.at);
     Invite();
@@ -98,10 +102,8 @@ void StarTournamentIcon::OnTapped() {
     const auto& current = Manager().CurrentTournament();
     if (current && !current->GroupData)
         StarTournamentIntroPopup::Open();
-    else if (current)
+    else if (current || Manager().OldTournamentData())
         StarTournamentPopup::Open();
-    else if (Manager().OldTournamentData())
-        StarTournamentPopup::Open(*Manager().OldTournamentData());
     else
         TextFeedbackManager::Tell("strNoLBMsg");
 }

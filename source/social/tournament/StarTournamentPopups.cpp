@@ -43,12 +43,8 @@ void StarTournamentIntroPopup::PlayDelegate() {
 // --- the standings
 
 void StarTournamentPopup::Open() { PopupManager::Open(eGamePopups::STAR_TOURNAMENT_POPUP); }
-void StarTournamentPopup::Open(const StarTournamentData& finished) {
-    PopupManager::Open(eGamePopups::STAR_TOURNAMENT_POPUP, {finished});
-}
 
 void StarTournamentPopup::InitData() {
-    if (!additionalData.empty()) return Show(Given<StarTournamentData>(), false);
     ShowLoading();
     Manager().GetTournamentDetails([self = Ref(this)] {
         if (self) self->Fetched();

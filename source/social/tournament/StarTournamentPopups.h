@@ -18,7 +18,6 @@ class StarTournamentPopup : public StandingsPopup {
 public:
     // Fetches what is to be shown.
     static void Open();
-    static void Open(const StarTournamentData& finished);
 
     void InitData() override;
 

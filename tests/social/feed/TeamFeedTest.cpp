@@ -99,6 +99,24 @@ TEST_F(TeamFeed, AMateAsksForALifeAndThePlayerGivesIt) {
     EXPECT_TRUE(Await([request] { return request->Find("Help")->IsActive(); }));
 }
 
+TEST_F(TeamFeed, ALifeThatArrivesLaterIsNotAskedForAgain) {
+    MateJoins();
+    EXPECT_EQ(mate->Post("/v1.0/gifting/request"), 200);
+    OpenFeed();
+    ASSERT_TRUE(Comes("LifeRequest"));
+    const int coins = player.CoinsCount;
+    services.Behave("500", "/v1.0/gifting/requests");
+    Press(*Row("LifeRequest"), "Help");
+    EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
+    EXPECT_EQ(player.CoinsCount, coins);
+    services.Behave("up");
+    Run(31);  // until the next try
+    EXPECT_TRUE(Await([&] { return player.CoinsCount > coins; }));
+    feed->UpdatePanel();
+    Run(0.5);
+    EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
+}
+
 TEST_F(TeamFeed, ThePlayerAsksForALifeAndAMateGivesIt) {
     MateJoins();
     OpenFeed();

@@ -84,8 +84,12 @@ void ClanScreen::Start() {
                                                                           [this](bool) { LookAgain(); });
 }
 
+void ClanScreen::AppPaused(bool paused) {
+    if (!paused) LookAgain();
+}
+
 void ClanScreen::LookAgain() {
-    if (Object().IsActive() && (noInternetPanel->IsActiveSelf() || !IsReachable())) ShowWhatFits();
+    if (Object().IsActive()) ShowWhatFits();
 }
 
 }  // namespace brisklane

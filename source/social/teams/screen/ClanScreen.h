@@ -31,12 +31,13 @@ public:
     Ref<SearchClanPanel> searchClanPanel;
 
     void Start() override;
+    void AppPaused(bool paused) override;
 
 private:
     void ShowWhatFits();
     void ShowOnly(const Ref<SceneObject>& panel);
     void LoadTeam();
-    // Once there is a connection, or none any more.
+    // The connection has come or gone, a lost answer can be had now, or others have played while the player was away.
     void LookAgain();
 };
 BOOST_DESCRIBE_STRUCT(ClanScreen, (BaseScreen),
