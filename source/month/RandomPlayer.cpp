@@ -145,9 +145,7 @@ private:
 }  // namespace
 
 RandomPlayer::RandomPlayer(int seed) : dice(static_cast<std::uint32_t>(seed)) {
-    start = {.program = std::move(program),
-             .now = fmt::format("2026-03-{:02}T{:02}:50:00Z", dice.Range(1, 29), dice.Range(0, 24)),
-             .seed = seed};
+    start = {.now = fmt::format("2026-03-{:02}T{:02}:50:00Z", dice.Range(1, 29), dice.Range(0, 24)), .seed = seed};
     if (dice.Value() < 0.85f)  // past the first lessons
         start.options = {"--age", "30", "--profile", fmt::format("CurrentMatchThreeLevel={}", Draw(dice, levels))};
 }

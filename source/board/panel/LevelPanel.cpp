@@ -205,7 +205,7 @@ SceneObject* LevelPanel::PopUp(int value, Vec2 place, const char* form) {
 void LevelPanel::PopupScore(int value, Vec2 place, int color) {
     SceneObject* popup = PopUp(value, place, "{}");
     const PieceColor* of = FindColor(color);
-    if (popup) popup->Get<Label>()->color = of ? of->points : Color{1, 1, 1, 1};
+    if (popup) popup->Get<Label>()->color = of ? of->points : Color();
 }
 
 void LevelPanel::PopupQuestCount(int value, Vec2 place, TargetType kind) {
