@@ -1,10 +1,10 @@
 #include "bake/BuildFactsBaker.h"
 
 #include <cstdlib>
-#include <fstream>
 #include <stdexcept>
 
-#include "engine/core/Records.h"
+#include "bake/Output.h"
+#include "engine/core/Json.h"
 #include "foundation/build/BuildEnvironments.h"
 
 namespace {
@@ -38,12 +38,6 @@ IOSSigning MakeSigning(const std::string& id) {
     throw std::runtime_error("There is no iOS signing " + id);
 }
 
-template <class Record>
-void Write(const std::filesystem::path& path, const Record& record) {
-    std::filesystem::create_directories(path.parent_path());
-    std::ofstream(path, std::ios::binary) << engine::ToJson(record);
-}
-
 }  // namespace
 
 void BakeBuildFacts(const std::filesystem::path& output) {
@@ -51,9 +45,9 @@ void BakeBuildFacts(const std::filesystem::path& output) {
     details.BuildIdentifier = Said("BUILD_IDENTIFIER", details.BuildIdentifier);
     details.BuildNumber = std::stoi(Said("BUILD_NUMBER", std::to_string(details.BuildNumber)));
     const ClientEnvironment client = MakeClient(Said("CLIENT_ENVIRONMENT", ClientEnvironment::defaultId));
-    Write(output / "GeneratedBuildResources/BuildDetails.json", details);
-    Write(output / "environments/environment_client", client);
+    WriteWhole(output / "GeneratedBuildResources/BuildDetails.json", engine::ToJson(details));
+    WriteWhole(output / "environments/environment_client", engine::ToJson(client));
     BuildEnvironment build = MakeBuild(Said("BUILD_ENVIRONMENT", "adhoc"), client);
     build.iosSigning = MakeSigning(Said("IOS_SIGNING", build.iosSigning.id));
-    Write(output / "environments/environment_build", build);
+    WriteWhole(output / "environments/environment_build", engine::ToJson(build));
 }

@@ -1,13 +1,11 @@
 #include "bake/BundleBaker.h"
 
-#include <fstream>
-#include <iterator>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <set>
-#include <stdexcept>
 #include <string>
 
+#include "bake/Output.h"
 #include "bake/PictureBaker.h"
 #include "bake/TextBaker.h"
 #include "engine/core/Digest.h"
@@ -19,16 +17,6 @@ using Json = nlohmann::ordered_json;
 
 constexpr const char* addressOfBundles = "https://files.brisklane.example/packaged/1/";
 
-std::string Read(const files::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error(path.string() + " can't be read");
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
-void WriteIfNew(const files::path& path, const std::string& bytes) {
-    if (!files::exists(path) || Read(path) != bytes) std::ofstream(path, std::ios::binary) << bytes;
-}
-
 std::map<std::string, std::string> Convert(const files::path& folder, const files::path& pictures) {
     files::create_directories(pictures);
     std::map<std::string, std::string> bundle;
@@ -37,11 +25,11 @@ std::map<std::string, std::string> Convert(const files::path& folder, const file
         if (name.extension() == ".svg") {
             name.replace_extension(".png");
             DrawPicture(entry, pictures / name);
-            bundle[name.string()] = Read(pictures / name);
+            bundle[name.string()] = ReadWhole(pictures / name);
         } else if (name.extension() == ".json") {
             bundle[name.string()] = MergeTexts({entry.path()});
         } else if (name.extension() != ".md") {
-            bundle[name.string()] = Read(entry);
+            bundle[name.string()] = ReadWhole(entry);
         }
     }
     return bundle;
@@ -53,8 +41,7 @@ std::string Write(const std::string& name, const std::map<std::string, std::stri
     std::string everything;
     for (const auto& [file, bytes] : bundle) everything += file + '\n' + bytes + '\n';
     const std::string full = name + "_" + engine::Sha1(everything).substr(0, 12);
-    files::create_directories(output / full);
-    for (const auto& [file, bytes] : bundle) WriteIfNew(output / full / file, bytes);
+    for (const auto& [file, bytes] : bundle) WriteWhole(output / full / file, bytes);
     return full;
 }
 
@@ -71,9 +58,9 @@ void BakeBundles(const files::path& content, const files::path& output) {
         kept.insert(full);
         if (name != "season_pass") continue;
         const files::path document = output / "configs/CORVANE_PASS_CONFIG.json";
-        Json config = Json::parse(Read(document));
+        Json config = Json::parse(ReadWhole(document));
         config["DefaultAndroidAssetURL"] = addressOfBundles + full;
-        WriteIfNew(document, config.dump(2));
+        WriteWhole(document, config.dump(2));
     }
     std::set<files::path> stale;
     for (const auto& folder : files::directory_iterator(baked))

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
-#include <fstream>
-#include <iterator>
 #include <nlohmann/json.hpp>
-#include <stdexcept>
 #include <vector>
 
+#include "bake/Output.h"
 #include "engine/core/Digest.h"
 #include "engine/device/Device.h"
 
@@ -15,14 +13,6 @@ namespace {
 
 namespace files = std::filesystem;
 using Json = nlohmann::ordered_json;
-
-std::string Read(const files::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error(path.string() + " can't be read");
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
-void Write(const files::path& path, const std::string& text) { std::ofstream(path, std::ios::binary) << text; }
 
 // The tutorial of the levels comes with their bundle.
 bool IsGameData(const files::path& document) {
@@ -32,11 +22,9 @@ bool IsGameData(const files::path& document) {
 }  // namespace
 
 void BakeGameData(const files::path& output) {
-    const Json settings = Json::parse(Read(output / "settings/quvo.pylon.default.json"));
+    const Json settings = Json::parse(ReadWhole(output / "settings/quvo.pylon.default.json"));
     const std::string version = engine::DeviceFacts().AppVersion;
     const files::path package = output / "pylon";
-    files::create_directories(package / "client");
-    files::create_directories(package / "gamedata");
 
     std::vector<files::path> documents;
     for (const auto& file : files::directory_iterator(output / "configs"))
@@ -46,21 +34,21 @@ void BakeGameData(const files::path& output) {
     Json objects;
     for (const files::path& document : documents) {
         const std::string name = document.filename().string();
-        const std::string text = Read(document);
-        Write(package / "gamedata" / boost::algorithm::to_lower_copy(name), text);
+        const std::string text = ReadWhole(document);
+        WriteWhole(package / "gamedata" / boost::algorithm::to_lower_copy(name), text);
         objects[document.stem().string()] = {{"filename", name}, {"key", engine::Sha1(text)}};
     }
     const std::string manifest =
         Json{{"game", settings["Game"]}, {"spec", "1"}, {"version", version}, {"objects", objects}}.dump();
-    Write(package / "gamedata/manifest.json", manifest);
-    const Json build = Json::parse(Read(output / "GeneratedBuildResources/BuildDetails.json"));
+    WriteWhole(package / "gamedata/manifest.json", manifest);
+    const Json build = Json::parse(ReadWhole(output / "GeneratedBuildResources/BuildDetails.json"));
     const Json contents{{"buildIdentifier", build["BuildIdentifier"]}, {"contentTag", version}};
-    Write(package / "client/manifest.json", Json{{"game", settings["Game"]},
-                                                 {"secret", settings["Secret"]},
-                                                 {"version", version},
-                                                 {"platform", "android"},
-                                                 {"lifecycle", "production"},
-                                                 {"gamedata", engine::Sha1(manifest)},
-                                                 {"addressables", Json::array({contents})}}
-                                                .dump());
+    WriteWhole(package / "client/manifest.json", Json{{"game", settings["Game"]},
+                                                      {"secret", settings["Secret"]},
+                                                      {"version", version},
+                                                      {"platform", "android"},
+                                                      {"lifecycle", "production"},
+                                                      {"gamedata", engine::Sha1(manifest)},
+                                                      {"addressables", Json::array({contents})}}
+                                                     .dump());
 }

@@ -10,10 +10,10 @@
 #include <set>
 #include <stdexcept>
 #include <string>
-#include <unistd.h>
 #include <vector>
 #include <vorbis/vorbisenc.h>
 
+#include "bake/Output.h"
 #include "bake/SoundRecipes.h"
 #include "engine/core/Helpers.h"
 
@@ -35,17 +35,6 @@ Hashes ReadHashes(const std::filesystem::path& file) {
     std::ifstream stream(file);
     for (std::string name, hash; stream >> name >> hash;) hashes[name] = hash;
     return hashes;
-}
-
-// Other builds of this checkout may bake at the same time: a file appears whole or not at all.
-void WriteWhole(const std::filesystem::path& file, const std::string& bytes) {
-    std::filesystem::path fresh = file;
-    fresh += "." + std::to_string(getpid()) + ".new";
-    std::ofstream stream(fresh, std::ios::binary);
-    stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-    stream.close();
-    if (!stream) throw std::runtime_error("cannot write " + file.string());
-    std::filesystem::rename(fresh, file);
 }
 
 std::string Wave16(const Track& track) {

@@ -9,6 +9,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "bake/Output.h"
 #include "game/texts/Languages.h"
 
 namespace {
@@ -92,6 +93,5 @@ void BakeTexts(const files::path& content, const files::path& output) {
     for (const auto& file : files::directory_iterator(content / "texts"))
         if (file.path().extension() == ".json") rooms.push_back(file.path());
     std::ranges::sort(rooms);
-    files::create_directories(output / "configs");
-    std::ofstream(output / "configs/LANGUAGES_CONFIG.json") << MergeTexts(rooms);
+    WriteWhole(output / "configs/LANGUAGES_CONFIG.json", MergeTexts(rooms));
 }

@@ -4,12 +4,14 @@
 #include <exception>
 #include <filesystem>
 #include <string_view>
+#include <vector>
 
 #include "bake/BuildFactsBaker.h"
 #include "bake/BundleBaker.h"
 #include "bake/FilmBaker.h"
 #include "bake/FontBaker.h"
 #include "bake/GameDataBaker.h"
+#include "bake/Output.h"
 #include "bake/PictureBaker.h"
 #include "bake/SoundBaker.h"
 #include "bake/TextBaker.h"
@@ -18,24 +20,30 @@ namespace {
 
 namespace files = std::filesystem;
 
-// What is loaded as it was written: every folder but those that are drawn, synthesised and merged. Removed files go
-// too.
-void CopyTexts(const files::path& content, const files::path& output) {
-    for (const auto& folder : files::directory_iterator(content)) {
-        const files::path name = folder.path().filename();
-        if (!folder.is_directory() || name == "art" || name == "bundles" || name == "films" || name == "media" ||
-            name == "sounds" || name == "texts")
-            continue;
-        const files::path target = output / name;
-        files::create_directories(target);
-        for (const auto& old : files::recursive_directory_iterator(target)) {
-            files::path source = folder.path() / files::relative(old.path(), target);
-            if (!old.is_regular_file() || files::exists(source)) continue;
-            const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
-            if (!isDrawn) files::remove(old.path());
-        }
-        files::copy(folder.path(), target, files::copy_options::recursive | files::copy_options::update_existing);
+bool IsLoadedAsWritten(const files::path& folder) {
+    const files::path name = folder.filename();
+    return files::is_directory(folder) && name != "art" && name != "bundles" && name != "films" && name != "media" &&
+           name != "sounds" && name != "texts";
+}
+
+void CopyTexts(const files::path& folder, const files::path& target) {
+    for (const auto& source : files::recursive_directory_iterator(folder)) {
+        const files::path copy = target / files::relative(source.path(), folder);
+        if (!source.is_regular_file()) continue;
+        if (!files::exists(copy) || source.last_write_time() > files::last_write_time(copy))
+            WriteWhole(copy, ReadWhole(source));
     }
+}
+
+void RemoveWhatIsGone(const files::path& folder, const files::path& target) {
+    std::vector<files::path> gone;
+    for (const auto& old : files::recursive_directory_iterator(target)) {
+        files::path source = folder / files::relative(old.path(), target);
+        if (!old.is_regular_file() || IsMade(old) || files::exists(source)) continue;
+        const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
+        if (!isDrawn) gone.push_back(old);
+    }
+    for (const files::path& old : gone) files::remove(old);
 }
 
 }  // namespace
@@ -51,16 +59,20 @@ int main(int count, char** arguments) {
             MeasureSounds(arguments[2], {arguments + 3, arguments + count});
             return 0;
         }
-        files::create_directories(arguments[2]);
-        CopyTexts(arguments[1], arguments[2]);
-        BakeFonts(arguments[2]);
-        BakePictures(arguments[1], arguments[2]);
-        BakeSounds(arguments[1], arguments[2]);
-        BakeFilms(arguments[1], arguments[2]);  // with their sounds
-        BakeTexts(arguments[1], arguments[2]);
-        BakeBundles(arguments[1], arguments[2]);
-        BakeBuildFacts(arguments[2]);
-        BakeGameData(arguments[2]);
+        const files::path content = arguments[1], output = arguments[2];
+        std::vector<files::path> asWritten;
+        for (const auto& folder : files::directory_iterator(content))
+            if (IsLoadedAsWritten(folder)) asWritten.push_back(folder.path().filename());
+        for (const files::path& name : asWritten) CopyTexts(content / name, output / name);
+        BakeFonts(output);
+        BakePictures(content, output);
+        BakeSounds(content, output);
+        BakeFilms(content, output);  // with their sounds
+        BakeTexts(content, output);
+        BakeBundles(content, output);
+        BakeBuildFacts(output);
+        for (const files::path& name : asWritten) RemoveWhatIsGone(content / name, output / name);
+        BakeGameData(output);  // of the documents that are left
     } catch (const std::exception& error) {
         std::fprintf(stderr, "bake: %s\n", error.what());
         return 1;

@@ -44,7 +44,6 @@ private:
     bool isNew = false;  // nothing has happened in the pass yet
     bool showsOpen = false;
 };
-BOOST_DESCRIBE_STRUCT(BattlePassIcon, (HomeIcon),
-                      (picture, bar, stateText, countObj, tag2x, countText, OnTapped))
+BOOST_DESCRIBE_STRUCT(BattlePassIcon, (HomeIcon), (picture, bar, stateText, countObj, tag2x, countText, OnTapped))
 
 }  // namespace brisklane

@@ -232,9 +232,15 @@ private:
                 wait.reset();
                 request.body = std::move(parser.get().body());
                 request.fromThisMachine = IsFromThisMachine(line->socket());
-                waitingAside += terms.aside;
+                // Counted once it is whole, since who talks slowly is to take nobody's place: so others may have come
+                // before it by now.
+                const bool isTooLate = waitingAside.fetch_add(terms.aside) >= mostWaitingAside && terms.aside;
                 const engine::Finally answered([this, &terms] { waitingAside -= terms.aside; });
-                answer = co_await asio::co_spawn(terms.aside ? workAside : work, Work(request, terms), use_awaitable);
+                if (isTooLate)
+                    answer.status = 503;
+                else
+                    answer =
+                        co_await asio::co_spawn(terms.aside ? workAside : work, Work(request, terms), use_awaitable);
             }
             goesOn = parser.is_done() && parser.keep_alive();
 

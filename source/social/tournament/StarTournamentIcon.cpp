@@ -69,7 +69,7 @@ void StarTournamentIcon::Timeup() {
     } else if (over->Rank == 0) {
         Object().SetActive(false);
         Manager().ClearTorunamentData();
-        Init();  // the next one runs already
+        Init();                // the next one runs already
     } else if (!IsOnline()) {  // the rank is an old one: others may have won since
         state = LanguageManager::Instance().GetTextFromID("strFinished");
     } else if (over->Rank <= std::ssize(over->Rewards)) {

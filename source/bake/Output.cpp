@@ -1,0 +1,36 @@
+#include "bake/Output.h"
+
+#include <fstream>
+#include <iterator>
+#include <set>
+#include <stdexcept>
+#include <unistd.h>
+
+namespace {
+
+namespace files = std::filesystem;
+
+std::set<files::path> made;
+
+}  // namespace
+
+std::string ReadWhole(const files::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) throw std::runtime_error(file.string() + " can't be read");
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+void WriteWhole(const files::path& file, const std::string& bytes) {
+    made.insert(file);
+    if (files::exists(file) && ReadWhole(file) == bytes) return;
+    files::create_directories(file.parent_path());
+    files::path fresh = file;
+    fresh += "." + std::to_string(getpid()) + ".new";
+    std::ofstream stream(fresh, std::ios::binary);
+    stream << bytes;
+    stream.close();
+    if (!stream) throw std::runtime_error(file.string() + " can't be written");
+    files::rename(fresh, file);
+}
+
+bool IsMade(const files::path& file) { return made.contains(file); }
