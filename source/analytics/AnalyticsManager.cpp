@@ -1,6 +1,7 @@
 #include "analytics/AnalyticsManager.h"
 
 #include <atomic>
+#include <boost/describe/enum_to_string.hpp>
 #include <random>
 
 #include "analytics/AnalyticsSettings.h"

@@ -40,9 +40,9 @@ public:
     static std::string InternalUserId();
     static int UserSampleValue();  // 0 to 99, which decides about sampled events; 100 before Init
 
-    // Whoever plays next is told of anew.
+    // Another player is next: events say nothing of this one any more.
     static void ForgetPlayer();
-    // What waits to be sent goes, too, and the installation counts as a new one.
+    // Drops the events that wait to be sent, too. The installation counts as a new one.
     static void BeginAnew();
 
     static void PostEvent(const AnalyticsEvent& event);
@@ -68,7 +68,7 @@ public:
     static constexpr EventPost<XPromoCampaignParameters> PostXPromoCampaign{"xp_campaign"};
     static constexpr EventPost<XPromoCompleteParameters> PostXPromoComplete{"xp_complete"};
     static constexpr EventPost<AssetLoadedParameters> PostAssetLoaded{"asset_loaded"};
-    static constexpr EventPost<EventParameters> PostConsentSrvRequest{"consent_srv_req"};  // without any
+    static constexpr EventPost<EventParameters> PostConsentSrvRequest{"consent_srv_req"};  // without parameters
     static constexpr EventPost<ConsentSrvResponseParameters> PostConsentSrvResponse{"consent_srv_resp"};
     static void PostDeviceInfo();  // "device_info"; main thread
 };

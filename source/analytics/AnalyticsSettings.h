@@ -26,10 +26,10 @@ struct AnalyticsPackageSettings {
     int SessionTimeoutSeconds = 1800;
     int EngagementTrackingIntervalInSeconds = 300;
     bool UseEncryptionForStorage = false;
-    // By name, those that are sent as soon as they are on the disk; none here: those that the service chooses.
+    // Names of the events that are sent as soon as they are on the disk. Without any, the service chooses them.
     std::vector<std::string> EventsToTriggerFlush;
 
-    // Numbers above 0, names where there are some, and all switches; the folder stays.
+    // Takes over the numbers above 0, the names of events if there are some, and all switches. The folder stays.
     void MergeSettings(const AnalyticsPackageSettings& other);
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsPackageSettings, (),
@@ -37,7 +37,7 @@ BOOST_DESCRIBE_STRUCT(AnalyticsPackageSettings, (),
                        ChunkSizeThresholdKB, StorageLimitKB, PersistantPath, SessionTimeoutSeconds,
                        EngagementTrackingIntervalInSeconds, UseEncryptionForStorage, EventsToTriggerFlush))
 
-// What this game makes of it.
+// Where this game sends its events, and how many players send them.
 struct AnalyticsProjectSettings {
     static constexpr const char* settingsId = "quvo.analytics.project";
 
@@ -51,7 +51,7 @@ BOOST_DESCRIBE_STRUCT(AnalyticsProjectSettings, (), (BaseURL, SampledEvents, Deb
 struct AnalyticsWrapperSettings {
     static constexpr const char* settingsId = "quvo.analytics.wrapper";
 
-    // As above; what the project says of an event counts more.
+    // By name, the percentage of players who send it there; AnalyticsProjectSettings counts more.
     std::map<std::string, int> SampledEvents{{"bootstrap_step", 25}, {"consent_srv_req", 10}, {"consent_srv_resp", 10}};
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsWrapperSettings, (), (SampledEvents))

@@ -9,7 +9,7 @@ engine::Value::Map PrepareCommonAttributesList();
 // Lives and currencies only.
 engine::Value::Map PrepareCommonAttributesMiniList();
 
-// A crash report tells them.
+// Crash reports tell these values.
 void SetCrashKeys(const engine::Value::Map& values);
 
 }  // namespace brisklane

@@ -300,7 +300,7 @@ Task<std::string> TellOfFriends(std::string id) {
 
 Task<std::string> TryLevel(std::string) {
     if (!LoadingScreen::Instance()) throw Exception("the game is still starting");
-    MetaIngameDataBridge.CurrentModeType = eGameMode::MAIN_PROGRESSION;
+    MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::MAIN_PROGRESSION;
     LoadingScreen::Instance()->LoadingEditor();
     return Say("On the way");
 }

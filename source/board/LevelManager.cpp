@@ -387,7 +387,7 @@ Routine LevelManager::SetUp(Routine steps) {
 void LevelManager::PrepareGame() {
     EnableMapOrPlayScreen(false);
     // What fell after the end of the last level counts for nothing.
-    MetaIngameDataBridge.ClearItemsCollectionData();
+    MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     ledger->Clear();
     moves->Reset();
     cascade->Reset();
@@ -488,7 +488,7 @@ void LevelManager::KeepWin() {
     OnWin();
     reports->LogWin(won);
     // Who collects what a level destroys has taken it by now.
-    MetaIngameDataBridge.ClearItemsCollectionData();
+    MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     Preferences::Delete("CurrLevelStarts");
     Preferences::SetInt("ConsecutiveLossCount", 0);
     difficulty->SetOfflineConsecutiveLossSPDelta(0);

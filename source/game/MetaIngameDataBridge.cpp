@@ -2,12 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/Singleton.h"
-
 namespace brisklane {
 namespace {
-
-const engine::AtForgetting forget([] { MetaIngameDataBridge = {}; });
 
 bool Contains(const std::vector<BoostType>& list, BoostType boost) {
     return std::ranges::find(list, boost) != list.end();
@@ -21,25 +17,41 @@ bool AddOnce(std::vector<BoostType>& list, BoostType boost) {
 
 }  // namespace
 
-bool LevelHandOver::PreGameBoosterContains(BoostType boost) const { return Contains(PreGameBoosterList, boost); }
-bool LevelHandOver::PreGameInfiniteBoosterContains(BoostType boost) const {
+void MetaIngameDataBridge::BeginLevel(eGameMode mode, int difficultyMultipler) {
+    FreeBooster = BoostType::None;
+    CurrentModeType = mode;
+    DifficultyMultipler = difficultyMultipler;
+}
+
+void MetaIngameDataBridge::EndLevel() {
+    LevelReward.reset();
+    LevelCompleted = false;
+    StarsEarned = 0;
+    LevelRating = -1;
+    LoadingMetaFromGame = false;
+}
+
+bool MetaIngameDataBridge::PreGameBoosterContains(BoostType boost) const { return Contains(PreGameBoosterList, boost); }
+bool MetaIngameDataBridge::PreGameInfiniteBoosterContains(BoostType boost) const {
     return Contains(PreGameInfiniteBoostersList, boost);
 }
-bool LevelHandOver::AddPreGameBooster(BoostType boost) { return AddOnce(PreGameBoosterList, boost); }
-bool LevelHandOver::AddPreGameInfiniteBooster(BoostType boost) { return AddOnce(PreGameInfiniteBoostersList, boost); }
+bool MetaIngameDataBridge::AddPreGameBooster(BoostType boost) { return AddOnce(PreGameBoosterList, boost); }
+bool MetaIngameDataBridge::AddPreGameInfiniteBooster(BoostType boost) {
+    return AddOnce(PreGameInfiniteBoostersList, boost);
+}
 
-void LevelHandOver::RemovePreGameBooster(BoostType boost) {
+void MetaIngameDataBridge::RemovePreGameBooster(BoostType boost) {
     if (std::erase(PreGameBoosterList, boost) > 0) std::erase(PreGameInfiniteBoostersList, boost);
 }
 
-void LevelHandOver::UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count) {
+void MetaIngameDataBridge::UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count) {
     if (type == ItemsTypes::NONE) ColorItemsDestroyed[color] += count;
 }
-void LevelHandOver::UpdateOnPowerupGenerated(ItemsTypes type, int count) {
+void MetaIngameDataBridge::UpdateOnPowerupGenerated(ItemsTypes type, int count) {
     if (type != ItemsTypes::NONE) PowerupGenerated[type] += count;
 }
 
-void LevelHandOver::ClearItemsCollectionData() {
+void MetaIngameDataBridge::ClearItemsCollectionData() {
     ColorItemsDestroyed.clear();
     GameItemsDestroyed.clear();
     PowerupGenerated.clear();

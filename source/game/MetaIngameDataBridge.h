@@ -4,14 +4,22 @@
 #include <optional>
 #include <vector>
 
+#include "engine/core/Singleton.h"
 #include "game/GameMode.h"
 #include "game/ItemsTypes.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
 
-// What the home screens and a level tell each other across the change of scenes. Never saved.
-struct LevelHandOver {
+// What the home screens and a level tell each other across the change of scenes: one level, from the popup before it
+// until the home screen has shown what it brought. Never saved.
+class MetaIngameDataBridge : public engine::Singleton<MetaIngameDataBridge> {
+public:
+    // The player is about to choose boosters for the next level.
+    void BeginLevel(eGameMode mode, int difficultyMultipler);
+    // The home screen has shown everything. The mode stays until another level begins: reports still ask for it.
+    void EndLevel();
+
     // --- to the level
     std::vector<BoostType> PreGameBoosterList;           // chosen before the level
     std::vector<BoostType> PreGameInfiniteBoostersList;  // those of them that a running infinite booster pays for
@@ -52,7 +60,5 @@ struct LevelHandOver {
     void UpdateBoosterUsed(BoostType boostType, int count) { BoostersUsed[boostType] += count; }
     void ClearItemsCollectionData();
 };
-
-inline LevelHandOver MetaIngameDataBridge;
 
 }  // namespace brisklane

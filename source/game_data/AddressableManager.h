@@ -26,7 +26,7 @@ public:
     static Task<bool> AddressableResourceReadyToLoad(std::string key);
     static Task<bool> CheckAddressableDownloaded();
 
-    // Unseen. Never fails.
+    // Brings it unseen. Never fails.
     static Task<> DownloadAddressable();
     // Shows itself; calls back once the content is there, after as many tries as the player makes.
     void DownloadAddressable(std::function<void()> callback);

@@ -13,7 +13,7 @@
 namespace brisklane {
 namespace {
 
-// A kind of bundle: how the log calls what happens to it, and who gets it. None takes it back.
+// A kind of bundle: how the log calls what happens to it, and who gets it. Handing over none takes the old one back.
 struct Kind {
     const char* operation;
     const char* missing;

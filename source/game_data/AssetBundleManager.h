@@ -16,7 +16,7 @@ class AssetBundleManager : public Singleton<AssetBundleManager> {
 public:
     AssetBundleManager();
 
-    // As the configuration documents say.
+    // The configuration documents name the addresses of these two.
     Task<> LoadLevelAssetBundle();
     Task<> LoadStageAssetBundle();
     Task<> LoadBattlePassAssetBundle(std::string url);

@@ -25,7 +25,7 @@ public:
     DefaultPylonService(Log log, ClientIdentifier client, DefaultClientManifestManager manifests,
                         DefaultGamedataManager gamedata, DefaultStateManager state, GamedataIdentifier forced);
 
-    // From the device. The set that it names is the latest until an update is looked for.
+    // The manifest on the device. The set that it names is the latest until an update is looked for.
     ClientManifest LoadManifest();
     // All objects of the current set.
     Task<GamedataObjects> LoadGamedata(std::stop_token stop);
@@ -38,10 +38,10 @@ public:
     // The documents of these names, or all, and how the set came to be the current one.
     Task<Loaded> LoadGamedataWithMetaInformation(std::optional<std::vector<std::string>> names, std::stop_token stop);
 
-    // Counts from the next look for an update on.
+    // The next look for an update asks for this experiment.
     Task<> SetExperiment(ClientExperiment experiment, std::stop_token stop);
     const ClientExperiment& ExperimentTarget() const { return experimentTarget; }
-    // That of the current set; none before it was loaded.
+    // The experiment of the current set; none before it was loaded.
     const std::optional<ClientExperiment>& ExperimentLoaded() const { return experimentLoaded; }
 
     // Asks the service whether this player should have another set.

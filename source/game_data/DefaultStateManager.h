@@ -37,7 +37,7 @@ public:
         }
     }
 
-    // The same of what only a new device lacks.
+    // The same for a record that only a new device lacks: a missing file stands in the log.
     template <class T>
     T ReadKnown(const std::string& key) {
         if (!storage->Exists(key)) log.Warning("Configuration file not found: " + key + ", returning fallback");

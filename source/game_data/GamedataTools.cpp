@@ -1,6 +1,7 @@
 #include "game_data/GamedataTools.h"
 
 #include <boost/describe/enum_to_string.hpp>
+#include <filesystem>
 #include <fmt/format.h>
 
 #include "analytics/pipeline/AnalyticsEvent.h"
@@ -53,7 +54,7 @@ Task<std::string> Tell(Service service, std::string name) {
 }
 
 Task<std::string> TellPublished(std::string name) {
-    // Gone with the answer.
+    // A folder for what is fetched, which goes when the answer is given.
     struct Folder {
         const std::filesystem::path path = std::filesystem::temp_directory_path() / NewGuid();
         ~Folder() {

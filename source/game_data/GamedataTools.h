@@ -6,11 +6,10 @@
 
 namespace brisklane {
 
-// For developers: which set of game data is played with, and what it holds. Its first line names where the set comes
-// from, its key and its experiment.
+// For developers: which set of game data is played with, and what it holds.
 namespace GamedataTools {
 
-// The names of its documents.
+// Where the set comes from, its key and its experiment; then the names of its documents.
 engine::Task<std::string> TellSet();
 // One document, "NAME": as the game has it now; "NAME packaged": as it ships with the game; "NAME published": as a new
 // player would get it from the service.

@@ -20,7 +20,7 @@ DESCRIBE_COMPONENT(Counter_);
 namespace {
 
 std::string Caption(const Counter_& counter) {
-    const eGameMode mode = MetaIngameDataBridge.CurrentModeType;
+    const eGameMode mode = MetaIngameDataBridge::Instance().CurrentModeType;
     if (mode != eGameMode::LEAGUE_PROGRESSION)
         return LanguageManager::Instance().GetFormattedText("strLevelNumber", Level().currentLevel);
     // The player's stage moves on with the win, the caption doesn't.

@@ -72,7 +72,7 @@ void InGameCharacterController::Start() {
 
 void InGameCharacterController::SetDefaultIdle() {
     if (const LevelManager* level = LevelManager::Instance().Get()) {
-        Show(leaguePanel, MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION);
+        Show(leaguePanel, MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION);
         Show(hardPanel, level->LC.levelDifficulty == LevelDifficulty::HARD);
         Show(veryHardPanel, level->LC.levelDifficulty == LevelDifficulty::VERYHARD);
     }

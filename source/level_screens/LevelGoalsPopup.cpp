@@ -47,15 +47,12 @@ void LevelGoalsPopup::OpenLeague() { PopupManager::Open(eGamePopups::LEVEL_GOALS
 void LevelGoalsPopup::Start() {
     const bool league = popup == eGamePopups::LEVEL_GOALS_LEAGUE && LeagueSeasons::Get().Current();
     const eGameMode mode = league ? eGameMode::LEAGUE_PROGRESSION : eGameMode::MAIN_PROGRESSION;
-    MetaIngameDataBridge.FreeBooster = BoostType::None;
-    MetaIngameDataBridge.CurrentModeType = mode;
+    const LevelConfig level = ReadNextLevel(mode).value_or(LevelConfig());
+    MetaIngameDataBridge::Instance().BeginLevel(mode, league ? 1 : RewardFactor(level.levelDifficulty));
     CustomAnalyticsEvent::SetUserProperty("game_mode", league ? "league_progression" : "main_progression",
                                           eAnalyticsEventReportingType::Both);
     if (league) LevelId->SetStringId("strStageNumber");
     LevelId->LoadFormattedString(NextLevelNumber(mode));
-
-    const LevelConfig level = ReadNextLevel(mode).value_or(LevelConfig());
-    MetaIngameDataBridge.DifficultyMultipler = league ? 1 : RewardFactor(level.levelDifficulty);
     goals->Show(level, GoalList::Numbers::Count);
     UpdatePowerRushTier();
     ShowContents(level.boostsAvailable);
@@ -79,7 +76,7 @@ void LevelGoalsPopup::OnPlay() {
     if (!started && !CanPlayLevel()) return LivesRefillPopup::Open({.forceOpen = true});
     if (std::exchange(started, true)) return;
     // The tier is at stake: only a win gives it back, and no killed game.
-    MetaIngameDataBridge.PowerRushTierBeforeLevel = PowerRush::Get().CurrentTier();
+    MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = PowerRush::Get().CurrentTier();
     {
         const SavedTogether stake;
         PowerRush::Get().DecreaseTier();

@@ -22,7 +22,8 @@ DESCRIBE_COMPONENT(LevelInterface);
 void LevelInterface::Wake() {
     Register();
     LevelManager::OnLevelBroken.Add(this, [](int) {
-        PowerRush::Get().ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel);  // it was at stake, like the life
+        PowerRush::Get().ChangeTier(
+            MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel);  // it was at stake, like the life
         GotoMetaMainScreen();
     });
     // It is known now whether this try offers moves for adverts.

@@ -37,11 +37,11 @@ void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer, std::shared_ptr
     loadingMetaScreen = loadMeta;
     showsHint = loadTimer && !loadMeta;
     basePanel->SetActive(true);
-    const bool hasWon = loadMeta && MetaIngameDataBridge.LevelCompleted;
+    const bool hasWon = loadMeta && MetaIngameDataBridge::Instance().LevelCompleted;
     gameLogo->SetActive(loadMeta && !hasWon);
     skeleton->Object().SetActive(hasWon);
     if (hasWon) {
-        skeleton->SetSkin(fmt::format("{} stars", std::clamp(MetaIngameDataBridge.StarsEarned, 1, 3)));
+        skeleton->SetSkin(fmt::format("{} stars", std::clamp(MetaIngameDataBridge::Instance().StarsEarned, 1, 3)));
         skeleton->Play("entry");
     }
     if (showsHint) LoadHint();

@@ -60,7 +60,7 @@ bool CanPlayLevel() {
 void GotoMetaMainScreen() {
     Interstitials::Get().ShowInterstitial(AdPlacement::LevelEndInterstitial, 1);
     if (MusicBase::Instance()) MusicBase::Instance()->Play(MusicBase::Instance()->ExternalBg, true);
-    MetaIngameDataBridge.LoadingMetaFromGame = true;
+    MetaIngameDataBridge::Instance().LoadingMetaFromGame = true;
     if (LoadingScreen::Instance()) LoadingScreen::Instance()->LoadingAction(true, true);
 }
 

@@ -50,7 +50,7 @@ void HomeScreen::Start() {
     Object().CollectInChildren(icons, true);
     for (HomeIcon* icon : icons) icon->Prepare();
 
-    LevelHandOver& level = MetaIngameDataBridge;
+    MetaIngameDataBridge& level = MetaIngameDataBridge::Instance();
     level.PowerRushTierBeforeLevel = 0;
     // A won level's rewards fly once the curtain has gone. After a restart none comes.
     LoadingScreen* curtain = LoadingScreen::Instance().Get();

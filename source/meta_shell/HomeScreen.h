@@ -22,7 +22,7 @@ public:
     void OnScreenSelected() override;
     void OnScreenLeft() override;
 
-    // To the goals of the next level or stage, or to what is missing.
+    // Opens the goals of the next level or stage, or tells what the player lacks for it.
     void Play();
     static void OpenLeagueStage();
     // Decides what stands in the middle: a Play button, the way into the league, or the end of a season.
@@ -48,9 +48,9 @@ public:
     // All that stands on the hub.
     Ref<CanvasGroup> content;
     Ref<SceneObject> playBtn;
-    // In it: normal, hard, very hard, league; each one's first child holds the label with the level.
+    // The buttons in `playBtn`: normal, hard, very hard, league; each one's first child holds the label with the level.
     std::vector<Ref<SceneObject>> playBtns;
-    // What the main levels have and the league does not.
+    // Seen beside the main levels, hidden for the league.
     Ref<SceneObject> mainProgress;
     Ref<LeagueArea> league;
     Ref<SceneObject> itemCollectionObj;

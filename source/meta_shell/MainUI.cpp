@@ -41,7 +41,7 @@ constexpr float fadeInSeconds = 0.2f;
 constexpr float slideSeconds = 0.22f;
 constexpr float parallax = 0.15f;    // of the way between two tabs
 constexpr float outOfSight = 10000;  // in any window
-// When the home screen has come to rest.
+// Seconds until the home screen has come to rest.
 constexpr double memoryDelay = 1;
 constexpr double signInDelay = 0.5;  // after that
 
@@ -54,7 +54,7 @@ void Fold(SceneObject& bar, bool away, bool immediate) {
         Tween::Scale(bar, {1, height}, foldSeconds, {.unscaled = true});
 }
 
-// Once; the number grows with what is told.
+// Once. Whoever changes what is told here raises the number: then every player tells it again.
 void TellNameToBackend() {
     constexpr const char* key = "ForceNameUpdate";
     constexpr int told = 2;
@@ -101,7 +101,7 @@ void MainUI::Initialize() {
 }
 
 void MainUI::Start() {
-    const bool isLaunch = !MetaIngameDataBridge.LoadingMetaFromGame;
+    const bool isLaunch = !MetaIngameDataBridge::Instance().LoadingMetaFromGame;
     CheckForUpdate(isLaunch);
     if (!Scenes::IsLoaded("Loading")) Scenes::LoadInBackground("Loading");
     FetchTeam();
@@ -118,7 +118,7 @@ Routine MainUI::Arrive(bool isLaunch) {
     if (isLaunch) OnStartUpOver();
     TellNameToBackend();
     co_await Seconds(memoryDelay);
-    FreeUnused();  // the level's
+    FreeUnused();  // what the level has left
     co_await Seconds(signInDelay);
     SignIns::Get().LinkAgain();
 }

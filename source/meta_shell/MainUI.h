@@ -29,13 +29,13 @@ public:
 
     // How far what stands behind the screens has moved aside with them.
     float CamXValue() const { return camXValue; }
-    // On the team's tab.
+    // Counts on the team's tab what waits there.
     void UpdateClanNotificationIndicator();
     void ShowSocialConnectReward();
     void OnAddLivesBtn();
     void OnAddCoinsBtn();
 
-    // Whether all touches are kept from the screen.
+    // While the fade layer is active, no touch reaches the screen.
     void ActivateFadeLayer();
     void DeactivateFadeLayer();
     bool IsFadeLayerActive() const;

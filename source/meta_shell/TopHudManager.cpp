@@ -36,7 +36,7 @@ UserData& Player() { return LocalDataManager::Instance().UserData; }
 }  // namespace
 
 void TopHudManager::Start() {
-    UpdateCounters(MetaIngameDataBridge.LevelReward.value_or(GenericRewardData()));  // it will fly in
+    UpdateCounters(MetaIngameDataBridge::Instance().LevelReward.value_or(GenericRewardData()));  // it will fly in
     if (LivesManager* lives = LivesManager::Instance().Get()) {
         lives->LivesUIUpdate.Add(this, &TopHudManager::UpdateLivesUI);
         lives->CheckForTimers();  // tells at once

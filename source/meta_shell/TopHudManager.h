@@ -22,7 +22,7 @@ class CurrencyCounter;
 class TopHudManager : public SceneInstance<TopHudManager, Second::Replaces> {
 public:
     void UpdateLivesUI();
-    // Less what will fly in later.
+    // Shows what the player owns, less what will fly in later.
     void UpdateCounters(const GenericRewardData& awaited = {});
     CurrencyCounter& Counter(RewardKind currency) const;
 
@@ -33,16 +33,16 @@ public:
     static int GetNumberOfAnimatedIteration(int value);
 
     Vec2 LivesTargetPosition() const { return IconOf(*livesPanel).WorldPosition(); }
-    // Something has landed there.
+    // The lives' icon jumps, as something has landed on it.
     void BumpLives() const { Bump(*livesPanel); }
 
-    // Of the lives or a currency.
+    // For the panel of the lives or of a currency.
     static SceneObject& IconOf(const SceneObject& panel) { return *panel.Find("Bg/icon"); }
     static void Bump(const SceneObject& panel);
 
-    // The lives and the coins alone: for a popup that sells some. They lead nowhere meanwhile.
+    // Shows the lives and the coins above the popups, for one that sells some. Taps on them do nothing meanwhile.
     void ShowAbovePopups(bool above);
-    // While something is built.
+    // The buttons of the bar rest while a decoration is built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 

@@ -11,7 +11,7 @@ namespace brisklane {
 GenericRewardData MergeRewards(const std::vector<GenericRewardData>& rewards);
 OwedReward MergeEarned(std::string name, std::vector<EarnedReward> earned);
 
-// Once the player has it: reports tell the balance that it leaves.
+// Reports a reward that the player has been given: afterwards, as reports tell the balance that it leaves.
 void ReportPaid(const OwedReward& reward);
 
 }  // namespace brisklane

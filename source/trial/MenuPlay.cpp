@@ -36,7 +36,7 @@ void PreBoost::Show(BoostType booster) {
 }
 
 void PreBoost::Update() {
-    const bool chosen = MetaIngameDataBridge.PreGameBoosterContains(kind);
+    const bool chosen = MetaIngameDataBridge::Instance().PreGameBoosterContains(kind);
     count->text = Owned() > 0 ? std::to_string(Owned()) : "+";
     count->Object().SetActive(!chosen);
     tick->SetActive(chosen);
@@ -45,7 +45,8 @@ void PreBoost::Update() {
 void PreBoost::OnPressed() {
     if (Owned() <= 0) return LevelScreens::Get().SellBooster(kind, false);
     SoundBase::PlayPreLevelBoosterSelectSound();
-    if (!MetaIngameDataBridge.AddPreGameBooster(kind)) MetaIngameDataBridge.RemovePreGameBooster(kind);
+    if (!MetaIngameDataBridge::Instance().AddPreGameBooster(kind))
+        MetaIngameDataBridge::Instance().RemovePreGameBooster(kind);
 }
 
 void PreBoost::OnInfo() { Object().GetInParents<TrialScreens>()->boostInfo->SetBoost(kind); }

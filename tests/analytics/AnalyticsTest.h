@@ -17,7 +17,7 @@ protected:
     void KillAndBegin(const std::string& project = "{}");
     void Kill();
 
-    // Lets the workers do their part, and time pass, until it holds.
+    // Lets the workers do their part, and time pass, until `holds` says so.
     bool RunUntil(const std::function<bool()>& holds, double frameSeconds = 0.1);
     void RestWorkers();
     // What waits on the disk, once the workers rest.

@@ -53,7 +53,6 @@ protected:
         user.CurrentMatchThreeLevel = 12;
         CustomDataManager::Instance()->SetString("LastPlayedLevelDifficulty", "hard");
         SceneObject::Create("Lives").Add<LivesManager>();
-        MetaIngameDataBridge = {};
         Simulation::ForgetCalls();
     }
     std::string LastInPipeline() { return WriteJson(Find(KeptEvents().back(), "custom")); }
@@ -101,7 +100,7 @@ TEST_F(ReportsTest, PurchasesAndGiftsTellWhereThePlayerStands) {
             R"(\{"difficulty":"hard","itm_acquired":\{"coins":10,"golden_cans":0,"lives":0\},"itm_balance":\{"coins":2000,.*\},"level":11,"location":"Garden","round_no":0,"source":"level_end_reward"\})"));
 
     Preferences::SetInt("ConsecutiveLossCount", 2);
-    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     CustomAnalyticsEvent::LogItemBuyAnalytics(900, ItemMap{{"moves", 5}}, "out_of_move");
     EXPECT_THAT(
         PlatformCalls().back(),

@@ -159,7 +159,8 @@ TEST_F(AccountLifeTest, AServerThatFailsKeepsTheAccountOutOfDanger) {
     }
 }
 
-// The services hear of it once it is settled which progress counts, whatever becomes of the line until then.
+// The services hear what becomes of the guest's account once it is settled which progress counts, whatever becomes of
+// the line until then.
 TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
     const auto teamOf = [](const kit::PlainPlayer& one) {
         const Value answer = one.Get("/v1.0/teams/user");

@@ -30,7 +30,6 @@ std::string Garden() { return LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}); }
 
 class BoostersTest : public LevelTest {
 protected:
-    ~BoostersTest() override { MetaIngameDataBridge = {}; }
     // The board as the tool leaves it, before anything falls.
     std::vector<std::string> Use(BoostType kind, Coord at) {
         level->boosters->SetActivatedBoost(kind);
@@ -145,13 +144,14 @@ TEST_F(BoostersTest, NothingIsSpentWithoutAnEffect) {
     level->boosters->infinite = {BoostType::Shovel};
     Use(BoostType::Shovel, {2, 0});
     EXPECT_THAT(purse.spent, ElementsAre());
-    EXPECT_EQ(MetaIngameDataBridge.BoostersUsed, (std::map<BoostType, int>{{BoostType::Shovel, 1}}));
+    EXPECT_EQ(MetaIngameDataBridge::Instance().BoostersUsed, (std::map<BoostType, int>{{BoostType::Shovel, 1}}));
 }
 
 TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
-    MetaIngameDataBridge.PreGameBoosterList = {BoostType::Rainbow, BoostType::Stripes_Explosive, BoostType::TNTs};
-    MetaIngameDataBridge.PreGameInfiniteBoostersList = {BoostType::TNTs};
-    MetaIngameDataBridge.FreeBooster = BoostType::Propeller;
+    MetaIngameDataBridge::Instance().PreGameBoosterList = {BoostType::Rainbow, BoostType::Stripes_Explosive,
+                                                           BoostType::TNTs};
+    MetaIngameDataBridge::Instance().PreGameInfiniteBoostersList = {BoostType::TNTs};
+    MetaIngameDataBridge::Instance().FreeBooster = BoostType::Propeller;
     Play(Garden());
     Run(6);
     for (ItemsTypes type : {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE, ItemsTypes::TNT, ItemsTypes::PROPELLER})
@@ -159,13 +159,13 @@ TEST_F(BoostersTest, ThoseChosenBeforeTheLevelStandOnTheBoard) {
     EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED) + CountOf(ItemsTypes::VERTICAL_STRIPPED), 1);
     EXPECT_THAT(purse.spent, ElementsAre(BoostType::Rainbow, BoostType::Stripes_Explosive));
     EXPECT_TRUE(level->ledger->MayMove());
-    EXPECT_TRUE(MetaIngameDataBridge.PreGameBoosterList.empty());
+    EXPECT_TRUE(MetaIngameDataBridge::Instance().PreGameBoosterList.empty());
 }
 
 TEST_F(BoostersTest, SeveralRocketsCostOneBoosterAndOtherPiecesOneEach) {
     SceneObject::Create("Products").Add<BoostProducts>().boostProducts = {{BoostType::Stripes, {2}},
                                                                           {BoostType::Explosive, {2}}};
-    MetaIngameDataBridge.PreGameBoosterList = {BoostType::Stripes, BoostType::Explosive};
+    MetaIngameDataBridge::Instance().PreGameBoosterList = {BoostType::Stripes, BoostType::Explosive};
     Play(Garden());
     Run(6);
     EXPECT_EQ(CountOf(ItemsTypes::EXPLOSIVE), 2);

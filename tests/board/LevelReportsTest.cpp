@@ -34,7 +34,7 @@ TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
     const int played = static_cast<int>(level->moves->levelTimeSpent);
     Run(10);
     level->reports->LogLose();
-    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     level->reports->NoteLoss();
     level->reports->LogLose();
     ASSERT_EQ(heard.overs.size(), 2u);

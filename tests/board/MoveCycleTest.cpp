@@ -97,9 +97,9 @@ TEST_F(MoveCycleTest, APressThatBecameASwipeIsNeverATap) {
 }
 
 TEST_F(MoveCycleTest, WhatFellAfterTheLastLevelCountsForNoneOfThis) {
-    MetaIngameDataBridge.ColorItemsDestroyed[0] = 12;
+    MetaIngameDataBridge::Instance().ColorItemsDestroyed[0] = 12;
     Play(LevelText({"ABC", "BhA", "CAB"}));
-    EXPECT_TRUE(MetaIngameDataBridge.ColorItemsDestroyed.empty());
+    EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty());
 }
 
 // On a slow machine, all of a flick happens within one frame.

@@ -20,7 +20,6 @@ class PostedReportsTest : public AnalyticsTest {
 protected:
     ~PostedReportsTest() override {
         LevelManager::GivenText.clear();
-        MetaIngameDataBridge = {};
         LoadedGameConfigurations::Instance().miscellaneousConfigs = {};  // boards of other tests run without a profile
     }
 };
@@ -33,8 +32,7 @@ TEST_F(PostedReportsTest, APlayedLevelPostsItsStartAndItsEnd) {
     LocalDataManager::Instance().Init();
     LocalDataManager::Instance().UserData.FtueStagesCompleted = 1000;
     SceneObject::Create("Lives").Add<LivesManager>();
-    MetaIngameDataBridge = {};
-    MetaIngameDataBridge.PreGameBoosterList = {BoostType::Rainbow};
+    MetaIngameDataBridge::Instance().PreGameBoosterList = {BoostType::Rainbow};
     LevelManager::GivenText =
         LevelText({"AABCAA", "BCAABC", "AABCAA", "BCAABC"}, "TARGETS ITEM1:3\nItem Gen Cols 99\n");
     SceneObject& game = SceneObject::Create("Game");

@@ -116,10 +116,10 @@ TEST_F(AroundALevelTest, ChosenBoostersGoIntoTheLevelAndComeBackWhenThePlayerLea
     Cell(BoostType::Stripes).OnPressed();
     Cell(BoostType::Rainbow).OnPressed();
     Cell(BoostType::Stripes).OnPressed();
-    EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{BoostType::Rainbow});
+    EXPECT_EQ(MetaIngameDataBridge::Instance().PreGameBoosterList, Boosters{BoostType::Rainbow});
     EXPECT_EQ(player.BoosterQuantity(BoostType::Rainbow), 2);
     goals.ClosePopup(true);
-    EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{});
+    EXPECT_EQ(MetaIngameDataBridge::Instance().PreGameBoosterList, Boosters{});
 }
 
 TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
@@ -133,7 +133,7 @@ TEST_F(AroundALevelTest, ABoughtBoosterIsChosenAtOnce) {
     Top<BuyBoosterPopup>().OnActionButton();
     EXPECT_EQ(player.CoinsCount, 0);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), pack.InstancesOnPurchase);
-    EXPECT_EQ(MetaIngameDataBridge.PreGameBoosterList, Boosters{BoostType::Stripes});
+    EXPECT_EQ(MetaIngameDataBridge::Instance().PreGameBoosterList, Boosters{BoostType::Stripes});
 }
 
 TEST_F(AroundALevelTest, InfiniteLivesThatEndBehindTheGoalsOpenNoLevel) {
@@ -175,7 +175,7 @@ TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {
     AdvertsAtHand adverts;
     LevelGoalsPopup& goals = ShowGoals(20);
     goals.OnBoosterAd();
-    EXPECT_NE(MetaIngameDataBridge.FreeBooster, BoostType::None);
+    EXPECT_NE(MetaIngameDataBridge::Instance().FreeBooster, BoostType::None);
     EXPECT_EQ(player.FreeAdRewards.Boosters.Today(), 1);
     goals.ClosePopup(true);
     Run(1);
@@ -183,7 +183,7 @@ TEST_F(AroundALevelTest, ABoosterForAnAdvertIsGivenUpOnlyAfterAQuestion) {
     PopupManager::Instance()->TopPopup()->ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LEVEL_GOALS);
-    EXPECT_NE(MetaIngameDataBridge.FreeBooster, BoostType::None);
+    EXPECT_NE(MetaIngameDataBridge::Instance().FreeBooster, BoostType::None);
 }
 
 TEST_F(AroundALevelTest, AContinueIsPaidOnceAndTheNextOneCostsMore) {
@@ -249,7 +249,7 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     FruitQuest quest;
     OpenPass pass;
     StartLevel();
-    MetaIngameDataBridge.ColorItemsDestroyed[2] = 4;
+    MetaIngameDataBridge::Instance().ColorItemsDestroyed[2] = 4;
     RunOutOfMoves().ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::PREFAILED_INGAME_QUEST);
@@ -259,7 +259,7 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     Top<PreFailedNew>().ClosePopup(true);
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
-    EXPECT_TRUE(MetaIngameDataBridge.ColorItemsDestroyed.empty()) << "it counts for no quest";
+    EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "it counts for no quest";
 }
 
 TEST_F(AroundALevelTest, WhoLooksAtTheBoardComesBackToTheOffer) {
@@ -341,7 +341,7 @@ TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
          }},
         {"a tap beside the last warning",
          [&] {
-             MetaIngameDataBridge.PowerRushTierBeforeLevel = 1;
+             MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = 1;
              ask();
              Top<OneButtonImagePopup>().OnButtonClick();
              Run(1);
@@ -372,7 +372,7 @@ TEST_F(AroundALevelTest, HoweverThePauseEndsTheLevelGoesOn) {
 }
 
 TEST_F(AroundALevelTest, TheCaptionOfALeagueLevelIsItsStageAlsoOnceItIsWon) {
-    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 4;
     StartLevel();
     const auto caption = [] { return Scenes::FindObject("Marks")->Find("Level")->Get<Label>()->text; };

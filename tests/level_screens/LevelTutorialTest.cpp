@@ -155,7 +155,7 @@ TEST_F(LevelTutorialTest, EveryLessonFindsWhatItSpeaksOf) {
 
 // Not even that of the level which has the stage's number.
 TEST_F(LevelTutorialTest, NoLessonTakesAMoveOrThePauseInTheLeague) {
-    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 1;
     StartLevel(1);
     EXPECT_EQ(FollowLesson(), 0);

@@ -67,7 +67,7 @@ protected:
                              "TARGETS ITEM1:3\nLIMIT 0/4\nSTARS 100/500/2000\nSPDeltaWin 3\nItem Gen Cols 99\n"));
         EXPECT_EQ(player.Lives.LivesCount, 4);
         Run(1);
-        MetaIngameDataBridge.PowerRushTierBeforeLevel = 1;  // whose power-ups would be in the way before
+        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = 1;  // whose power-ups would be in the way before
         LevelManager& level = *LevelManager::Instance();
         level.moves->Swap(*level.GetSquare(2, 2), *level.GetSquare(2, 3));
         WaitFor(GameState::PreWinAnimations);
@@ -111,7 +111,7 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
     ExpectPaid();
     EXPECT_EQ(LevelManager::Instance()->bonus->bonusCount, 13);
     EXPECT_EQ(shown(), "13");
-    EXPECT_TRUE(MetaIngameDataBridge.ColorItemsDestroyed.empty()) << "the next level counts from zero";
+    EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "the next level counts from zero";
 
     WatchedAdvert advert;
     Scenes::FindFirst<LevelRewardPopup>()->OnAdWatch();
@@ -125,7 +125,7 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
 }
 
 TEST_F(WonLevelTest, OfTheLeagueCountsThereAlone) {
-    MetaIngameDataBridge.CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
+    MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 4;
     Win();
     Restart(true);

@@ -96,7 +96,7 @@ TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
     EXPECT_EQ(TextOf("LeagueRank/Rank"), "7");
     EXPECT_TRUE(IsShown("LeagueBar"));
 
-    // It ends while the player looks on.
+    // The season ends while the player looks on.
     seasons.finished = std::exchange(seasons.current, std::nullopt);
     seasons.finished->HasReward = false;
     Run(32);

@@ -42,7 +42,7 @@ TEST_F(PopupSoak, NoOrderOfTapsLeavesPopupsStuck) {
             Input::ReleaseKey(Key::Back);
             RunFrames(random.Range(1, 40));
         }
-        // As a player leaves them all.
+        // Closes all popups as a player does.
         for (int closing = 0; closing < 60 && PopupManager::Instance()->IsPopupOpenedOrOpening(); ++closing) {
             for (const char* way : {"Next", "Tap", "Frame/Close"}) {
                 const BasePopup* top = PopupManager::Instance()->TopPopup();

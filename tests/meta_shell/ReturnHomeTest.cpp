@@ -49,8 +49,8 @@ protected:
     void ReturnFrom(int wonLevel) {
         player.CurrentMatchThreeLevel = wonLevel + 1;
         LevelsToReward.Add(std::to_string(wonLevel));
-        MetaIngameDataBridge.LevelCompleted = true;
-        MetaIngameDataBridge.LoadingMetaFromGame = true;
+        MetaIngameDataBridge::Instance().LevelCompleted = true;
+        MetaIngameDataBridge::Instance().LoadingMetaFromGame = true;
         ComeHome();
     }
     void TakePlaces() override {
@@ -142,11 +142,11 @@ TEST_F(ReturnHomeTest, OnOtherScreensThePlayerSeesAlsoWhatStillWaitsForItsPopup)
 TEST_F(ReturnHomeTest, AllThatIsDueComesInItsOrder) {
     hasFeatures = hasOffers = true;
     HaveBeenAwayFor(24h * 4);
-    MetaIngameDataBridge.PowerRushOpenPopup = true;
+    MetaIngameDataBridge::Instance().PowerRushOpenPopup = true;
     ComeHome();
     EXPECT_EQ(PopupsInOrder(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, POWER_RUSH_EVENT, DAILY_BONUS,
                                             CORE_LOOP_POPUP, LANG_POPUP}));
-    EXPECT_FALSE(MetaIngameDataBridge.PowerRushOpenPopup);
+    EXPECT_FALSE(MetaIngameDataBridge::Instance().PowerRushOpenPopup);
 }
 
 TEST_F(ReturnHomeTest, WhatIsDueAtHomeDoesNotFollowThePlayerToAnotherScreen) {

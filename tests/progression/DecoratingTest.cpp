@@ -11,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/Touch.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
@@ -22,6 +23,7 @@
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/BottomPanel.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
@@ -155,7 +157,7 @@ TEST_F(DecoratingTest, TheChestOfAFinishedAreaIsGivenOnce) {
     Run(1);
     const Ref popup = Scenes::FindFirst<AreaCompletedRewardPopup>();
     ASSERT_TRUE(popup);
-    // It is about that area, whatever has become the current one.
+    // The chest is about the finished area, whatever has become the current one.
     areas.ChangeArea();
     ConfigManager::Instance().LoadGameConfigData();
     for (int time = 0; time < 2; ++time) popup->OnClaim();
@@ -225,7 +227,7 @@ TEST_F(DecoratingTest, ANewAreaBeginsAlsoForWhoDoesNotWaitForItsMural) {
     EXPECT_FALSE(tasks.CurrentTasks().empty());
 }
 
-// Coming home and the map both ask for it, and may do so at once.
+// Coming home and the map both ask for the story, and may do so at once.
 TEST_F(DecoratingTest, AskedForTwiceTheStorySkipsNothing) {
     CreateFromTemplate("narration/narration", canvas.Get());
     auto& story = *Build("<object><Canvas/><AreaStory/><AreaView backToHomeBtn='Back'/><object name='Back'/></object>")
@@ -276,7 +278,7 @@ TEST_F(HomeTest, NoIconHidesWhatCanBeBuilt) {
     Display::Close();
 }
 
-// The player has entered it on another device, and the answer that tells so comes late.
+// The player has entered the league on another device, and the answer that tells so comes late.
 TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
     struct : League, LeagueSeasons, HomeTutorial {
         bool IsActive() override { return isActive; }
@@ -312,10 +314,13 @@ TEST_F(HomeTest, TheLeagueTakesTheAreasPlaceOnceTheWorkIsDone) {
         const int supplies = player.SuppliesCount;
         Tap(OnHub("MainProgress/Areas/Build"));
         EXPECT_LT(player.SuppliesCount, supplies);
+        const auto tabAnswers = [] { return BottomPanel::Instance()->actionBtns.front()->interactable; };
+        EXPECT_FALSE(tabAnswers());
         Run(moment);
         league.isActive = true;
         league.answer();
         Run(8);
+        EXPECT_TRUE(tabAnswers());
         endTalks();
         EXPECT_TRUE(std::ranges::any_of(
             LookAtInterface(), [](const Sight& one) { return one.isControl && one.path.ends_with("PlayLeague"); }));

@@ -79,7 +79,7 @@ protected:
         pass.CheckActivePass();
     }
     void Win(int tickets) {
-        MetaIngameDataBridge.DifficultyMultipler = tickets;
+        MetaIngameDataBridge::Instance().DifficultyMultipler = tickets;
         player.OnLevelComplete();
         pass.UpdateCollectedTarget();
     }
@@ -148,7 +148,7 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     Run(3);
     EXPECT_NEAR(list.Position().y, 1, 0.01);
 
-    // Its time is up while it is taught.
+    // The season's time is up while its lesson runs.
     Clock::Sleep(std::chrono::hours(24 * 32));
     Run(3);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
@@ -156,7 +156,7 @@ TEST_F(EventScreens, ANewSeasonAsksToBeOpenedAndItsLessonShowsTheWholeLadder) {
     EXPECT_TRUE(player.IsUnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1));
 }
 
-// It may be one with a booster that the player has just won.
+// Another popup may offer a booster that the player has just won.
 TEST_F(EventScreens, ASeasonsEndIsToldOnceThePlayerIsDoneWithOtherPopups) {
     CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
     PopupManager::Open(DAILY_BONUS);
@@ -305,8 +305,8 @@ TEST_F(EventScreens, AMilestonePaysFromAChest) {
 
 TEST_F(EventScreens, WhatAWinBroughtFliesIntoTheIconsOnce) {
     quests.CheckNewQuest();
-    MetaIngameDataBridge.LevelCompleted = true;
-    MetaIngameDataBridge.DifficultyMultipler = 4;
+    MetaIngameDataBridge::Instance().LevelCompleted = true;
+    MetaIngameDataBridge::Instance().DifficultyMultipler = 4;
     player.OnLevelComplete();
     quests.PendingCollectedTarget = 7;
     SceneObject& home = SceneObject::Create("Home");
@@ -370,8 +370,8 @@ TEST_F(HomeTest, ThePowerRushIconBeginsWithTheTierOfTheLevelAndCelebratesOnlyANe
     for (const auto& [before, after, celebrates] : levels) {
         SCOPED_TRACE(before);
         PowerRush::Get().ChangeTier(after);
-        MetaIngameDataBridge.LoadingMetaFromGame = true;
-        MetaIngameDataBridge.PowerRushTierBeforeLevel = before;
+        MetaIngameDataBridge::Instance().LoadingMetaFromGame = true;
+        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = before;
         ComeHome();
         const Ref icon = PowerRushIcon::Instance();
         EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", before));

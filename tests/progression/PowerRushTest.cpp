@@ -30,17 +30,17 @@ protected:
     }
     // As the screens around a level do it.
     void Play(bool win) {
-        MetaIngameDataBridge.PowerRushTierBeforeLevel = rush().CurrentTier();
+        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = rush().CurrentTier();
         rush().DecreaseTier();
         EXPECT_EQ(rush().CurrentTier(), 0);
-        if (win) rush().ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel + 1);
+        if (win) rush().ChangeTier(MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel + 1);
     }
     static PowerRush& rush() { return PowerRush::Get(); }
 };
 
 TEST_F(PowerRushTest, EachWinInARowRaisesTheTierAndALossCostsAll) {
     Open();
-    EXPECT_TRUE(MetaIngameDataBridge.PowerRushOpenPopup);
+    EXPECT_TRUE(MetaIngameDataBridge::Instance().PowerRushOpenPopup);
     for (const int tier : {1, 2, 3, 3}) {
         Play(true);
         EXPECT_EQ(rush().CurrentTier(), tier);
@@ -50,7 +50,7 @@ TEST_F(PowerRushTest, EachWinInARowRaisesTheTierAndALossCostsAll) {
     EXPECT_EQ(rush().CurrentTier(), 3);
     const std::vector<std::vector<ItemsTypes>> powerups{{}, {TNT}, {RAINBOW}, {}};  // the document knows two tiers
     for (int tier = 0; tier <= 3; ++tier) {
-        MetaIngameDataBridge.PowerRushTierBeforeLevel = tier;
+        MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = tier;
         EXPECT_EQ(rush().PowerupsForLevel(), powerups[static_cast<std::size_t>(tier)]);
     }
     Play(false);

@@ -30,7 +30,7 @@ protected:
         SceneObject::Create("LiveEvents").Add<LiveEvents>();
     }
     void Win(int apples) {
-        MetaIngameDataBridge.ColorItemsDestroyed = {{2, apples}};
+        MetaIngameDataBridge::Instance().ColorItemsDestroyed = {{2, apples}};
         player.OnLevelComplete();
     }
     std::string Id() { return quests.IsEventValid() ? quests.EventData()->Id : ""; }

@@ -33,7 +33,7 @@ protected:
     }
 
     void Win(int tickets) {
-        MetaIngameDataBridge.DifficultyMultipler = tickets;
+        MetaIngameDataBridge::Instance().DifficultyMultipler = tickets;
         player.OnLevelComplete();
     }
     int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }

@@ -72,7 +72,7 @@ const Tested buttons[] = {
      [] { return OnPopup("Frame/Ways/Advert/Watch/One"); }, [] { return Level().Limit; }, true},
     {"LevelCoins",
      [] {
-         MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = 10};
+         MetaIngameDataBridge::Instance().LevelReward = GenericRewardData{.CoinReward = 10};
          auto& screen = *Scenes::FindFirst<LevelRewardPopup>(true);
          screen.Object().SetActive(true);
          screen.InitRewards();

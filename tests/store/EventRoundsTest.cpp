@@ -34,9 +34,9 @@ PowerRushEventManager& Rush() { return *PowerRushEventManager::Instance(); }
 StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }
 
 void Win() {
-    MetaIngameDataBridge.DifficultyMultipler = 3;
-    MetaIngameDataBridge.PowerupGenerated = {{ItemsTypes::PROPELLER, 10}};
-    MetaIngameDataBridge.ColorItemsDestroyed = {{0, 10}};
+    MetaIngameDataBridge::Instance().DifficultyMultipler = 3;
+    MetaIngameDataBridge::Instance().PowerupGenerated = {{ItemsTypes::PROPELLER, 10}};
+    MetaIngameDataBridge::Instance().ColorItemsDestroyed = {{0, 10}};
     LocalDataManager::Instance().UserData.OnLevelComplete();
 }
 

@@ -14,7 +14,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Button.h"
-#include "game/MetaIngameDataBridge.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/boosters/BoostIcon.h"
 #include "tests/board/LevelTest.h"
@@ -33,10 +32,7 @@ namespace {
 class TrialTest : public LevelTest {
 protected:
     TrialTest() { Display::Open(Screen::Headless(720, 1280)); }
-    ~TrialTest() override {
-        MetaIngameDataBridge = {};
-        Display::Close();
-    }
+    ~TrialTest() override { Display::Close(); }
     // Writes a level text into a file of this name.
     std::string File(const std::string& name) {
         const std::filesystem::path file = data.folder / name;

@@ -114,7 +114,7 @@ struct LevelEndParameters : EventParameters {
     Parameter<ItemMap> CreatedPwrupUse{this, "created_pwrup_use"};
 };
 
-// Of the offer to go on behind the last move.
+// The offer to go on with a level whose moves have run out.
 struct LevelOomParameters : EventParameters {
     Parameter<std::string> Location{this, "location"};
     Parameter<int> Level{this, "level"};
@@ -203,7 +203,7 @@ struct AnalyticsPostEventHelper {
     static constexpr EventPost<UiShowParameters> PostUiShowEvent{"ui_show"};
     static constexpr EventPost<WarningParameters> PostWarningEvent{"warning", WithDevice};
 
-    // All common fields of the game at once, only once; then AnalyticsManager::SetCommonProperty.
+    // Sets all common fields of the game, once. Later changes go through AnalyticsManager::SetCommonProperty.
     static void SetEventsCommonParams(const ProjectCommonGroupParameters& common) {
         AnalyticsManager::InitWithCommonProperties(common);
     }

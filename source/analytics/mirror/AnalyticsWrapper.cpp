@@ -107,7 +107,7 @@ void LogToPlatform(const char* eventName, Value::Map parameters) {
     });
 }
 
-// The platform gets the same parameters, or those that stand behind.
+// Posts an event to both channels. The app platform gets the same parameters, unless it is given its own.
 template <class Parameters>
 void Post(const EventPost<Parameters>& post, const Parameters& parameters, Value::Map forPlatform) {
     PublishSampleValue();
@@ -336,7 +336,7 @@ void AnalyticsWrapper::UpdateSessionCmp(const std::string& value) {
     state.session.cmp = value;
     PostSessionData();
 }
-// The session has no place for it.
+// Session events have no field for the status.
 void AnalyticsWrapper::UpdateSessionAtt(int /*status*/) { PostSessionData(); }
 
 }  // namespace brisklane

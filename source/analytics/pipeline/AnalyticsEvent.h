@@ -27,7 +27,7 @@ public:
     void SetCommon(std::string_view key, Value value);  // the player
     void SetDevice(std::string_view key, Value value);
     Value GetCore(std::string_view key) const;
-    // What tells of the player; the rest stays.
+    // Drops what tells of the player; the rest stays.
     void ForgetPlayer();
 
     Stopwatch SessionTime;  // in the foreground

@@ -56,7 +56,7 @@ void ChunkFiles::StoreBuffer(std::string_view records) {
     storage->WriteTransactional(bufferKey, *Convert::ToStream(std::string(records).append(endMark)));
 }
 
-// By a move, so that a killed game never finds the records in both.
+// The file of the buffer is moved, so that a killed game never finds the records in both.
 void ChunkFiles::CutChunk(std::string_view records) {
     StoreBuffer(records);
     storage->Move(bufferKey, ChunkKey(count));
@@ -65,7 +65,7 @@ void ChunkFiles::CutChunk(std::string_view records) {
 
 void ChunkFiles::DeleteChunk(int deleted) {
     storage->Delete(ChunkKey(deleted));
-    // One may be missing after a failure in here.
+    // A chunk may be missing after a failure in here.
     for (int index = deleted + 1; index < count; ++index)
         if (storage->Exists(ChunkKey(index))) storage->Move(ChunkKey(index), ChunkKey(index - 1));
     --count;

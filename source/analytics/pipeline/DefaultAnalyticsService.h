@@ -44,7 +44,7 @@ private:
     struct Line {
         std::string json;
         bool flushes;
-        int drops;  // how many there had been when it was posted
+        int drops;  // how often DropEvents had been called when it was posted
     };
     void Append(const Line& line);
     void AppendQueued();

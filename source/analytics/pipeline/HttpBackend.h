@@ -23,7 +23,7 @@ public:
     Task<> Flush(std::shared_ptr<IChunkConsumer> consumer, std::stop_token stop) override;
 
 private:
-    // A second time at once when the server is at fault. These answer the status, 0 for no answer.
+    // Posts a chunk, at once a second time when the server is at fault. These answer the status, 0 for no answer.
     Task<int> PostDataWithRetry(IChunkConsumer::Chunk chunk, std::stop_token stop);
     Task<int> PostData(IChunkConsumer::Chunk chunk, std::stop_token stop);
     void DebugLogResponse(ProcessAnalyticsEventsResponse response, std::size_t sent, std::size_t uncompressed,

@@ -22,11 +22,11 @@ public:
     };
     virtual ~IChunkConsumer() = default;
     virtual bool HasData() const = 0;
-    // The oldest one, which stays; none when there is nothing to send.
+    // The oldest chunk, which stays here; none when there is nothing to send.
     virtual std::optional<Chunk> GetDecoratedChunkForSending() = 0;
-    // Drops the one that was handed out last.
+    // Drops the chunk that was handed out last.
     virtual void ConsumeChunk() = 0;
-    // Keeps it, and doesn't hand it out again before the next start.
+    // Keeps that chunk, and doesn't hand it out again before the next start.
     virtual void SetChunkAside() = 0;
 };
 

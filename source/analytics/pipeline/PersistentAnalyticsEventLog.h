@@ -13,7 +13,7 @@ namespace brisklane {
 // chunk, and chunks leave oldest first. Only when the storage is full the oldest goes unsent. Any thread.
 class PersistentAnalyticsEventLog : public IChunkConsumer {
 public:
-    // With what an earlier run has left. Limits of 0 or less are an ArgumentException.
+    // Begins with the events that an earlier run has left. Limits of 0 or less are an ArgumentException.
     static std::shared_ptr<PersistentAnalyticsEventLog> CreateAnalyticsEventLog(std::string storagePath,
                                                                                 int chunkSizeThresholdKB,
                                                                                 int storageLimitKB,
@@ -22,13 +22,13 @@ public:
 
     // Raised on the thread that causes them: subscribe before the first event.
     Event<> OnNewChunkCreated;
-    // The events concerned stay in memory and are written with the next ones. Not for posting others.
+    // The events concerned stay in memory and are written with the next ones. Listeners must not post events.
     Event<const std::exception_ptr&> OnChunkStorageFailed;
 
     // One event as JSON. An ArgumentException when it is larger than a chunk may be.
     void Append(const std::string& json);
 
-    // What was not sent yet never is.
+    // Drops all events that were not sent yet.
     void Clear();
 
     // Every event, oldest first, with commas between them.
@@ -49,7 +49,7 @@ private:
     using Chunks = std::deque<StoredChunk>;
     PersistentAnalyticsEventLog(std::size_t chunkSize, std::size_t storageLimit, ChunkFiles files, Log logger);
 
-    // All with the lock held.
+    // These are called with the lock held.
     void CutChunk();
     void Drop(Chunks::iterator chunk);
     Chunks::iterator NextToSend();

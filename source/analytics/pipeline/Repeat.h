@@ -7,7 +7,7 @@
 
 namespace brisklane {
 
-// Calls it every so many seconds, the first time after them. Ends when it is stopped. Main thread.
+// Calls `action` every `seconds`, the first time after one such pause. Ends when it is stopped. Main thread.
 engine::Task<> RepeatEvery(double seconds, std::function<void()> action, std::stop_token stop);
 
 }  // namespace brisklane

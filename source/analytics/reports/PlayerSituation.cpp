@@ -12,7 +12,7 @@ namespace brisklane {
 PlayerSituation PlayerSituation::Now() {
     constexpr int firstStage = 100000;
     const UserData& user = LocalDataManager::Instance().UserData;
-    const LevelHandOver& bridge = MetaIngameDataBridge;
+    const MetaIngameDataBridge& bridge = MetaIngameDataBridge::Instance();
 
     PlayerSituation now;
     now.Level = bridge.CurrentModeType == eGameMode::MAIN_PROGRESSION ? user.CurrentMatchThreeLevel

@@ -63,8 +63,8 @@ Task<bool> PreviousAccount::Tell() {
     try {
         const auto account =
             std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
-        const Task<AuthIdentityToken> renewing =
-            account->LoadAndRefresh();  // a question may have stood there for hours
+        // The stored token may be old: the player may have thought for hours about which progress counts.
+        const Task<AuthIdentityToken> renewing = account->LoadAndRefresh();
         token = (co_await renewing).Token;
     } catch (const InvalidUserException&) {
         co_return true;
@@ -78,7 +78,7 @@ Task<bool> PreviousAccount::Tell() {
         if (co_await replacing == Reply::None) co_return false;
     }
     if (!isGuest) co_return true;
-    // Nothing of the device: somebody goes on playing on it.
+    // Without the device's ids: somebody goes on playing on it.
     const Task<Reply> deleting = Converse({.Name = "GDPRDeleteRequest",
                                            .Method = "POST",
                                            .Path = "/v1.0/gdpr/delete",

@@ -17,7 +17,7 @@ public:
     void Forget();
     bool IsThere() const;
 
-    // Whether the player goes on with its progress; saved with that.
+    // Whether the player goes on with that account's progress; saved together with the progress.
     Saved<bool> ComesAlong{"PreviousAccountComesAlong"};
     // Tells the backend, again and again until it has heard. Call it when it is settled which progress counts.
     Task<> Settle();

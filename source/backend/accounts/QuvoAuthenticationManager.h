@@ -28,7 +28,7 @@ class QuvoAuthenticationManager : public Singleton<QuvoAuthenticationManager> {
 public:
     using Callback = std::function<void(AccountResult)>;
 
-    // --- the start-up's: first this, then that
+    // --- called by the start-up, in this order
     void AuthServiceInitialise();
     // The account of the last run. Where there is none, or the backend refuses it for good, the player goes on as a new
     // guest, with the same progress. Never fails: then the player goes on without one.
@@ -38,7 +38,7 @@ public:
     Task<> GuestAuthentication(std::stop_token stop = {}, std::function<void(const std::string&)> callback = {});
 
     bool HasProvider(const AuthProvider& provider) const;
-    // With what the provider's sign-in gave.
+    // These link the player's account, with what the provider's sign-in gave.
     void LinkWithFacebook(const std::string& accessToken, const std::string& playerName, const std::string& userID,
                           Callback callback);
     void LinkWithApple(const std::string& identityToken, Callback callback);
@@ -49,7 +49,7 @@ public:
     void LogoutWithGoogle(std::function<void(bool)> callback);
     // Tells the backend the player's friends at a social network.
     void SocialBefriend(int provider, std::vector<std::string> friendsId);
-    // The backend knows them now.
+    // The backend knows the friends now.
     Event<> FriendsTold;
 
     void UpdatePlayerName(const std::string& name, const std::string& countryCode);
@@ -62,7 +62,7 @@ private:
     enum class Found;
     Task<Found> Look(Task<AuthIdentityToken> (DefaultAuthService::*load)(std::stop_token), std::stop_token stop);
     Task<> Link(SignIn signIn, Callback callback);
-    // To the one that the provider's link belongs to.
+    // Brings the player to the account that the provider's link belongs to.
     Task<bool> SwitchAccount(SignIn signIn);
     Task<> Logout(AuthProvider provider, std::string operation, std::function<void(bool)> callback);
 

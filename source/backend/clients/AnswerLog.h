@@ -12,7 +12,7 @@ namespace brisklane {
 std::string StatusName(int status);
 
 // For BackendCall::Answered: the usual line, and a second one with what a refusal says. A 401 is none, as the call goes
-// out again. Where somebody reads them, the lines tell more of the status.
+// out again. Some calls have lines that tell more of the status.
 struct AnswerLog {
     std::string Name;
     bool OnlyOK = false;  // any status but 200 counts as a refusal

@@ -15,8 +15,7 @@ public:
     // Until the backend has answered the stars are its debt, and need no second post; the callback hears of the first
     // try.
     void PostScore(const StarsTournamentPostScoreRequest& postRequestData, std::function<void(bool)> callback);
-    // The player is done with the tournament that has ended.
-    // The id says which one, so that a second try ends no other.
+    // The player is done with the tournament that has ended. The id says which one, so that a second try ends no other.
     void EndTournament(std::function<void(bool)> callback, const std::string& id = {});
 };
 

@@ -23,7 +23,7 @@ public:
     void CreateTeam(const CreateTeamRequestData& requestData, Callback<TeamResponseData> callback);
     void EditTeam(const std::string& teamId, const EditTeamRequestData& requestData, Done callback);
     void GetMyTeam(Callback<UserTeamResponseData> callback);
-    // One that is gone has no members.
+    // A team that is gone has no members.
     void GetTeam(const std::string& teamId, Callback<TeamResponseData> callback);
     void GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback);
     // Without a name some teams, as the backend chooses them.
@@ -31,7 +31,8 @@ public:
 
     // --- members
     void JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback);
-    // Also hears the first answer's status: "Conflict" for a player who has already asked, "" when none came.
+    // The callback also hears the first answer's status: "Conflict" for a player who has already asked, "" when none
+    // came.
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
     void GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback);
     void JoinTeamRequestResponse(const std::string& teamId, const JoinRequestReponseRequestData& requestData,
@@ -43,7 +44,8 @@ public:
 
     // --- gifts
     void RequestLives(Callback<LivesRequestResponse> callback);
-    // A debt of the backend's, which brings some coins; the callback hears of the first try.
+    // Brings the player some coins once the backend has taken it, after as many tries as that needs. The callback hears
+    // of the first one.
     void SendLives(const std::string& requesterId, int coins, Done callback);
     bool IsSendingLives(const std::string& requesterId) const;
     // Answers none when nobody knows whether the life was granted: claim it again.

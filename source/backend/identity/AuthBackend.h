@@ -16,7 +16,7 @@ public:
     // A new guest.
     virtual Task<AuthStoredIdentity> Register(std::stop_token stop) = 0;
     virtual Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
-    // The account that the provider's one belongs to.
+    // The account that is linked with the provider's one.
     virtual Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) = 0;
     // These two answer without a refresh token: the old one stays good.
     virtual Task<AuthStoredIdentity> Connect(const AuthIdentityToken& token, const AuthProviderCredentials& credentials,

@@ -10,7 +10,7 @@ namespace brisklane {
 namespace {
 
 constexpr const char* file = "identity";
-// An account that nobody can sign in to is lost for good.
+// Stands in for a damaged file: an account that nobody can sign in to is lost for good.
 constexpr const char* copy = "identity.copy";
 constexpr const char* former = "identity.former";
 

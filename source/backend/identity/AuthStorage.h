@@ -17,7 +17,7 @@ public:
     // An invalid one when there is none, or none that can be read.
     AuthStoredIdentity FetchIdentity();
     void StoreIdentity(const AuthStoredIdentity& identity);
-    // Keeps the stored one beside the next, in place of the one that was set aside before.
+    // Sets the stored account aside, in place of the one before: it stays there beside the next.
     void KeepAsFormer();
     AuthStoredIdentity FetchFormer() const;
     void Clear();

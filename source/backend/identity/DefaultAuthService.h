@@ -14,7 +14,7 @@ namespace brisklane {
 class IAuthIdentityTokenProvider {
 public:
     virtual ~IAuthIdentityTokenProvider() = default;
-    // One that is good for now; in a later turn of the main thread.
+    // A token that is good for now; in a later turn of the main thread.
     virtual Task<AuthIdentityToken> ProvideIdentityToken(std::stop_token stop = {}) = 0;
     // A new one.
     virtual Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {}) = 0;
@@ -32,7 +32,7 @@ public:
     std::string ToString() const;
     const AuthUser& User() const { return identity.User; }
     const AuthStoredIdentity& Identity() const { return identity; }
-    // The one that is held, good or not.
+    // The token that is held, good or not.
     const AuthIdentityToken& Token() const { return identity.IdentityToken; }
     // The backend has confirmed the account, anew or with other links or tokens.
     Event<const AuthUser&, const AuthIdentityToken&> OnIdentityVerified;
@@ -42,13 +42,13 @@ public:
     Task<AuthIdentityToken> LoadAndRefresh(std::stop_token stop = {});
     // The same for the account that was set aside last: a backend may know it that doesn't know its successor.
     Task<AuthIdentityToken> ReturnToFormer(std::stop_token stop = {});
-    // The same without asking the backend.
+    // Takes the account of the last run without asking the backend.
     void Load();
-    // The device keeps it.
+    // Nobody is signed in any more. The device keeps the account.
     void Unload();
     // The device forgets it as well.
     void Delete();
-    // Answers to what is under way change nothing any more.
+    // For a player who is about to leave the account: answers that are still to come change nothing any more.
     void Leave();
 
     // A new guest. These two need that nobody is signed in.

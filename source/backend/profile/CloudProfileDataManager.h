@@ -38,7 +38,7 @@ public:
 
     bool IsAuthenticated() const override;
     bool IsProfileLoaded() const override;
-    // Of several that wait only the last one goes out.
+    // Of several profiles that wait only the last one goes out.
     void UploadProfileData(const DataContainer& profile) override;
     // For the end of the process: holds it up, but not for long, until what goes up has arrived.
     void FinishUploads();

@@ -21,7 +21,7 @@ const char* KindOfFailure() {
     }
 }
 
-// By default with the token that the player holds at this moment.
+// Sends the call, by default with the token that the player holds at this moment.
 Task<HttpResponse> Dispatch(const BackendCall& call) {
     const QuvoBackendService& backend = QuvoBackendService::Instance();
     if (!backend.httpRequester) throw MissingReference("The account's service is not there yet");
@@ -97,8 +97,8 @@ Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) 
     co_return co_await asked == Reply::Taken;
 }
 
-Task<> Tell(BackendCall call, std::function<void(bool)> callback) {
-    const Task<bool> sent = Send(std::move(call));
+Task<> Tell(BackendCall call, std::function<void(bool)> callback, std::function<void(const std::string&)> read) {
+    const Task<bool> sent = Send(std::move(call), std::move(read));
     const bool succeeded = co_await sent;
     if (callback) callback(succeeded);
 }

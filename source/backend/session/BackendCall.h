@@ -4,8 +4,9 @@
 //                                   callback) {
 //         Ask<TeamResponseData>({"GetTeam", "GET", "/v1.0/teams/" + teamId}, std::move(callback));
 //     }
-//     void QuvoTeamManager::SendLives(const std::string& requesterId, std::function<void(bool)> callback) {
-//         Tell({"SendLives", "POST", "/v1.0/gifting/requests/" + requesterId + "/help"}, std::move(callback));
+//     void QuvoTeamManager::EditTeam(const std::string& teamId, const EditTeamRequestData& requestData,
+//                                    std::function<void(bool)> callback) {
+//         Tell({"EditTeam", "PUT", "/v1.0/teams/" + teamId, ToJson(requestData)}, std::move(callback));
 //     }
 //
 // The callback hears exactly once, on the main thread: the answer, or none (false) whatever went wrong. That stands in
@@ -13,6 +14,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -37,7 +39,7 @@ struct BackendCall {
 
     // Hears of the first answer, of any status, in place of the log line "NAME True".
     std::function<void(const HttpResponse&)> Answered = {};
-    // It hears of the answer that counts instead: after a repeated call, of the second one.
+    // `Answered` hears of the answer that counts instead: after a repeated call, of the second one.
     bool HearsLast = false;
     // The body of a first answer that was understood goes into the log, too.
     bool LogsRecord = false;
@@ -61,23 +63,24 @@ Reply ReplyOf(int status);
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
 // Answers whether the call succeeded.
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
-
-Task<> Tell(BackendCall call, std::function<void(bool)> callback = {});
-
+Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},
+            std::function<void(const std::string& body)> read = {});
 // A body that is null is an answer without a record.
 template <class Record>
 Task<> Ask(BackendCall call, std::function<void(std::optional<Record>)> callback) {
-    std::optional<Record> record;
-    const std::function<void(const std::string&)> read = [&record](const std::string& body) {
-        const Value value = ParseJson(body);
-        if (value.IsNone()) return;
-        Record whole{};
-        ReadInto(whole, value);
-        record = std::move(whole);
-    };
-    const Task<bool> sent = Send(std::move(call), read);
-    if (!co_await sent) record.reset();
-    if (callback) callback(std::move(record));
+    const auto record = std::make_shared<std::optional<Record>>();
+    return Tell(
+        std::move(call),
+        [record, callback = std::move(callback)](bool succeeded) {
+            if (callback) callback(succeeded ? std::move(*record) : std::nullopt);
+        },
+        [record](const std::string& body) {
+            const Value value = ParseJson(body);
+            if (value.IsNone()) return;
+            Record whole{};
+            ReadInto(whole, value);
+            *record = std::move(whole);
+        });
 }
 
 }  // namespace brisklane

@@ -172,7 +172,7 @@ Task<> Debts::PayAll() {
         const auto next = std::ranges::find_if(
             debts, [&unheard](const Debt& debt) { return RowOf(debt) && !unheard.contains(RowOf(debt)->path); });
         if (next == debts.end()) break;
-        const Debt debt = *next;
+        const Debt& debt = *next;
         const Row& row = *RowOf(debt);
         Reply reply = Reply::None;
         if (CanPay()) {

@@ -49,9 +49,10 @@ public:
     // `answered` hears once what becomes of the first try; none counts as false. If it hears that `coins` were earned,
     // it also shows them.
     void Owe(DebtKind kind, std::string body, Answered answered = {}, int coins = 0);
-    // Without remembering it: for an account whose profile is yet to come, and with it that account's own debts.
+    // Tells it without remembering it: for an account whose profile is yet to come, and with it that account's own
+    // debts.
     static void TellOnce(DebtKind kind, std::string body);
-    // What of a kind the backend has yet to answer.
+    // The bodies of all debts of a kind.
     std::vector<std::string> Bodies(DebtKind kind) const;
     // Nobody needs to hear of these any more.
     void Forget(DebtKind kind);
@@ -63,7 +64,7 @@ private:
     friend Singleton;
     void Initialize() override;
     Task<> PayAll();
-    // The profile may be another one than a moment ago.
+    // Read anew each time: the profile may be another one than a moment ago.
     std::vector<Debt> Read() const;
     void Write(const std::vector<Debt>& debts);
     void End(const Debt& debt, bool taken);

@@ -51,7 +51,7 @@ public:
 
     void SignIn(AuthIdentityToken token, const std::string& user);
     void SignOut();
-    // Until the player leaves it: then an answer to what was asked before belongs to another one.
+    // Ends when the player leaves the account: an answer to what was asked before then belongs to another one.
     Era account;
 
     // Has the backend renew the token. Never fails: then the one that is held stays.

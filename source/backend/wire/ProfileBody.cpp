@@ -1,5 +1,7 @@
 #include "backend/wire/ProfileBody.h"
 
+#include <map>
+
 #include "engine/core/Records.h"
 
 namespace brisklane {

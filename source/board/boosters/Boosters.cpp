@@ -30,7 +30,7 @@ void Boosters::SetActivatedBoost(BoostType kind) {
     }
     if (used == BoostType::None || level.gameStatus() != GameState::Playing) return;
 
-    MetaIngameDataBridge.UpdateBoosterUsed(used, 1);
+    MetaIngameDataBridge::Instance().UpdateBoosterUsed(used, 1);
     if (BoosterEffects::ToolOf(used).isCheered) LevelCharacter::Get().SetState(CharacterState::BoosterUsedReaction);
     if (infinite.contains(used)) return;
     PlayerState::Get().SpendBooster(used);

@@ -93,7 +93,8 @@ std::vector<Item*> PlacedBoosts::SetTypeByColor(int color, ItemsTypes nextType, 
 }
 
 bool PlacedBoosts::HasPreBoosts() const {
-    return !MetaIngameDataBridge.PreGameBoosterList.empty() || MetaIngameDataBridge.FreeBooster != BoostType::None;
+    return !MetaIngameDataBridge::Instance().PreGameBoosterList.empty() ||
+           MetaIngameDataBridge::Instance().FreeBooster != BoostType::None;
 }
 
 Routine PlacedBoosts::corSetPreBoosts(float delay) {
@@ -103,7 +104,7 @@ Routine PlacedBoosts::corSetPreBoosts(float delay) {
 }
 
 Routine PlacedBoosts::SetPreBoosts() {
-    LevelHandOver& chosen = MetaIngameDataBridge;
+    MetaIngameDataBridge& chosen = MetaIngameDataBridge::Instance();
     // Taken out first: what was placed once is never placed again.
     const std::vector<BoostType> kinds = std::exchange(chosen.PreGameBoosterList, {});
     for (BoostType kind : kinds) level.boosters->boostersUsedList[kind] = 1;
@@ -136,7 +137,7 @@ Routine PlacedBoosts::Place(BoostType kind, bool paid) {
 
 void PlacedBoosts::Spend(BoostType kind) {
     PlayerState::Get().SpendBooster(kind);
-    MetaIngameDataBridge.UpdateBoosterUsed(kind, 1);
+    MetaIngameDataBridge::Instance().UpdateBoosterUsed(kind, 1);
     LevelAnalytics::Get().LogBoosterUse(kind);
 }
 

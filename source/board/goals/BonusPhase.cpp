@@ -91,7 +91,7 @@ WonLevel BonusPhase::Decide() {
     for (const Item* powerup : powerups) rest += ScoreOf(powerup->currentType);
     const int score = level.score->Close(rest);
 
-    const bool isLeague = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
+    const bool isLeague = MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     const GenericRewardData* reward = isLeague ? nullptr : player.LevelEndReward(level.LC.levelDifficulty);
     return {.score = score,
             .stars = level.score->StarsFor(score),

@@ -29,7 +29,7 @@ void MoveOn(const WonLevel& won, int stars) {
 void RaisePowerRushTier() {
     PowerRush& rush = PowerRush::Get();
     if (rush.IsRunning() && !rush.HasStartedInBetweenLevel())
-        rush.ChangeTier(MetaIngameDataBridge.PowerRushTierBeforeLevel + 1);
+        rush.ChangeTier(MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel + 1);
 }
 
 }  // namespace
@@ -37,10 +37,11 @@ void RaisePowerRushTier() {
 void GiveWonLevel(const WonLevel& won) {
     const SavedTogether all;
     const int stars = std::clamp(won.stars, 1, 3);
-    const bool isLeague = MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
-    MetaIngameDataBridge.LevelCompleted = true;
-    MetaIngameDataBridge.StarsEarned = stars;
-    MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = won.coins, .SuppliesReward = won.supplies};
+    const bool isLeague = MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
+    MetaIngameDataBridge::Instance().LevelCompleted = true;
+    MetaIngameDataBridge::Instance().StarsEarned = stars;
+    MetaIngameDataBridge::Instance().LevelReward =
+        GenericRewardData{.CoinReward = won.coins, .SuppliesReward = won.supplies};
 
     if (isLeague)
         User().OnStageComplete();

@@ -35,7 +35,7 @@ std::string LowerNameOf(Member member) {
     return boost::to_lower_copy(NameOf(member));
 }
 
-bool IsLeague() { return MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION; }
+bool IsLeague() { return MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION; }
 
 }  // namespace
 
@@ -62,7 +62,7 @@ EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
                                  .MovesLeft = level.MovesLeft,
                                  .Result = result,
                                  .Score = level.score->points,
-                                 .Stars = MetaIngameDataBridge.StarsEarned,
+                                 .Stars = MetaIngameDataBridge::Instance().StarsEarned,
                                  .Duration = static_cast<int>(level.moves->levelTimeSpent),
                                  .CoinsSpent = level.continues->nRetryCoinsSpent,
                                  .BoostersUsed = level.boosters->boostersUsedList,
@@ -102,7 +102,7 @@ void LevelReports::LogLose() {
 void LevelReports::LevelSkipEvent() {
     level.difficulty->CountLostLevel();
     LevelAnalytics::Get().LogLevelOver(Describe("quit"));
-    MetaIngameDataBridge.ClearItemsCollectionData();
+    MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     level.standStill.reset();  // the player left from the pause menu
     LevelScreens::Get().OfferRetry();
 }

@@ -24,9 +24,10 @@ constexpr auto toPlatform = eAnalyticsEventReportingType::Firebase;
 
 ItemMap BoostersTakenAlong() {
     ItemMap boosters;
-    for (const BoostType booster : MetaIngameDataBridge.PreGameBoosterList) {
+    for (const BoostType booster : MetaIngameDataBridge::Instance().PreGameBoosterList) {
         const std::string name = boost::to_lower_copy(std::string(boost::describe::enum_to_string(booster, "")));
-        boosters.Set((MetaIngameDataBridge.PreGameInfiniteBoosterContains(booster) ? "infinite_" : "") + name, 1);
+        boosters.Set(
+            (MetaIngameDataBridge::Instance().PreGameInfiniteBoosterContains(booster) ? "infinite_" : "") + name, 1);
     }
     return boosters;
 }
@@ -48,7 +49,8 @@ void PostedReports::LogLevelStart(int shownLevel, const std::string& difficulty,
     SetCrashKeys(PrepareCommonAttributesList());
 
     Value::Map event{{"level", player.Level}};
-    if (MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION) event.Set("orig_level", shownLevel);
+    if (MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
+        event.Set("orig_level", shownLevel);
     event.Set("difficulty", difficulty);
     event.Set("location", player.Location);
     event.Set("itm_use1", "{}");

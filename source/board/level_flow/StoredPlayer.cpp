@@ -23,7 +23,7 @@ DESCRIBE_COMPONENT(StoredPlayer);
 namespace {
 
 UserData& User() { return LocalDataManager::Instance().UserData; }
-bool IsMainProgression() { return MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION; }
+bool IsMainProgression() { return MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::MAIN_PROGRESSION; }
 
 }  // namespace
 
@@ -111,12 +111,12 @@ int StoredPlayer::MostSkillPoints() {
     return bands.empty() ? PlayerState::MostSkillPoints() : bands.back();
 }
 
-int StoredPlayer::DifficultyMultiplier() { return std::max(1, MetaIngameDataBridge.DifficultyMultipler); }
+int StoredPlayer::DifficultyMultiplier() { return std::max(1, MetaIngameDataBridge::Instance().DifficultyMultipler); }
 void StoredPlayer::UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count) {
-    MetaIngameDataBridge.UpdateLevelItemsDestroyed(color, type, count);
+    MetaIngameDataBridge::Instance().UpdateLevelItemsDestroyed(color, type, count);
 }
 void StoredPlayer::UpdateOnPowerupGenerated(ItemsTypes type, int count) {
-    MetaIngameDataBridge.UpdateOnPowerupGenerated(type, count);
+    MetaIngameDataBridge::Instance().UpdateOnPowerupGenerated(type, count);
 }
 
 int StoredPlayer::BoosterCount(BoostType kind, int atFirst) {

@@ -13,7 +13,7 @@ void Scenery::Wake() {
 }
 
 void Scenery::Show(int level) {
-    if (MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION && leaguePlace) {
+    if (MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION && leaguePlace) {
         picture->sprite = leaguePlace;
         return;
     }

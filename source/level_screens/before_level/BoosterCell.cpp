@@ -49,13 +49,14 @@ void BoosterCell::Refresh() {
     stock = StockOf(*booster);
     if (stock == Stock::Infinite) TakeInfinite();
 
-    const bool isFree = kind == MetaIngameDataBridge.FreeBooster;
+    const bool isFree = kind == MetaIngameDataBridge::Instance().FreeBooster;
     if (const Sprite picture = Sprite::Find(booster->SpritePathPreGame)) icon->sprite = picture;
     icon->Object().SetActive(stock != Stock::Locked);
     badge->SetActive(stock == Stock::Some && !isFree);
     count->text = std::to_string(User().BoosterQuantity(kind));
     buy->SetActive(stock == Stock::None && !isFree);
-    selected->SetActive(isFree || (stock == Stock::Some && MetaIngameDataBridge.PreGameBoosterContains(kind)));
+    selected->SetActive(isFree ||
+                        (stock == Stock::Some && MetaIngameDataBridge::Instance().PreGameBoosterContains(kind)));
     free->SetActive(isFree);
     cover->SetActive(stock == Stock::Locked);
     unlockLevel->text = LanguageManager::Instance().GetFormattedText("strUnlockLevel", booster->UnlockLevel);
@@ -63,25 +64,25 @@ void BoosterCell::Refresh() {
 }
 
 void BoosterCell::TakeInfinite() {
-    MetaIngameDataBridge.AddPreGameBooster(kind);
-    MetaIngameDataBridge.AddPreGameInfiniteBooster(kind);
+    MetaIngameDataBridge::Instance().AddPreGameBooster(kind);
+    MetaIngameDataBridge::Instance().AddPreGameInfiniteBooster(kind);
     infinite->SetActive(true);
     timeLeft->AddListner([self = Ref(this)] {
-        MetaIngameDataBridge.RemovePreGameBooster(self->kind);
+        MetaIngameDataBridge::Instance().RemovePreGameBooster(self->kind);
         self->Refresh();
     });
     timeLeft->SetUTCTime(InfiniteBoosterManager::GetEndTime(kind));
 }
 
 void BoosterCell::WinFree() {
-    MetaIngameDataBridge.RemovePreGameBooster(kind);
-    MetaIngameDataBridge.FreeBooster = kind;
+    MetaIngameDataBridge::Instance().RemovePreGameBooster(kind);
+    MetaIngameDataBridge::Instance().FreeBooster = kind;
     SoundBase::PlayPreLevelBoosterSelectSound();
     Refresh();
 }
 
 void BoosterCell::OnPressed() {
-    if (kind == MetaIngameDataBridge.FreeBooster) return;
+    if (kind == MetaIngameDataBridge::Instance().FreeBooster) return;
     switch (stock) {
         case Stock::Locked:
             break;
@@ -100,10 +101,10 @@ void BoosterCell::OnPressed() {
 }
 
 void BoosterCell::Toggle() {
-    if (MetaIngameDataBridge.PreGameBoosterContains(kind))
-        MetaIngameDataBridge.RemovePreGameBooster(kind);
+    if (MetaIngameDataBridge::Instance().PreGameBoosterContains(kind))
+        MetaIngameDataBridge::Instance().RemovePreGameBooster(kind);
     else
-        MetaIngameDataBridge.AddPreGameBooster(kind);
+        MetaIngameDataBridge::Instance().AddPreGameBooster(kind);
     SoundBase::PlayPreLevelBoosterSelectSound();
     Refresh();
 }

@@ -34,8 +34,8 @@ void ShowBadge(const Ref<Image>& badge, const Sprite& picture) {
 }
 
 void DropBoosters() {
-    MetaIngameDataBridge.ClearPregameBoosterList();
-    MetaIngameDataBridge.ClearPregameInfiniteBoosterList();
+    MetaIngameDataBridge::Instance().ClearPregameBoosterList();
+    MetaIngameDataBridge::Instance().ClearPregameInfiniteBoosterList();
 }
 
 }  // namespace
@@ -100,7 +100,7 @@ void LevelEntryPopup::EnterLevel() {
 }
 
 void LevelEntryPopup::ClosePopup(bool /*playSound*/) {
-    if (MetaIngameDataBridge.FreeBooster != BoostType::None) return AskBeforeLosingBooster();
+    if (MetaIngameDataBridge::Instance().FreeBooster != BoostType::None) return AskBeforeLosingBooster();
     DropBoosters();
     BasePopup::ClosePopup(true);
     OnLeft();
@@ -108,12 +108,12 @@ void LevelEntryPopup::ClosePopup(bool /*playSound*/) {
 
 void LevelEntryPopup::AskBeforeLosingBooster() {
     const BoosterData* booster =
-        LoadedGameConfigurations::Instance().boosterConfig->Find(MetaIngameDataBridge.FreeBooster);
+        LoadedGameConfigurations::Instance().boosterConfig->Find(MetaIngameDataBridge::Instance().FreeBooster);
     OneButtonImagePopup::Open({.texts = {"strAreYouSure", "strBoosterLooseMsg", "strQuit"},
                                .image = booster ? Sprite(booster->SpritePathPreGame) : Sprite(),
                                .pressed =
                                    [self = Ref(this)] {
-                                       MetaIngameDataBridge.FreeBooster = BoostType::None;
+                                       MetaIngameDataBridge::Instance().FreeBooster = BoostType::None;
                                        if (self) self->ClosePopup(true);
                                    }},
                               {.forceOpen = true});

@@ -21,7 +21,8 @@ DESCRIBE_COMPONENT(LevelRetryPopup);
 namespace {
 
 eGamePopups PopupFor(LevelDifficulty difficulty) {
-    if (MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION) return eGamePopups::LEVEL_RETRY_LEAGUE;
+    if (MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
+        return eGamePopups::LEVEL_RETRY_LEAGUE;
     return difficulty == LevelDifficulty::HARD       ? eGamePopups::LEVEL_RETRY_HARD
            : difficulty == LevelDifficulty::VERYHARD ? eGamePopups::LEVEL_RETRY_VERYHARD
                                                      : eGamePopups::LEVEL_RETRY;
@@ -35,8 +36,8 @@ LevelRetryPopup::LevelRetryPopup()
 void LevelRetryPopup::Open() { PopupManager::Open(PopupFor(LevelManager::Instance()->LC.levelDifficulty)); }
 
 void LevelRetryPopup::Start() {
-    MetaIngameDataBridge.PowerRushTierBeforeLevel = 0;
-    const eGameMode mode = MetaIngameDataBridge.CurrentModeType;
+    MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = 0;
+    const eGameMode mode = MetaIngameDataBridge::Instance().CurrentModeType;
     if (mode == eGameMode::LEAGUE_PROGRESSION) LevelId->SetStringId("strStageNumber");
     LevelId->LoadFormattedString(NextLevelNumber(mode));
     // The level just played: its league may have ended meanwhile.

@@ -41,7 +41,7 @@ void BoosterPanel::InitBoosts() {
     std::erase_if(tools, [](const BoosterData& booster) { return !IsInGameBoostType(booster.BoostType); });
     std::ranges::stable_sort(tools, {}, &BoosterData::UnlockLevel);
     const int playerLevel = PlayerState::Get().HighestLevel();
-    const bool mainProgression = MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION;
+    const bool mainProgression = MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::MAIN_PROGRESSION;
     for (const BoosterData& tool : tools) {
         // A level from before the tool is played as it was then.
         const bool replayed =

@@ -19,20 +19,22 @@ int CountOf(const Counts& counts, Key key) {
 int QuestItems() {
     const auto quest = WeeklyQuest::Get().Current();
     if (!quest) return 0;
-    return quest->PowerType == ItemsTypes::NONE ? CountOf(MetaIngameDataBridge.ColorItemsDestroyed, quest->ColorIndex)
-                                                : CountOf(MetaIngameDataBridge.PowerupGenerated, ItemsTypes::PROPELLER);
+    return quest->PowerType == ItemsTypes::NONE
+               ? CountOf(MetaIngameDataBridge::Instance().ColorItemsDestroyed, quest->ColorIndex)
+               : CountOf(MetaIngameDataBridge::Instance().PowerupGenerated, ItemsTypes::PROPELLER);
 }
 
 int Tickets() {
     SeasonPass& pass = SeasonPass::Get();
     if (!pass.IsActive() || pass.IsPiggyFull()) return 0;
-    return std::max(1, MetaIngameDataBridge.DifficultyMultipler) * (pass.IsTicketDoublerActivated() ? 2 : 1);
+    return std::max(1, MetaIngameDataBridge::Instance().DifficultyMultipler) *
+           (pass.IsTicketDoublerActivated() ? 2 : 1);
 }
 
 }  // namespace
 
 LevelStakes LevelStakes::Now() {
-    return {.powerRushTier = MetaIngameDataBridge.PowerRushTierBeforeLevel,
+    return {.powerRushTier = MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel,
             .questItems = QuestItems(),
             .tickets = Tickets()};
 }

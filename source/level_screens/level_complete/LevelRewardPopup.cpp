@@ -33,7 +33,7 @@ UserData& User() { return LocalDataManager::Instance().UserData; }
 }  // namespace
 
 void LevelRewardPopup::InitRewards() {
-    const LevelHandOver& won = MetaIngameDataBridge;
+    const MetaIngameDataBridge& won = MetaIngameDataBridge::Instance();
     const bool league = won.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     starsCollected = won.StarsEarned;
     coinsCollected = won.LevelReward ? won.LevelReward->CoinReward : 0;
@@ -79,7 +79,7 @@ void LevelRewardPopup::PlayStarSfx(int starNum) {
 void LevelRewardPopup::OfferCoins() {
     const auto earned = [self = Ref(this), coins = coinsCollected] {
         User().AddCoins(coins, false, true);
-        if (auto& reward = MetaIngameDataBridge.LevelReward) reward->CoinReward = 2 * coins;
+        if (auto& reward = MetaIngameDataBridge::Instance().LevelReward) reward->CoinReward = 2 * coins;
         CustomAnalyticsEvent::LogFreeItemAnalytics({.CoinReward = coins}, "ad_watch_level_end", 0);
         if (!self) return;
         self->coinReward->text = std::to_string(2 * coins);
@@ -134,7 +134,7 @@ void LevelRewardPopup::OfferTickets() {
 // --- leaving
 
 void LevelRewardPopup::Rate(int rating) {
-    MetaIngameDataBridge.LevelRating = rating;
+    MetaIngameDataBridge::Instance().LevelRating = rating;
     like->Find("Mark")->SetActive(rating == 1);
     dislike->Find("Mark")->SetActive(rating == 0);
 }

@@ -163,7 +163,7 @@ void PreFailedNew::ClosePopup(bool playSound) {
 }
 
 void PreFailedNew::LoseLevel(bool playSound) {
-    MetaIngameDataBridge.ClearItemsCollectionData();
+    MetaIngameDataBridge::Instance().ClearItemsCollectionData();
     Level().reports->LogLose();
     SoundBase::PlayOneShot(SoundBase::Variant(&SoundBase::gameOver, 0));
     Shop::Get().OfferAtLoss();

@@ -55,7 +55,7 @@ std::pair<APFTUEStage, int> APFtueManager::FindStage() const {
     // A level text that somebody tries out is not the one that the script knows.
     const LocalDataManager& data = LocalDataManager::Instance();
     if (!LevelManager::GivenText.empty() || data.CurrentLevelLoadSource() == EditedLevels::source || data.SkipFtue ||
-        MetaIngameDataBridge.CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
+        MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::LEAGUE_PROGRESSION)
         return {};
     try {
         const auto script = data.GetAPFTUEScript();

@@ -48,7 +48,7 @@ int LastLevel() { return LoadedGameConfigurations::Instance().apFtueConfig->MaxL
 Task<> Reload() {
     const Task<> pause = Delay(0.4);
     co_await pause;
-    Player().AddStars(MetaIngameDataBridge.StarsEarned);
+    Player().AddStars(MetaIngameDataBridge::Instance().StarsEarned);
     Scenes::LoadAlone("splash");
 }
 
@@ -124,10 +124,10 @@ void CheatPopup::OnLevelMinus() {
 void CheatPopup::OnLevelPlus() {
     if (level <= LastLevel()) ++level;
     stars += 2;
-    MetaIngameDataBridge.LevelCompleted = true;
-    MetaIngameDataBridge.StarsEarned += 2;
-    MetaIngameDataBridge.LevelReward = GenericRewardData{.CoinReward = 10, .SuppliesReward = 1};
-    MetaIngameDataBridge.CheatReload = true;
+    MetaIngameDataBridge::Instance().LevelCompleted = true;
+    MetaIngameDataBridge::Instance().StarsEarned += 2;
+    MetaIngameDataBridge::Instance().LevelReward = GenericRewardData{.CoinReward = 10, .SuppliesReward = 1};
+    MetaIngameDataBridge::Instance().CheatReload = true;
     EventTools::Get().AddPassTicket();
     ShowNumbers();
 }
@@ -196,7 +196,7 @@ void CheatPopup::Apply() {
     ApplySegment();
 }
 
-// They only grow.
+// The balances can only grow here.
 void CheatPopup::ApplyBalances() {
     const int moreCoins = std::max(0, coins - Player().CoinsCount);
     const int moreSupplies = std::max(0, supplies - Player().SuppliesCount);

@@ -17,7 +17,7 @@ class CheatPopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {});
 
-    // Whoever asks for it: there is none but in debug builds.
+    // Only debug builds have it, whoever asks for it.
     void Wake() override;
     void InitData() override;
     void ClosePopup(bool playSound) override;
@@ -40,7 +40,7 @@ public:
     Ref<InputField> levelTxt;
     Ref<Label> coinsBalanceTxt, suppliesBalanceTxt, areaIndexTxt, questMilestoneTxt, passTierTxt, powerRushTierTxt;
     Ref<SceneObject> questMilestoneGO;
-    Ref<SceneObject> switches;    // a toggle each
+    Ref<SceneObject> switches;    // holds a toggle for each
     Ref<ToggleGroup> segmentObj;  // a toggle for each group of players, by its name
     Template toggle;
 

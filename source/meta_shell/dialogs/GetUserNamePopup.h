@@ -12,7 +12,7 @@ namespace brisklane {
 class GetUserNamePopup : public BasePopup {
 public:
     static void Open(PopupOptions options = {});
-    // For who comes to stand among other players: only when they would see a guest.
+    // For players whom others are about to see. Asks only those who are still called a guest.
     static void OpenForGuest();
 
     void Start() override { OnTextChange({}); }

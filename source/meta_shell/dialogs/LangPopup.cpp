@@ -51,7 +51,7 @@ void LangPopup::OnLanguageClick(const std::string& language) {
 }
 
 void LangPopup::OnConfirm() {
-    MetaIngameDataBridge.LangChanged = true;
+    MetaIngameDataBridge::Instance().LangChanged = true;
     Team::Get().Reset();
     Scenes::LoadAlone("splash");
     ClosePopup(true);

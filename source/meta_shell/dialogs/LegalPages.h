@@ -4,7 +4,7 @@
 
 namespace brisklane {
 
-// In the browser. The player is told the address as well, as a desktop may show nothing.
+// Opens a page in the browser. The player is told the address as well, as a desktop may show nothing.
 void OpenPage(const std::string& address);
 
 // Open the maker's pages outside of the game, and report it.
@@ -15,7 +15,7 @@ void OpenTermsOfService();
 std::string PrivacyPolicyPage();
 std::string TermsOfServicePage();
 
-// The report alone, for other links to them; "TermsOfUse", "PrivacyPolicy" or nothing.
+// Only reports that the player opened one of them by another link: "TermsOfUse", "PrivacyPolicy" or "".
 void ReportLegalPage(const std::string& action);
 
 }  // namespace brisklane

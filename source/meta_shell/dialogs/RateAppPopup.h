@@ -11,7 +11,7 @@ namespace brisklane {
 // Asks the player to rate the game in the store, once for coins.
 class RateAppPopup : public BasePopup {
 public:
-    // Offered by the game, which counts how often it does; without that, the player has asked for it.
+    // `Offer`: the game asks by itself, and counts how often. `Open`: the player wants to rate it.
     static void Offer(PopupOptions options = {});
     static void Open(PopupOptions options = {});
 

@@ -10,7 +10,7 @@ namespace brisklane {
 class HelpPopup : public BasePopup {
 public:
     void Start() override;
-    // From a page to the list; from there it closes.
+    // Leads from a page back to the list of topics, and from the list out of the help.
     void OnBackButton();
     void OnCloseButton() { BasePopup::ClosePopup(true); }
     void ClosePopup(bool /*playSound*/) override { OnBackButton(); }

@@ -16,7 +16,7 @@ using namespace engine;
 // The tabs at the lower edge of the home screens.
 class BottomPanel : public SceneInstance<BottomPanel, Second::Replaces> {
 public:
-    // While something is built.
+    // The tabs rest while a decoration is built.
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 

@@ -15,7 +15,7 @@ DESCRIBE_COMPONENT(EveryLevelWonPopup);
 
 // The league's stages are won behind the last level, too.
 bool EveryLevelWonPopup::IsDue() {
-    return MetaIngameDataBridge.CurrentModeType == eGameMode::MAIN_PROGRESSION &&
+    return MetaIngameDataBridge::Instance().CurrentModeType == eGameMode::MAIN_PROGRESSION &&
            LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >
                LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels;
 }

@@ -91,7 +91,7 @@ void InfiniteLivesRewardOnReturning() {
     if (!isWelcomed && !hasLives) GiveWeeklyLives();
 }
 
-// The game may have slept within the level, and a won level may have ended with the game.
+// All of it may be due here, too: the game may have slept within the level, or may have ended right after a won one.
 void InfiniteLivesRewardOnLevelCompletion() { InfiniteLivesRewardOnReturning(); }
 
 }  // namespace brisklane

@@ -4,9 +4,9 @@ namespace brisklane {
 
 // Gifts for coming home. Each is the player's at once, and is shown when its turn comes.
 
-// For a level that was won before the game ended, and for who was away for days; else the weekly one.
+// Welcomes players who were away for days, and gives the infinite lives of certain won levels; else the weekly ones.
 void InfiniteLivesRewardOnReturning();
-// The same behind a won level; certain levels bring one more.
+// The same after a won level.
 void InfiniteLivesRewardOnLevelCompletion();
 
 }  // namespace brisklane

@@ -44,7 +44,7 @@ void LeagueArea::ShowEntrance() {
     enterTimerPlate->SetActive(false);
     LeagueSeasons::Get().GetLeagueDetails([self = Ref(this)] {
         if (!self) return;
-        // Entered on another device.
+        // The player has entered the league on another device.
         if (League::Get().IsActive())
             return WhenScreenIsFree(*self, [] { HomeScreen::Instance()->UpdateStartLeagueUI(); });
         self->UpdateLeagueTimer();

@@ -20,7 +20,7 @@ class TextBrisklane;
 // rank, and the reward of a season that is over.
 class LeagueArea : public Component {
 public:
-    // By what is known of the seasons now, and again when the details have come.
+    // Both show what is known of the seasons now, and again what the details tell once they have come.
     void ShowEntrance();
     void ShowSeason();
     void Hide();
@@ -31,11 +31,11 @@ public:
     void ShowEnterLeaguePopup();
     void OnLeagueRankDelegate();
     void OnLeagueClaimDelegate();
-    // When the player can't reach a finished season.
+    // Asks the player to connect, since the reward of a finished season can't be claimed without a line.
     static void TellToConnect();
 
     Ref<SceneObject> enterLeagueBtn, leagueRankBtn, leagueBar;
-    // Of a finished season.
+    // Seen after a finished season.
     Ref<SceneObject> leagueEndText, claimLeagueBtn;
     Ref<TextBrisklane> claimLeagueTxt;
     Ref<SceneObject> enterTimerPlate;

@@ -24,7 +24,7 @@ public:
     void SetDefaultIdle() { SetState(CharacterStates::Idle); }
     // Walks to one of her places; with None she stays.
     void HorizontalAignment(eTaskHAlignment alignment);
-    // To whoever taps her while she has nothing to do.
+    // Waves to whoever taps her while she has nothing to do.
     void Greet();
 
     Ref<Figure> animator;
@@ -37,7 +37,8 @@ private:
     void SetIdle();
     Routine SetNextIdleAnim(double wait);
     Routine SetIdleRare(std::string animation);
-    // Holds on when the reach has begun, and then turns back to the centre.
+    // What follows once she has begun to reach, after `begins` seconds: the animation `hold`, then `back` to the
+    // centre.
     Routine Reach(double begins, std::string hold, std::string back);
     Routine Move(Vec2 to);
 

@@ -45,7 +45,7 @@ void InviteToTeams() {
     player.JoinClanPopupShown();
 }
 
-// It is no popup of the queue.
+// A campaign is no popup of the queue, so it waits for a free screen by itself.
 void ShowSessionStartCrossPromo() {
     WhenScreenIsFree(*HomeScreen::Instance(), [] {
         constexpr const char* placement = "SessionStart";
@@ -55,7 +55,7 @@ void ShowSessionStartCrossPromo() {
 
 void OpenNews(const HomeArrival& arrival) {
     GiveTurn<HomeTurn::StarTournament>(arrival);
-    if (std::exchange(MetaIngameDataBridge.PowerRushOpenPopup, false))
+    if (std::exchange(MetaIngameDataBridge::Instance().PowerRushOpenPopup, false))
         PopupManager::Open(eGamePopups::POWER_RUSH_EVENT);
     if (!Player().IsFtueRunning()) {
         if (Player().DailyBonusData.StreakDay <= 0) Player().ResetDailyBonusStreak();
@@ -81,12 +81,9 @@ void OpenAll(const HomeArrival& arrival) {
 }
 
 void ForgetLevel() {
-    LevelHandOver& level = MetaIngameDataBridge;
-    if (std::exchange(level.LevelReward, std::nullopt)) Player().MainUIUpdateCallback();  // it was held back
-    level.LevelCompleted = false;
-    level.StarsEarned = 0;
-    level.LevelRating = -1;
-    level.LoadingMetaFromGame = false;
+    const bool wasHeldBack = MetaIngameDataBridge::Instance().LevelReward.has_value();
+    MetaIngameDataBridge::Instance().EndLevel();
+    if (wasHeldBack) Player().MainUIUpdateCallback();
 }
 
 void InitIcons() {
@@ -116,7 +113,8 @@ bool CanShowRateApp() {
 
 void ReturnHome() {
     if (!MainUI::Instance() || !HomeScreen::Instance()) return;  // left again already
-    const HomeArrival arrival{!MetaIngameDataBridge.LoadingMetaFromGame, MetaIngameDataBridge.LevelCompleted};
+    const HomeArrival arrival{!MetaIngameDataBridge::Instance().LoadingMetaFromGame,
+                              MetaIngameDataBridge::Instance().LevelCompleted};
     MainUI::Instance()->DeactivateFadeLayer();
     InitIcons();
     FollowTime();

@@ -21,7 +21,7 @@ constexpr double showDelay = 0.5;
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 
 struct Service {
-    bool isSignedIn;  // or was, when nothing could be shown
+    bool isSignedIn;  // now, or earlier, when no reward could be shown
     Saved<bool> UserDataBooleans::*given;
     const char* message;
     int RewardsData::*coins;

@@ -26,7 +26,8 @@ constexpr double waitTimeBetweenItems = 0.1;  // seconds
 constexpr float countFades = 1;
 
 UserData& User() { return LocalDataManager::Instance().UserData; }
-// Both in a shared flag, since the popup may be gone before the last one lands.
+
+// Flights, and whether all have landed. The flag is shared, since the popup may be gone before the last one lands.
 struct Landing {
     std::shared_ptr<bool> all = std::make_shared<bool>(false);
     Flights flights{[all = all] { *all = true; }};
@@ -57,9 +58,9 @@ void StarCollectionNew::OnOpen(Completion cb, PopupData data) {
     OnSettingParent();
     if (cb) cb();
 
-    const int stars = std::exchange(MetaIngameDataBridge.StarsEarned, 0);
+    const int stars = std::exchange(MetaIngameDataBridge::Instance().StarsEarned, 0);
     const GenericRewardData reward =
-        std::exchange(MetaIngameDataBridge.LevelReward, std::nullopt).value_or(GenericRewardData());
+        std::exchange(MetaIngameDataBridge::Instance().LevelReward, std::nullopt).value_or(GenericRewardData());
     // What is on its way is not counted yet.
     TopHudManager::Instance()->UpdateCounters(reward);
     shown = StarBoxProgress::Before({User().StarsCollected, User().StackedStarBoxes}, stars, BoxSize());

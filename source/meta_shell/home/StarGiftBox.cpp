@@ -38,7 +38,7 @@ void StarGiftBox::Start() {
 void StarGiftBox::UpdateUserData() {
     StarBoxProgress shown{Player().StarsCollected, Player().StackedStarBoxes};
     // The stars of a won level will fly in.
-    if (const int flying = MetaIngameDataBridge.StarsEarned; flying > 0)
+    if (const int flying = MetaIngameDataBridge::Instance().StarsEarned; flying > 0)
         shown = StarBoxProgress::Before(shown, flying, Rewards().StarBoxStarCount);
     Show(shown.stars, shown.boxes);
 }

@@ -19,9 +19,9 @@ class UIIconAnimation;
 // The box on the hub that fills with the stars of won levels. Each full one is opened by a tap.
 class StarGiftBox : public SceneInstance<StarGiftBox, Second::Replaces> {
 public:
-    // As the player's state has it.
+    // Shows the stars that the player owns.
     void UpdateUserData();
-    // For stars that are still on their way: those towards the next box, and the full ones.
+    // Shows fewer while some still fly here: `stars` towards the next box, and `boxes` full ones.
     void Show(int stars, int boxes);
     // Another star has landed, and perhaps filled a box.
     void StarBoxStarCollected(bool isFull);

@@ -15,7 +15,8 @@ struct AppAnnouncementData;
 // A message to all players, with a picture and perhaps a gift, that the game data can switch on.
 class AppAnnouncementPopup : public BasePopup {
 public:
-    // Each version once. Players in the tutorial see it later, or never when it is for older players only.
+    // Shows each version of the message once. Players in the tutorial see it later, or never when it is for older
+    // players only.
     static void OpenIfNew();
     // Grants the gift now.
     static void Open(const AppAnnouncementData& data, PopupOptions options = {});

@@ -18,7 +18,7 @@ public:
     void OnScreenSelected() override {}
     void Open() { Object().SetActive(true); }
     void Close();
-    // What waits in it.
+    // How many gifts and lives wait in it.
     static int WaitingCount();
 
     void ToggleNewsDelegate(bool isOn);

@@ -60,7 +60,7 @@ Task<Sprite> ReadOrFetch(std::string url, std::filesystem::path file) {
     co_return Sprite();
 }
 
-// By their files.
+// Downloads that are still under way, by their files.
 std::map<std::filesystem::path, Task<Sprite>> underWay;
 const AtForgetting forget([] { underWay.clear(); });
 

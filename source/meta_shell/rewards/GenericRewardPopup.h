@@ -20,7 +20,7 @@ public:
         Mood mood = Mood::Cheers;
         std::function<void()> closed = {};
         RewardBonus bonus = {};
-        // Another one with this component.
+        // Or another popup whose template has this component.
         eGamePopups popup = eGamePopups::GENERIC_REWARD_POPUP;
     };
     // Grants the reward now, also when others are shown before it.

@@ -22,15 +22,15 @@ public:
     Ref<SceneObject> rewardParent;
     Template row;
     Ref<SceneObject> adBtn;
-    float waitTime = 0.1f;              // behind each new row
-    float waitTimeBetweenItems = 0.1f;  // behind each start of a flight
+    float waitTime = 0.1f;              // seconds after each new row
+    float waitTimeBetweenItems = 0.1f;  // seconds after each start of a flight
 
 protected:
-    // Items and bonus; the bonus only when its advert is ready.
+    // What the rows will show. The bonus is among it only when its advert is ready.
     void Take(const GenericRewardData& reward, RewardBonus bonus);
     // One row after the other.
     Routine BuildRows();
-    // What was not earned leaves.
+    // Removes the rows of a bonus that was not earned.
     void DropBonus();
     // Calls Collected when everything has landed.
     Routine CollectRows();

@@ -21,7 +21,7 @@ using namespace engine;
 //   PlaceWithOption   shows one of its children
 class AreaController : public Component {
 public:
-    // That of the mural on the home screen, not those of small pictures.
+    // The one of the mural on the home screen, not those of small pictures.
     static Ref<AreaController> Instance();
 
     std::string areaName;
@@ -30,11 +30,12 @@ public:
     std::string spawnClip = "spawn", replaceClip = "replace", removeClip = "remove";
 
     bool IsBuilding() const { return building.has_value(); }
-    // The show alone: the decoration is paid for and stored. Answers after how many seconds the player may go on.
+    // Shows how a decoration is built that is paid for and stored already. Answers after how many seconds the player
+    // may go on.
     float StartDecoraionPlacement(const DecorationInfo& info);
     void DecorationBuildCompleted();
 
-    // Everything built, whatever the player has done.
+    // Shows everything as built, whatever the player has done.
     void ShowFinished();
     // Lights up everything that is built, until it is told to end.
     void AreaCompletionEffectStart();

@@ -18,6 +18,7 @@
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/BottomPanel.h"
 #include "meta_shell/home/MetaCharacterController.h"
 #include "progression/areas/AreaBar.h"
 #include "progression/areas/AreaController.h"
@@ -137,6 +138,7 @@ bool AreaHub::Pay(const DecorationInfo& decoration) {
 void AreaHub::Build(const DecorationInfo& decoration) {
     TopHudManager& top = *TopHudManager::Instance();
     top.DeactiveButtons();
+    if (BottomPanel::Instance()) BottomPanel::Instance()->DeactiveButtons();
     HomeScreen::Instance()->SetHomeScreenModeActive(false);
     MainUI::Instance()->ActivateFadeLayer();
     TopHudManager::PlayGenericCollectItem(
@@ -146,6 +148,7 @@ void AreaHub::Build(const DecorationInfo& decoration) {
             self->PrepareDecorationPlacement(decoration);
             HomeScreen::Instance()->SetHomeScreenModeActive(true);
             if (TopHudManager::Instance()) TopHudManager::Instance()->ActiveButtons();
+            if (BottomPanel::Instance()) BottomPanel::Instance()->ActiveButtons();
         },
         top.Object(), top.Counter(RewardKind::Supplies).Object().WorldPosition(), taskBtnObj->WorldPosition(),
         std::clamp(decoration.Cost, 0, mostFlying));

@@ -19,7 +19,7 @@ namespace brisklane {
 class AreaHub : public SceneInstance<AreaHub, Second::Replaces, HomeIcon> {
 public:
     void UpdateTaskBtn();
-    // The same where there may be no hub.
+    // Updates the task button where there may be no hub.
     static void Refresh();
 
     void OnBuildDelegate();
@@ -27,10 +27,10 @@ public:
     // Takes the price and stores the decoration, all or nothing; what is seen of it comes later. False when the
     // player has too few supplies.
     static bool Pay(const DecorationInfo& decoration);
-    // The show of one that is paid for.
+    // Shows how a decoration is built that is paid for already.
     void PrepareDecorationPlacement(const DecorationInfo& decoration);
 
-    // Of the task button and the new-area button; the grey one stands in for too few supplies.
+    // The grey button stands in for the task button while the player has too few supplies.
     Ref<SceneObject> taskBtnObj, greyTaskBtnObj, newAreaBtnObj;
     Ref<Label> taskButtonText, greyTaskButtonText;
     // Show what will be built.

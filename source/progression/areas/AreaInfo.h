@@ -54,7 +54,7 @@ public:
     const DecorationInfo* DecorationOfAsset(std::string_view assetName) const;
 
     void LoadStatus();
-    // Built, and stored. Its points count again each time.
+    // Marks a decoration as built and stores that. Its points count again each time.
     void Place(std::string_view name, int option);
     // These change what is stored; LoadStatus shows it.
     void Reset() { StoreAll(0); }

@@ -23,7 +23,11 @@ void AreaManager::SetCurrentAreaIndex(int index) {
 
 Ref<AreaInfo> AreaManager::CurrentArea() {
     if (areaList.empty()) return nullptr;
-    return &areaList[static_cast<std::size_t>(std::clamp<int>(currentAreaIndex, 0, std::ssize(areaList) - 1))];
+    return &areaList[static_cast<std::size_t>(CurrentPlace())];
+}
+
+int AreaManager::CurrentPlace() const {
+    return std::clamp(currentAreaIndex.Get(), 0, std::max(static_cast<int>(areaList.size()) - 1, 0));
 }
 
 Ref<AreaInfo> AreaManager::NextArea() {

@@ -19,14 +19,16 @@ public:
     // May be the number of areas, once the last one is finished.
     int CurrentAreaIndex() const { return currentAreaIndex; }
     void SetCurrentAreaIndex(int index);
-    // The last one from the last one on; none without areas.
+    // Once all areas are finished, still the last one. None without areas.
     engine::Ref<AreaInfo> CurrentArea();
+    // Its place in the list.
+    int CurrentPlace() const;
     engine::Ref<AreaInfo> NextArea();
     engine::Ref<AreaInfo> FindArea(std::string_view areaName);
 
-    // On to the next one.
+    // Goes on to the next area.
     void ChangeArea();
-    // To any one, which begins anew; the one before is completed on the way forward and cleared on the way back.
+    // Goes to any area, which begins anew; the one before is completed on the way forward and cleared on the way back.
     void ChangeArea(int index);
 
     std::deque<AreaInfo>& AreaList() { return areaList; }

@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// Added where there is none.
+// The object's player; added where there is none.
 engine::ClipPlayer& PlayerOf(engine::SceneObject& object);
 
 // What of it appears one after the other: its children, or itself when it has none.

@@ -27,12 +27,6 @@ namespace {
 
 constexpr double slideSeconds = 0.23;  // until the map covers everything
 
-std::deque<AreaInfo>& Areas() { return AreaManager::Instance().AreaList(); }
-// The last one stays it when all are finished.
-int CurrentIndex() {
-    return std::clamp(AreaManager::Instance().CurrentAreaIndex(), 0, std::max(static_cast<int>(Areas().size()) - 1, 0));
-}
-
 }  // namespace
 
 void MapScreen::Enabled() {
@@ -54,9 +48,10 @@ void MapScreen::Update() {
 
 void MapScreen::UpdateMapThumbnails() {
     Disabled();
-    const int current = CurrentIndex();
-    for (int index = static_cast<int>(Areas().size()) - 1; index >= 0; --index) {
-        const AreaInfo& area = Areas()[static_cast<std::size_t>(index)];
+    const std::deque<AreaInfo>& areas = AreaManager::Instance().AreaList();
+    const int current = AreaManager::Instance().CurrentPlace();
+    for (int index = static_cast<int>(areas.size()) - 1; index >= 0; --index) {
+        const AreaInfo& area = areas[static_cast<std::size_t>(index)];
         const bool isDone = index < current || (index == current && !AreaStory::HasOpenTasks());
         const Ref<SceneObject> icon = areaIcon.Create(scrollRect->content.Get());
         icon->Get<AreaIcon>()->Show(area, isDone             ? AreaState::Completed
@@ -91,12 +86,13 @@ void MapScreen::OnScreenLeft() {
 }
 
 void MapScreen::OnAreaItemDelegate(const std::string& areaName) {
-    const auto chosen = std::ranges::find(Areas(), areaName, &AreaInfo::AreaName);
-    const auto index = chosen - Areas().begin();
-    if (chosen == Areas().end() || index > CurrentIndex()) return;
+    AreaManager& areas = AreaManager::Instance();
+    const auto chosen = std::ranges::find(areas.AreaList(), areaName, &AreaInfo::AreaName);
+    const auto place = chosen - areas.AreaList().begin();
+    if (chosen == areas.AreaList().end() || place > areas.CurrentPlace()) return;
     SoundBase::PlayOneShot(&SoundBase::click);
     MainUI& home = *MainUI::Instance();
-    if (index == CurrentIndex()) {
+    if (place == areas.CurrentPlace()) {
         home.RiderctToScreen(eGameScreens::HOME);
         if (!LocalDataManager::Instance().UserData.IsFtueRunning() && AreaStory::Instance())
             AreaStory::Instance()->InitPreSpeechAndTask(0.5f);

@@ -23,7 +23,7 @@ public:
     // The old mural stays until the new one is ready, and for good when there is no new one. The callback comes in
     // any case. Of several requests the last one counts.
     void LoadNewMural(std::string name, std::function<void()> callback = {});
-    // The one that belongs there now.
+    // Loads the mural that belongs there now.
     void LoadHomeMural(std::function<void()> callback = {}) override;
     // Off while another screen covers it: what moves there would have all that lies over it drawn anew.
     void SetVisible(bool visible);

@@ -42,7 +42,7 @@ public:
     // On to the next set.
     void SetCompleted();
 
-    // To the start of the area that has just begun, and to that of the first one for another player.
+    // Back to the start: of the area that has just begun, or of the first one for another player.
     void ResetFlags();
     void ResetAllFlags();
 

@@ -20,7 +20,7 @@ public:
     // The callback comes when the talk has left the screen. Ignored while another one runs.
     void Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback);
     void SkipDelegate();
-    // Those of the area that the player is in.
+    // Makes the characters who talk in the current area.
     void PrepareCharacters();
 
     Ref<NarrationSpeechStateController> stateController;

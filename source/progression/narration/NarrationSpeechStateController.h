@@ -26,7 +26,7 @@ public:
     void SetState(eSpeechState state, const NarrationSpeechInfo* info);
     // Everybody stands still and the text is written.
     bool IsAnimStateCompleted() const;
-    // Once, when the end has been shown.
+    // Called once, when the end of the talk has been shown.
     std::function<void()> Callback;
 
     Ref<SceneObject> leftNPC, rightNPC;

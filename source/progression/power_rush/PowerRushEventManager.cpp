@@ -100,7 +100,7 @@ std::optional<EventRound> PowerRushEventManager::RoundAt(LocalMoment now) {
 void PowerRushEventManager::Begin(const EventRound& round, bool isBack) {
     CustomDataManager::Instance()->DeleteKey(POPUP_TIERCHANGE_SHOWN);
     Preferences::Delete(POPUP_TIERCHANGE_SHOWN);
-    MetaIngameDataBridge.PowerRushTierBeforeLevel = 0;
+    MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel = 0;
     eventStartedInBetweenLevel = LevelManager::Instance().Get() != nullptr;
     if (isBack && HasRound() && eventData->EventId == round.id) return TierChanged();
     const auto event = std::ranges::find(Config().AllEvents, round.id, &PowerRushSingleEvent::Id);
@@ -108,7 +108,7 @@ void PowerRushEventManager::Begin(const EventRound& round, bool isBack) {
                  .EventId = round.id,
                  .EventUniqueId = round.id + std::to_string(*DayNumber(event->StartDay))};
     Save();
-    MetaIngameDataBridge.PowerRushOpenPopup = true;
+    MetaIngameDataBridge::Instance().PowerRushOpenPopup = true;
 }
 
 void PowerRushEventManager::Save() {
@@ -119,7 +119,7 @@ void PowerRushEventManager::Save() {
 // --- the tier
 
 std::vector<ItemsTypes> PowerRushEventManager::PowerupsForLevel() {
-    return PowerupsOf(MetaIngameDataBridge.PowerRushTierBeforeLevel);
+    return PowerupsOf(MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel);
 }
 
 std::vector<ItemsTypes> PowerRushEventManager::PowerupsOf(int tier) {

@@ -35,9 +35,9 @@ public:
     // What a tier of the running event brings.
     std::vector<ItemsTypes> PowerupsOf(int tier);
 
-    // Once a second.
+    // Raised once a second.
     Event<> EventUpdate;
-    // Another tier, or another event.
+    // Raised for another tier and for another event.
     Event<> TierChanged;
 
     // --- what the level asks

@@ -35,10 +35,13 @@ void PowerRushIcon::Initialize() {
         rush->TierChanged.Add(Ref<Referable>(this), [this] { ShowTier(PowerRush::Get().CurrentTier()); });
 }
 
-// The player sees what the level has made of it.
+// Begins with the tier from before the level, so that the player sees how the level changes it.
 void PowerRushIcon::Prepare() {
-    const int now = PowerRush::Get().CurrentTier();  // where an event has turned meanwhile, the level's tier is gone
-    ShowTier(MetaIngameDataBridge.LoadingMetaFromGame ? MetaIngameDataBridge.PowerRushTierBeforeLevel : now);
+    // Asked first: if another event has begun meanwhile, this forgets the tier from before the level.
+    const int now = PowerRush::Get().CurrentTier();
+    ShowTier(MetaIngameDataBridge::Instance().LoadingMetaFromGame
+                 ? MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel
+                 : now);
 }
 
 void PowerRushIcon::Init() {

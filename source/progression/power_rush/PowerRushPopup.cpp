@@ -22,7 +22,7 @@ constexpr float riseSeconds = 0.5f;
 
 }  // namespace
 
-// Whether the tier has changed.
+// The popup is given whether the tier has changed.
 void PowerRushPopup::Open(bool tierChanged) {
     PopupManager::Open(eGamePopups::POWER_RUSH_EVENT, {tierChanged}, {.atHub = tierChanged});
 }

@@ -50,7 +50,7 @@ void QuestIcon::ShowQuest() {
     picture->sprite = QuestPicture(*Quests().EventData());
 
     // What a level that was just won collected flies in.
-    if (!MetaIngameDataBridge.LevelCompleted || Count() == 0) Quests().UpdateCollectedTarget();
+    if (!MetaIngameDataBridge::Instance().LevelCompleted || Count() == 0) Quests().UpdateCollectedTarget();
     Show();
 }
 

@@ -54,7 +54,7 @@ bool QuestManager::IsOpen() const {
 bool QuestManager::HasRound() {
     const bool hasRound = RecurringEvent::HasRound();
     const std::string id = hasRound ? activeQuestId.Get() : "";
-    // None that its document has forgotten.
+    // There is no data for a quest that its document has forgotten.
     if (!eventData || eventData->Id != id) eventData = FindQuest(id);
     return hasRound;
 }
@@ -100,9 +100,10 @@ void QuestManager::CollectFromLevel() {
         LoadedGameConfigurations::Instance().questConfig->UnlockLevel)
         return;
     // A quest of power-ups is one of propellers.
-    const std::optional<int> collected = eventData->QuestType == eQuestItemType::COLOR_ELEMENT
-                                             ? CountOf(MetaIngameDataBridge.ColorItemsDestroyed, eventData->ColorIndex)
-                                             : CountOf(MetaIngameDataBridge.PowerupGenerated, ItemsTypes::PROPELLER);
+    const std::optional<int> collected =
+        eventData->QuestType == eQuestItemType::COLOR_ELEMENT
+            ? CountOf(MetaIngameDataBridge::Instance().ColorItemsDestroyed, eventData->ColorIndex)
+            : CountOf(MetaIngameDataBridge::Instance().PowerupGenerated, ItemsTypes::PROPELLER);
     if (collected) PendingCollectedTarget = *collected;
 }
 

@@ -42,9 +42,9 @@ public:
     int UpdateCollectedTarget();
     // Of the milestones that were reached and have not paid yet.
     std::vector<EarnedReward> UnpaidRewards() const;
-    // These count as paid now, and the caller gives them to the player.
+    // Those rewards, merged into one. They count as paid now, and the caller gives them to the player.
     std::optional<OwedReward> TakeRewards();
-    // Of quests that are over, under the ids of their titles.
+    // Rewards of quests that are over, under the ids of their titles.
     OwedRewards Owed{"QuestRewardsOwed"};
     // For the developer menu.
     void UpdateMilestone(int index);
@@ -67,7 +67,7 @@ private:
     Saved<std::string> activeQuestId{"ActiveQuestId"};
 };
 
-// Of what it collects.
+// A picture of what the quest collects.
 Sprite QuestPicture(const QuestData& quest);
 
 }  // namespace brisklane

@@ -86,7 +86,7 @@ void WhenPassComes(Component& screen, std::function<void()> thank) {
     });
 }
 
-// What the level gets.
+// The popup is given what the level gets.
 void BattlePassActivatedPopup::Open(SeasonPass::Bought inLevel) {
     OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATED_POPUP, {std::move(inLevel)}, true);
 }

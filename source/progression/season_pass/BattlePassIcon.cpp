@@ -55,7 +55,7 @@ void BattlePassIcon::Init() {
 void BattlePassIcon::CheckPass() {
     isNew = Pass().CheckActivePass();
     // The tickets of a level that was just won fly in.
-    if (!MetaIngameDataBridge.LevelCompleted || Count() == 0) Pass().UpdateCollectedTarget();
+    if (!MetaIngameDataBridge::Instance().LevelCompleted || Count() == 0) Pass().UpdateCollectedTarget();
     UpdateIcon(isNew);
 }
 

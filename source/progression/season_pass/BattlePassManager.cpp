@@ -27,7 +27,7 @@ const NamedEvent named("SeasonPass", []() -> RecurringEvent& { return BattlePass
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 
-int TicketsOfLevel() { return std::max(1, MetaIngameDataBridge.DifficultyMultipler); }
+int TicketsOfLevel() { return std::max(1, MetaIngameDataBridge::Instance().DifficultyMultipler); }
 
 // The tier that a saved text means; none when the document has no such tier any more.
 const BattlePassTierData* FindTier(const std::vector<BattlePassTierData>& tiers, const std::string& text) {
@@ -137,7 +137,7 @@ void BattlePassManager::Clear() {
 
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
     if (isBack) {
-        // Its end has emptied the bank, which goes on unless it was full.
+        // The season's end has emptied the bank, which goes on unless it was full.
         if (isPiggyCollected && !IsPiggyFull()) {
             isPiggyCollected = false;
             bonusPiggyBalance = 0;

@@ -35,7 +35,7 @@ class BattlePassManager : public Singleton<BattlePassManager>, public RecurringE
 public:
     BattlePassManager();
 
-    // The bundle of this month. Never fails; several callers share one download.
+    // Loads the bundle of the season. Never fails; several callers share one download.
     Task<> LoadBundle();
     const Ref<engine::Bundle>& Bundle() const;
     // From the bundle; none without it.
@@ -51,7 +51,7 @@ public:
     std::string EventId();
 
     const BattlePassConfigData& ConfigData() const;
-    // For players of this country group.
+    // The tiers for players of this player's country group.
     const std::vector<BattlePassTierData>& Tiers() const;
 
     // --- tickets
@@ -77,7 +77,7 @@ public:
     PassTrack premium{"premium", &BattlePassTierData::PremiumReward, SavedList("PendingPremiumRewardList")};
     int PendingRewardToCollect() const;
     static bool IsPending(const PassTrack& track, int tier) { return track.pending.Contains(std::to_string(tier)); }
-    // Gives it to the player; false when it isn't due.
+    // Gives a tier's reward to the player; false when it isn't due.
     bool Claim(PassTrack& track, int tier);
 
     int BonusPiggyBalance() const { return bonusPiggyBalance; }

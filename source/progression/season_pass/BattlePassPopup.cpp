@@ -38,7 +38,7 @@ BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
 }  // namespace
 
-// Whether a tier has just been completed.
+// The popup is given whether a tier has just been completed.
 void BattlePassPopup::Open(bool tierOpened) { OpenPassPopup(eGamePopups::BATTLE_PASS_POPUP, {tierOpened}); }
 
 void BattlePassPopup::InitData() {

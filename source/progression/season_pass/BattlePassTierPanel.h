@@ -11,11 +11,11 @@ class BattlePassTierPanel : public engine::Component {
 public:
     engine::Ref<StepLooks> looks;
     engine::Ref<engine::Label> countText;
-    engine::Ref<engine::SceneObject> starObj;  // in place of the number of the first
+    engine::Ref<engine::SceneObject> starObj;  // in place of the first tier's number
     engine::Ref<BattlePassSlot> freeSlot, premiumSlot;
 
     void Show(BattlePassPopup& popup, int tier, int currentTier);
-    // While the screen is seen.
+    // The same while the player looks on: the ground changes before their eyes.
     void Change(int currentTier);
     void TierNodeDelegate();
 

@@ -445,8 +445,8 @@ TEST_F(PlayerState, LevelTextsComeFromTheBundlesFirst) {
     EXPECT_NE(owner.GetLevelTextAsset(3, false), "mine");
 }
 
-TEST(LevelHandOver, ListsAndTalliesFollowTheirRules) {
-    LevelHandOver bridge;
+TEST(MetaIngameDataBridge, ListsAndTalliesFollowTheirRules) {
+    MetaIngameDataBridge bridge;
     EXPECT_TRUE(bridge.AddPreGameBooster(BoostType::Rainbow));
     EXPECT_FALSE(bridge.AddPreGameBooster(BoostType::Rainbow));
     bridge.AddPreGameInfiniteBooster(BoostType::Rainbow);
