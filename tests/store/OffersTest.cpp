@@ -183,6 +183,15 @@ TEST_F(ShippedOffersTest, NameTheDiscountThatTheirPricesGive) {
     EXPECT_EQ(WithDiscount("100% fresh", Discount({})), "100% fresh");
 }
 
+// Who loses and goes home passes both places within a minute.
+TEST_F(ShippedOffersTest, AreNotRepeatedOnTheWayHomeFromALoss) {
+    for (const OfferConfigData& offer : configs.offersConfig->OffersList)
+        EXPECT_LE(std::ranges::count(offer.PlacementAutoSurfacing, "INGAME_LEVEL_LOSS") +
+                      std::ranges::count(offer.PlacementAutoSurfacing, "HOME_LEVEL_SKIP"),
+                  1)
+            << offer.Id;
+}
+
 TEST_F(OffersTest, BrokenOnesAreSkipped) {
     const OfferConfigData sound = Offer(0);
     const auto isSkipped = [&](const std::function<void(OfferConfigData&)>& breakIt) {
