@@ -49,7 +49,7 @@ struct GoalReport {
 };
 BOOST_DESCRIBE_STRUCT(GoalReport, (), (type, left))
 
-// Since the level began.
+// What was counted since the level began.
 struct CountReport {
     float seconds = 0;  // without the bonus phase
     int powerupsMade = 0;
@@ -75,7 +75,7 @@ struct LevelReport {
     std::vector<GoalReport> goals;
     std::uint32_t seed = 0;
     int skillLevel = 0;
-    // One swap away from a power-up, at the last refill.
+    // Which power-ups were one swap away at the last refill.
     std::string patterns;
     int ingredients = 0;  // on the board, when it last rested
     CountReport counts;
@@ -172,7 +172,7 @@ void PutPiece(Square& square, const std::string& piece, int color) {
     item->SetFromSaveCode(GetSaveCode(type, color));
 }
 
-// Those that a rocket or rainbow would hit.
+// The cells that the rocket or rainbow there would hit.
 std::vector<Square*> ReachOf(Square& square) {
     Item* item = square.item.Get();
     PowerupBlasts& blasts = *Level().blasts;
@@ -201,10 +201,10 @@ void TellNews() {
                                                      {"OnStartPlay", LevelManager::OnStartPlay},
                                                      {"OnLose", LevelManager::OnLose},
                                                      {"OnWin", LevelManager::OnWin}};
-    for (const auto& [name, event] : news) event.Add([name] { std::puts(name); });
+    for (const auto& [name, event] : news) event.Add([name = name] { std::puts(name); });
 }
 
-// From its start, whatever happens there now.
+// Begins the level anew, whatever happens there now.
 void ReloadLevel() {
     LevelManager& level = Level();
     if (PopupManager::Instance()) PopupManager::Instance()->PopAllFromStack();
@@ -263,7 +263,7 @@ void SaveText(const std::string& path) {
     if (!file.flush()) throw Exception("can't write " + path);
 }
 
-// So many of any kind, or those that are named.
+// Puts so many power-ups of any kind on the board, or those that are named.
 void GivePowerups(const std::string& what) {
     PlacedBoosts& boosts = *Level().placedBoosts;
     if (!what.empty() && std::isdigit(static_cast<unsigned char>(what.front())))
@@ -287,14 +287,7 @@ bool IsSettled() {
     }
 }
 
-struct BoardCommand {
-    const char* name;
-    const char* usage;
-    const char* says;
-    void (*run)(const std::string& rest);
-};
-// Those that need no hand.
-constexpr BoardCommand boardCommands[] = {
+constexpr PlainCommand plainCommands[] = {
     {"moves", "", "what was played on the board",
      [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }},
     {"put", "COL,ROW PIECE [COLOR]", "makes a piece another", MakePiece},
@@ -369,8 +362,7 @@ void RemoteHand::MakeHintedMove() {
 }
 
 void RemoteHand::AddBoard() {
-    for (const BoardCommand& command : boardCommands)
-        commands[command.name] = {command.usage, command.says, command.run};
+    Add(plainCommands);
     commands["swap"] = {"COL,ROW COL,ROW", "swaps two pieces", [this](const std::string& rest) {
                             std::istringstream words(rest);
                             std::string from, to;

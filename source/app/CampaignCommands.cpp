@@ -27,7 +27,7 @@ Media FindMedia(const std::string& source) {
     return {isFilm, Media::Place::Content, isFilm ? source.substr(0, source.size() - 4) : source};
 }
 
-// As a campaign would; it is reported only where somebody counts its views.
+// Shows a picture or film as a campaign would; it is reported only where somebody counts its views.
 void ShowCreative(const std::string& rest) {
     std::istringstream words(rest);
     std::string source;
@@ -50,14 +50,14 @@ void ShowCreative(const std::string& rest) {
     popup.Present(FindMedia(source), data, nullptr, PresentationType::CrossPromo);
 }
 
-// Those of the services, as at each start.
+// Fetches the campaigns of the services, as at each start.
 void FetchCampaigns() {
     Manager().Init(Log(LogChannels::Console("cross_promo", LogLevel::All)));
     Manager().FetchCampaigns();
 }
 
-// Instead of those of the services, until the game starts anew. A picture or film that lies beside the file, with the
-// name at the end of its address, needs no download.
+// Takes the campaigns of a file instead of those of the services, until the game starts anew. A picture or film that
+// lies beside the file, with the name at the end of its address, needs no download.
 void UseCampaigns(const std::string& file) {
     if (file.empty()) return FetchCampaigns();
     const auto text = ReadFile(file);

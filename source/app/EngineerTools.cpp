@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
+#include <cstdio>
 #include <deque>
 #include <fmt/chrono.h>
 
@@ -71,7 +72,7 @@ std::string NamesOf(const Types& types) {
     return names;
 }
 
-// As its files say now.
+// Which build this is, as its files say now.
 Task<std::string> TellOfBuild(std::string) {
     EnvironmentHandler files{Log(), std::make_shared<AssetReader>("")};
     files.UnloadBuildEnvironment();
@@ -280,7 +281,7 @@ Task<std::string> EditLevel(std::string file) {
     return Say(fmt::format("Level {} is played as edited", level));
 }
 
-// Where nobody is signed in.
+// Registers a guest where nobody is signed in.
 Task<std::string> MakeGuest(std::string) {
     const TaskSource<std::string> answered;
     BackendServiceManager::Instance().DeviceAuthetication(
@@ -305,7 +306,7 @@ Task<std::string> TryLevel(std::string) {
     return Say("On the way");
 }
 
-// The account, too, if there is one.
+// Deletes the player on this device, and the account, too, if there is one.
 Task<std::string> Forget(std::string) {
     CustomDataManager& store = *CustomDataManager::Instance();
     const bool hadAccount = store.DeleteData();
@@ -343,7 +344,7 @@ const EngineerTool tools[] = {
     {"forget", "", "deletes the player, here and at the services", "Forget player", Forget},
 };
 
-// Of the page's buttons, by the tool with which each begins.
+// The groups of the page's buttons, by the tool with which each begins.
 constexpr std::pair<std::string_view, const char*> groups[] = {
     {"build", "Build and device"}, {"offline", "Network"}, {"events", "Reports and game data"}, {"country", "Player"}};
 

@@ -45,7 +45,7 @@ void BringThePlayer() {
     AdsManager::Instance()->StartAds();
 }
 
-// As it opens in the game, but without the data that its caller would give.
+// Opens a popup as in the game, but without the data that its caller would give.
 bool OpenPopup(const std::string& name) {
     if (!name.starts_with(popupFolder)) return false;
     CreateFromTemplate("common/popup_layer");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/algorithm/string/replace.hpp>
 #include <charconv>
+#include <cstdio>
 #include <fmt/format.h>
 #include <iterator>
 #include <string_view>

@@ -89,6 +89,72 @@ const Sight* FindSight(const std::vector<Sight>& sights, const std::string& targ
     return find([&](const Sight& one) { return one.text.find(target) != std::string::npos; });
 }
 
+void Look() {
+    for (const Sight& sight : LookAtInterface())
+        std::printf("%s %s: %s\n", sight.isControl ? "*" : " ", sight.path.c_str(), sight.text.c_str());
+}
+
+void PrintSounds() {
+    if (!SoundBase::Instance()) return;
+    for (const std::string& sound : SoundBase::Instance()->LastPlayedAudio()) std::puts(sound.c_str());
+}
+
+void PrintPreferences(const std::string& wanted) {
+    for (const auto& [key, value] : Preferences::All())
+        if (wanted.empty() || wanted == key) std::printf("%s=%s\n", key.c_str(), PlainText(value).c_str());
+}
+
+void PrintProfile(const std::string& wanted) {
+    if (!CustomDataManager::Instance()) throw Exception("the profile is not loaded yet");
+    for (const DataItem& item : CustomDataManager::Instance()->DataContainer().DataItemList)
+        if (wanted.empty() || wanted == item.DataKey)
+            std::printf("%s=%s\n", item.DataKey.value_or("").c_str(), item.DataValue.value_or("").c_str());
+}
+
+void TakeShot(const std::string& file) {
+    if (!WritePng(Display::Shot(), file)) throw Exception(file + " can't be written");
+}
+
+void MoveClock(const std::string& seconds) {
+    Clock::Sleep(ToTicks(ReadNumber(seconds.starts_with('+') ? seconds.substr(1) : seconds)));
+}
+
+void PrintCalls(const std::string& service) {
+    if (service == "forget") return Simulation::ForgetCalls();
+    for (const Simulation::Call& call : Simulation::Calls())
+        if (service.empty() || service == call.service) std::puts(call.ToJson().c_str());
+}
+
+void SetAnswer(const std::string& rest) {
+    const auto blank = std::min(rest.find(' '), rest.size());
+    Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
+}
+
+void ReachPassTier(const std::string& tier) {
+    if (!EventTools::Get().PassTier()) throw Exception("no season pass runs");
+    EventTools::Get().SetPassTier(static_cast<int>(ReadNumber(tier)));
+}
+
+constexpr PlainCommand plainCommands[] = {
+    {"look", "", "what is seen, by path and text; * can be tapped", [](const std::string&) { Look(); }},
+    {"screen", "", "what can be pressed, and whether the game is stuck",
+     [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }},
+    {"heard", "", "the last sounds", [](const std::string&) { PrintSounds(); }},
+    {"prefs", "[KEY]", "what is saved for this device", PrintPreferences},
+    {"profile", "[KEY]", "what is saved in the player's profile", PrintProfile},
+    {"player", "", "coins, lives, level and what else the player has",
+     [](const std::string&) { std::puts(ToJson(PlayerReport::Now()).c_str()); }},
+    {"shot", "FILE.png", "a picture of the screen", TakeShot},
+    {"clock", "+SECONDS", "moves the clock on, as if the device had slept", MoveClock},
+    {"calls", "[NAME|forget]", "what the phone's simulated services were asked", PrintCalls},
+    {"answer", "NAME ANSWER", "what such a service answers from now on", SetAnswer},
+    {"low-memory", "", "the phone runs short of memory", [](const std::string&) { MemoryWarning::Instance().given(); }},
+    {"pass-tier", "NUMBER", "reaches a tier of the season pass", ReachPassTier},
+    {"power-rush", "", "climbs a step of the power rush",
+     [](const std::string&) { EventTools::Get().RaisePowerRush(); }},
+    {"link", "ADDRESS", "opens the game by a link", [](const std::string& rest) { AppLinks::Instance().opened(rest); }},
+};
+
 }  // namespace
 
 RemoteHand::RemoteHand(App& app) : app(app) {
@@ -123,14 +189,13 @@ void RemoteHand::Execute(const std::string& line) {
     command->second.run(boost::trim_copy(line.substr(blank)));
 }
 
+void RemoteHand::Add(std::span<const PlainCommand> table) {
+    for (const PlainCommand& command : table) commands[command.name] = {command.usage, command.says, command.run};
+}
+
 void RemoteHand::AddBasics() {
-    commands["help"] = {"", "lists the commands", [this](const std::string&) {
-                            for (const auto& [name, command] : commands) {
-                                std::string call = name + " " + command.usage;
-                                if (call.size() > 34) call += "\n" + std::string(34, ' ');
-                                std::puts(fmt::format("{:<34} {}", call, command.says).c_str());
-                            }
-                        }};
+    Add(plainCommands);
+    commands["help"] = {"", "lists the commands", [this](const std::string&) { ListCommands(); }};
     commands["wait"] = {"SECONDS", "lets the game run; while it is paused, the device sleeps",
                         [this](const std::string& rest) { Wait(ReadNumber(rest)); }};
     commands["until"] = {
@@ -140,13 +205,6 @@ void RemoteHand::AddBasics() {
             const std::string wanted = WithoutQuotes(text);
             StepUntil([&wanted] { return FindSight(LookAtInterface(), wanted) != nullptr; }, limit, wanted);
         }};
-    commands["look"] = {"", "what is seen, by path and text; * can be tapped", [](const std::string&) {
-                            for (const Sight& sight : LookAtInterface())
-                                std::printf("%s %s: %s\n", sight.isControl ? "*" : " ", sight.path.c_str(),
-                                            sight.text.c_str());
-                        }};
-    commands["screen"] = {"", "what can be pressed, and whether the game is stuck",
-                          [](const std::string&) { std::puts(ToJson(ScreenReport::Now()).c_str()); }};
     commands["tap"] = {"TARGET", "taps a text, an object or a point X,Y",
                        [this](const std::string& rest) { Tap(FindTarget(WithoutQuotes(rest))); }};
     commands["drag"] = {"TARGET TARGET", "drags from one to the other", [this](const std::string& rest) {
@@ -159,52 +217,6 @@ void RemoteHand::AddBasics() {
                             Input::Type(rest);
                             app.RunFrame();
                         }};
-    commands["heard"] = {"", "the last sounds", [](const std::string&) {
-                             if (SoundBase::Instance())
-                                 for (const std::string& sound : SoundBase::Instance()->LastPlayedAudio())
-                                     std::printf("%s\n", sound.c_str());
-                         }};
-    commands["prefs"] = {"[KEY]", "what is saved for this device", [](const std::string& rest) {
-                             for (const auto& [key, value] : Preferences::All())
-                                 if (rest.empty() || rest == key)
-                                     std::printf("%s=%s\n", key.c_str(), PlainText(value).c_str());
-                         }};
-    commands["profile"] = {"[KEY]", "what is saved in the player's profile", [](const std::string& rest) {
-                               if (!CustomDataManager::Instance()) throw Exception("the profile is not loaded yet");
-                               for (const DataItem& item : CustomDataManager::Instance()->DataContainer().DataItemList)
-                                   if (rest.empty() || rest == item.DataKey)
-                                       std::printf("%s=%s\n", item.DataKey.value_or("").c_str(),
-                                                   item.DataValue.value_or("").c_str());
-                           }};
-    commands["player"] = {"", "coins, lives, level and what else the player has",
-                          [](const std::string&) { std::puts(ToJson(PlayerReport::Now()).c_str()); }};
-    commands["shot"] = {"FILE.png", "a picture of the screen", [](const std::string& rest) {
-                            if (!WritePng(Display::Shot(), rest)) throw Exception(rest + " can't be written");
-                        }};
-    commands["clock"] = {"+SECONDS", "moves the clock on, as if the device had slept", [](const std::string& rest) {
-                             const double seconds = ReadNumber(rest.starts_with('+') ? rest.substr(1) : rest);
-                             Clock::Sleep(ToTicks(seconds));
-                         }};
-    commands["calls"] = {"[NAME|forget]", "what the phone's simulated services were asked",
-                         [](const std::string& rest) {
-                             if (rest == "forget") return Simulation::ForgetCalls();
-                             for (const Simulation::Call& call : Simulation::Calls())
-                                 if (rest.empty() || rest == call.service) std::printf("%s\n", call.ToJson().c_str());
-                         }};
-    commands["answer"] = {"NAME ANSWER", "what such a service answers from now on", [](const std::string& rest) {
-                              const auto blank = std::min(rest.find(' '), rest.size());
-                              Simulation::SetAnswer(rest.substr(0, blank), boost::trim_copy(rest.substr(blank)));
-                          }};
-    commands["low-memory"] = {"", "the phone runs short of memory",
-                              [](const std::string&) { MemoryWarning::Instance().given(); }};
-    commands["pass-tier"] = {"NUMBER", "reaches a tier of the season pass", [](const std::string& rest) {
-                                 if (!EventTools::Get().PassTier()) throw Exception("no season pass runs");
-                                 EventTools::Get().SetPassTier(static_cast<int>(ReadNumber(rest)));
-                             }};
-    commands["power-rush"] = {"", "climbs a step of the power rush",
-                              [](const std::string&) { EventTools::Get().RaisePowerRush(); }};
-    commands["link"] = {"ADDRESS", "opens the game by a link",
-                        [](const std::string& rest) { AppLinks::Instance().opened(rest); }};
     commands["services"] = {"up|offline|slow|garbage|lost|STATUS [PATH], region COUNTRY",
                             "how the maker's services behave from now on", [this](const std::string& rest) {
                                 if (!app.Services()) throw Exception("the services run elsewhere");
@@ -226,6 +238,14 @@ void RemoteHand::AddBasics() {
                            }};
     commands["close"] = {"", "the window's close button", [this](const std::string&) { app.CloseWindow(); }};
     commands["quit"] = {"", "ends the game", [this](const std::string&) { app.Quit(); }};
+}
+
+void RemoteHand::ListCommands() const {
+    for (const auto& [name, command] : commands) {
+        std::string call = name + " " + command.usage;
+        if (call.size() > 34) call += "\n" + std::string(34, ' ');
+        std::puts(fmt::format("{:<34} {}", call, command.says).c_str());
+    }
 }
 
 void RemoteHand::Wait(double seconds) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,14 @@
 namespace brisklane {
 
 class App;
+
+// A command that needs no hand, as a row of a table.
+struct PlainCommand {
+    const char* name;
+    const char* usage;  // of what follows the name
+    const char* says;   // in half a line, what it does
+    void (*run)(const std::string& rest);
+};
 
 // Plays the game by lines of text, as a player would: by pointer, keys and what can be seen. Every command answers on
 // the standard output and ends with "ok" or "error: WHY".
@@ -25,20 +34,22 @@ public:
 
 private:
     struct Command {
-        std::string usage;  // of what follows the name
-        std::string says;   // in half a line, what it does
+        std::string usage;  // as in a PlainCommand
+        std::string says;
         std::function<void(const std::string& rest)> run;
     };
+    void Add(std::span<const PlainCommand> table);
     void AddBasics();
     void AddBoard();
     void AddPopups();
     void AddAdverts();
     void AddEngineerTools();
     void AddCampaigns();
+    void ListCommands() const;
     void DownloadCampaign(const std::string& rest);
-    // Until it is decided.
+    // Plays the level until it is decided.
     void PlayLevel(const std::function<void()>& makeMove);
-    // The one that the game would hint at.
+    // Makes the move that the game would hint at.
     void MakeHintedMove();
     // Does what the lesson asks for; false when there is none.
     bool FollowLesson();

@@ -118,7 +118,7 @@ public:
     }
 
     void WriteFirst(std::ostream& out) { out << pages.at(next++).bytes; }
-    // All that ends by then; the headers end at 0.
+    // Writes all that ends by then; the headers end at 0.
     void WriteUntil(double seconds, std::ostream& out) {
         while (next < pages.size() && pages[next].end <= seconds) out << pages[next++].bytes;
     }

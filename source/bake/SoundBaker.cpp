@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
+#include <fmt/format.h>
 #include <fmt/ranges.h>
 #include <fstream>
 #include <map>

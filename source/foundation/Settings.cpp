@@ -1,6 +1,7 @@
 #include "foundation/Settings.h"
 
 #include <boost/core/demangle.hpp>
+#include <map>
 
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"

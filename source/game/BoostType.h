@@ -25,7 +25,7 @@ struct BoostKind {
     int StartCount = 0;
 };
 std::span<const BoostKind> BoostKinds();
-// One without a row has neither.
+// A kind without a row is no tool, and nobody starts with any of it.
 BoostKind BoostKindOf(BoostType type);
 inline bool IsInGameBoostType(BoostType type) { return BoostKindOf(type).IsInGame; }
 

@@ -49,12 +49,12 @@ public:
     // False when it is there already.
     bool AddPreGameBooster(BoostType boost);
     bool AddPreGameInfiniteBooster(BoostType boost);
-    // From both lists; only what was chosen can be removed.
+    // Takes it from both lists; only what was chosen can be removed.
     void RemovePreGameBooster(BoostType boost);
     void ClearPregameBoosterList() { PreGameBoosterList.clear(); }
     void ClearPregameInfiniteBoosterList() { PreGameInfiniteBoostersList.clear(); }
 
-    // Plain pieces count here, power-ups when they are made.
+    // Counts plain pieces alone: power-ups count when they are made, by UpdateOnPowerupGenerated.
     void UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count);
     void UpdateOnPowerupGenerated(ItemsTypes type, int count);
     void UpdateBoosterUsed(BoostType boostType, int count) { BoostersUsed[boostType] += count; }

@@ -51,11 +51,11 @@ public:
     // for.
     virtual void SetManualLoadRewardedVideo() = 0;
 
-    // Again for another player: what was fetched for the last one is dropped.
+    // To be called again for another player: what was fetched for the last one is dropped.
     virtual void Init(const std::string& appKey, const std::vector<AdUnitTypes>& units) = 0;
     virtual void OnApplicationPause(bool paused) = 0;
 
-    // Rewarded adverts and interstitials.
+    // Fetches a rewarded advert or an interstitial.
     virtual void Load(AdUnitTypes unit) = 0;
     virtual bool IsAvailable(AdUnitTypes unit) const = 0;
     // Whether the player has seen enough of them at this placement.

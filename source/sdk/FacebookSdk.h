@@ -49,7 +49,7 @@ public:
 
     // --- of who is logged in
     virtual std::string CurrentProfileName() const = 0;
-    // Their ids at the network; none without the permission "user_friends". Fails with an Exception.
+    // The ids of the player's friends there; none without the permission "user_friends". Fails with an Exception.
     virtual Task<std::vector<std::string>> GetFriends() = 0;
 
     // --- what the network counts for its adverts

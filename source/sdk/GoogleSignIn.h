@@ -21,7 +21,7 @@ public:
         std::string PhotoUrl;
         std::string AuthToken;  // for the game's backend
     };
-    // One of the two.
+    // The answer to a sign-in: one of the two is set.
     struct AuthRequest {
         std::optional<GoogleSignIn::Credentials> Credentials;
         std::string Error;

@@ -48,7 +48,7 @@ public:
     virtual bool HasOpenOrder(const std::string& productId) const = 0;
     // Answers in a later frame, by one of the events.
     virtual void InitiatePurchase(const std::string& productId) = 0;
-    // The player has got it.
+    // To be called once the player has got the goods.
     virtual void ConfirmPurchase(const Purchase& purchase) = 0;
 
     Event<> Initialized;

@@ -46,7 +46,7 @@ public:
     void ValidateIntegration() override;
     void LaunchTestSuite() override { TestSuiteLaunched(); }
 
-    // Noted nowhere.
+    // The key that Init was given. It is a secret: the notes of the calls leave it out.
     const std::string& AppKey() const { return appKey; }
 
 private:

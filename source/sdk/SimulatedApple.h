@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// There is none on this phone. Any answer turns it into one that has it: "cancelled", or the name of the one who signs
-// in.
+// This phone has no such sign-in. Any answer turns it into one that has it: "cancelled", or the name of the one who
+// signs in.
 class SimulatedApple : public AppleSignIn, public Simulation, public Singleton<SimulatedApple> {
 public:
     using Singleton::Instance;

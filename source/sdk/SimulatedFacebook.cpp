@@ -15,7 +15,7 @@ namespace {
 constexpr double secondsToAnswer = 0.5;
 constexpr int friendsCount = 12;
 constexpr const char* userKey = "SimulatedFacebookUser";
-constexpr const char* grantedKey = "SimulatedFacebookGranted";  // with a blank after each
+constexpr const char* grantedKey = "SimulatedFacebookGranted";  // the permissions, with a blank after each
 
 Value::List ToList(const std::vector<std::string>& texts) { return Value::List(texts.begin(), texts.end()); }
 

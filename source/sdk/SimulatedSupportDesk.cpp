@@ -9,7 +9,7 @@ namespace brisklane {
 
 SupportDesk& SupportDesk::Instance() { return SimulatedSupportDesk::Instance(); }
 
-// The app's id there is a credential.
+// Leaves the app's id out of the notes: it is a credential.
 void SimulatedSupportDesk::Install(const std::string&, const std::string& domain, const Value::Map& configuration) {
     Note("install", {{"domain", domain}, {"configuration", configuration}});
 }

@@ -6,7 +6,7 @@
 
 namespace brisklane {
 
-// There is none on this phone. Any answer to "tracking" turns it into one that has it: "ask" shows a sheet,
+// This phone has no such prompt. Any answer to "tracking" turns it into one that has it: "ask" shows a sheet,
 // "restricted" lets nobody be asked, and "authorized" and "denied" are what the player says at once. It remembers that
 // from run to run.
 class SimulatedTrackingPrompt : public TrackingPrompt, public Simulation, public Singleton<SimulatedTrackingPrompt> {

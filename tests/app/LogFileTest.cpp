@@ -1,3 +1,5 @@
+#include <cstdio>
+
 #include "app/LogFile.h"
 #include "engine/core/Log.h"
 #include "engine/data/Files.h"

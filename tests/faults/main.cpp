@@ -77,7 +77,7 @@ struct Script {
     }
 };
 
-// Of a player who is past the first questions and lessons.
+// The profile of a player who is past the first questions and lessons.
 std::string ProfileOf(const std::string& text) {
     brisklane::DataContainer profile{{{"PlayerSelectedAge", "30"},
                                       {"TermsConditions", "OK"},
@@ -89,7 +89,7 @@ std::string ProfileOf(const std::string& text) {
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);)
         if (const std::size_t sign = line.find('='); sign != line.npos)
-            profile.DataItemList.emplace_back(line.substr(0, sign), line.substr(sign + 1));
+            profile.DataItemList.push_back({line.substr(0, sign), line.substr(sign + 1)});
     return brisklane::WriteProfile(profile);
 }
 

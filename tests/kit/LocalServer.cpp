@@ -7,6 +7,7 @@
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http.hpp>
 #include <condition_variable>
+#include <set>
 #include <thread>
 
 #include "services/frame/Identity.h"
@@ -131,9 +132,9 @@ struct LocalServer::Inside {
 };
 
 LocalServer::LocalServer(Answer always, Protocol protocol)
-    : LocalServer([always](const Request&) { return always; }, protocol) {}
+    : LocalServer(protocol, [always](const Request&) { return always; }) {}
 
-LocalServer::LocalServer(Script script, Protocol protocol) : inside(std::make_unique<Inside>()) {
+LocalServer::LocalServer(Protocol protocol, Script script) : inside(std::make_unique<Inside>()) {
     inside->script = std::move(script);
     inside->protocol = protocol;
     TheIdentity().Enter(*inside->security.native_handle());

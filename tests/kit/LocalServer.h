@@ -1,9 +1,11 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace kit {
@@ -28,8 +30,11 @@ public:
     };
     using Script = std::function<Answer(const Request&)>;
 
-    explicit LocalServer(Script script, Protocol protocol = Protocol::Http);
     explicit LocalServer(Answer always, Protocol protocol = Protocol::Http);
+    // With a script. (Not a Script itself: clang would try to make one of "{.Status = 404}", too.)
+    template <std::invocable<const Request&> Function>
+    explicit LocalServer(Function script, Protocol protocol = Protocol::Http)
+        : LocalServer(protocol, Script(std::move(script))) {}
     ~LocalServer();
 
     // "http://localhost:1234"; the certificate is made out to that name only.
@@ -38,12 +43,14 @@ public:
     // How many requests were in its hands at the same moment, at most.
     int MostAtOnce() const;
 
-    // Of all servers over HTTPS, to be trusted by the client.
+    // The certificate of all these servers over HTTPS, to be trusted by the client.
     static const std::string& Certificate();
     // An address of this machine where nobody listens.
     static std::string ClosedAddress();
 
 private:
+    LocalServer(Protocol protocol, Script script);
+
     struct Inside;
     std::unique_ptr<Inside> inside;
 };

@@ -5,6 +5,7 @@
 #include <charconv>
 #include <ctime>
 #include <fstream>
+#include <system_error>
 
 #include "engine/core/StandStill.h"
 #include "engine/core/WrongClock.h"
@@ -31,7 +32,7 @@ double unscaledFrameTime = 0;
 int standStills = 0;
 long frame = 0;
 
-// Of the device's zone, it differs between summer and winter.
+// How far the device's zone lies east: that differs between summer and winter.
 minutes EastOfUtc(Moment moment) {
     if (zoneMinutes != deviceZone) return minutes(zoneMinutes);
     const std::time_t seconds = floor<std::chrono::seconds>(moment).time_since_epoch().count();
@@ -40,7 +41,7 @@ minutes EastOfUtc(Moment moment) {
     return minutes(local.tm_gmtoff / 60);
 }
 
-// Another one after each start of the device. Empty where the system tells none.
+// A name for the time since the device was last started. Empty where the system tells none.
 std::string DeviceStart() {
     if (driven) return std::to_string(startTicks);
     static const std::string start = [] {
@@ -50,7 +51,7 @@ std::string DeviceStart() {
     }();
     return start;
 }
-// As the clock of now tells it.
+// When that start was, as the clock of now tells it.
 Moment DeviceStartedAt() { return Clock::UtcNow() - Clock::Uptime(); }
 
 }  // namespace
@@ -86,7 +87,7 @@ milliseconds Clock::Uptime() {
 std::string ClockMark() { return DeviceStart() + " " + std::to_string(DeviceStartedAt().time_since_epoch().count()); }
 
 Ticks SetSince(std::string_view mark) {
-    // One that is put right by seconds was right.
+    // A clock that is put right by seconds was right.
     constexpr std::chrono::seconds least(30);
     const std::string start = DeviceStart() + " ";
     if (start == " " || !mark.starts_with(start)) return Ticks(0);

@@ -1,5 +1,6 @@
 #include "engine/core/Format.h"
 
+#include <algorithm>
 #include <boost/algorithm/string/split.hpp>
 #include <charconv>
 #include <cmath>

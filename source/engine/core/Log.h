@@ -30,10 +30,10 @@ void LogError(fmt::format_string<Args...> pattern, Args&&... args) {
     WriteLog(Severity::Error, fmt::format(pattern, std::forward<Args>(args)...));
 }
 
-// Logs the running exception behind the place that it left. Only inside a catch block.
+// Logs the exception that is being caught, after the name of the work that it broke off. Only inside a catch block.
 void LogCaught(std::string_view place);
 
-// Calls it, and logs what it throws behind the place: the caller goes on.
+// Makes the call, and logs what it throws after the name of the place: the caller goes on.
 template <class Call>
 void Guarded(const char* place, Call call) {
     try {

@@ -1,5 +1,6 @@
 #include "engine/core/MainQueue.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <mutex>
 #include <set>

@@ -16,7 +16,7 @@ public:
     // Forgets everything: the process is about to end or, in tests, to begin anew.
     static void Clear();
 
-    // While some is under way, driven time does not run ahead of it: see WaitForOutsideWork.
+    // Lives while others work for the game, a server say: driven time does not run ahead. See WaitForOutsideWork.
     class OutsideWork {
     public:
         OutsideWork();
@@ -29,8 +29,8 @@ public:
     };
     // Waits until something is posted, at most `longest`; at once when no outside work is under way.
     static void WaitForOutsideWork(std::chrono::milliseconds longest);
-    // Waits until none is under way, so that the same script always gives the same frames. Work that takes unusually
-    // long, such as asking a server that is silent, holds them up by `longest` only.
+    // Waits until no outside work is under way, so that the same script always gives the same frames. Work that takes
+    // unusually long, such as asking a server that is silent, holds them up by `longest` only.
     static void WaitUntilQuiet(std::chrono::milliseconds longest);
 };
 

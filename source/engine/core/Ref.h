@@ -26,7 +26,7 @@ private:
     friend class Ref;
     static bool IsCurrent(std::uint32_t slot, std::uint32_t generation) { return generations[slot] == generation; }
 
-    // Of each slot, how many lived in it before; asked with every look through a reference.
+    // How many objects each slot has held before the one of now. Every look through a reference asks it.
     static const std::uint32_t* generations;
     std::uint32_t slot;
     std::uint32_t generation;

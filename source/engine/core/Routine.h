@@ -27,7 +27,7 @@ inline Wait NextFrame() { return {WaitKind::Frame}; }
 inline Wait Seconds(double seconds) { return {WaitKind::Seconds, seconds}; }
 inline Wait RealSeconds(double seconds) { return {WaitKind::RealSeconds, seconds}; }
 inline Wait FixedStep() { return {WaitKind::FixedStep}; }
-// After drawing; asked for there, in the next frame.
+// Until the frame is drawn. A routine that goes on there and asks again waits for the next one.
 inline Wait EndOfFrame() { return {WaitKind::EndOfFrame}; }
 // Asked once a frame, from the next one on. Give the wait a name of its own before awaiting it.
 inline Wait Until(std::function<bool()> condition) { return {WaitKind::Condition, 0, std::move(condition)}; }

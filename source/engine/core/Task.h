@@ -29,7 +29,7 @@ public:
     std::exception_ptr error;
 
     void Finish();
-    // Leaves the last of those who wait to the caller, who resumes it instead of returning; a no-operation for none.
+    // Leaves the last coroutine that waits to the caller, who resumes it instead of returning; a no-operation for none.
     std::coroutine_handle<> FinishAndPassOn();
     void Fail(std::exception_ptr why);
     // Nobody will ever finish it: those who wait are let go.
@@ -99,7 +99,7 @@ public:
         void await_suspend(std::coroutine_handle<> waiting) const { state->Resume(waiting); }
         T await_resume() const { return Task(std::static_pointer_cast<State>(state)).Result(); }
     };
-    // Only a task with a name: g++ 12 destroys the arguments of a call twice that stands behind co_await.
+    // Only a task with a name: g++ 12 destroys the arguments of a call behind co_await twice.
     Awaiter operator co_await() const& {
         state->observed = true;
         return {state};

@@ -11,11 +11,11 @@ namespace engine {
 // Whatever was begun, asked for or joined later than now was written by such a clock. It is begun anew.
 inline bool NeverWas(Moment happened) { return happened > Clock::UtcNow(); }
 
-// Tells the clock of now from the one that somebody will set: kept beside moments, it goes on to say how far they are
-// off.
+// A mark of how the clock stands now. Kept beside saved moments, it lets SetSince tell later how far off they are by
+// then.
 std::string ClockMark();
-// How far the clock was set since then, also while the game was closed: the uptime knows. None when the device was
-// started meanwhile, or for what is no mark.
+// How far somebody has set the clock since the mark was made, also while the game was closed: the uptime knows. None
+// when the device was started meanwhile, or for what is no mark.
 Ticks SetSince(std::string_view mark);
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/data/Detour.h"
 
+#include <algorithm>
+
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"

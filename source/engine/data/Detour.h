@@ -30,7 +30,7 @@ public:
         bool offline = false;
         double delay = 0;  // of the answer, in seconds of real time as the game knows it
     };
-    // To all paths that begin like this, on the hosts that it leads.
+    // How the line is to all paths that begin like this, on the hosts that it leads.
     void SetLine(const std::string& path, Line line) { lines.Set(path, line); }
 
     // What the client asks. An address such as "127.0.0.1:8480"; none when the host stands where it says.

@@ -1,9 +1,11 @@
 #include "engine/data/Files.h"
 
 #include <cerrno>
+#include <cstdlib>
 #include <fcntl.h>
 #include <system_error>
 #include <unistd.h>
+#include <utility>
 
 #include "engine/core/Log.h"
 

@@ -109,7 +109,7 @@ struct Exchange {
     std::string certificate = Detour::TrustedCertificates();
     char error[CURL_ERROR_SIZE] = "";
     std::size_t headerBytes = 0;
-    std::exception_ptr refusal;  // of what came
+    std::exception_ptr refusal;  // why what came was not taken
 
     Exchange(TaskSource<HttpResponse> source, HttpRequest request, std::stop_token stop)
         : source(source), request(std::move(request)), stop(stop), onStop(std::move(stop), [source] {

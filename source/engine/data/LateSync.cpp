@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <cerrno>
 #include <condition_variable>
+#include <cstdlib>
 #include <fcntl.h>
 #include <list>
 #include <mutex>
 #include <set>
 #include <system_error>
 #include <unistd.h>
+#include <utility>
 
 #include "engine/core/BackgroundThreads.h"
 #include "engine/core/Log.h"

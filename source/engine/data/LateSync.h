@@ -14,12 +14,12 @@ public:
     };
     // Gives the buffer the target's name. The open file is closed in any case. Throws std::system_error.
     static void Replace(int file, const std::filesystem::path& buffer, const std::filesystem::path& target, Old old);
-    // What an ended process has left of it. Restore puts the old content back and answers whether it could.
+    // The old content that an ended process has kept, see Old::Kept. Restore puts it back and answers whether it could.
     static bool HasKept(const std::filesystem::path& target);
     static void DropKept(const std::filesystem::path& target);
     static bool Restore(const std::filesystem::path& target);
 
-    // Waits until everything has arrived.
+    // Waits until all that was written is on the disk.
     static void Finish();
     // Whether the disk refused the latest content of a file, or of any.
     static bool IsRefused(const std::filesystem::path& target);

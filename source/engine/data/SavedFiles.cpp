@@ -1,5 +1,6 @@
 #include "engine/data/SavedFiles.h"
 
+#include <cstdlib>
 #include <system_error>
 
 #include "engine/core/Exception.h"

@@ -1,6 +1,7 @@
 #include "engine/device/Notifications.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"

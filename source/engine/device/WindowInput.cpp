@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/device/Input.h"
 #include "engine/draw/Display.h"
@@ -55,12 +56,12 @@ Key KeyOf(const SDL_Keysym& key) {
 
 // The one line that a field of ours can hold. Other programs may have left anything there.
 std::string ReadClipboard() {
-    const auto free = [](char* text) { SDL_free(text); };
-    const std::unique_ptr<char, decltype(free)> copied(SDL_GetClipboardText(), free);
+    const auto release = [](char* text) { SDL_free(text); };
+    const std::unique_ptr<char, decltype(release)> copied(SDL_GetClipboardText(), release);
     if (!copied) return {};
     // Leaves out what is no letter.
-    const std::unique_ptr<char, decltype(free)> valid(
-        SDL_iconv_string("UTF-8", "UTF-8", copied.get(), SDL_strlen(copied.get()) + 1), free);
+    const std::unique_ptr<char, decltype(release)> valid(
+        SDL_iconv_string("UTF-8", "UTF-8", copied.get(), SDL_strlen(copied.get()) + 1), release);
     std::string text = valid ? valid.get() : "";
     std::ranges::replace_if(
         text, [](char letter) { return letter == '\n' || letter == '\t'; }, ' ');

@@ -31,7 +31,7 @@ public:
     Vec2 TextSize() { return Shaped().Size(); }
     bool RunsToTheLeft() { return Shaped().RunsToTheLeft(); }
     float CaretAt(std::size_t letter);
-    // At a point of the world.
+    // The link that is written at a point of the world.
     std::optional<Text::Link> LinkAt(Vec2 worldPoint);
 
     void Draw(Painter& painter, float alpha) override;

@@ -45,13 +45,13 @@ public:
     void Add(const Quad& quad);
     // A part of a page, for particles: `toWorld` places the square from (-0.5, -0.5) to (0.5, 0.5), y upwards.
     void Add(const Page* page, const Rect& source, const Affine& toWorld, Paint paint, Blend blend = Blend::Normal);
-    // In its own size, 100 of its units to a unit, with its pivot at the origin.
+    // A picture in its own size, 100 of its units to a unit, with its pivot at the origin.
     void Add(const Sprite& sprite, const Affine& toWorld, Paint paint, Blend blend = Blend::Normal);
-    // Stretched over a rectangle, its borders keeping their size. `borderScale` is the size of a sprite's unit there.
+    // Stretches a picture over a rectangle; its borders keep their size. `borderScale`: the size of its unit there.
     void Add(const Sprite& sprite, const Rect& rect, const Affine& toWorld, Paint paint, float borderScale = 1,
              float fill = 1, FillFrom from = FillFrom::Left, Blend blend = Blend::Normal);
 
-    // Until the next Begin.
+    // The frame that was collected. It stays as it is until the next Begin.
     const Frame& Finish();
 
 private:

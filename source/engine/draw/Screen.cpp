@@ -84,7 +84,7 @@ public:
     }
     ~WindowScreen() override {
         if (IsDisplayLost()) {
-            gpu.release();
+            static_cast<void>(gpu.release());  // to close it would ask the desktop
             return;
         }
         gpu.reset();

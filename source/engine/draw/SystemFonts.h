@@ -13,7 +13,7 @@ struct FontFile {
     bool operator==(const FontFile&) const = default;
 };
 
-// The one that suits the game's own best among those that have the letter; none when no font has it. The first call
+// The font that suits the game's own best among those that have the letter; none when no font has it. The first call
 // reads the list of all fonts.
 std::optional<FontFile> FindFontWith(char32_t letter);
 

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cmath>
 #include <fribidi/fribidi.h>
+#include <system_error>
 
 #include "engine/draw/Font.h"
 

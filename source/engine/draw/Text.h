@@ -58,7 +58,7 @@ public:
         std::string id;
         int index;  // among the text's links
     };
-    // At a point of the rectangle.
+    // The link that is written at a point of the rectangle.
     std::optional<Link> LinkAt(const Rect& rect, Vec2 point) const;
 
     // `visible` letters at most, for texts that are typed.

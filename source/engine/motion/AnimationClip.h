@@ -44,7 +44,7 @@ struct AnimationClip {
 
     std::string name;
     bool loop = false;
-    // At least this long; else up to its last key or call.
+    // How many seconds it lasts at least; longer where a key or call comes later.
     float length = 0;
     std::vector<Move> moves;
     std::vector<Call> calls;  // in time order

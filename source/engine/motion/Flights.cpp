@@ -1,5 +1,7 @@
 #include "engine/motion/Flights.h"
 
+#include <utility>
+
 #include "engine/core/Log.h"
 
 namespace engine {

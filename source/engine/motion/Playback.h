@@ -20,7 +20,7 @@ public:
     void Stop();
     // Makes the calls that fall into this time, each once and in order. True when the clip came to its end.
     bool Advance(float seconds);
-    // Nothing is current any more.
+    // The same, and Current() is none.
     void Clear() { Stop(), clip = nullptr; }
     // Keeps the pose; the clip is never finished.
     void Pause() { playing = false; }

@@ -12,7 +12,8 @@ namespace engine {
 template <class T>
 T ReadAttributes(const Markup& markup) {
     T record{};
-    for (const auto& [name, value] : markup.attributes) {
+    for (const auto& attribute : markup.attributes) {
+        const std::string &name = attribute.first, &value = attribute.second;
         bool found = false;
         std::vector<std::string_view> names;
         boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_any_access>>(

@@ -16,7 +16,7 @@ class SceneObject;
 // Override only what is needed: a component without an Update costs none.
 class Component : public Referable {
 public:
-    // Set before Wake; a constructor can't use it.
+    // The object that it stands on. Known from Wake on: a constructor can't use it.
     SceneObject& Object() const { return *object; }
 
     virtual void Wake() {}
@@ -39,12 +39,12 @@ public:
     // Runs up to its first wait at once. It ends when the object is hidden or destroyed; on a hidden object it is
     // refused with a log line.
     RoutineHandle StartRoutine(Routine routine);
-    // All routines of the object, those of its other components too.
+    // Ends all routines of the object, those of its other components too.
     void StopRoutines();
-    // After `seconds` of game time, in a later frame in any case. Survives hiding, not destruction.
+    // Calls after `seconds` of game time, in a later frame in any case. Survives hiding, not destruction.
     void CallLater(double seconds, std::function<void()> call);
 
-    // The component alone; its references are none at once.
+    // Destroys the component alone; references to it are none at once.
     void Destroy();
 
     // Which steps a class overrides, so that the others are never called.

@@ -29,7 +29,7 @@ struct FieldType {
     // From an attribute's text, or from child elements for lists and records; exactly one is given.
     void (*read)(Component& component, const std::string* text, const Markup* element, FieldReading& reading);
     void (*copy)(const Component& from, Component& to, const Copies& copies);
-    // The field itself, for those who move it.
+    // Where the field lies in this component, for clips that move it.
     void* (*locate)(Component& component);
     std::type_index type;
 };

@@ -29,7 +29,7 @@ public:
         return markup;
     }
 
-    // An empty one for that place. The places come in the order of the text, so its lines are counted once.
+    // An element that only knows its place in the text so far. The places come in order, so the lines are counted once.
     Markup At(std::ptrdiff_t offset) {
         offset = std::clamp(offset, counted, std::ssize(text));
         line += static_cast<int>(std::count(text.begin() + counted, text.begin() + offset, '\n'));

@@ -1,7 +1,9 @@
 #include "engine/scene/ReadText.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <system_error>
 
 #include "engine/scene/ComponentType.h"
 

@@ -22,8 +22,7 @@ bool IsObject(const Markup& markup) { return markup.name == "object"; }
 // is added.
 Markup Merge(Markup base, const Markup& over) {
     for (const auto& [name, value] : over.attributes) {
-        const auto same = std::find_if(base.attributes.begin(), base.attributes.end(),
-                                       [&](const auto& one) { return one.first == name; });
+        const auto same = std::ranges::find(base.attributes, name, &std::pair<std::string, std::string>::first);
         if (same == base.attributes.end())
             base.attributes.emplace_back(name, value);
         else

@@ -111,7 +111,7 @@ public:
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
     // --- place
-    // In a rectangle: of the pivot, from its anchor.
+    // For an object of the interface: where its pivot lies, from its anchor.
     Vec2 Position() const { return rect ? rect->at : position; }
     void SetPosition(Vec2 place);
     float Rotation() const { return rotation; }  // degrees, against the clock
@@ -148,7 +148,7 @@ private:
     friend class Scene;
     friend class World;
     friend class SceneBuilder;
-    // Asleep until RefreshActive. The scene counts only without a parent.
+    // Makes an object that sleeps until RefreshActive. The scene counts only without a parent.
     static SceneObject& Place(std::string name, SceneObject* parent, Scene* scene);
     void Attach(std::unique_ptr<Component> component, unsigned steps);
     void RefreshActive();

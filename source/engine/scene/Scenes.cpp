@@ -50,7 +50,7 @@ const AtForgetting forget([] {
     for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
 });
 
-// Asleep; an empty one when its file is broken.
+// Builds a scene that still sleeps; an empty one when its file is broken.
 std::unique_ptr<Scene> Build(std::string name) {
     auto scene = std::make_unique<Scene>(std::move(name));
     try {

@@ -37,9 +37,9 @@ struct SceneLoading {
 // The scenes that are loaded. Reads them from scenes/NAME.xml of the content.
 class Scenes {
 public:
-    // Beside the others, inside the call.
+    // Loads a scene beside the others, before the call returns.
     static Ref<Scene> Load(std::string_view name);
-    // Beside the others, over the next frames.
+    // The same over the next frames.
     static std::shared_ptr<SceneLoading> LoadInBackground(std::string name, bool allowActivation = true);
     // The game begins anew with this one: after the running frame, everything goes that is not kept across scenes.
     // Loads in the background that were begun before the call are given up.

@@ -21,13 +21,13 @@ public:
     Ref<Label> label;
     // Seen while nothing is written.
     Ref<SceneObject> hint;
-    // Of letters, for what is typed; 0 for none.
+    // How many letters can be typed at most; 0 for any number.
     int limit = 0;
     // The button that the enter key presses, too.
     Ref<Control> enter;
 
     const std::string& Text() const { return text; }
-    // By the code: no change is reported.
+    // For a text that the code sets: no change is reported.
     void SetText(std::string newText);
     void Focus();
     // The next letter replaces the whole text. Only while it has the focus.
@@ -39,7 +39,7 @@ public:
     void Clicked() override;
     void Update() override;
     void Disabled() override;
-    // What is written counts while there still is somebody to take it.
+    // The player may not come back: the writing ends, and the text is told to those who listen.
     void AppPaused(bool paused) override;
     void AppQuit() override { Leave(); }
 
@@ -55,7 +55,7 @@ private:
     std::size_t LetterBehind(std::size_t place) const;
     void MoveCaret();
     void PutCaret(std::size_t place, bool marks);
-    // In the place of what is marked.
+    // Writes them in the place of what is marked.
     void Write(const std::string& letters);
     void Erase(std::size_t other);
     void Show();

@@ -23,7 +23,7 @@ public:
 
 private:
     std::optional<RectPlace> upright;  // kept meanwhile
-    float beyond = 0;                  // of the screen, at each side
+    float beyond = 0;                  // how much of the screen was left over at each side
 };
 BOOST_DESCRIBE_STRUCT(Landscape, (Component), (anchor, pivot, at, size, largest))
 

@@ -37,7 +37,7 @@ Control* ControlOn(const SceneObject& object) {
     return nullptr;
 }
 
-// Here or above.
+// The nearest component that is wanted, on this object or above.
 template <class Wanted>
 Control* FindControl(SceneObject* from, Wanted isWanted) {
     for (SceneObject* at = from; at; at = at->Parent())

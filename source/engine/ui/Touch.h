@@ -18,7 +18,7 @@ public:
     static bool IsOnInterface();
     // Where the pointer is, seen by the main camera.
     static Vec2 WorldPoint();
-    // Whose control was pressed last; while its click runs, that one.
+    // The object of the control that was pressed last, or whose click runs now.
     static SceneObject* Selected();
 };
 

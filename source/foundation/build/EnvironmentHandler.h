@@ -27,7 +27,7 @@ public:
     // Also gives up a load that is under way.
     void UnloadBuildEnvironment();
 
-    // At once when it is there, and with every load to come when it is not.
+    // Hands the record over at once when it is there, else with every load to come.
     void RequestBuildEnvironment(std::function<void(const BuildEnvironment&)> callback);
     void RequestClientEnvironment(std::function<void(const std::optional<ClientEnvironment>&)> callback);
 

@@ -29,7 +29,7 @@ public:
     HttpRequester(Log log, Configuration configuration) : HttpRequester(std::move(log), nullptr, configuration) {}
     // Without a client it makes its own.
     HttpRequester(Log log, std::shared_ptr<HttpClient> client, Configuration configuration = {5, 4});
-    // Those that still wait for their turn fail, as if cancelled; those under way go on.
+    // Requests that still wait for their turn fail, as if cancelled; those under way go on.
     ~HttpRequester() override;
     HttpRequester(const HttpRequester&) = delete;
     HttpRequester& operator=(const HttpRequester&) = delete;

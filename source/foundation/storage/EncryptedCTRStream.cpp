@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <fmt/format.h>
 #include <istream>
 #include <openssl/evp.h>
 #include <openssl/rand.h>

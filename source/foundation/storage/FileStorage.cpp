@@ -1,6 +1,7 @@
 #include "foundation/storage/FileStorage.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>

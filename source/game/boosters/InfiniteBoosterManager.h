@@ -12,7 +12,7 @@ public:
     // Prolongs a running one, else starts now.
     static void AddBooster(BoostType boostType, int duration);  // seconds
     static bool IsActive(BoostType boostType);
-    // Of an active one.
+    // When a booster that is active ends.
     static engine::Moment GetEndTime(BoostType boostType);
 };
 

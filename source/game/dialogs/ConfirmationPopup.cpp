@@ -14,7 +14,7 @@ namespace {
 struct Contents {
     std::function<void(bool)> answered;
     std::string title, message, yes, no;
-    PopupValue lock;  // any value does
+    PopupValue lock;  // any value locks the dialog
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (answered, title, message, yes, no, lock))
 

@@ -28,11 +28,11 @@ struct LivesInvertoryItemInfo {
 // counts themselves are the player's state.
 class LivesManager : public SceneSingleton<LivesManager>, public IRefreshData {
 public:
-    // With every second of a countdown and every change.
+    // Heard with every second of a countdown and every change.
     Event<> LivesUIUpdate;
     void UpdateUI() { LivesUIUpdate(); }
 
-    // Until the next life, and until infinite lives end; "" and 0 while nothing runs.
+    // The time until the next life comes, and until infinite lives end; "" and 0 while nothing runs.
     const std::string& LivesTimeLeft() const { return livesTimeLeft; }
     double LivesTimeLeftInSecs() const { return livesTimeLeftInSecs; }
     const std::string& InfiniteTimeLeft() const { return infiniteTimeLeft; }
@@ -48,7 +48,7 @@ public:
     static int MaxLives();
     static constexpr int premiumPassLives = 8;
 
-    // The player's state has changed.
+    // Looks which countdowns have to run. To be called when the lives in the player's state have changed.
     void CheckForTimers();
 
     // Neither takes nor gives anything while the tutorial of the home screens runs.
@@ -56,7 +56,7 @@ public:
     void AddSingleLife();
     void CompleteLives();
     void AddInfinityLives(int duration);  // seconds
-    // After something else has put infinite lives into the player's state.
+    // Counts down infinite lives that something else has put into the player's state.
     void AddInfinityLives();
 
     const std::vector<LivesInvertoryItemInfo>& LivesInventoryList() const { return livesInventoryList; }

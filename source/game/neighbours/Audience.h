@@ -19,7 +19,7 @@ public:
     // Of the account; empty while signed out.
     virtual std::string UserId() { return {}; }
     virtual bool AreAdvertsEnabled() { return true; }
-    // The phone has warned of it in this run.
+    // Whether the phone has warned of too little memory in this run.
     virtual bool HasLowMemory() { return false; }
 };
 

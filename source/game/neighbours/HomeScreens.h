@@ -18,9 +18,9 @@ public:
         int Rank = 0;           // 0 until it is known
         bool HasReward = true;  // for that rank; until then there may be one
     };
-    // The one to play in now.
+    // The season to play in now.
     virtual std::optional<Season> Current() { return {}; }
-    // One that is over and whose reward waits.
+    // A season that is over and whose reward waits.
     virtual std::optional<Season> Finished() { return {}; }
     // Answers in any case.
     virtual void GetLeagueDetails(std::function<void()> answered) { answered(); }
@@ -54,7 +54,7 @@ public:
     virtual bool Find(const std::string& /*placement*/) { return false; }
     // Shows the one that was found last.
     virtual void Open(const std::string& /*placement*/) {}
-    // Others may run now.
+    // Other campaigns may run now.
     engine::Event<> Changed;
 };
 

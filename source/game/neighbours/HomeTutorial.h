@@ -16,7 +16,7 @@ public:
     virtual bool Teach(eUnforcedFtueEvent /*lesson*/, double /*delay*/) { return false; }
     // The optional lesson that runs, if any.
     virtual eUnforcedFtueEvent Lesson() { return eUnforcedFtueEvent::None; }
-    // What it speaks of is gone.
+    // Ends the lesson, since what it speaks of is gone.
     virtual void BreakOffLesson() {}
 };
 

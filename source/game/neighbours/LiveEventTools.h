@@ -24,14 +24,14 @@ public:
     // Of the weekly quest; none while none runs.
     virtual std::optional<Milestone> QuestMilestone() { return {}; }
     virtual void SetQuestMilestone(int /*index*/) {}
-    // As a won level does, while the pass has room for it.
+    // Gives a ticket as a won level does, while the pass has room for it.
     virtual void AddPassTicket() {}
     // Of the season pass; none while none runs.
     virtual std::optional<int> PassTier() { return {}; }
     virtual void SetPassTier(int /*index*/) {}
-    // To the next tier, up to the last one.
+    // Brings the player to the next tier of the power rush, up to the last one.
     virtual void RaisePowerRush() {}
-    // In half a minute.
+    // Lets the running season end in half a minute.
     virtual void EndSeasonPass() {}
     virtual void RestartPowerRush() {}
 };

@@ -24,7 +24,7 @@ public:
     virtual bool IsRunning() { return false; }
     // What the player's tier brings to the level that begins.
     virtual std::vector<ItemsTypes> PowerupsForLevel() { return {}; }
-    // 1 to 3; 0 without one, or while no event runs. A level that begins takes it, and a win gives back the next one.
+    // The player's tier, 1 to 3; 0 for none, and without an event. A level that begins takes it, a win gives the next.
     virtual int CurrentTier() { return 0; }
     virtual void DecreaseTier() {}
     virtual void ChangeTier(int /*tier*/) {}
@@ -40,7 +40,7 @@ public:
 
 class League : public engine::Neighbour<League> {
 public:
-    // The player has come that far.
+    // Whether the player has come far enough for the league.
     virtual bool IsActive() { return false; }
     // The level text that a stage of the player's league plays.
     virtual int LevelOfStage(int stage) { return stage; }
@@ -49,7 +49,7 @@ public:
 
 class Leaderboard : public engine::Neighbour<Leaderboard> {
 public:
-    // The player's totals, which have grown.
+    // Sends the player's totals, which have grown.
     virtual void PostScore() {}
 };
 

@@ -19,7 +19,7 @@ public:
     virtual bool IsPiggyFull() { return false; }
     virtual engine::Sprite TicketIcon() { return {}; }
 
-    // Won with the last level and not yet moved into the bar.
+    // Tickets that were won with the last level and have not moved into the bar yet.
     virtual int PendingTickets() { return 0; }
     virtual bool IsTicketDoublerActivated() { return false; }
     // For a watched advert: starts the doubler, and doubles and saves what is pending.

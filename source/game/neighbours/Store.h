@@ -34,7 +34,7 @@ public:
     virtual void OnPurchaseClicked(Order shown, Callback callback) {
         callback({shown.ProductId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
     }
-    // From the tap to the answer.
+    // Whether a purchase is under way: from the tap to the answer.
     virtual bool IsBuying() { return false; }
     // The goods of a product have come, also those that a parent has paid by now and those of an earlier run. Whoever
     // sells something only once looks then, and at each tap, whether it is still for sale.

@@ -39,7 +39,7 @@ public:
     virtual void OnOpen(Completion cb, PopupData data);
     virtual void OnPopupCloseComplete();
     virtual void InitData() {}
-    // Open and on top of the stack.
+    // Called when the popup is open and on top of the stack.
     virtual void OnPopupOpenComplete() {}
     virtual void UpdateContents() {}
     // The event of which it tells has gone on to its next round.

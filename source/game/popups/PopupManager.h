@@ -31,7 +31,7 @@ public:
     // The same where there may be no manager.
     static void Open(eGamePopups popup, PopupData additionalData = {}, PopupOptions options = {});
 
-    // None of these waits for its turn any longer.
+    // Drops every request for this popup that still waits for its turn.
     void Withdraw(eGamePopups popup);
 
     void PushInStack(BasePopup& popup);

@@ -15,7 +15,7 @@ struct PopupRequest {
     PopupOptions options;
 };
 
-// Those that wait for their turn: first come, first served.
+// The popups that wait for their turn: first come, first served.
 class PopupQueue {
 public:
     void Add(PopupRequest request) { requests.push_back(std::move(request)); }

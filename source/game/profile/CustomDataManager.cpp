@@ -88,7 +88,7 @@ void CustomDataManager::SetString(std::string_view key, std::string_view value) 
 
 void CustomDataManager::Store(std::string_view key, std::string value, bool emptyCounts) {
     DataItem* item = dataContainer.Find(key);
-    if (!item) item = &dataContainer.DataItemList.emplace_back(std::string(key), std::nullopt);
+    if (!item) item = &dataContainer.DataItemList.emplace_back(DataItem{std::string(key), std::nullopt});
     if (item->DataValue != value || (emptyCounts && value.empty())) {
         item->DataValue = std::move(value);
         ++updateRequestCount;
@@ -100,7 +100,7 @@ void CustomDataManager::AddString(std::string_view key, std::string_view value) 
     if (DataItem* item = dataContainer.Find(key))
         item->DataValue = value;
     else
-        dataContainer.DataItemList.emplace_back(std::string(key), std::string(value));
+        dataContainer.DataItemList.push_back({std::string(key), std::string(value)});
 }
 
 void CustomDataManager::DeleteKey(std::string_view key) {

@@ -25,7 +25,7 @@ public:
     float GetFloat(std::string_view key, float defaultValue) const;
     std::string GetString(std::string_view key, std::string_view defaultValue) const;
 
-    // These count as changes and may save: then a file that can't be written throws std::system_error.
+    // These count as changes, and every eighth saves: a file that can't be written is logged then, and tried again.
     void SetInt(std::string_view key, int value) { SetLong(key, value); }
     void SetLong(std::string_view key, std::int64_t value);
     void SetFloat(std::string_view key, float value);
@@ -36,21 +36,21 @@ public:
     void DeleteKey(std::string_view key);
     void LoadData(const brisklane::DataContainer& data);
 
-    void Save();
+    void Save();  // throws std::system_error when the file can't be written
     // Waits for the disk: what was saved outlives a power cut, too. False when the disk has refused it.
     bool IsSafe() const;
     void Load();
     // Saves, then uploads what has changed, if the player is signed in and the server's profile was looked at.
-    void SyncPendingData();
+    void SyncPendingData();  // only logs what Save throws
     // Uploads everything if the player is signed in.
     void SyncAllData();
 
-    // The file and all items. The server keeps its copy.
+    // Deletes the file and all items. The server keeps its copy.
     void Delete();
     void DeleteLocalData() { Delete(); }
-    // False when the player is signed out: then nothing happens.
+    // Has the server delete the account. False when the player is signed out: then nothing happens.
     bool ServerReset();
-    // The account on the server, the profile and the preferences.
+    // Deletes the account on the server, the profile and the preferences. False as above.
     bool DeleteData();
 
     void AppPaused(bool paused) override;

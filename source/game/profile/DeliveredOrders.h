@@ -21,7 +21,7 @@ void AddOnDevice(const std::string& orderId);
 
 // The player keeps this progress and gives another one up. What was paid for there still belongs to the player.
 void BringFrom(const DataContainer& givenUp);
-// Still to be given here, until they are added.
+// The paid orders that BringFrom has found: their goods are still to be given, until Add notes them.
 std::vector<Order> Brought();
 
 }  // namespace DeliveredOrders

@@ -11,7 +11,7 @@ namespace brisklane::EditedLevels {
 inline constexpr const char* source = "Edited";
 
 void Allow(bool played);
-// Of "levels/12"; none when it isn't edited.
+// The edited text of "levels/12"; none when that isn't edited.
 std::optional<std::string> Find(const std::string& level);
 void Store(const std::string& level, const std::string& text);
 

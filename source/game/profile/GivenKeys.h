@@ -8,7 +8,7 @@
 
 namespace brisklane {
 
-// Keys that somebody wrote into the profile by hand, until the game reads them. Those that stay are hardly spelt right.
+// Keys that --profile gave a new player, until the game reads them. Those that stay are hardly spelt right.
 struct GivenKeys : engine::Singleton<GivenKeys> {
     std::set<std::string, std::less<>> unread;
 };

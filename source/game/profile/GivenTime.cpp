@@ -30,7 +30,7 @@ struct Span {
     Saved<int> duration;
 };
 
-// Of all that is given for a while: lives, and boosters of each kind.
+// The keys under which the starts stand of all that is given for a while: lives, and boosters of each kind.
 std::vector<std::string> StartKeys() {
     std::vector<std::string> keys{"InfiniteStartTime"};
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<BoostType>>(

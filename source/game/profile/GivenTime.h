@@ -14,7 +14,7 @@ class GivenTime {
 public:
     GivenTime(std::string startKey, std::string durationKey);
 
-    // Whoever asks may have had the clock set since. What is over is forgotten.
+    // Asks the clock first whether it was set meanwhile, see above. What is over is forgotten.
     bool IsRunning();
     // Prolongs what is running, else starts now.
     void Add(int seconds);

@@ -14,7 +14,7 @@ namespace brisklane {
 // that the game ships with.
 class LocalDataManager : public engine::Singleton<LocalDataManager> {
 public:
-    // Needs the profile store. Again whenever the store has taken over another profile.
+    // Reads the player's state from the profile store; again whenever that has taken over another profile.
     void Init();
 
     // Puts a new player into one of the three groups that tests of the game compare, for good.
@@ -25,10 +25,10 @@ public:
 
     // None when there is no such level.
     std::optional<std::string> GetLevelTextAsset(int levelId, bool mainProgression);
-    // "AB_v" and the bundle's version, or "local".
+    // Where the last level text came from: "AB_v" and the bundle's version, or "local".
     const std::string& CurrentLevelLoadSource() const { return currentLevelLoadSource; }
     std::optional<APFTUEScriptData> GetAPFTUEScript() const;
-    // Chosen by the preference "LevelSet"; none for an unknown choice.
+    // The folder of the levels that the preference "LevelSet" chooses; none for an unknown choice.
     std::optional<std::string> GetLevelDirectory() const;
     void LoadLevelAssets(ConfigManager::TextAssets ab) { levelsAB = std::move(ab); }
     void LoadStageAssets(ConfigManager::TextAssets ab) { stagesAB = std::move(ab); }

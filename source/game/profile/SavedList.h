@@ -18,7 +18,7 @@ public:
     std::vector<std::string> Items() const;
     bool Contains(const std::string& item) const;
     void Add(const std::string& item);
-    // The first of its kind; false when there is none.
+    // Removes the first that is equal; false when there is none.
     bool Remove(const std::string& item);
     void Clear() { joined = ""; }
 

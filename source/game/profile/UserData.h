@@ -23,7 +23,7 @@ public:
     static constexpr float DEF_AVG_PLAYTIME_SECS = 1200;
     static constexpr float DEF_AVG_SESSION_LEN_SECS = 900;
 
-    // Nobody comes so far; sums and products of such numbers still fit.
+    // What saved numbers of levels and stars can be. Nobody comes so far, and sums and products of them still fit.
     static constexpr SavedRange levels{1, 1'000'000};
     static constexpr SavedRange stars{0, 1'000'000};
 
@@ -62,11 +62,11 @@ public:
     bool GDPRConsent() const;
     void SetGDPRConsent(bool given);
 
-    engine::Event<> MainUIUpdateCallback;  // the counters of the home screens
+    engine::Event<> MainUIUpdateCallback;  // for the counters of the home screens
     engine::Event<> OnLevelCompletion;
     engine::Event<BoostType, bool> BoosterCountUpdate;  // true: added
 
-    // Again whenever the store has taken over another profile. Listeners stay.
+    // Reads the state. To be called again whenever the profile store has taken over another profile. Listeners stay.
     void Init();
 
     // A negative count spends; false when there is not enough.
@@ -97,7 +97,7 @@ public:
 
     void UpdateFtueStageProgress(int stageIdx);
     void UpdateAPFtueStageProgress(int stageIdx);
-    // The tutorial in the home screens.
+    // Whether the tutorial in the home screens still runs.
     bool IsFtueRunning();
     bool IsUnforcedFtueEventComplete(eUnforcedFtueEvent eventType) const;
     void UnforcedFtueEventComplete(eUnforcedFtueEvent eventType);

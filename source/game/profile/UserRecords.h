@@ -14,7 +14,7 @@ using SavedMoment = Saved<PastMoment>;
 struct LivesSaveData {
     Saved<std::optional<engine::Moment>> InfiniteStartTime{"InfiniteStartTime"};
     Saved<int> InfiniteDuration{"InfiniteDuration"};  // seconds since that start; 0 when no infinite lives run
-    GivenTime Infinite{"InfiniteStartTime", "InfiniteDuration"};  // both of them
+    GivenTime Infinite{"InfiniteStartTime", "InfiniteDuration"};  // reads and writes these two
     Saved<int> LivesCount{"LivesCount", 5};
     SavedMoment LivesTimeStamp{"LivesTimeStamp"};  // when the running regeneration began
 };

@@ -11,7 +11,7 @@ namespace brisklane {
 // listens here, and then tells anew what holds now, or ends. Main thread.
 class WhoPlays : public engine::Singleton<WhoPlays> {
 public:
-    // Adverts that were chosen for one player are none for the next, and so is everything else that was told.
+    // Another player may come: what outside services chose for this one, adverts say, or were told is not for the next.
     engine::Event<> Left;
     // After that: the player has deleted all that is kept. What waits to be sent is not sent any more.
     engine::Event<> Deleted;

@@ -35,10 +35,10 @@ public:
     explicit AdvertOffer(Component& screen) : screen(&screen) {}
 
     void Make(Terms offered);
-    // Not offered any more.
+    // Ends the offer.
     void End();
     void Refresh();
-    // The button was pressed.
+    // To be called when the button is pressed.
     void Watch();
 
 private:

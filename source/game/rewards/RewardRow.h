@@ -18,7 +18,7 @@ public:
 
     engine::Ref<engine::Image> icon;
     engine::Ref<engine::Label> amount;
-    // On the picture of what lasts for a time.
+    // Seen on the picture of a reward that lasts for a time.
     engine::Ref<engine::SceneObject> clock;
     engine::Ref<engine::SceneObject> bonus;
 

@@ -43,7 +43,7 @@ public:
     std::vector<Ref<SpriteRenderer>> spriteRenderers;
 
     void PlaySFX(AudioClip clip);
-    // At the top of the scene; it has to end by itself.
+    // Makes the effect at the top of the scene; it has to end by itself.
     void PlayVFX(Template effect);
     void PlayAnim(std::string name);
     void PlayAnimProb(AnimProbList list);

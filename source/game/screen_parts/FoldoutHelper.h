@@ -15,7 +15,7 @@ public:
     void OnBtnPlus() { SetFolded(false); }
     void OnBtnMinus() { SetFolded(true); }
     void Toggle();
-    // As it was left.
+    // Folds or unfolds it as the player has left it.
     void CheckStartMinimised();
 
     Ref<SceneObject> btnPlus, btnMinus;

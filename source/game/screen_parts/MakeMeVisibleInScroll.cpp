@@ -13,7 +13,7 @@ DESCRIBE_COMPONENT(MakeMeVisibleInScroll);
 
 namespace {
 
-// Of the way that is left, a second.
+// How many times the way that is left the list would move in a second.
 constexpr float speed = 5;
 constexpr float closeEnough = 20;
 

@@ -15,7 +15,7 @@ public:
     float provabilityPerc = 0.1f;  // of an action after each rest
     bool UseActionState = false;
 
-    // Once. One that the figure does not have brings back what was there before SetSpecificAnimation.
+    // Plays one once. What the figure does not have brings back what was there before SetSpecificAnimation.
     void SetAnimation(const std::string& name);
     // Rests in this way from now on, and does nothing else.
     void SetSpecificAnimation(const std::string& name);

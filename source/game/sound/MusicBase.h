@@ -33,7 +33,7 @@ public:
     void Stop();
     void Pause();
     void Resume();
-    // Until UnMute or Resume, whatever is played meanwhile.
+    // Silence until UnMute or Resume, whatever is played meanwhile.
     void Mute();
     void UnMute();
 

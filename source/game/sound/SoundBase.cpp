@@ -1,9 +1,11 @@
 #include "game/sound/SoundBase.h"
 
 #include <algorithm>
+#include <boost/describe/enum_to_string.hpp>
 #include <fmt/format.h>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
@@ -85,10 +87,12 @@ void SoundBase::PlayTargetCollectSnd(TargetType type) {
 
 void SoundBase::PlaySquareDestroySnd(SquareTypes type, int layerIndx) {
     if (!Instance()) return;
-    const auto found = Instance()->mapTypeToSquareSnd.find(type);
-    if (found == Instance()->mapTypeToSquareSnd.end() || layerIndx < 0 || layerIndx >= std::ssize(found->second))
-        return;
-    PlayOneShot(found->second[static_cast<std::size_t>(layerIndx)], 1);
+    const auto [sound, isMissing] = Instance()->mapTypeToSquareSnd.try_emplace(type);
+    if (isMissing)
+        LogWarning("SoundBase.xml has no sqDestroySounds for {}: it breaks silently",
+                   boost::describe::enum_to_string(type, "?"));
+    if (layerIndx >= 0 && layerIndx < std::ssize(sound->second))
+        PlayOneShot(sound->second[static_cast<std::size_t>(layerIndx)], 1);
 }
 
 void SoundBase::PlayPreLevelBoosterSelectSound() { PlayOneShot(&SoundBase::preLevelBoosterSelectSnd, 1); }

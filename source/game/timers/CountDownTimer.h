@@ -37,11 +37,11 @@ public:
     void SetUTCTime(Moment timerEndTime, FormatTimer formatTimerCb = {});
     void SetPstTime(LocalMoment timerEndTime, FormatTimer formatTimerCb = {});
 
-    // Replaces the last one. It hears of one end, and may set the next listener then.
+    // Sets the listener in place of the last one. It hears of one end, and may set the next listener then.
     void AddListner(std::function<void()> callback) { timeUpCallback = std::move(callback); }
     void TimeUpCall();
 
-    // From a start until the time is up, hidden or not.
+    // True from the start of a countdown until its time is up, hidden or not.
     bool IsCounting = false;
 
     void Wake() override;

@@ -25,7 +25,7 @@ public:
     // the end in it; the event writes it.
     EventWindow(std::string endKey, std::chrono::days longest, std::vector<std::string> state, ReadEnd readEnd = {});
 
-    // Its last second.
+    // The last second of the running event.
     engine::LocalMoment End() const;
     // The first moment behind it, in which the next one may begin.
     engine::LocalMoment OverAt() const { return End() + std::chrono::seconds(1); }
@@ -35,14 +35,14 @@ public:
     // When it truly began, by the clock of now.
     engine::LocalMoment Beginning() const;
 
-    // The event that ends then begins. True: it had begun before, and all that was kept of it is back.
+    // Begins the event that ends at `end`. True when it had begun before: then all that was kept of it is back.
     bool Enter(engine::LocalMoment end);
-    // It is over, and comes back should the clock have been wrong.
+    // Ends the event. It comes back should the clock have been wrong.
     void Leave();
     bool WasLeft(engine::LocalMoment end) const;
-    // Another end for the running event.
+    // Gives the running event another end.
     void MoveEnd(engine::LocalMoment end);
-    // It began by a clock that was wrong, and ends then by that of now.
+    // The running event was begun by a clock that was wrong. By the clock of now it ends at `end`.
     void MoveTo(engine::LocalMoment end);
 
 private:

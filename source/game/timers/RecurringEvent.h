@@ -73,7 +73,7 @@ public:
     NamedEvent(std::string_view name, Find find);
     // None for an unknown name, with an error in the log.
     static RecurringEvent* At(std::string_view name);
-    // Lets those begin and end whose time has come.
+    // Lets all named events begin and end whose time has come.
     static void Follow();
 };
 

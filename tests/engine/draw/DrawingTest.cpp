@@ -173,7 +173,6 @@ TEST_F(Drawing, MissingPicturesAreLoggedOnceAndSeen) {
     EXPECT_FALSE(Sprite::FromImage("no picture"));
 }
 
-// What the renderer keeps from frame to frame must never be seen.
 // Small files, whose pictures would take gigabytes.
 TEST(ImageFile, APictureIsRefusedByWhatItTellsOfItsSize) {
     const auto chunk = [](std::string kind, const std::string& data) {
@@ -233,6 +232,7 @@ TEST_F(Drawing, EveryProcessorDrawsItsPartOfTheSamePicture) {
     EXPECT_TRUE(SoftwareRenderer().Draw(frame).data == whole.data);
 }
 
+// What the renderer keeps from frame to frame must never be seen.
 TEST_F(Drawing, RestingBackgroundsFollowEveryChange) {
     Painter painter;
     SoftwareRenderer keeping;

@@ -181,7 +181,7 @@ TEST_F(Motion, ClipCallsComeOnceAndInOrderHoweverLongTheFrame) {
         RunFrame(frame);
         for (int count = 0; count < 60; ++count) RunFrame(frame);
         EXPECT_EQ(listener.heard, (Heard{"start", "middle", "end"})) << frame;
-        // Each finds the object where it is at that moment.
+        // Each call finds the object where it is at that moment.
         EXPECT_EQ(places, (std::vector<float>{1, 2, 3})) << frame;
         EXPECT_EQ(listener.text, "two");
         EXPECT_FALSE(player.IsPlaying());
@@ -424,7 +424,7 @@ TEST_F(Motion, AllClipsAnimatorsAndFiguresOfTheContentCanBeUsed) {
     each("clips", [&](const std::string& file) {
         const auto markup = ReadMarkup("clips/" + file + ".xml");
         for (const Markup& clip : markup->children) {
-            // Those that name other objects belong to a screen, and are seen in its tests.
+            // Clips that name other objects belong to a screen, and are seen in its tests.
             if (std::ranges::any_of(clip.children, [](const Markup& move) { return move.Find("object"); })) continue;
             auto& one = player.Add<ClipPlayer>();
             one.Play(file + "/" + *clip.Find("name"));

@@ -123,8 +123,9 @@ TEST_F(Sounds, AreChosenByComboGoalAndLayer) {
     AudioSource& source = *SoundBase::Instance()->Object().Get<AudioSource>();
     source.Stop();
     SoundBase::PlaySquareDestroySnd(SquareTypes::BLOCK, 2);
-    SoundBase::PlaySquareDestroySnd(SquareTypes::WIREBLOCK, 0);
+    for (int layer : {1, 0}) SoundBase::PlaySquareDestroySnd(SquareTypes::WIREBLOCK, layer);
     EXPECT_EQ(source.OneShotCount(), 0u);
+    EXPECT_EQ(log.Count("sqDestroySounds for WIREBLOCK"), 1);
 }
 
 TEST_F(Sounds, ATapIsHeardOnceAsWhatItDoesOrElseAsTheControl) {

@@ -32,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(AppUpdateData, (), (AndroidConfig, iOSConfig))
 struct AppAnnouncementData {
     bool ShowPopup = false;
     bool ShowOldUserOnly = false;
-    std::string Version;  // each is shown once
+    std::string Version;  // the notice is shown once for each
     std::vector<LangStringList> Titles;
     std::vector<LangStringList> Messages;
     std::string ImageURL;

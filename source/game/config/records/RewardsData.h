@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(LevelRewardData, (), (Difficulty, Reward))
 struct BoosterRewardConfig {
     std::vector<BoostersCountData> BoosterProbabilities;
 
-    // Leaves out what the player has on an infinite timer; ExtraMoves when nothing is left.
+    // Draws a booster, but none that the player has on an infinite timer; ExtraMoves when nothing else is left.
     BoostType GenerateReward() const;
 };
 BOOST_DESCRIBE_STRUCT(BoosterRewardConfig, (), (BoosterProbabilities))
