@@ -10,11 +10,11 @@ namespace brisklane {
 struct Trial {
     bool ended = false;
     bool won = false;
-    // When the last goal was met.
+    // What was left of the limit when the last goal was met.
     int limitLeft = 0;
     int reshuffles = 0;
     int turns = 0;
-    // Those that offered fewer than five swaps.
+    // Turns that offered fewer than five swaps.
     int tightTurns = 0;
     int score = 0;
     int stars = 0;

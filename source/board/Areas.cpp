@@ -46,7 +46,7 @@ Cells SelectPieces(const BoardData& board, Cells cells, Test test) {
 
 bool AnyPiece(const PieceData&, Cell) { return true; }
 
-// Stays plain and can be taken.
+// A plain piece that is about to become nothing else and can be taken.
 bool IsPlainAndFree(const BoardData& board, const PieceData& piece, Cell cell) {
     return piece.type == ItemsTypes::NONE && piece.nextType == ItemsTypes::NONE && board.CanGoOut(cell);
 }

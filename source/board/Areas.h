@@ -15,13 +15,13 @@ std::vector<Cell> GetColumnSquares(const BoardData& board, int col);
 std::vector<Cell> GetRowSquaresObstacles(const BoardData& board, int row);
 std::vector<Cell> GetColumnSquaresObstacles(const BoardData& board, int col);
 
-// The whole block, its centre included, row by row.
+// The pieces of the block around a cell, which reaches `radius` cells to each side: row by row, the centre included.
 std::vector<Cell> GetItemsAround(const BoardData& board, Cell cell, int radius);
-// The same block without its four corners.
+// All cells of the same block but for its four corners.
 std::vector<Cell> GetSquaresAround(const BoardData& board, Cell cell, int radius);
-// Left, right, above, below.
+// The neighbours of a cell: left, right, above, below.
 std::vector<Cell> GetSquaresCross(const BoardData& board, Cell cell);
-// Of one colour, or of any with -1.
+// The pieces on these neighbours, of one colour or of any with -1.
 std::vector<Cell> GetItemsCross(const BoardData& board, Cell cell, const CellSet& except = {}, int color = -1);
 
 struct Line {
@@ -37,7 +37,7 @@ std::vector<Cell> GetBottomRow(const BoardData& board);
 
 // Power-ups that a hit would remove.
 std::vector<Cell> GetAllExtaItems(const BoardData& board);
-// Plain pieces of a row that stay plain and are free.
+// The plain pieces of a row that are about to become nothing else and can be taken.
 std::vector<Cell> GetItemsAtRow(const BoardData& board, int row);
 std::vector<Cell> GetIngredients(const BoardData& board, TargetType goal);
 // Up to `count` plain free pieces by chance, of colours in `colors` only.
@@ -49,7 +49,7 @@ Cell GetItemOfColor(const BoardData& board, int color);
 using ColorCounts = std::array<int, maxColors>;
 // The plain pieces on the board by colour.
 ColorCounts CountColors(const BoardData& board);
-// The lowest of equals.
+// Of several that are equally common, the lowest.
 int GetMostCommonColor(const ColorCounts& counts);
 
 // Cells that wait for a piece, in the order in which they get one: column by column, each from its bottom.

@@ -42,7 +42,7 @@ struct CellData {
     std::optional<PieceData> piece;
     // Standing obstacle layers.
     int blockCount = 0;
-    // Of a cage: each takes a layer when it arrives.
+    // Hits on their way to a cage: each takes a layer when it arrives.
     int hitsOnTheWay = 0;
     // Walls that pieces meet when they fall; the bottom wall is the lower neighbour's top wall.
     bool wallTop = false;
@@ -58,7 +58,7 @@ struct CellData {
     // The diagonal that a piece on this cell tries first.
     bool tryFallLeft = true;
 
-    // A cage that will still have layers then keeps its piece.
+    // False for a cage that will still have layers when all those hits have arrived: it keeps its piece.
     bool DestroyWillRemoveItem() const { return !KindOf(type).cagesPiece || blockCount <= hitsOnTheWay; }
 };
 

@@ -24,9 +24,9 @@ struct BoardRules {
     bool bUseExponentialBackoff = true;
 
     // --- new pieces; chances in percent
-    // That a weighted draw also avoids the colours beside and below.
+    // How likely a weighted draw also avoids the colours beside and below.
     int LevelStartPatternBreakProb = 50;
-    // That helping the player stops short of completing a power-up.
+    // How likely the help for the player stops short of completing a power-up.
     float makeEasyPowupPreventProb = 50;
     bool makeHardExcludeTargetCol = true;
     // How the help gets less within one refill.
@@ -38,7 +38,7 @@ struct BoardRules {
     bool bonusCollectRotate = true;
 
     // --- cells
-    // They light up when the blast reaches them, not all at once.
+    // Cells light up when the blast reaches them, not all at once.
     bool sqHighlightSyncWithBlast = true;
     // Of several layers only the top one is seen.
     bool bDoubleBlockRenderOnlyOneLayer = true;
@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(BoardRules, (),
                        bonusCollectRotate, sqHighlightSyncWithBlast, bDoubleBlockRenderOnlyOneLayer,
                        bSolidBlockRenderOnlyOneLayer, bWireBlockRenderOnlyOneLayer))
 
-// Those of a scene: <SceneRules maxNoMoreMatchesRegenAttempts="3"/>.
+// The rules of a scene, written there as <SceneRules maxNoMoreMatchesRegenAttempts="3"/>.
 class SceneRules : public SceneInstance<SceneRules, Second::Replaces>, public BoardRules {};
 BOOST_DESCRIBE_STRUCT(SceneRules, (Component, BoardRules), ())
 

@@ -1,5 +1,7 @@
 #include "board/BoardTypes.h"
 
+#include <algorithm>
+
 #include "board/PowerupKinds.h"
 #include "engine/scene/ReadText.h"
 

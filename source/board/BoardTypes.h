@@ -15,7 +15,7 @@ enum class TargetType;
 constexpr int maxColors = 6;
 constexpr int maxCells = 121;
 constexpr int skillLevels = 5;
-// A hit without a match of a colour.
+// In place of a match's colour, for a hit that comes from no match.
 constexpr int noMatchColor = -2;
 
 BOOST_DEFINE_ENUM_CLASS(GameState, Map, PrepareGame, NPCPlaneAnim, Playing, Highscore, GameOver, Pause,
@@ -47,7 +47,7 @@ TargetType GetTargetTypeFromStr(std::string_view name);
 bool IsTypePowerup(ItemsTypes type);
 bool IsIngredientOrSpecial(ItemsTypes type);
 bool IsTypeStrippedPowerup(ItemsTypes type);
-// The order of precedence, 0 to 8; -1 for a type that has none.
+// How much a type counts beside others, from 0 for a plain piece to 8; -1 for a type without a rank.
 int GetItemTypeRank(ItemsTypes type);
 
 // A power-up that the level may not create, and what it creates in its place.

@@ -32,7 +32,7 @@ struct CellKind {
     };
 
     SquareTypes type = SquareTypes::NONE;
-    // In a board that is printed as text.
+    // Its letter in a board that is printed as text.
     char sign = ' ';
 
     // --- pieces
@@ -47,7 +47,7 @@ struct CellKind {
     Laid laid = Laid::Never;
     Object object = Object::None;
     int layers = 0;
-    // How many it has when the text doesn't say so; none for a kind that always has the same.
+    // Tells how many layers it has where the level's text doesn't say so; none for a kind that always has the same.
     int LevelConfig::*usualLayers = nullptr;
     // It takes a neighbour's cell after each move that breaks none of it.
     bool spreads = false;
@@ -55,7 +55,7 @@ struct CellKind {
     // --- hits
     Hit hit = Hit::Passes;
     bool hearsNeighbours = false;
-    // Of each layer.
+    // Points for each layer.
     int score = 0;
     SquareTypes breaksInto = SquareTypes::EMPTY;
 
@@ -70,7 +70,7 @@ struct CellKind {
     // serves for all higher layers.
     std::array<const char*, 3> shards = {};
 
-    // None for what never breaks.
+    // The template for a layer, counted from 0; none for a kind that never breaks.
     const char* ShardsOf(int layer) const;
     bool IsGround() const { return laid == Laid::AsGround && layers > 0; }
 };

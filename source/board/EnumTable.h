@@ -8,11 +8,11 @@
 
 namespace brisklane {
 
-// Of kinds that stand in a table, a row each, which others find by the kind's number.
+// How many kinds an enumeration has. The table of these kinds has a row for each, in the order of their numbers.
 template <class Kind>
 constexpr std::size_t countOf = boost::mp11::mp_size<boost::describe::describe_enumerators<Kind>>::value;
 
-// For a static_assert beside the table: none is missing, and none stands in another's place.
+// For a static_assert beside the table: no kind is missing, and none stands in another's place.
 template <class Kind, class Table>
 constexpr bool HasRowForEach(const Table& rows) {
     std::size_t place = 0;

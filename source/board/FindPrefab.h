@@ -5,8 +5,8 @@
 
 namespace brisklane {
 
-// Level texts name large obstacles, generators, special pieces and hidden objects by a number. It stands in their own
-// rows: the order of a list says nothing. nullptr for a number that none has.
+// Finds a large obstacle, generator, special piece or hidden object by the number that level texts have for it; nullptr
+// for a number that none has. Each says its number itself: the order of a list means nothing.
 template <std::ranges::range Prefabs>
 auto FindPrefab(const Prefabs& prefabs, int prefabIndx) -> const std::ranges::range_value_t<Prefabs>* {
     const auto found = std::ranges::find(prefabs, prefabIndx, &std::ranges::range_value_t<Prefabs>::prefabIndx);

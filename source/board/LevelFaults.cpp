@@ -32,7 +32,8 @@ constexpr int plenty = 1'000'000;
 class FaultList {
 public:
     explicit FaultList(std::string_view text) : text(text) {}
-    // The line with this key counts, the last one if there are several; no key for a fault of the whole.
+    // Names the line that begins with this key, the last one if there are several; no key for a fault of the whole
+    // text.
     void Add(std::string_view key, const std::string& fault) {
         int line = 0, number = 0;
         for (std::string_view one : Split(text, '\n')) {
@@ -72,7 +73,8 @@ const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::str
     };
     const Prefab* found = FindPrefab(prefabs, text.prefabIndx);
     if (!found) {
-        tell(fmt::format("has the number {}, but they end at {}", text.prefabIndx, prefabs.size() - 1));
+        tell(fmt::format("has the number {}, but they end at {}", text.prefabIndx,
+                         std::ranges::max(prefabs, {}, &Prefab::prefabIndx).prefabIndx));
         return nullptr;
     }
     const Prefab& prefab = *found;
@@ -121,7 +123,7 @@ void CountCells(const LevelConfig& level, Supply& supply) {
 }
 
 void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& faults) {
-    // By their numbers.
+    // How many there are of each special piece, by its number.
     std::map<int, int> pieces;
     for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell)
         if (const ItemEditor& piece = level.levelItems[cell]; piece.type == ItemsTypes::SPECIAL) ++pieces[piece.color];
@@ -161,7 +163,7 @@ bool HasSupply(TargetType goal) {
            !KindOf(GetTargetSquareType(goal)).spreads;
 }
 
-// Where ingredients leave the board.
+// Whether there is a cell at which ingredients leave the board.
 bool HasExit(const LevelConfig& level, const BoardData& board) {
     return std::ranges::any_of(ReadCollectors(level.strCollectors, board),
                                [&](Cell cell) { return board[cell].type != SquareTypes::NONE; });
@@ -173,7 +175,8 @@ void CheckMoves(const BoardData& board, FaultList& faults) {
     if (!anyFree) faults.Add("", "it has no move: every piece is caged");
 }
 
-// Down from a portal's exit, and through the next ones, back to its entry: pieces would fall for ever.
+// Goes down from a portal's exit and through the next portals. Where that leads back to its entry, pieces would fall
+// for ever.
 void CheckPortals(const BoardData& board, FaultList& faults) {
     for (Cell entry = 0; entry < board.Count(); ++entry) {
         Cell at = board[entry].portalExit;

@@ -14,12 +14,12 @@ int NumberOf(const std::filesystem::path& levelText);
 
 // A level without a single cell is a LevelTextError.
 void CheckBoard(const LevelConfig& level);
-// What a level text says that its board can't be: for whoever writes it. The player's game makes the best of it.
-// A text that can't be read is a LevelTextError.
+// What is wrong with a level text, such as a goal that its board can't give: for whoever writes it. The player's game
+// makes the best of such a text. A text that can't be read is a LevelTextError.
 std::vector<std::string> FindLevelFaults(std::string_view text);
 // The same for all texts in the folders "levels" and "stages" of game data, with their names.
 std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData);
-// Logs them behind the text's name; that name also stands in the error.
+// Logs these faults, each behind the text's name; that name also stands in the error.
 void TellLevelFaults(const std::string& name, std::string_view text);
 
 }  // namespace brisklane

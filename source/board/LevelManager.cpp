@@ -85,14 +85,14 @@ namespace {
 
 constexpr int hurrySeconds = 25;
 constexpr double failedPopupDelay = 1;
-// From the start of a level.
+// Seconds from the start of a level until unused memory is given back.
 constexpr double memoryDelay = 1;
 
 // The camera's half height shows the whole width of the board on narrow screens, and not too little on wide ones.
 constexpr float levelHeightPerRatio = 3.9375f;
 constexpr float leastLevelHeight = 7;
 constexpr float otherHeight = 5.3f;
-// On the play screen, by the screen's height in parts of its width.
+// The camera's half height on the play screen, by the screen's height in parts of its width.
 constexpr std::pair<float, float> playScreenHeights[] = {{1.25f, 4.9f}, {1.33f, 5.25f}, {1.5f, 5.9f},  {1.6f, 6.25f},
                                                          {1.67f, 6.6f}, {1.78f, 7},     {2.06f, 8.2f}, {2.17f, 8.7f}};
 

@@ -61,11 +61,12 @@ public:
     void RestartLevel() { SetGameStatus(GameState::PrepareGame); }
     // Wins a level, loses it, or lets it go on.
     void CheckWinLose();
-    // The same if it is played and nobody is busy. For whoever changes what decides it beside a fall.
+    // The same, but only while the level is played and nobody is busy on its board. For whoever changes at another time
+    // than during a fall what decides the level.
     void JudgeAtRest();
 
     int currentLevel = 1;
-    // Makes the same level again, with the same moves.
+    // The same seed with the same moves makes the same game.
     std::uint32_t seed = 0;
     // Moves left, or seconds in a timed level.
     int Limit = 30;
@@ -79,7 +80,7 @@ public:
     const std::unique_ptr<MoveCycle> moves;               // the player's touches and moves
     const std::unique_ptr<Cascade> cascade;               // falls and refill until the board rests
     const std::unique_ptr<LevelGeneration> generation;    // the start board and the reshuffle
-    const std::unique_ptr<NewPieces> newPieces;           // what they become
+    const std::unique_ptr<NewPieces> newPieces;           // what new pieces become
     const std::unique_ptr<DynamicDifficulty> difficulty;  // the player's skill, and what it does to a refill
     const std::unique_ptr<AI> ai;                         // finds moves, gives hints
     const std::unique_ptr<Goals> goals;
@@ -89,7 +90,7 @@ public:
     const std::unique_ptr<PowerupBlasts> blasts;       // what one power-up does
     const std::unique_ptr<Combinations> combinations;  // what two do together
     const std::unique_ptr<Moments> show;               // how what happens looks and sounds
-    const std::unique_ptr<BlastEffects> effects;       // its single pictures
+    const std::unique_ptr<BlastEffects> effects;       // the single pictures of blasts and breaks
     const std::unique_ptr<GameFieldAnim> fieldAnim;    // the board comes in and shakes
     const std::unique_ptr<ConveyorManager> conveyors;
     const std::unique_ptr<PartitionManager> partitions;
@@ -101,15 +102,15 @@ public:
     const std::unique_ptr<ItemGeneratorManager> itemGenerators;
     const std::unique_ptr<PropellerManager> propellers;
     const std::unique_ptr<Boosters> boosters;              // the tools that the player aims
-    const std::unique_ptr<BoosterEffects> boosterEffects;  // what they do
-    const std::unique_ptr<PlacedBoosts> placedBoosts;      // those that stand on the board as power-ups
-    const std::unique_ptr<PlaneDrop> planeDrop;            // and those that fall from the sky
+    const std::unique_ptr<BoosterEffects> boosterEffects;  // what these tools do
+    const std::unique_ptr<PlacedBoosts> placedBoosts;      // boosters that stand on the board as power-ups
+    const std::unique_ptr<PlaneDrop> planeDrop;            // power-ups that a plane drops
     const std::unique_ptr<Continues> continues;            // going on when the limit is used up
     const std::unique_ptr<LevelReports> reports;
     std::optional<StandStill> standStill;  // while it is paused
 
     // --- news for the floors above, in the order in which a level meets them
-    static Event<> OnEnterGame;    // prepared
+    static Event<> OnEnterGame;    // the level is prepared
     static Event<> OnLevelLoaded;  // the board stands
     static Event<> OnStartPlay;    // a press while playing
     static Event<> OnMenuPlay;     // the level is asked for on its own play screen
@@ -149,7 +150,7 @@ public:
     Routine SetUp(Routine steps);
     // The level and the screen around it, or neither.
     void EnableMapOrPlayScreen(bool enable);
-    // By the button and the back key.
+    // Whether the player may pause the level, by the button and the back key.
     void AllowPause(bool allow);
 
     void Start() override;
@@ -182,16 +183,16 @@ private:
     RoutineHandle banner;
     RoutineHandle tick;
     int passLevelCounter = 0;
-    // Read at the start, and not yet played.
+    // The level's text was read at the start, and has not been played yet.
     bool textIsNew = false;
-    // The curtain is still rising.
+    // Seconds until the first level of a scene shows its goals: the curtain is still rising.
     float postLoadingBannerDelay = 0.1f;
 };
 BOOST_DESCRIBE_STRUCT(LevelManager, (LevelView),
                       (Level, PlayScreen, btnPause, panel, extraMoveTxt, bPreWinAnimDetonateAllAtOnce,
                        largeObstacleCollectOneAtATime, bUsingItemExplB, bSingleMode, aoe))
 
-// The one that is played; an exception while there is none.
+// The level that is played; an exception while there is none.
 LevelManager& Level();
 
 }  // namespace brisklane

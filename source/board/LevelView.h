@@ -27,7 +27,7 @@ public:
     int totalPlayableSquares = 0;
     int nPlusNItemsGenerated = 0;
     std::vector<Square*> collectorSquares;
-    // As the level's text lists them.
+    // The walls and portals as the level's text lists them.
     std::vector<PartitionText> partitionTexts;
     std::vector<PortalText> portalTexts;
 
@@ -66,7 +66,7 @@ public:
     // --- the level's text
     const ItemEditor& GetLevelItem(Cell cell) const { return LC.levelItems[cell]; }
     int GetLevelItemPlusNIndx(Cell cell) const { return LC.plusNIndices[cell]; }
-    // Those with a chance above 0, in increasing order.
+    // The colours with a chance above 0, in increasing order.
     std::vector<int> GetProbableColors() const;
     bool HasIngredientTarget() const;
     bool AllPlusNItemsGenerated() const { return nPlusNItemsGenerated >= LC.maxPlusNItems; }
@@ -82,7 +82,8 @@ public:
     bool IsSeen() const { return seen; }
     // Makes all pictures of the board as it stands, and those that come.
     void BecomeSeen();
-    // Both end with this board. What decides anything runs in steps; what is only seen moves with the frames.
+    // Both start a routine that ends with this board: StartOnBoard in steps, for what decides anything, and ShowOnBoard
+    // with the frames, for what is only seen.
     RoutineHandle StartOnBoard(Routine routine);
     RoutineHandle ShowOnBoard(Routine routine);
 
@@ -90,7 +91,7 @@ protected:
     virtual void CreateBoardObjects() {}
     // An obstacle has grown on the cell.
     virtual void ShowGrown(Square& /*square*/) {}
-    // Of what lies on and between the cells.
+    // Makes the pictures of what lies on and between the cells.
     virtual void CreatePictures();
 
 private:

@@ -10,21 +10,23 @@ namespace brisklane {
 
 // A colour of plain pieces. Level texts and the rules know it by its place.
 struct PieceColor {
-    // Of its picture in pieces/, and of all that is seen in its colour.
+    // The name of its picture in pieces/, and of all that is seen in this colour.
     const char* name;
     TargetType goal;
     engine::Color light;
+    // The colour of the points that rise from such a piece.
+    engine::Color points;
 };
 constexpr std::array<PieceColor, maxColors> pieceColors = {{
-    {"red", TargetType::ITEM1, {1, 0.45f, 0.4f, 1}},
-    {"orange", TargetType::ITEM2, {1, 0.65f, 0.25f, 1}},
-    {"pink", TargetType::ITEM3, {1, 0.6f, 0.82f, 1}},
-    {"blue", TargetType::ITEM4, {0.42f, 0.7f, 1, 1}},
-    {"green", TargetType::ITEM5, {0.55f, 0.9f, 0.4f, 1}},
-    {"yellow", TargetType::ITEM6, {1, 0.9f, 0.35f, 1}},
+    {"red", TargetType::ITEM1, {1, 0.45f, 0.4f, 1}, {1, 0.55f, 0.5f, 1}},
+    {"orange", TargetType::ITEM2, {1, 0.65f, 0.25f, 1}, {1, 0.75f, 0.35f, 1}},
+    {"pink", TargetType::ITEM3, {1, 0.6f, 0.82f, 1}, {1, 0.7f, 0.88f, 1}},
+    {"blue", TargetType::ITEM4, {0.42f, 0.7f, 1, 1}, {0.6f, 0.84f, 1, 1}},
+    {"green", TargetType::ITEM5, {0.55f, 0.9f, 0.4f, 1}, {0.72f, 0.95f, 0.4f, 1}},
+    {"yellow", TargetType::ITEM6, {1, 0.9f, 0.35f, 1}, {1, 0.93f, 0.4f, 1}},
 }};
 
-// nullptr for what has none.
+// nullptr for a number that is no colour of plain pieces.
 constexpr const PieceColor* FindColor(int color) {
     return color >= 0 && color < maxColors ? &pieceColors[static_cast<std::size_t>(color)] : nullptr;
 }

@@ -18,7 +18,7 @@ struct BoardClips;
 // PowerupBlasts, what a pair of them does in Combinations.
 struct PowerupKind {
     ItemsTypes type = ItemsTypes::NONE;
-    // In a board that is printed as text, and the name in older level texts.
+    // Its letter in a board that is printed as text, and its name in older level texts.
     char sign = ' ';
     std::string_view oldName;
 
@@ -30,9 +30,9 @@ struct PowerupKind {
     int bonusScore = 0;
 
     // --- after the last goal
-    // How often a leftover move becomes it, beside the others.
+    // How often a leftover move becomes this power-up, compared with the others.
     float bonusWeight = 0;
-    // Coins that it throws.
+    // Coins that it throws when it goes off.
     int bonusReward = 1;
 
     // --- on a propeller: of the goal's cells that it would reach, more than so many are good enough. 0 for what no
@@ -42,9 +42,9 @@ struct PowerupKind {
     // --- how it looks and sounds
     // The name of its picture in pieces/, of its figure's movement, and of the glow of a rainbow that gives it.
     const char* look = "";
-    // Before that movement, once; none for the same.
+    // The movement that its figure makes first, once; none for one that begins with `look`.
     const char* formation = nullptr;
-    // A template that stays with it.
+    // A template that is shown with it as long as it lies there.
     const char* aura = nullptr;
     // A template of effects, for what goes off with a bang.
     const char* explosion = nullptr;
@@ -55,7 +55,7 @@ extern const std::array<PowerupKind, 6> powerupKinds;
 
 // nullptr for every other piece.
 const PowerupKind* FindPowerup(ItemsTypes type);
-// One that lies or one that stands, as often.
+// A horizontal or a vertical rocket, each as likely as the other.
 ItemsTypes AnyRocket(engine::Random& random);
 
 }  // namespace brisklane

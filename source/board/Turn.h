@@ -8,7 +8,7 @@ class Item;
 
 // How far the game on a board has come. What was hit, made or changed remembers when by these numbers.
 struct Turn {
-    // One detection with matches within what the player's last operation set off.
+    // A step of the cascade: one detection with matches within what the player's last operation set off.
     struct Step {
         int playerOpID = -1;
         int combo = -1;

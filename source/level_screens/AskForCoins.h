@@ -8,7 +8,7 @@ class BasePopup;
 // level the shop opens over the popup; at home it is a screen of its own, and the popup closes, like the one that
 // opened it.
 void AskForCoins(BasePopup& popup, BasePopup* opener = nullptr);
-// For a window of the level's own scene.
+// The same for a window of the level's own scene.
 void AskForCoins();
 
 }  // namespace brisklane

@@ -48,7 +48,7 @@ constexpr struct {
      [](const Counter_&) {
          return LanguageManager::Instance().GetFormattedText("strBestScore", Level().score->GetCurrLevelScore());
      }},
-    // Of a trial.
+    // The purse of a trial.
     {"Lifes", [](const Counter_&) { return std::to_string(Preferences::GetInt("Lifes")); }},
     {"Gems", [](const Counter_&) { return std::to_string(Preferences::GetInt("Gems")); }},
 };

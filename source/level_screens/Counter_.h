@@ -15,7 +15,7 @@ using namespace engine;
 // Keeps a number of the level on its label; the name of its object says which.
 class Counter_ : public Component {
 public:
-    // Of the goal that it tells about.
+    // The place of the goal that it tells about, among those of the level.
     int targetIndx = 0;
 
     void Start() override;

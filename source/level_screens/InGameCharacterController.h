@@ -13,7 +13,7 @@ using namespace engine;
 class InGameCharacterController : public Component, public LevelCharacter {
 public:
     Ref<Figure> animator;
-    // Hold on to the board while there is nothing else to do.
+    // Her hands: they hold on to the board while she has nothing else to do.
     Ref<SceneObject> hands;
     // Where her hands are while she throws something: the left one on the screen, then the right one.
     std::vector<Ref<SceneObject>> raisedHands;

@@ -14,9 +14,9 @@ using namespace engine;
 // level_screens/ingame_popup. A level that is played stands still meanwhile.
 class IngameBasePopup : public Component {
 public:
-    // The close button, the dark layer and the back key.
+    // What the close button, the dark layer and the back key do.
     virtual void OnPopupClose() { HidePopup(); }
-    // `callback` comes when it is hidden; of several, the last.
+    // `callback` is called when the window is hidden; of several, only the last.
     void HidePopup(std::function<void()> callback = {});
     void DisablePopup();
 

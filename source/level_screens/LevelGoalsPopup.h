@@ -11,7 +11,7 @@ class GoalList;
 class LevelGoalsPopup : public LevelEntryPopup {
 public:
     static void Open(LevelDifficulty difficulty);
-    // The next stage of the running league.
+    // Opens it for the next stage of the running league.
     static void OpenLeague();
 
     LevelGoalsPopup();

@@ -17,7 +17,7 @@ using namespace engine;
 class LimitCounter : public Component {
 public:
     Color clr{0.44f, 0.26f, 0.13f, 1};
-    Color clrHard{0.42f, 0.17f, 0.82f, 1};  // of hard levels
+    Color clrHard{0.42f, 0.17f, 0.82f, 1};  // of the number in hard levels
     Color clrLowLimit{0.85f, 0, 0, 1};
 
     void Enabled() override;
@@ -28,7 +28,7 @@ private:
 
     Ref<Label> txt;
     bool alert = false;
-    double lastTime = 0;  // of the last time-out sound
+    double lastTime = 0;  // when the time-out sound was last played
 };
 BOOST_DESCRIBE_STRUCT(LimitCounter, (Component), (clr, clrHard, clrLowLimit))
 

@@ -25,7 +25,7 @@ DESCRIBE_COMPONENT(LivesRefillPopup);
 
 namespace {
 
-// Parts of the frame.
+// Heights of the frame's parts.
 constexpr float heartHeight = 510;
 constexpr float giftsHeight = 310;
 constexpr float hintHeight = 130;  // a word about the team, without a button

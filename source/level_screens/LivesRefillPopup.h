@@ -22,13 +22,13 @@ public:
     void Start() override;
     void OnRefill();
     void OnAdButton() { life.Watch(); }
-    void GetFreeLivesDelegate();  // to the team
+    void GetFreeLivesDelegate();  // leads to the team
     // The gifts have changed.
     void UpdateLivesPanel();
 
-    // As high as what it holds.
+    // The popup's body: as high as what it holds.
     Ref<SceneObject> baseRect;
-    // One of them is shown.
+    // One of these is shown.
     Ref<SceneObject> nextLifePanel, fullLifePanel, infiniteLifePanel;
     Ref<SceneObject> bottomInfo;
     Ref<SceneObject> bottomButton;

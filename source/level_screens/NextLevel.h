@@ -9,9 +9,9 @@ namespace brisklane {
 
 // The level that the player plays next; none past the last one, or with a log line when its text can't be read.
 std::optional<LevelConfig> ReadNextLevel(eGameMode mode = eGameMode::MAIN_PROGRESSION);
-// As the player counts them: in the league the stage.
+// The number of that level as the player counts: in the league it is that of the stage.
 int NextLevelNumber(eGameMode mode = eGameMode::MAIN_PROGRESSION);
-// Says why there is none: the player has come to the end, or the text is broken.
+// Tells the player why there is no next level: all are won, or its text is broken.
 void ExplainMissingLevel();
 
 // Whether a level may be started: with a life, or while infinite lives run.

@@ -16,7 +16,7 @@ public:
 
     // For the next start: the change to the game's files within which it dies.
     std::string NextDeath();
-    // Before a visit. The clock that was set is right again with the next one.
+    // Lets something go wrong before a visit. A clock that was set is right again with the next visit.
     void Disturb(Game& game);
 
     // Whatever happened, this much of the player's is sure. The game died within what the player was at.

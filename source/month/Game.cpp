@@ -15,10 +15,12 @@ namespace {
 
 std::mutex oneStarts;
 
+std::filesystem::path ProgramFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path(); }
+
 bp::environment Surroundings(const Game::Start& start) {
     bp::environment all = boost::this_process::environment();
     if (start.fault.empty()) return all;
-    all["LD_PRELOAD"] = (start.program.parent_path() / "libdiskfaults.so").string();
+    all["LD_PRELOAD"] = (ProgramFolder() / "libdiskfaults.so").string();
     all["BRISKLANE_FAULT_FOLDER"] = start.data.string();
     all["BRISKLANE_FAULT"] = start.fault;
     return all;
@@ -36,8 +38,8 @@ std::vector<std::string> Arguments(const Game::Start& start) {
 
 Game::Game(const Start& start)
     : starting(oneStarts),
-      process(bp::exe = start.program.string(), bp::args = Arguments(start), bp::std_in<commands, bp::std_out> answers,
-              Surroundings(start)) {
+      process(bp::exe = (ProgramFolder() / "brisklane").string(), bp::args = Arguments(start),
+              bp::std_in<commands, bp::std_out> answers, Surroundings(start)) {
     starting.unlock();
     std::signal(SIGPIPE, SIG_IGN);  // the game's end is told by its answers
 }
@@ -72,6 +74,8 @@ std::vector<Sight> Game::Look() {
     }
     return sights;
 }
+
+brisklane::ScreenReport Game::Screen() { return engine::FromJson<brisklane::ScreenReport>(Do("screen").at(0)); }
 
 brisklane::PlayerReport Game::Player() { return engine::FromJson<brisklane::PlayerReport>(Do("player").at(0)); }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/PlayerReport.h"
+#include "app/ScreenReport.h"
 #include "engine/core/Exception.h"
 
 namespace month {
@@ -27,11 +28,11 @@ struct Sight {
     bool isControl = false;
 };
 
-// The real game, without a window, in a process of its own: played by lines of text, and killed at any moment.
+// The real game, without a window, in a process of its own: played by lines of text, and killed at any moment. Its
+// program lies beside the one that plays it.
 class Game {
 public:
     struct Start {
-        std::filesystem::path program;
         std::filesystem::path data;  // none: it is forgotten at the end
         std::string now;
         int seed = 1;
@@ -45,12 +46,13 @@ public:
     // False when the game refuses.
     bool Try(const std::string& command);
 
-    // Topmost first.
+    // What the player sees, the topmost first.
     std::vector<Sight> Look();
+    brisklane::ScreenReport Screen();
     brisklane::PlayerReport Player();
-    // Resident, in bytes.
+    // The process's resident memory, in bytes.
     std::size_t Memory() const;
-    // Of the main thread since the start, in seconds; what else the machine does counts little.
+    // Work of the main thread since the start, in seconds; what else the machine does counts little.
     double Work() const;
 
     void Quit();

@@ -4,7 +4,6 @@
 #include <fmt/format.h>
 #include <set>
 
-#include "app/ScreenReport.h"
 #include "engine/core/Json.h"
 #include "month/Player.h"
 
@@ -14,7 +13,7 @@ namespace {
 
 constexpr int taps = 1600;
 constexpr const char* pause = "wait 0.05";
-constexpr int timeLost = 900;  // of what ends after a time, in seconds
+constexpr int timeLost = 900;  // seconds of infinite lives that may pass meanwhile
 
 // What costs something, draws lots, leads away for good or is offered besides: whoever presses it gets something else
 // by right.
@@ -34,7 +33,7 @@ GivingMoment Area(int area, int set, int supplies) {
 }
 
 std::vector<brisklane::ControlReport> WhatCanBePressed(Game& game, bool staysAtHub) {
-    auto controls = engine::FromJson<brisklane::ScreenReport>(game.Do("screen").at(0)).controls;
+    auto controls = game.Screen().controls;
     std::erase_if(controls, [staysAtHub](const brisklane::ControlReport& one) {
         const auto isPartOf = [&one](std::string_view part) { return one.path.find(part) != one.path.npos; };
         return std::ranges::any_of(deeds, isPartOf) || (staysAtHub && std::ranges::any_of(besides, isPartOf));
@@ -63,9 +62,8 @@ void Rush(Game& game, engine::Random dice, bool tells) {
     game.Try("tap View/Back");  // from a finished area
 }
 
-brisklane::PlayerReport Play(const std::filesystem::path& program, const GivingMoment& moment, int seed, bool isHasty,
-                             bool tells) {
-    Game::Start start{.program = program, .now = "2026-03-02T08:00:00Z", .seed = seed, .options = {"--age", "30"}};
+brisklane::PlayerReport Play(const GivingMoment& moment, int seed, bool isHasty, bool tells) {
+    Game::Start start{.now = "2026-03-02T08:00:00Z", .seed = seed, .options = {"--age", "30"}};
     for (const std::string& item : moment.profile) start.options.insert(start.options.end(), {"--profile", item});
     Player player(
         {.hasFriends = false}, [&start](const std::string&) { return std::make_unique<Game>(start); }, 1);
@@ -94,7 +92,7 @@ brisklane::PlayerReport Play(const std::filesystem::path& program, const GivingM
 }  // namespace
 
 const std::vector<GivingMoment>& GivingMoments() {
-    // With enough to finish this area and the next one.
+    // These players have the supplies to finish their area and the next one.
     static const std::vector<GivingMoment> all{
         Area(0, 0, 32),
         Area(0, 5, 24),
@@ -106,9 +104,8 @@ const std::vector<GivingMoment>& GivingMoments() {
     return all;
 }
 
-std::string CompareHaste(const std::filesystem::path& program, const GivingMoment& moment, int seed, bool tells) try {
-    const brisklane::PlayerReport calm = Play(program, moment, seed, false, tells),
-                                  hasty = Play(program, moment, seed, true, tells);
+std::string CompareHaste(const GivingMoment& moment, int seed, bool tells) try {
+    const brisklane::PlayerReport calm = Play(moment, seed, false, tells), hasty = Play(moment, seed, true, tells);
     const bool isSame = hasty.coins == calm.coins && hasty.supplies == calm.supplies && hasty.built == calm.built &&
                         hasty.lives == calm.lives && hasty.boosters == calm.boosters &&
                         std::abs(hasty.infiniteLives - calm.infiniteLives) < timeLost;

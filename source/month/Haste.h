@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -10,14 +9,13 @@ namespace month {
 struct GivingMoment {
     std::string name;
     std::vector<std::string> profile;   // KEY=VALUE
-    std::vector<std::string> commands;  // that lead there
-    int levels = 0;                     // to be tried before
+    std::vector<std::string> commands;  // that lead to the moment
+    int levels = 0;                     // to be tried before it
 };
 const std::vector<GivingMoment>& GivingMoments();
 
 // Plays such a moment twice, once after a rush of taps on whatever can be pressed. Whoever is in a hurry must not get
 // less or more than others in the end: answers the difference, or nothing.
-std::string CompareHaste(const std::filesystem::path& program, const GivingMoment& moment, int seed,
-                         bool tells = false);
+std::string CompareHaste(const GivingMoment& moment, int seed, bool tells = false);
 
 }  // namespace month

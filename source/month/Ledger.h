@@ -21,7 +21,7 @@ struct Day {
     int won = 0;
     Flow coins, supplies, boosters, lives;
     float paid = 0;      // dollars
-    int outOfLives = 0;  // visits that ended so
+    int outOfLives = 0;  // visits that ended for want of lives
     int mostLosses = 0;  // one after the other
     int areas = 0;       // finished
     brisklane::PlayerReport end;

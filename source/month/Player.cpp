@@ -167,7 +167,7 @@ Player::Place Player::Arrive() {
     GiveUp("finds no way home");
 }
 
-// False when nothing asks for it.
+// Answers what the game asks or offers; false when there is nothing to answer.
 bool Player::Answer() {
     sights = game->Look();
     if (Find(sights, "AgeGate/Frame/OkayOff/Text", false)) {
@@ -236,7 +236,7 @@ bool Player::Buy() {
     return true;
 }
 
-// Into a level that was lost.
+// Takes a booster along into a level that was lost.
 bool Player::TakeBoosterAlong() {
     if (lossesInARow == 0 || equipped) return false;
     const auto booster = std::ranges::find_if(sights, [](const Sight& one) {
@@ -248,7 +248,7 @@ bool Player::TakeBoosterAlong() {
     return true;
 }
 
-// On the first piece that is seen.
+// Uses a tool on the first piece that is seen.
 void Player::UseTool() {
     constexpr std::string_view tools[] = {"Shovel", "ClearRowLR", "ClearColTB", "MeteorShower"};
     sights = game->Look();
@@ -293,7 +293,7 @@ bool Player::DoChore() {
     return false;
 }
 
-// Joins one, asks for lives and gives some; and comes home again.
+// Joins a team, asks for lives and gives some; then comes home again.
 void Player::VisitTeam() {
     for (const std::string_view task : teamwork) {
         game->Do("wait 1");

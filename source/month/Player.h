@@ -26,10 +26,10 @@ public:
     void PlayDay();
     // Takes what waits there, and plays until this many levels were tried or no life is left.
     void Visit(int levels);
-    // As the system has it done when the player leaves.
+    // Saves the game, as the system has it done when the player leaves.
     void Save();
 
-    // Before anything else.
+    // Called in each visit before anything else.
     std::function<void(Game& game)> onVisit;
     // The game has died and runs again: what there was when the player last looked, what is left, and what the player
     // was at.

@@ -4,7 +4,6 @@
 #include <fmt/ranges.h>
 #include <map>
 
-#include "app/ScreenReport.h"
 #include "engine/core/Json.h"
 
 namespace month {
@@ -31,8 +30,6 @@ template <class T, std::size_t count>
 T Draw(engine::Random& dice, const T (&from)[count]) {
     return from[dice.Range(0, static_cast<int>(count))];
 }
-
-ScreenReport LookAt(Game& game) { return engine::FromJson<ScreenReport>(game.Do("screen").at(0)); }
 
 // What the patient player presses, the most pressing first: the ends of controls' paths.
 constexpr std::string_view waysOn[] = {
@@ -66,7 +63,7 @@ public:
     using Act = std::function<void(const std::string& command)>;
     PatientPlayer(Game& game, Act act) : game(game), act(std::move(act)) {}
 
-    // What there is to complain of.
+    // Answers what there is to complain of; empty for nothing.
     std::string Play() {
         for (const char* command : {"resume", "services up", "answer store bought"}) game.Try(command);
         const auto isHome = [](const ScreenReport& now) { return now.level.empty() && FindPlay(now); };
@@ -94,7 +91,7 @@ private:
     template <class Goal>
     bool Reach(Goal isReached) {
         for (int step = 0; step < longestWayHome; ++step) {
-            screen = LookAt(game);
+            screen = game.Screen();
             if (isReached(screen)) return true;
             // A lesson on the board lets nobody out before its end.
             const bool isTaught =
@@ -147,10 +144,8 @@ private:
 
 }  // namespace
 
-RandomPlayer::RandomPlayer(std::filesystem::path program, int seed) : dice(static_cast<std::uint32_t>(seed)) {
-    start = {.program = std::move(program),
-             .now = fmt::format("2026-03-{:02}T{:02}:50:00Z", dice.Range(1, 29), dice.Range(0, 24)),
-             .seed = seed};
+RandomPlayer::RandomPlayer(int seed) : dice(static_cast<std::uint32_t>(seed)) {
+    start = {.now = fmt::format("2026-03-{:02}T{:02}:50:00Z", dice.Range(1, 29), dice.Range(0, 24)), .seed = seed};
     if (dice.Value() < 0.85f)  // past the first lessons
         start.options = {"--age", "30", "--profile", fmt::format("CurrentMatchThreeLevel={}", Draw(dice, levels))};
 }
@@ -191,11 +186,11 @@ void RandomPlayer::Do(Game& game, std::string command) {
 
 std::string RandomPlayer::Anywhere() { return fmt::format("{},{}", dice.Range(0, 1080), dice.Range(0, 1920)); }
 
-// Of whatever stands in the middle.
+// A place beside whatever stands in the middle.
 std::string RandomPlayer::Beside() { return fmt::format("{},{}", dice.Range(0, 2) * 1060 + 10, dice.Range(300, 1500)); }
 
 void RandomPlayer::ActAtRandom(Game& game) {
-    ScreenReport screen = LookAt(game);
+    ScreenReport screen = game.Screen();
     std::erase_if(screen.controls, [](const ControlReport& one) { return one.path.ends_with(endOfAll); });
     const float choice = dice.Value();
     if (choice < 0.55f && !screen.controls.empty()) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <functional>
 #include <optional>
 #include <string>
@@ -23,7 +22,7 @@ struct DeadEnd {
 class RandomPlayer {
 public:
     // A seed is a session: its start, what is done in it, and when.
-    RandomPlayer(std::filesystem::path program, int seed);
+    explicit RandomPlayer(int seed);
 
     // None when all went well. Otherwise the shortest script that was found to lead to the same.
     std::optional<DeadEnd> Play();

@@ -75,8 +75,6 @@ Options Read(int count, char** arguments) {
     return options;
 }
 
-std::filesystem::path Program() { return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane"; }
-
 struct Month {
     Ledger ledger;
     int deaths = 0;
@@ -89,8 +87,7 @@ Month Play(const Character& character, const Options& options, bool isCursed, co
     const engine::TemporaryFolder folder;
     Fate fate(static_cast<std::uint32_t>(options.seed));
     const auto start = [&](const std::string& now) {
-        return std::make_unique<Game>(
-            Game::Start{Program(), folder.path, now, options.seed, isCursed ? fate.NextDeath() : ""});
+        return std::make_unique<Game>(Game::Start{folder.path, now, options.seed, isCursed ? fate.NextDeath() : ""});
     };
     Player player(character, start, static_cast<std::uint32_t>(options.seed));
     player.tells = options.tells;
@@ -149,8 +146,8 @@ bool StaysCheap(const Options& options) {
         if (day == daysOfNews) keep(young, youngTime);
         if (day == options.days) keep(old, oldTime);
     });
-    const Cost first = Measure({Program(), young.path, youngTime, options.seed, {}});
-    const Cost last = Measure({Program(), old.path, oldTime, options.seed, {}});
+    const Cost first = Measure({young.path, youngTime, options.seed, {}});
+    const Cost last = Measure({old.path, oldTime, options.seed, {}});
 
     bool isFine = true;
     const auto compare = [&](const char* what, double before, double after, double unit) {
@@ -192,7 +189,7 @@ int PlayAll(int count, const std::function<std::string(int game)>& play) {
 bool FindsWaysOut(const Options& options) {
     const int deadEnds = PlayAll(options.sessions, [&options](int game) -> std::string {
         const int seed = options.seed + game;
-        RandomPlayer player(Program(), seed);
+        RandomPlayer player(seed);
         player.tells = options.tells;
         const std::optional<DeadEnd> found = player.Play();
         if (!found) return {};
@@ -208,7 +205,7 @@ bool IsFairToHaste(const Options& options) {
     const int games = options.hastyGames * static_cast<int>(moments.size());
     const int faults = PlayAll(games, [&](int game) {
         const GivingMoment& moment = moments[static_cast<std::size_t>(game) % moments.size()];
-        return CompareHaste(Program(), moment, options.seed + game / static_cast<int>(moments.size()), options.tells);
+        return CompareHaste(moment, options.seed + game / static_cast<int>(moments.size()), options.tells);
     });
     fmt::print("{} games, {} differences\n", games, faults);
     return faults == 0;

@@ -1,5 +1,7 @@
 #include "trial/BoostShop.h"
 
+#include <fmt/format.h>
+
 #include "board/boosters/BoostProducts.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"

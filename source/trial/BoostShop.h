@@ -8,10 +8,10 @@ namespace brisklane {
 class BoostShop : public BoostInfo {
 public:
     void SetBoost(BoostType kind) override;
-    // One of the three offers, from 0 on.
+    // Buys one of the three offers, numbered from 0.
     void BuyBoost(int place);
 
-    // Each with a Count and a Price.
+    // The offers, each with a label Count and a label Price.
     std::vector<Ref<SceneObject>> offers;
 
 private:

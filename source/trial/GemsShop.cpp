@@ -1,5 +1,7 @@
 #include "trial/GemsShop.h"
 
+#include <fmt/format.h>
+
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"

@@ -12,11 +12,11 @@ namespace brisklane {
 class GemsShop : public IngameBasePopup {
 public:
     static void Open();
-    // One of the purse's packs, from 0 on.
+    // Gives one of the purse's packs, numbered from 0.
     void Buy(int place);
     void TakeGift();
 
-    // Each with a Count and a Price.
+    // The packs, each with a label Count and a label Price.
     std::vector<Ref<SceneObject>> offers;
     Ref<Label> gift;
 

@@ -8,7 +8,8 @@ namespace brisklane {
 
 using namespace engine;
 
-// What a lost level costs in gems, and the boosters that come with going on; a kind may stand there several times.
+// What it costs in gems to go on with a lost level, and the boosters that come with it; a kind may stand there several
+// times.
 struct ContinueConfig {
     int cost = 0;
     std::vector<BoostType> boosts;
@@ -31,7 +32,7 @@ public:
     int rewardedGems = 5;
     // A won level does not give its life back.
     bool losingLifeEveryGame = false;
-    // By failures of the same board; the last for all later ones.
+    // One for each failure of the same board; the last also for all later ones.
     std::vector<ContinueConfig> continueConfig;
     std::vector<GemProduct> gemsProducts;
 
@@ -46,10 +47,10 @@ public:
     int GetLife();
     void AddGems(int count);
     void SpendGems(int count);
-    // Whether there are so many; who has fewer is offered some.
+    // Whether the player has so many gems; who has fewer is offered some.
     bool HasGems(int count);
     void SpendBoost(BoostType kind);
-    // Only who has none buys: the amount becomes the count.
+    // Only who has none of a booster buys it: the amount becomes the count.
     void BuyBoost(BoostType kind, int price, int amount);
 
     // --- as the level sees it

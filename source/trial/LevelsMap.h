@@ -14,7 +14,7 @@ using namespace engine;
 class LevelsMap : public Component {
 public:
     static Event<int> LevelSelected;
-    // One on, or one back.
+    // Goes so many levels on, or back if below 0.
     void Select(int step);
 
     Ref<SceneObject> previous;

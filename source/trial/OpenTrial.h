@@ -5,7 +5,8 @@
 namespace brisklane {
 
 // A trial is a level text played on its own, by whoever draws levels. It keeps its data in a folder beside the player's
-// progress and never touches that; only the language and the volumes come from there. Before anything else is read.
+// progress and never touches that; only the language and the volumes come from there. To be called before anything else
+// is read.
 void KeepTrialApart();
 // What a restart of the trial must name as the data folder.
 std::filesystem::path DataFolderOfTrial();

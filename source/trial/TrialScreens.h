@@ -17,7 +17,7 @@ public:
     void ShowRate(int levelsPlayed) override;
     void SellGems();
 
-    // Between two tries.
+    // The screen between two tries.
     Ref<SceneObject> playScreen;
     Ref<SceneObject> preFailed;
     Ref<SceneObject> menuComplete;

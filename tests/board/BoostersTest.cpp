@@ -25,7 +25,7 @@ struct Purse : PlayerState {
     ExtraMovesConfig continues;
 };
 
-// Has a move, so that the level changes nothing, and no match.
+// A board with a move, so that the level changes nothing, and without a match.
 std::string Garden() { return LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}); }
 
 class BoostersTest : public LevelTest {
@@ -214,7 +214,7 @@ struct Rush : PowerRush {
     std::vector<ItemsTypes> PowerupsForLevel() override { return {ItemsTypes::TNT, ItemsTypes::RAINBOW}; }
 };
 
-// Made while the board comes in, it would meet the last goal.
+// The swap is made while the board comes in, and would meet the last goal.
 TEST_F(BoostersTest, AnEarlySwapWaitsForThePlaneAndIsJudged) {
     Rush rush;
     LevelManager::GivenText = LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "Item Gen Cols 99\nTARGETS ITEM1:3\n");

@@ -86,7 +86,7 @@ TEST_F(DifficultyTest, RefillsHelpThoseWhoLagBehind) {
 TEST_F(DifficultyTest, RefillsDontTakeBackWhatPowerUpsTakenAlongGive) {
     Play(LevelText(rows, "TARGETS ITEM2:20\nItem Gen Cols 99\n"));
     level->Limit = 28;
-    // From how many goals on the refills hold theirs back.
+    // With how many goals left the refills hold back what the player needs.
     const auto goalsLeftWhenHindered = [&] {
         for (int left = 20; left > 0; --left) {
             level->goals->GetTargets()[0].left = left;

@@ -44,7 +44,7 @@ TEST_F(ItemGeneratorsTest, EachHitBringsAGiftNearer) {
     };
     const Case cases[] = {
         {"[2,2,0,1]", "DC_01:2", false, {1, 0, 0}, 4},
-        // The first one is ready from the start, unless the text says otherwise.
+        // A generator's first item is ready from the start, unless the text says otherwise.
         {"[2,2,1,2]", "DC_02:2", false, {1, 1, 0}, 4},
         {"[2,2,1,2,1]", "DC_02:2", false, {2, 1, 1, 0}, 4},
         // A bed in which one blast is enough, and which has three.

@@ -30,7 +30,7 @@ protected:
         return static_cast<int>(std::ranges::count_if(
             level->GetSquaresArray(), [](const Square* square) { return IsLargeObstacle(square->Type()); }));
     }
-    // A power-up on 5,5 when there is no colour.
+    // Hits the cells by a match of a colour, or without one by a power-up on 5,5.
     void Hit(std::initializer_list<Coord> cells, int matchClr = noMatchColor) {
         for (const Coord at : cells)
             level->hits->DestroyBlock(*level->GetSquare(at.col, at.row),
@@ -41,7 +41,7 @@ protected:
     }
 };
 
-// Level texts name them by it.
+// Level texts name a prefab by its number.
 TEST(Prefabs, EachHasANumberOfItsOwn) {
     const auto check = [](const auto& prefabs) {
         for (const auto& prefab : prefabs) EXPECT_EQ(FindPrefab(prefabs, prefab.prefabIndx), &prefab);

@@ -39,7 +39,7 @@ inline std::string LevelText(std::initializer_list<std::string_view> rows, std::
 // A level on driven time, without anybody to see it.
 class LevelTest : public kit::WorldTest {
 protected:
-    // Until the player may move.
+    // Plays a level text until the player may move.
     void Play(std::string text) {
         LevelManager::GivenText = std::move(text);
         level = &SceneObject::Create("LevelManager").Add<LevelManager>();

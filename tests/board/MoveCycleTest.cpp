@@ -82,7 +82,7 @@ TEST_F(MoveCycleTest, ATapFiresAPowerupForOneMoveAndNothingElse) {
     EXPECT_EQ(level->GetItem(1, 0), nullptr);
 }
 
-// Against the edge of the board, a stone, and another edge.
+// Swipes go against the edge of the board, a stone, and another edge.
 TEST_F(MoveCycleTest, APressThatBecameASwipeIsNeverATap) {
     Play(LevelText({"hX", "AB"}));
     for (const Vec2 way : {Vec2{-0.35f, 0}, Vec2{0.35f, 0}, Vec2{0, 0.35f}}) {

@@ -20,9 +20,9 @@ private:
     }
     int Col() { return random.Range(0, cols); }
     int Row() { return random.Range(0, rows); }
-    // One of the board, and now and then one beside it.
+    // A cell of the board, and now and then one beside it.
     std::string Place();
-    // Next to each other.
+    // Two cells next to each other.
     std::string Pair(char separator);
     std::string Goals();
     std::string Features();

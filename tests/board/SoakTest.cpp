@@ -85,7 +85,7 @@ protected:
         }
     }
 
-    // Whatever pieces were showing never tells its end.
+    // The clips that pieces are playing never tell that they have ended.
     void LoseClips() {
         for (PieceLook* look : Scenes::FindAll<PieceLook>())
             if (player.Range(0, 3) == 0) look->Object().Destroy();

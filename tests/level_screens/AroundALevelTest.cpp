@@ -39,7 +39,7 @@
 namespace brisklane {
 namespace {
 
-// Answers at once, in this order; always ready.
+// Adverts that are always ready, and end at once with these results, in this order.
 class AdvertsAtHand : public RewardedAdverts {
 public:
     AdvertsAtHand() { Register(); }
@@ -93,7 +93,7 @@ protected:
         return *popup;
     }
 
-    // Of a level with boosters, at home.
+    // Shows the goals of a level with boosters, at home.
     LevelGoalsPopup& ShowGoals(int level) {
         player.CurrentMatchThreeLevel = level;
         player.FtueStagesCompleted = 100;

@@ -48,7 +48,7 @@ protected:
 
     static bool IsAtRest() { return Level().ledger->IsAtRest() && Level().gameStatus() == GameState::Playing; }
 
-    // Until the lesson asks for something, or is over.
+    // Waits until the lesson asks for something, or is over.
     std::vector<Vec2> WaitForStep() {
         for (int frame = 0; frame < 1800 && Lesson().IsStepPending(); ++frame) {
             const auto touch = Lesson().GetCurrFTUEStep()->AskedTouch();
@@ -58,7 +58,7 @@ protected:
         EXPECT_FALSE(Lesson().IsStepPending()) << "the lesson asks for nothing";
         return {};
     }
-    // As a finger would; nothing for a step that was left out.
+    // Does what a step asks, as a finger would; nothing for a step that was left out.
     void Do(const std::vector<Vec2>& touch) {
         if (touch.empty()) return;
         const Camera& camera = *Camera::Main();
@@ -69,7 +69,8 @@ protected:
         Input::Release(camera.WorldToScreen(touch.back()));
         RunFrames(2);
     }
-    // Answers how many steps it had, with those that it left out: one board in some hundred moves the new power-up.
+    // Goes through the lesson. Answers how many steps it had, with those that it left out: one board in some hundred
+    // moves the new power-up.
     int FollowLesson() {
         const int skipped = log.Count("skips");
         int steps = 0;
@@ -144,7 +145,7 @@ TEST_F(LevelTutorialTest, NoStepHoldsAPlayerUpWhateverHappens) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-// They name things and not cells: a level that lost its new thing would lose its lesson.
+// Lessons name things and not cells: a level that lost its new thing would lose its lesson.
 TEST_F(LevelTutorialTest, EveryLessonFindsWhatItSpeaksOf) {
     const APFTUEScriptData script = *LocalDataManager::Instance().GetAPFTUEScript();
     for (const APFTUEStage& stage : script.StagesData) {

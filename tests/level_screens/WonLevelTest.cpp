@@ -55,7 +55,8 @@ protected:
         player.FtueStagesCompleted = 100;
         player.CurrentMatchThreeLevel = 2;
     }
-    // With the first of four moves, and two of three stars. The other moves give the second.
+    // Wins a level with the first of four moves, and gets two of three stars. The moves that are left bring the second
+    // one.
     void Win() {
         SceneObject::Create("Lives").Add<LivesManager>();
         skillPoints = Utility::GetSkillPoints();
@@ -75,7 +76,7 @@ protected:
         for (int frame = 0; frame < 3600 && LevelManager::Instance()->gameStatus() != state; ++frame) RunFrame();
         ASSERT_EQ(LevelManager::Instance()->gameStatus(), state);
     }
-    // 10 for the level, and 1 for each move that was left.
+    // The player has got the level's coins: 10 for the win, and 1 for each move that was left.
     void ExpectPaid(int coins = 13) {
         EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
         EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + coins);

@@ -8,9 +8,8 @@ using namespace month;
 
 // The tool `month` plays hundreds, from all such moments.
 TEST(Haste, BringsNoLessAndNoMoreAtTheEndOfAnArea) {
-    const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
     constexpr int seed = 10;  // presses "New area" as soon as it is there
-    EXPECT_EQ(CompareHaste(program, GivingMoments()[1], seed), "");
+    EXPECT_EQ(CompareHaste(GivingMoments()[1], seed), "");
 }
 
 }  // namespace

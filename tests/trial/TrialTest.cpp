@@ -33,7 +33,7 @@ class TrialTest : public LevelTest {
 protected:
     TrialTest() { Display::Open(Screen::Headless(720, 1280)); }
     ~TrialTest() override { Display::Close(); }
-    // A level text in a file of this name.
+    // Writes a level text into a file of this name.
     std::string File(const std::string& name) {
         const std::filesystem::path file = data.folder / name;
         std::ofstream(file) << LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
@@ -57,7 +57,7 @@ protected:
         RunUntil([] { return Scenes::FindFirst<PreFailed>() != nullptr; });
     }
     static InitScript& Purse() { return *InitScript::Instance(); }
-    // The tools that are not locked.
+    // How many tools are not locked.
     static int OpenTools() {
         const std::vector<BoostIcon*> tools = Scenes::FindAll<BoostIcon>();
         return static_cast<int>(std::ranges::count_if(tools, &BoostIcon::IsUnlocked));

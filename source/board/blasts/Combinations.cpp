@@ -18,7 +18,8 @@ constexpr int tntRadius = 3;
 // In cells: a TNT and a propeller clear a disc.
 constexpr float discRadius = 3.55f;
 
-// Of rockets, bombs and rainbows among themselves, and of a propeller with a rainbow. Others add nothing of their own.
+// Points for a pair of rockets, bombs and rainbows, in any mixture, and for a propeller with a rainbow. Other pairs add
+// nothing of their own.
 constexpr int scoreForPair = 100;
 
 }  // namespace

@@ -21,7 +21,7 @@ public:
     void Reset() { secondPhase = nullptr; }
 
 private:
-    // One that changed places with a piece that doesn't fire, or with none.
+    // Fires a power-up that changed places with a piece that doesn't fire, or with none.
     void FireAlone(Item& powerup);
     bool CheckChocoRainbow(Item& item1, Item* item2);
     void RainbowAndRainbow(Item& item1, Item& item2);

@@ -13,7 +13,6 @@ namespace brisklane {
 
 namespace {
 
-constexpr int bombRadius = 2;
 constexpr int bombWobbleRadius = 3;
 constexpr int propellerWobbleRadius = 2;
 

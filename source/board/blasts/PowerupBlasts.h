@@ -16,8 +16,8 @@ public:
 
     bool IsDestroyedByNearbyExplosion(const Item& item) const;
 
-    // It goes off where it stands. `blastType` is that of the blast that set it off, if any. A rainbow has a show of
-    // its own instead.
+    // The power-up goes off where it stands. `blastType` is that of the blast that set it off, if any. A rainbow does
+    // nothing here: DetonateRainbow is its blast.
     void Fire(Item& item, eBlastType blastType);
     // What a propeller carried there goes off.
     void FireCarried(Square& target, ItemsTypes carried);
@@ -28,29 +28,30 @@ public:
     std::vector<Square*> DestroyVertical(Item& item, int plusNeighbourDepth = 0, bool dryRun = false,
                                          eBlastType blastType = eBlastType::none);
     void DestroyTNT(Item& item);
-    // A rainbow sends a ray to every plain piece of a colour: that of the piece with which it changed places, or the
-    // most common one. What a power-up changed places with it, they become before they go off. Runs inside the
-    // rainbow's destruction.
+    // A rainbow sends a ray to every plain piece of a colour: that of its `partner`, the piece with which it changed
+    // places, or the most common one. If the partner is a power-up, these pieces become such power-ups before they go
+    // off. Runs inside the rainbow's destruction.
     Routine DetonateRainbow(Ref<Item> rainbow, Ref<Item> partner);
     std::vector<Item*> PiecesOfColor(int color) const;
 
     // --- what blasts are made of, for pairs and for propellers that carry something
     // The rocket's line through a cell, with `depth` lines on each side.
     std::vector<Square*> BlastLines(Square& centre, bool horizontal, int depth, bool sparesCentre);
-    // The bomb's area.
+    // The bomb's area: so many cells to each side, without the corners.
+    static constexpr int bombRadius = 2;
     void BlastArea(Square& centre, bool sparesCentre);
     // The small cross from which a propeller takes off.
     void BlastCross(Square& centre, bool sparesCentre);
     // The blast destroys the piece on a cell, or else hits the cell.
     void Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
-    // The same when it takes so many seconds to get there.
+    // The same for a blast that takes so many seconds to get there.
     void HitAfter(float blastDelay, Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
     // The piece that a blast would destroy; nullptr when it would hit the cell.
     Item* VictimOn(const Square& square) const;
 
     // A blast passes the piece, which wobbles.
     void PowerupReflection(Item& item, const Square& centre, eBlastType blastType);
-    // All pieces around a cell, but for the corners.
+    // The blast passes all pieces around a cell, but for the corners.
     void ReflectAround(const Square& centre, int radius, eBlastType blastType);
 
 private:

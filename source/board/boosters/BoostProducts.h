@@ -24,9 +24,9 @@ BOOST_DESCRIBE_STRUCT(BoostProduct, (), (type, subItemCount, count, GemPrices, b
 
 class BoostProducts : public SceneInstance<BoostProducts, Second::Replaces> {
 public:
-    // Nothing but the kind where nothing is listed.
+    // What the scene lists for a booster; nothing but its kind where it lists nothing.
     static BoostProduct Of(BoostType kind);
-    // 1 where nothing is listed.
+    // How many power-ups of its first (0) or second (1) kind a booster brings; 1 where nothing is listed.
     static int CountOf(BoostType kind, std::size_t place);
 
     std::vector<BoostProduct> boostProducts;

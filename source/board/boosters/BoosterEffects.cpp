@@ -37,14 +37,14 @@ constexpr float recolorTime = 0.4f;
 
 constexpr int meteors = 12;
 constexpr int meteorRadius = 2;
-// In percent, for a goal's cell beside the one that was aimed at.
+// How likely, in percent, a star falls on a cell that counts for a goal and was not aimed at itself.
 constexpr int probForSqsWithTarget = 60;
 constexpr Vec2 delayShowerStart{0.1f, 0.3f};
 constexpr Vec2 delayBetwMeteors{0.07f, 0.16f};
 constexpr Vec2 delayBetwBatches{0.05f, 0.15f};
 constexpr float regionFade = 0.4f;
 constexpr float meteorFlight = 1;
-// Without a gardener.
+// Where stars come from, seen from their cell, when no gardener throws them.
 constexpr Vec2 meteorComesFrom{3, 9};
 constexpr float longestMeteorWait = 10;
 constexpr float meteorPoll = 0.1f;
@@ -135,7 +135,7 @@ Routine BoosterEffects::Use(const Tool& tool, Ref<Square> target) {
     level.boosters->UnLockBoosts();
     LevelCharacter& gardener = LevelCharacter::Get();
     gardener.SetState(CharacterState::Idle);  // or she would take no notice while she worries
-    if (tool.begins && gardener.SetState(*tool.begins) > 0) co_await Seconds(isBrought);
+    if (tool.begins && gardener.SetState(*tool.begins) > 0) co_await Seconds(bringingTime);
 
     ++level.boosters->nBoostUsed[tool.kind];
     level.boosters->SetActivatedBoost(BoostType::None);
@@ -193,7 +193,7 @@ Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
         Hit(*target, nullptr);
 }
 
-// The plain pieces around get other colours of the level.
+// The plain pieces around the target get other colours of the level.
 Routine BoosterEffects::Recolor(const Tool& tool, Ref<Square> target) {
     level.moves->OnMove(false);
     SoundBase::PlayOneShot(tool.sound);
@@ -267,7 +267,7 @@ Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
     if (region) Tween::Fade(*region, 0, regionFade, {.end = [region] { region->Destroy(); }});
 }
 
-// It is judged only when the board has come to rest.
+// The level may be decided before it is judged: that happens only when the board has come to rest.
 bool BoosterEffects::IsDecided() const {
     return level.gameStatus() != GameState::Playing ||
            (!level.goals->GetTargets().empty() && level.goals->AllTargetsAchieved());

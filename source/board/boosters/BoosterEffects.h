@@ -19,18 +19,18 @@ struct Tool {
     Routine (BoosterEffects::*work)(const Tool& tool, Ref<Square> target);
     // The cells that it works on, in their order.
     std::vector<Square*> (BoosterEffects::*reach)(const Tool& tool, const Square& target) const;
-    // Seen where it works.
+    // The template of effects that is seen where it works.
     const char* picture = "";
     // What the gardener does before and after; the quick tools don't wait for anybody.
     std::optional<CharacterState> begins = {};
     std::optional<CharacterState> ends = {};
-    // Where the gardener helps, it is heard with her.
+    // Heard when it begins to work. Tools without one are heard with the gardener who brings them.
     SoundBase::Slot sound = nullptr;
-    // Of a line: where it goes.
+    // The way in which a tool that clears a line goes along it.
     Coord step{0, 0};
     // An ingredient can be taken out of its cage, and is not touched otherwise.
     bool sparesIngredients = false;
-    // Nothing to do for it on an obstacle or a rainbow.
+    // It only works on pieces that have a colour: not on an obstacle or a rainbow.
     bool needsColor = false;
     // Whether the gardener also cheers when it is used.
     bool isCheered = true;
@@ -45,9 +45,9 @@ public:
     // Locks the input until the board has settled. The tool is spent once its work begins.
     void Start(BoostType kind, Square& target);
     static const Tool& ToolOf(BoostType kind);
-    // The gardener brings it, if she has time and room: in seconds, however long she is seen doing so.
-    static constexpr float isBrought = 0.9f;
-    // Something in its reach would answer it.
+    // Seconds in which the gardener brings a tool, if she has time and room, however long she is seen doing so.
+    static constexpr float bringingTime = 0.9f;
+    // Whether the tool would change anything within its reach.
     bool HasWork(const Tool& tool, const Square& target) const;
 
 private:
@@ -62,7 +62,7 @@ private:
     std::vector<Square*> MeteorArea(const Tool& tool, const Square& target) const;
     Routine MeteorShower(const Tool& tool, Ref<Square> target);
     Routine Meteor(const char* picture, Ref<Square> target, bool fromRight);
-    // No more stars are needed.
+    // All goals are met, or the level has ended: no more stars need to fall.
     bool IsDecided() const;
     void Hit(Square& square, Square* centre);
 

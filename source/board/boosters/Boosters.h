@@ -28,14 +28,14 @@ public:
     void LockBoosts() { locked = true; }
     void UnLockBoosts() { locked = false; }
     bool AreBoostsLocked() const { return locked || highlighted; }
-    // The same, and no tool: the player only looks at the board.
+    // The rest of the screen steps back, and no tool can be touched: the player only looks at the board.
     void HighlightBoard() { highlighted = true; }
     void NormalView() { highlighted = false; }
 
     // A press on the board. False: no tool takes it, and it begins an ordinary drag.
     bool TakesPress(Square& square);
 
-    // Costs nothing in this level: a lesson hands it out.
+    // Tools that cost nothing in this level, because a lesson hands them out.
     std::set<BoostType> infinite;
 
     // --- counts of use: in this attempt, and in all attempts of this scene

@@ -16,7 +16,7 @@ public:
     // Places those chosen before the level.
     engine::Routine corSetPreBoosts(float delay);
     void SetContinueBoosts(const std::vector<ExtraMoveBooster>& boosts);
-    // Gifts: so many, drawn by chance from `AdRewardBoosts`, or one of each kind.
+    // Places gifts: so many, drawn by chance from `AdRewardBoosts`, or one of each kind.
     void SetAdRewardBoosts(int total);
     void SetAdRewardPowerups(const std::vector<BoostType>& kinds);
     std::vector<BoostType> AdRewardBoosts{BoostType::Explosive, BoostType::Stripes, BoostType::Rainbow,

@@ -11,12 +11,12 @@ class PlaneDrop {
 public:
     explicit PlaneDrop(LevelManager& level) : level(level) {}
 
-    // Whether one comes: until it has gone, the player only looks.
+    // Whether a plane comes to this level: until it has gone, the player only looks.
     bool Announce();
     engine::Routine corCreateNPCPlanePowerups();
 
 private:
-    // None while nobody can see it.
+    // The plane's picture; none while nobody can see the board.
     Ref<SceneObject> ShowPlane();
     engine::Routine DropAll();
     engine::Routine Drop(Ref<Item> piece, ItemsTypes powerup, Vec2 from);

@@ -17,7 +17,7 @@ public:
 
     // Only one runs at a time: a second start is harmless.
     void FindMatches();
-    // The same after so many seconds, when everything that breaks has gone.
+    // The same after so many seconds, and once everything that breaks has gone.
     Routine FindMatchesPostAllDestroy(float delay);
     // Destroys the matches that a swap made.
     void CombineAndDestroy();

@@ -31,9 +31,9 @@ private:
         Vec2 from;
         Vec2 to;
         enum Portal { No, Into, OutOf } portal = No;
-        // That end of the portal.
+        // The end of the portal that this leg leads into or out of.
         Cell portalEnd = noCell;
-        // Of the fall's step that it ends; -1 for the first half of a way through a portal.
+        // The number of the fall's step that this leg ends; -1 for the first half of a way through a portal.
         int stepId = -1;
         float begin = 0;
         float end = 0;
@@ -45,7 +45,7 @@ private:
         std::vector<Leg> legs;
         float end = 0;
         bool landed = false;
-        // The last portal's end whose passing was told.
+        // The last end of a portal that `onPortal` was told of.
         Cell passed = noCell;
     };
     void Land(Path& path);

@@ -15,12 +15,12 @@ public:
     explicit ConveyorManager(LevelManager& level) : level(level) {}
 
     void LoadConveyors();
-    // When the cells stand and somebody looks.
+    // Called once the cells stand and somebody can see the board.
     void CreatePictures();
-    // A counted move of the player.
+    // The player has made a move, which counts for the belts.
     void OnMove();
     bool IsStepPending() const;
-    // All that are due, one after the other.
+    // All belts that are due move on by a cell.
     Routine StepConveyors();
 
 private:

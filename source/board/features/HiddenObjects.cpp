@@ -16,7 +16,7 @@ namespace brisklane {
 namespace {
 
 struct HiddenObjectPrefab {
-    // In level texts.
+    // Its number in level texts.
     int prefabIndx;
     const char* sprite;
     int colSpan;
@@ -56,7 +56,7 @@ std::vector<Square*> HiddenObjectManager::SquaresOf(const HiddenObject& object) 
     return squares;
 }
 
-// From its upper left cell, in the board's frame.
+// The middle of the object, from that of its upper left cell, in the board's own frame.
 Vec2 HiddenObjectManager::MiddleOf(const HiddenObject& object) const {
     const HiddenObjectPrefab& prefab = PrefabOf(object.text);
     return {(prefab.colSpan - 1) * LevelView::squareWidth / 2, -(prefab.rowSpan - 1) * LevelView::squareHeight / 2};

@@ -16,14 +16,14 @@ public:
 
     void LoadPortals() { ends.clear(); }
     void CreatePictures();
-    // A piece passes: the entry, then the exit.
+    // A piece passes this end of a portal: first the entry, then the exit.
     void ShowPass(Cell end);
 
 private:
     void CreateEnd(Coord at, bool entry);
 
     LevelManager& level;
-    // Of the portals that can be seen.
+    // The pictures of the portals that can be seen, by the cells of their ends.
     std::map<Cell, Ref<Figure>> ends;
 };
 

@@ -11,23 +11,23 @@ namespace brisklane {
 // What a special piece hides behind, one over the other; only the top one is seen.
 struct SpecialLayer {
     const char* sprite = "";
-    // What it breaks into, a template of effects/shards.
+    // What the layer breaks into, a template of effects/shards.
     const char* shards = nullptr;
     const char* sound = "";
-    // How it answers the hit that took the layer over it: a clip of content/clips/pieces.
+    // How the layer answers the hit that took the one over it: a clip of content/clips/pieces.
     const char* answer = "";
-    // Coloured kinds: the match that takes it. The layer shows a piece of this colour inside.
+    // Coloured kinds: the colour of the match that takes the layer. It shows a piece of this colour inside.
     int matchColor = -1;
 };
 
 // A special piece: first as the list of SpecialItemPrefabs describes it, then as it stands on the board.
 struct SpecialItemPrefab {
-    // In level texts.
+    // Its number in level texts.
     int prefabIndx = 0;
     SpecialItemType type = SpecialItemType::SingleStage;
     // The lowest first.
     std::vector<SpecialLayer> layers;
-    // The hit that uncovers the last layer takes that as well.
+    // The hit that uncovers the last layer also takes that layer.
     bool collectOnReveal = false;
     // Hidden kinds may turn out to be empty.
     bool hasCollectable = true;
@@ -46,7 +46,7 @@ struct SpecialItemPrefab {
 
 const std::vector<SpecialItemPrefab>& SpecialItemPrefabs();
 
-// What its prefabs have in common: one row of the table in SpecialItemPrefab.cpp.
+// What all special pieces of a type have in common: one row of the table in SpecialItemPrefab.cpp.
 struct SpecialItemKind {
     SpecialItemType type = SpecialItemType::SingleStage;
     TargetType goal = TargetType::NONE;

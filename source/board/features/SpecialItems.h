@@ -12,8 +12,8 @@ class SpecialItems {
 public:
     explicit SpecialItems(LevelManager& level) : level(level) {}
 
-    // Of the list of SpecialItemPrefabs, without the layers above `startAtLayer`. One that changes its colour begins
-    // with `startAtClr`, if the level has it.
+    // Makes the piece a special one of the list of SpecialItemPrefabs, without the layers above `startAtLayer`. One
+    // that changes its colour begins with `startAtClr`, if the level has it.
     void CreateSpecialItem(Item& item, int prefabIndx, int startAtLayer, int startAtClr = 0);
     struct HitResult {
         bool bTookHit = false;
@@ -21,13 +21,13 @@ public:
         bool destroy = true;
     };
     HitResult ProcessSpecialItemHit(Item& item, bool byPowerup, int matchClr);
-    // Once for every operation of the player.
+    // A piece that changes its colour takes the next one: once for every operation of the player.
     void UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bInstant = false);
 
     // Puts extra moves or seconds on a piece: the value of this index.
     void AddPlusN(Item& item, int plusNIndx);
     void RemovePlusNOverlay(Item& item);
-    // Takes it off to where moves and seconds are counted; says what it is worth.
+    // Takes the extra moves or seconds off the piece, to where they are counted; answers how many they are.
     int CollectPlusN(Item& item);
 
     // Makes the pictures of what the piece carries, where they are missing.

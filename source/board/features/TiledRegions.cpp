@@ -1,7 +1,5 @@
 #include "board/features/TiledRegions.h"
 
-#include <ranges>
-
 #include "board/LevelManager.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
@@ -12,10 +10,6 @@ namespace brisklane {
 namespace {
 
 constexpr float growTime = 0.4f;
-
-auto RegionKinds() {
-    return cellKinds | std::views::filter([](const CellKind& kind) { return kind.region.layer != nullptr; });
-}
 
 // The pictures are drawn for the left half of a cell and mirrored for its right one.
 void AddPiece(SceneObject& region, const char* sprite, Color tint, bool right, bool flipY = false,
@@ -33,23 +27,21 @@ void AddPiece(SceneObject& region, const char* sprite, Color tint, bool right, b
 void TiledRegions::GenerateRegions() {
     drawn.clear();
     squaresToUpdate.clear();
-    for (const CellKind& kind : RegionKinds()) {
-        const auto& squares = level.GetSquaresArray();
-        if (std::ranges::none_of(squares, [&kind](const Square* square) { return square->Type() == kind.type; }))
-            continue;
-        for (Square* square : squares) {
-            if (square->Type() == kind.type) AddLayer(*square, kind);
-            Draw(*square, kind);
-        }
-    }
+    const auto& squares = level.GetSquaresArray();
+    for (Square* square : squares) AddLayer(*square);
+    for (const CellKind& kind : cellKinds)
+        if (std::ranges::count(squares, kind.type, &Square::Type) > 0)
+            for (Square* square : squares) Draw(*square, kind);
 }
 
-void TiledRegions::AddLayer(Square& square, const CellKind& kind) {
-    if (square.look) square.look->AddLayer(kind.region.layer, orderRegionTop, false);
+void TiledRegions::AddLayer(Square& square) {
+    const char* layer = KindOf(square.Type()).region.layer;
+    if (layer && square.look) square.look->AddLayer(layer, orderRegionTop, false);
 }
 
 // Every quarter of a cell is filled, or rounded off, or has a part of the border, as its three neighbours ask for.
 void TiledRegions::Draw(Square& square, const CellKind& kind) {
+    if (!kind.region.layer) return;
     const auto belongs = [&](int colDelta, int rowDelta) {
         if (level.bSingleMode) return false;
         const Square* neighbour = square.GetNeighbor(colDelta, rowDelta);
@@ -89,7 +81,7 @@ void TiledRegions::Draw(Square& square, const CellKind& kind) {
 void TiledRegions::DrawAround(Square& square) {
     std::vector<Square*> changed = square.GetAll8Neighbours();
     changed.push_back(&square);
-    for (const CellKind& kind : RegionKinds())
+    for (const CellKind& kind : cellKinds)
         for (Square* one : changed) Draw(*one, kind);
 }
 
@@ -107,8 +99,7 @@ Routine TiledRegions::DrawLater() {
 
 void TiledRegions::OnBlockCreated(Square& square) {
     if (!level.IsSeen()) return;
-    for (const CellKind& kind : RegionKinds())
-        if (square.Type() == kind.type) AddLayer(square, kind);
+    AddLayer(square);
     DrawAround(square);
     SceneObject* layer = square.look ? square.look->TopLayer() : nullptr;
     if (!layer) return;

@@ -14,12 +14,12 @@ public:
     explicit TiledRegions(LevelManager& level) : level(level) {}
 
     void GenerateRegions();
-    // Drawn anew at the end of the frame, once for all hits.
+    // The regions are drawn anew at the end of the frame, once for all hits.
     void OnBlockDestroyed(Square& square);
     void OnBlockCreated(Square& square);
 
 private:
-    void AddLayer(Square& square, const CellKind& kind);
+    void AddLayer(Square& square);
     void Draw(Square& square, const CellKind& kind);
     void DrawAround(Square& square);
     Routine DrawLater();

@@ -25,7 +25,7 @@ public:
 private:
     Routine NoMatchesCor();
     Routine ReGenLevel();
-    // A rocket, which can always be fired.
+    // Turns a piece into a rocket, which can always be fired.
     void GiveMove();
     // Gives `free` pieces other colours until no match is ready, and there is a move if one is `needed`. False when
     // that can't be had.

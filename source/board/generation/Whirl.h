@@ -11,7 +11,7 @@ class LevelView;
 
 struct Whirled {
     Ref<Item> item;
-    // The one it shows until nobody can tell the pieces apart.
+    // The colour that the piece shows until nobody can tell the pieces apart.
     int oldColor = -1;
 };
 

@@ -31,7 +31,7 @@ namespace {
 // The seconds left of a timed level that make a power-up.
 constexpr int bonusGameSecsToPowerup = 5;
 
-// For the win itself, whatever the documents say; the bonus phase adds its own.
+// The most coins for the win itself, whatever the documents say; the bonus phase adds its own.
 constexpr int mostCoins = 1'000'000'000;
 
 // In seconds.

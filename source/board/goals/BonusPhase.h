@@ -46,7 +46,7 @@ private:
     Routine UntilQuiet();
     Routine CollectBonus(Vec2 from);
     void OnPreWinEnd();
-    // A leftover move: the piece that becomes a power-up.
+    // A leftover move turns a piece into a power-up.
     struct Leftover {
         Ref<Item> item;
         ItemsTypes becomes;
@@ -61,7 +61,7 @@ private:
     bool canSkip = false;
     bool bSkipPreWin = false;
     std::vector<Leftover> picked;
-    // How many of them still wait for it.
+    // Pieces that a leftover move has yet to turn into a power-up.
     int nItemConversionRemaining = 0;
     // Coins that power-ups have yet to throw.
     int coinsToThrow = 0;

@@ -9,9 +9,9 @@ namespace brisklane {
 struct Collectable {
     int targetIndx = -1;
     engine::Vec2 from;
-    // The goal's own picture when there is none.
+    // What is seen flying; the goal's own picture where this is none.
     engine::Sprite sprite;
-    // Of the picture on the board, where its field makes it smaller.
+    // The picture's scale within the board, which is itself drawn smaller.
     float scale = 1;
     // Counts at once, without a flight.
     bool bUseNoEffect = false;

@@ -1,5 +1,7 @@
 #include "board/goals/GoalKinds.h"
 
+#include <algorithm>
+
 #include "board/CellKinds.h"
 #include "board/EnumTable.h"
 #include "board/PieceColors.h"

@@ -27,20 +27,21 @@ struct GoalKind {
     // How much one unit of it weighs in what the player has done of the level.
     float weight = 0;
     TakeOff takeOff = {};
-    // None where what counts for it has one in its own table: the pieces, cells, obstacles and generators.
+    // None where what counts for the goal has a picture in a table of its own: the pieces, cells, obstacles and
+    // generators.
     const char* picture = nullptr;
 };
 const GoalKind& KindOf(TargetType goal);
 
-// A destroyed piece. Special pieces have rules of their own.
+// Whether a destroyed piece counts for the goal. Special pieces have rules of their own.
 bool CountsFor(TargetType goal, ItemsTypes type, int color);
-// Of plain pieces of a colour.
+// The goal that collects plain pieces of a colour; NONE for a number that is no colour.
 TargetType GetItemTarget(int color);
 
 // The cells whose layers, or whose obstacles, count for the goal; NONE for a goal without any.
 SquareTypes GetTargetSquareType(TargetType goal);
 bool SquareTypeMatchesTargetType(SquareTypes type, TargetType goal);
-// The same for cells whose last layer itself is collected.
+// Whether the goal collects the layers of such cells, and not an obstacle that stands on them.
 bool TakesLayersOf(TargetType goal, SquareTypes type);
 bool IsIngredientTarget(TargetType goal);
 

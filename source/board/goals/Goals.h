@@ -58,7 +58,7 @@ public:
     Event<> OnHalfWay;
 
 private:
-    // Also what goes together with the last piece that was missing.
+    // Whether a goal takes another piece: also one that goes together with the last one that was missing.
     bool Takes(std::size_t goal) const;
     Routine Fly(Collectable what);
     Routine FlyThere(Collectable what);

@@ -11,9 +11,9 @@ class Square;
 class HoldsGoals {
 public:
     virtual ~HoldsGoals() = default;
-    // On this cell.
+    // Whether what covers this cell still holds something for the goal.
     virtual bool HasPendingTarget(const Square& /*square*/, TargetType /*type*/) const { return false; }
-    // How near the next one is, from 0 to 1.
+    // How near these objects are to giving the next thing for the goal, from 0 to 1.
     virtual float GetPartialCompletion(TargetType type) const = 0;
     // Something was collected for the goal.
     virtual void OnItemCollected(int /*targetIndx*/) {}

@@ -20,14 +20,14 @@ public:
 
     int points = 0;
     int stars = 0;
-    // Since the last time the board rested.
+    // Points since the last time the board rested.
     int singleMoveScore = 0;
 
-    // Adds to the score and shows it there. `color` is a piece's, -1 for none.
+    // Adds points to the score and shows them at this place, in the colour of a piece; -1 for none.
     void PopupScore(int value, Vec2 place, int color = -1);
-    // The same for what an earlier moment has earned: it counts for no praise now.
+    // The same for points that an earlier moment has earned: they count for no praise now.
     void PayLate(int value, Vec2 place, int color = -1);
-    // What the running weekly quest has got there.
+    // Shows what the weekly quest has gained at this place.
     void PopupQuestCount(int value, Vec2 place);
     // The board rests after so many detections with matches: whatever deserves it gets a word of praise.
     void PraiseMove(int combo);
@@ -61,15 +61,15 @@ public:
 private:
     void Add(int value, Vec2 place, int color);
     void CheckStars();
-    // After the words that came before. Nothing once the level has ended.
+    // A word of praise waits until those before it have gone. None is shown once the level has ended.
     void QueueGratzWord(eGratzWord gratzWord);
     Routine Praise();
 
     LevelManager& level;
-    std::optional<int> total;  // once the level is won
+    std::optional<int> total;  // all points of the level, known once it is won
     std::deque<eGratzWord> gratzWordsQueue;
     bool praising = false;
-    // Since the last time the board rested.
+    // Power-ups that have gone off since the last time the board rested.
     int powerupsBlastCount = 0;
 };
 

@@ -22,7 +22,7 @@ constexpr double exponentialBackoffBase = 2;
 constexpr OutlineLook hintLook{"board/hint_outer", "board/hint_straight", "board/hint_inner", orderHint};
 constexpr OutlineLook lessonLook{hintLook.outer, hintLook.straight, hintLook.inner, orderLesson + orderHint, "UI"};
 
-// Of the piece that moves; power-ups that fire where they are stay still.
+// How the piece that is to move shows its way; power-ups that fire where they are stay still.
 std::string MovementTo(Coord direction) {
     if (direction.col != 0) return direction.col < 0 ? "hintMoveL" : "hintMoveR";
     return direction.row < 0 ? "hintMoveU" : "hintMoveD";

@@ -22,7 +22,7 @@ public:
     void StartRoutine_CheckPossibleCombine();
     // Clears everything that a hint put on the board.
     void OnMove();
-    // Around the cells of a move that a lesson asks for, until the border is cleared.
+    // Draws a border around the cells of a move that a lesson asks for. It stays until it is cleared.
     void StartRoutine_CreateFTUEBorder(const std::vector<Square*>& nextMoveSqueres);
     void ClearBorder();
 
@@ -30,7 +30,7 @@ public:
     Event<> OnNoMove;
 
 private:
-    // A move of the player.
+    // Whether the game waits for a move of the player.
     bool IsAwaited() const;
     Routine CheckPossibleCombine();
     Routine ShowHint(std::vector<Ref<Item>> pieces, std::vector<Cell> cells, std::string movement);

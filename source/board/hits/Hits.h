@@ -23,7 +23,7 @@ struct Destruction {
     bool sendBlockHit = false;
     // The cell towards which its group gathers while a power-up forms there.
     std::optional<Coord> gathersAt = {};
-    // Of a rainbow: what it changed places with.
+    // For a rainbow: the piece with which it changed places.
     Ref<Item> partner = {};
 };
 
@@ -36,7 +36,7 @@ struct SquareHit {
     eBlastType blastType = eBlastType::none;
     // A special piece on the cell takes the hit.
     bool bSendItemHit = false;
-    // No layer goes.
+    // The cell keeps all its layers.
     bool protectBlock = false;
 };
 

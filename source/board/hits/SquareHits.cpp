@@ -18,7 +18,7 @@ namespace brisklane {
 
 namespace {
 
-// Takes part in the hits of its neighbours.
+// Whether a hit on a neighbour of the cell is also one on the cell.
 bool HearsNeighbours(const Square& square) {
     const CellKind& kind = KindOf(square.Type());
     return kind.hearsNeighbours || (!kind.cagesPiece && square.item && square.item->currentType == ItemsTypes::SPECIAL);

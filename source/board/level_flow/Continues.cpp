@@ -16,7 +16,7 @@ namespace {
 // In seconds.
 constexpr double extraMovesDelay = 0.2;
 constexpr float extraMovesTextTime = 1;
-// The last part of it, into the counter.
+// The last part of that time, in which they fly into the counter.
 constexpr float extraMovesFlight = 0.3f;
 
 }  // namespace

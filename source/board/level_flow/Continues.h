@@ -26,26 +26,26 @@ public:
     void Reset();
 
     // --- the offers
-    // For the last failure, and for any tier; nullptr while there is no such table.
+    // What is offered after the last failure, and what at any tier; nullptr while there is no such table.
     const ContinueConfigNew* GetContinueConfingNew() const;
     const ContinueConfigNew* GetContinueConfing(int tier) const;
-    // Drawn for each board.
+    // Whether adverts may pay for extra moves: drawn anew for each board.
     bool ShouldShowExtraMovesAds = false;
 
     // The level goes on with what was sold.
     void Continue(const SoldContinue& sold);
-    bool extraMovesWithAd = false;  // of the last one
+    bool extraMovesWithAd = false;  // the last continue was paid for with adverts
 
     // --- counts of this board
     int nCurrLevelFails = 0;
     int nRetryAttempt = 0;
     int nRetryCoinsSpent = 0;
     int nRetryAdwatch = 0;
-    // Of all boards in this scene.
+    // Moves that were sold, on all boards of this scene together.
     int nAdditionalMoves = 0;
 
 private:
-    // Over the board, then into the counter.
+    // Shows the extra moves or seconds over the board, then lets them fly into the counter.
     void ShowGain(int gain);
     engine::Routine ContinueWithExtraMoves(int gain);
 

@@ -5,7 +5,7 @@
 
 namespace brisklane {
 
-// As the game was built, whatever was published since.
+// A level's text as the game was built, whatever was published since.
 std::optional<std::string> PackagedLevelText(int level, bool mainProgression);
 
 // The player's profile, lives and the loaded configuration, as a level sees them. Stands in the level's scene; a scene

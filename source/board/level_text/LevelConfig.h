@@ -22,12 +22,12 @@ public:
 struct TargetData {
     TargetType type = TargetType::NONE;
     int count = 0;
-    // The most ingredients on the board at once; 0 for no limit.
+    // For ingredients: the most that are on the board at once; 0 for no limit.
     int iMisc1 = 0;
-    // Still missing; set when the goal bar is built. What was collected counts at once, so that the rules need not know
-    // how long it flies.
+    // How many are still missing; set when the goal bar is built. What was collected counts at once, so that the rules
+    // need not know how long it flies.
     int left = 0;
-    // Counted, but still on its way: the player sees it arrive.
+    // How many are counted, but still on their way: the player sees them arrive.
     int flying = 0;
     int Shown() const { return left + flying; }
     bool operator==(const TargetData&) const = default;
@@ -110,7 +110,7 @@ public:
     // By cell: col + row * maxCols.
     std::vector<SquareBlocks> levelSquares;
     std::array<ItemEditor, maxCells> levelItems{};
-    // Index into the values of extra moves or seconds; -1 for none.
+    // By cell, too: the extra moves or seconds there, as an index into their values; -1 for none.
     std::array<int, maxCells> plusNIndices;
     int solidBlockLayers = 0;
     int wireBlockLayers = 0;
@@ -128,7 +128,7 @@ public:
 
     // By skill level and colour: the colour's weight, and the most cells it may take in percent (0 for 100).
     std::array<std::array<std::array<int, 2>, maxColors>, skillLevels> itemGenConfig{};
-    // Those with a weight above 0, ascending.
+    // The colours with a weight above 0, ascending.
     std::vector<int> GetProbableColors(PlayerSkillLevel skill) const;
     PerSkill makeEasyProb{};
     PerSkill makeEasyTargetColorProb{};

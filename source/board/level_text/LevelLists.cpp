@@ -1,5 +1,6 @@
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/describe/enum_to_string.hpp>
+#include <fmt/format.h>
 
 #include "board/level_text/Fields.h"
 #include "board/level_text/LevelConfig.h"

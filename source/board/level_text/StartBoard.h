@@ -19,7 +19,7 @@ StartBoard BuildBoard(const LevelConfig& level);
 
 // New pieces enter at the topmost cell of a column, if the level lists the column or none, unless a portal ends there.
 bool SquareCanGenNewItem(const BoardData& board, Cell cell, std::span<const int> itemGenCols);
-// Marks those cells, for a board whose kinds and portals stand.
+// Marks the cells at which new pieces enter. The kinds and portals of the board must stand already.
 void SetNewPieceCells(BoardData& board, std::span<const int> itemGenCols);
 
 }  // namespace brisklane

@@ -145,7 +145,7 @@ Routine Drag::Switching() {
         ++level.boosters->nBoostUsed[BoostType::Hand];
         const bool comes = LevelCharacter::Get().Interrupt(*tool.begins) > 0;
         level.boosters->UnLockBoosts();
-        if (comes) co_await Seconds(BoosterEffects::isBrought);
+        if (comes) co_await Seconds(BoosterEffects::bringingTime);
         SoundBase::PlayOneShot(tool.sound);
         if (const auto shown = level.effects->PlayEffect(tool.picture, from.Position(), handDelay + swapTime))
             Tween::MoveWorld(*shown, to.Position(), swapTime, {.delay = handDelay});

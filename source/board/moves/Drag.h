@@ -13,9 +13,9 @@ public:
     explicit Drag(LevelManager& level) : level(level) {}
 
     void Begin(Item& item, Vec2 point);
-    // True when it becomes a swipe.
+    // True when the drag becomes a swipe.
     bool MoveTo(Vec2 point);
-    // Ends it, unless the swap has begun or waits for the board to open.
+    // Ends the drag, unless its swap has begun or waits for the board to open.
     void End();
     // The player may move from now on: a swap that came too early follows.
     void Open();
@@ -24,7 +24,7 @@ public:
     void Reset();
 
 private:
-    // A direction was chosen.
+    // The player has chosen a direction.
     bool IsSwiped() const { return direction != Coord{}; }
     Routine Guarded();
     Routine Switching();
@@ -39,7 +39,8 @@ private:
     Vec2 start;
     Coord direction;
     bool switching = false;
-    // Of both pieces, when an early swap was made.
+    // The types of the two pieces at the moment of a swap that came too early. It follows only if they are still the
+    // same.
     std::pair<ItemsTypes, ItemsTypes> meant;
 };
 

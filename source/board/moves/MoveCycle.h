@@ -39,7 +39,7 @@ public:
 
 private:
     Item* ItemAt(Vec2 point) const;
-    // The player may touch the pieces.
+    // Whether the player may touch the pieces now.
     bool TakesMoves() const;
     void OpenOnceReady();
 

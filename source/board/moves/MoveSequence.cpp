@@ -1,5 +1,7 @@
 #include "board/moves/MoveSequence.h"
 
+#include <fmt/format.h>
+
 #include "board/level_text/Fields.h"
 #include "engine/core/Exception.h"
 

@@ -20,7 +20,7 @@ class LevelCharacter : public engine::Neighbour<LevelCharacter> {
 public:
     // The length of the reaction in seconds; 0 when it is refused.
     virtual float SetState(CharacterState /*state*/) { return 0; }
-    // The same, whatever plays now.
+    // The same, whatever reaction plays now.
     float Interrupt(CharacterState state) {
         SetState(CharacterState::Idle);
         return SetState(state);
@@ -28,7 +28,7 @@ public:
     // Where her hand is in the world, the one on this side of the screen; none when she can't be seen.
     virtual std::optional<engine::Vec2> Hand(bool /*right*/) { return std::nullopt; }
     virtual CharacterState State() { return CharacterState::Idle; }
-    // Where it falls back to after a reaction.
+    // The state to which she goes back after a reaction.
     virtual void SetPreviousState(CharacterState /*state*/) {}
 };
 

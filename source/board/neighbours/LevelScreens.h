@@ -19,7 +19,7 @@ public:
     virtual void OfferContinue() {}
     // The level was left.
     virtual void OfferRetry() {}
-    // More of a tool; the player may still own some.
+    // Offers more of a tool; the player may still own some.
     virtual void SellBooster(BoostType /*kind*/, bool /*ownsSome*/) {}
     // What a won level has paid.
     virtual void ShowLevelReward() {}

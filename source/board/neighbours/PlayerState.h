@@ -28,7 +28,7 @@ public:
     // The level to play, of the main progression or of the league.
     virtual int CurrentLevel();
     virtual std::optional<std::string> GetLevelText(int level);
-    // Played where that can't be read.
+    // The text as the game was built: played where the other can't be read.
     virtual std::optional<std::string> GetPackagedLevelText(int level) { return GetLevelText(level); }
     // How far the player has come; decides which tools are unlocked.
     virtual int HighestLevel() { return CurrentLevel(); }
@@ -58,9 +58,9 @@ public:
     virtual int DifficultyMultiplier() { return 1; }
     virtual void UpdateLevelItemsDestroyed(int /*color*/, ItemsTypes /*type*/, int /*count*/) {}
     virtual void UpdateOnPowerupGenerated(ItemsTypes /*type*/, int /*count*/) {}
-    // How many of a kind the player owns. Who never had any is given `atFirst`.
+    // How many boosters of a kind the player owns. Who never had any is given `atFirst`.
     virtual int BoosterCount(BoostType /*kind*/, int /*atFirst*/) { return 0; }
-    // Takes one of them.
+    // Takes one of these boosters from the player.
     virtual void SpendBooster(BoostType /*kind*/) {}
 };
 

@@ -21,12 +21,12 @@ public:
 
     // --- the player's skill
     int GetSkillPoints() const;
-    // Within what the configuration's bands cover.
+    // The points stay within what the configuration's bands cover.
     void AddSkillPoints(int delta);
-    // To the top of a level, counted from 1; harmless for one that there is not.
+    // Sets the points to the top of a skill level, counted from 1; does nothing for a level that there is not.
     void SetSkillLevel(int sl);
     void UpdatePlayerSkill();
-    // Lost or left: costs skill when the level was never won and was really tried.
+    // The player has lost or left the level: that costs skill if it was never won and was really tried.
     void CountLostLevel();
     // Added to every loss after a long absence, until the next win.
     int GetOfflineConsecutiveLossSPDelta() const;
@@ -45,7 +45,7 @@ public:
     float GetMakeEasyProb(int nItemsGenerated) const;
     float GetMakeEasyTargetColorProb(int nItemsGenerated) const;
 
-    // What the player comes with.
+    // Remembers the skill with which the player begins the level.
     void NoteStart();
     PlayerSkillLevel playerSkillLevelAtStart = PlayerSkillLevel::SL_3;
     int skillPointsAtStart = 0;

@@ -25,13 +25,13 @@ struct GeneratedPiece {
 class PieceGenerator {
 public:
     PieceGenerator(LevelConfig& level, const PlayerSkillLevel& skill, engine::Random& random = engine::Random::Rules());
-    // Its parts know each other.
+    // Can't be copied: its parts refer to each other.
     PieceGenerator(const PieceGenerator&) = delete;
 
     ColorDraw colors;
     PowerupSeeds powerups;
     PowerupSeeds patterns;
-    // Since the board last rested: they are on their way to the goal.
+    // Ingredients that have left since the board last rested: they are on their way to the goal.
     int ingredientsGone = 0;
 
     // Chance that a weighted draw also avoids the colours beside and below.
@@ -40,15 +40,15 @@ public:
     float makeEasyPowupPreventProb = 50;
     bool makeHardExcludeTargetCol = true;
 
-    // At the start of a refill and before the board is filled.
+    // Called at the start of a refill, and before the board is filled.
     void UpdateCounts(const BoardData& board);
-    // The power-ups and patterns that may come with this refill.
+    // Decides which power-ups and patterns may come with this refill.
     void BeginRefill();
-    // The player has moved: there may come as many again.
+    // The player has moved: as many power-ups and patterns may come again.
     void OnMove();
 
-    // For a piece without a pending type. `exceptColor` is one colour to avoid; `onlyPlain` forbids ingredients;
-    // `afterAutoMatch` draws by weight, whoever made the piece.
+    // Chooses what a piece without a pending type becomes. `exceptColor` is one colour to avoid; `onlyPlain` forbids
+    // ingredients; `afterAutoMatch` draws by weight, whoever made the piece.
     GeneratedPiece GenColor(BoardData& board, Cell cell, int exceptColor = -1, bool onlyPlain = false,
                             bool afterAutoMatch = false);
 

@@ -1,6 +1,7 @@
 #include "board/new_pieces/PowerupSeeds.h"
 
 #include <boost/describe/enum_to_string.hpp>
+#include <fmt/format.h>
 #include <numeric>
 
 #include "board/level_text/LevelConfig.h"
@@ -9,7 +10,7 @@
 
 namespace brisklane {
 
-// Places around the new piece.
+// A shape to seed, as places around the new piece.
 struct SeedTemplate {
     ItemsTypes type;
     // The first piece of the shape: the new one, or for a pattern the one that a swap brings there.

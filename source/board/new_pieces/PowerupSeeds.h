@@ -18,7 +18,7 @@ public:
     // `limits` are the level's; `colors` knows the skill level.
     PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorDraw& colors, engine::Random& random);
 
-    // Made since the player's last move; a move sets it back to 0.
+    // How many came since the player's last move; a move sets it back to 0.
     int generatedInCurrMove = 0;
     // The current refill may still seed. Opened by chance at its start, when IsWithinLimits.
     bool currFallGen = false;

@@ -13,7 +13,7 @@ class LevelManager;
 struct CellHit {
     // One blast among the hits is enough.
     bool byPowerup = false;
-    // Of the match; below 0 for none.
+    // The colour of the match; below 0 for none.
     int matchClr = noMatchColor;
 };
 using CellHits = std::map<Cell, CellHit>;
@@ -27,7 +27,7 @@ public:
     HitBatches(LevelManager& level, const char* what, WorkOff workOff)
         : level(level), what(what), workOff(std::move(workOff)) {}
 
-    // The batch stays open for `wait` seconds more.
+    // Adds a hit to the batch of its trigger, which stays open for `wait` seconds more.
     void OnSquareHit(const Square& square, CellHit hit, const Square* triggerSq, float wait);
     // For a new board.
     void Clear() { open.clear(); }
@@ -35,7 +35,7 @@ public:
 private:
     struct Batch {
         CellHits hits;
-        // The step in which it is worked off.
+        // The step in which the batch is worked off.
         long closes = 0;
     };
     Routine Gather(Cell trigger);

@@ -180,7 +180,7 @@ Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
     level.OnCellsFreed();
 }
 
-// High up, where it has a way to go.
+// The plain piece whose place an item takes: high up, where the item has a way to go.
 Item* ItemGenerator::ChooseItemToReplace() const {
     const BoardData& board = level.Board();
     std::vector<int> rows(board.rows);

@@ -12,11 +12,11 @@ class LevelManager;
 // A machine or plant on several cells that gives goal items when it is hit.
 class ItemGenerator {
 public:
-    // Of a kind and place that the manager has checked. Its cells are its own from now on.
+    // `text` has a kind and a place that the manager has checked. The generator's cells are its own from now on.
     ItemGenerator(LevelManager& level, const ItemGeneratorText& text);
 
     const ItemGeneratorPrefab& prefab;
-    // The first one before all others.
+    // Its cells, the upper left one first.
     std::vector<Square*> squares;
 
     bool Covers(const Square& square) const { return std::ranges::count(squares, &square) > 0; }
@@ -26,18 +26,18 @@ public:
     bool IsClosed() const { return std::ranges::count(prefab.stagesNoTrasitionOnHit, currStage) > 0; }
     // A hit would bring it further.
     bool IsListening() const { return state == State::StandBy && !AllTargetsReached() && !IsClosed(); }
-    // Gone, or on its way.
+    // It has left the board, or is about to.
     bool IsFullyCollected() const { return state == State::Destroying || state == State::Destroyed; }
     // What it gives for this goal while it is still wanted; nullptr for nothing.
     const GeneratedItem* FindPendingItem(TargetType type) const;
 
-    // One batch of hits. Lasts until what it gives has left.
+    // Answers one batch of hits. Lasts until what it gives has left.
     Routine ProcessSquaresHit(CellHits hits);
     void DoAutoTransition();
     // A goal has changed: a generator of which nobody needs anything any more leaves or rests.
     void UpdateTargetReachedFlags();
 
-    // Only while somebody can see the board.
+    // To be called only while somebody can see the board.
     void CreatePicture();
 
 private:
@@ -52,22 +52,22 @@ private:
     Routine Destruct();
     void ShowStage(float delay = 0);
     Vec2 Middle() const;
-    // Of one that it gives, from the middle.
+    // Where an item that it gives is seen, from the middle of the generator.
     Vec2 PlaceOf(int item) const;
 
     LevelManager& level;
     State state = State::StandBy;
-    // 0 to stages - 1, and beyond while it gives the last item.
+    // From 0 to stages - 1, and beyond that while it gives the last item.
     int currStage = 0;
     int nItemsRemaining = -1;
     int nPlacing = 0;
     int lastProcessedPlayerOp = -1;
     std::vector<GeneratedItem> itemsGenerated;
-    // With a child for itself, and one for each item.
+    // Has a child for the generator itself, and one for each item.
     Ref<SceneObject> picture;
 };
 
-// The cells of a generator of the text, the first one first; those outside the board are left out.
+// The cells of a generator of the text, the upper left one first; those outside the board are left out.
 std::vector<Coord> CellsOf(const ItemGeneratorText& text, const BoardData& board);
 
 }  // namespace brisklane

@@ -17,7 +17,7 @@ constexpr float waitForHits = 0.1f;
 constexpr int mostHitsWanted = 30;
 constexpr int matchesForIngredient = 10;
 
-// Once the item stands on the board.
+// How many matches collect the item once it stands on the board.
 int MatchesToCollect(const GeneratedItem& item) {
     return item.itemType == ItemsTypes::INGREDIENT       ? matchesForIngredient
            : item.itemType == ItemsTypes::DIRECT_COLLECT ? 0

@@ -24,11 +24,11 @@ public:
     ~ItemGeneratorManager() override;
 
     // --- in the order in which a level asks
-    // Its own line of the level's text; the cells are not built yet.
+    // Reads the line of the level's text that lists the generators; the cells are not built yet.
     void LoadItemGenerators(std::string_view text);
     // Marks the cells under the generators, and leaves out what has no place.
     void FixSquaresObstacleType(LevelConfig& text);
-    // The cells stand.
+    // Called once the cells stand.
     void CreateGenerators();
     void CreatePictures();
 
@@ -38,7 +38,7 @@ public:
 
     void OnItemCollected(int targetIndx) override;
     bool HasPendingTarget(const Square& square, TargetType type) const override;
-    // It stands on the cell, but no hit does anything to it now.
+    // A generator stands on the cell, but no hit does anything to it now.
     bool IsDeafTo(const Square& square) const;
     // Adds the cells at which a propeller should hit the generator on the cell, for an open goal.
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,

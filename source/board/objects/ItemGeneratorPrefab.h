@@ -30,11 +30,11 @@ struct AutoTransitionData {
 // An item generator as the list of ItemGeneratorPrefabs describes it. Every hit brings it one stage further, and begins
 // anew after the last one.
 struct ItemGeneratorPrefab {
-    // In level texts.
+    // Its number in level texts.
     int prefabIndx = 0;
-    // Of its cells.
+    // The kind of its cells.
     SquareTypes type = SquareTypes::ItemGen_01;
-    // The hits in its last stages give one each, in this order.
+    // What it gives: one for each hit in its last stages, in this order.
     std::vector<GeneratedItem> itemsGenerated;
     const char* sprite = "";
     int stages = 1;
@@ -48,11 +48,11 @@ struct ItemGeneratorPrefab {
     // A blast brings it through all its stages at once.
     bool bDispenseOnPwup = false;
     std::vector<AutoTransitionData> autoTransitions = {};
-    // They wait for a move that doesn't hit it.
+    // These transitions wait for a move that doesn't hit it.
     bool autoTransiOnlyIfNotHit = false;
-    // It is closed: hits do nothing.
+    // The stages in which it is closed: hits do nothing.
     std::vector<int> stagesNoTrasitionOnHit = {};
-    // It gives again and again without beginning anew.
+    // Once in its last stage it gives again and again, without beginning anew.
     bool staysInLastStage = false;
     // How many hits propellers give it for a goal: one for each unit that falls to it when those of its kind share
     // them, or what else. Some count each of their cells for itself.

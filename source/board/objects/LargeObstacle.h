@@ -15,24 +15,24 @@ class LevelManager;
 // An obstacle on several cells. Whatever reaches it in one batch of hits counts as a single hit.
 class LargeObstacle {
 public:
-    // Of a kind and place that the manager has checked. Its cells are obstacles from now on.
+    // `text` has a kind and a place that the manager has checked. The obstacle's cells are obstacles from now on.
     static std::unique_ptr<LargeObstacle> Create(LevelManager& level, const LargeObstacleText& text);
     virtual ~LargeObstacle();
 
     const ObstaclePrefab& prefab;
     const ObstacleType type;
-    // Those that it still covers, the first one before all others.
+    // The cells that it still covers, its first one before all others.
     std::vector<Square*> squares;
 
     bool Covers(const Square& square) const;
     bool IsFullyCollected() const { return fullyCollected; }
     virtual int LayersLeft() const = 0;
 
-    // True when cells became free.
+    // Answers one batch of hits; true when cells became free.
     bool TakeHits(const CellHits& hits);
-    // Shown at once; what the blast does to it comes when all its hits are gathered.
+    // Shows at once that a blast has reached it. What the blast does comes when all its hits are gathered.
     void FeelBlast();
-    // Only while somebody can see the board.
+    // To be called only while somebody can see the board.
     void CreatePicture();
 
 protected:

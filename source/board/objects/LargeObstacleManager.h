@@ -24,11 +24,11 @@ public:
     ~LargeObstacleManager() override;
 
     // --- in the order in which a level asks
-    // Its own line of the level's text; the cells are not built yet.
+    // Reads the line of the level's text that lists the obstacles; the cells are not built yet.
     void LoadLargeObstacles(std::string_view text);
     // Marks the cells under the obstacles, and leaves out what has no place.
     void FixSquaresObstacleType(LevelConfig& text);
-    // The cells stand.
+    // Called once the cells stand.
     void CreateObstacles();
     void CreatePictures();
 
@@ -37,7 +37,7 @@ public:
     void AddPropellerTargets(const TargetData& goal, const Square& square, bool ignoreLayerAndStage,
                              std::vector<Cell>& found) const;
     float GetPartialCompletion(TargetType type) const override;
-    // After every cascade that the player began.
+    // Obstacles that change their colour take the next one: after every cascade that the player began.
     void UpdateColorChangerLayers();
 
 private:

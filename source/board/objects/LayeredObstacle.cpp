@@ -10,7 +10,7 @@ namespace brisklane {
 
 namespace {
 
-// Of what stands on a shelf, from its middle, the lowest layer first.
+// Where the layers stand on a shelf, from its middle, the lowest layer first.
 constexpr Vec2 squareShelf[] = {{-0.5f, -0.42f}, {0.5f, -0.42f}, {-0.5f, 0.52f}, {0.5f, 0.52f}};
 constexpr Vec2 tallShelf[] = {{0, -1.1f}, {0, 0.03f}, {0, 1.16f}};
 constexpr float clrChangePeriod = 1;

@@ -11,9 +11,9 @@ public:
                     std::vector<Square*> squares);
 
     int LayersLeft() const override { return static_cast<int>(layers.size()); }
-    // The next colour of the level.
+    // If the obstacle changes its colour, it takes the next one of the level.
     void UpdateColorChangerLayers();
-    // It hides nothing.
+    // Makes it an obstacle that hides nothing.
     void RemoveCollectable();
 
 protected:
@@ -24,9 +24,9 @@ protected:
 private:
     struct Layer {
         const char* sprite;
-        // -1 for none.
+        // The colour of the match that takes the layer; -1 for none.
         int matchColor = -1;
-        // Where it stands on a shelf.
+        // On a shelf: where the layer stands, from the shelf's middle.
         Vec2 place = {};
     };
     // The highest layer of this colour that can go; -1 for none.

@@ -21,9 +21,9 @@ struct LargeObstacleText {
 };
 struct LargeObstacleTexts {
     std::vector<LargeObstacleText> obstacles;
-    // How many of those that may hide something do; -1 for all.
+    // How many of the obstacles that may hide something do hide it; -1 for all.
     int nHidden = -1;
-    // Those that surely do, counted among their kind.
+    // Which of these obstacles surely hide something: their places among all that may.
     std::vector<int> hiddenAt;
 };
 // "hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] [1,1,6,6,5,0]"

@@ -7,12 +7,12 @@
 
 namespace brisklane {
 
-// Numbers stand in level texts.
+// Level texts name these types by their numbers: never reorder.
 BOOST_DEFINE_ENUM_CLASS(ObstacleType, MultiLayer, MultiStage, ColorChanging, MultiLayerPwrup, MultiStagePinata,
                         MultiLayerColored, MultiStageHidden, MultiLayerColored_v2, MultiStageColored, ShrinkingObstable,
                         ShrinkingObstablePwrup)
 
-// What its prefabs have in common: one row of the table in ObstaclePrefab.cpp.
+// What all large obstacles of a type have in common: one row of the table in ObstaclePrefab.cpp.
 struct ObstacleKind {
     ObstacleType type = ObstacleType::MultiLayer;
     TargetType goal = TargetType::NONE;
@@ -31,7 +31,7 @@ SquareTypes GetObstacleSquareType(ObstacleType type);
 
 // A large obstacle as the list of LargeObstaclePrefabs describes it.
 struct ObstaclePrefab {
-    // In level texts.
+    // Its number in level texts.
     int prefabIndx = 0;
     ObstacleType type = ObstacleType::MultiLayer;
     // The goal's picture; it also flies there, unless that is a fruit of the layer's colour.
@@ -40,7 +40,7 @@ struct ObstaclePrefab {
     int rowSpan = 2;
     // The lowest first; only the top one is seen.
     std::vector<const char*> layers;
-    // In its place, all layers are seen, side by side on this.
+    // Where there is a shelf, all layers are seen, side by side on it.
     const char* shelf = nullptr;
     // Layers go from the top down only.
     bool bOrderedCollection = false;

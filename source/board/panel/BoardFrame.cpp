@@ -22,9 +22,9 @@ struct Room {
 constexpr Room upright{350, 230, 0, 142};
 constexpr Room landscape{40, 40, 840, 205};
 constexpr float beside = 26;
-// Below the board, in units of the world. Upright windows have room for them anyway.
+// Room for the arrows below the board, in units of the world. Upright windows have it anyway.
 constexpr float collectorArrows = 0.6f;
-// From the end of the edge to the visitor's middle.
+// Cells from the end of the edge to the visitor's middle.
 constexpr float visitorCells = 1.8f;
 // What must be left of the board's size when it makes room.
 constexpr float leastForVisitor = 0.88f;
@@ -34,7 +34,7 @@ bool Stands(const LevelManager& level, int col, int row) {
     return square && !square->IsNone();
 }
 
-// From the start: she would look as if she wore the hive below her.
+// Asks how the level began: above a hive, the visitor would look as if she wore it.
 bool HasGenerator(const LevelManager& level, int col, int row) {
     return IsItemGenerator(level.LC.levelSquares[static_cast<std::size_t>(col + row * level.LC.maxCols)].obstacle);
 }
@@ -71,7 +71,7 @@ void BoardFrame::LateUpdate() {
     const Vec2 free{screen.x / pixels - room.left - 2 * beside, height - room.above - room.below};
     const float cell = LevelView::squareHeight * level->GameField->Scale().y;
 
-    // Of the canvas, to one of the world.
+    // The board's size in the world; `full` and `units` are units of the canvas for one of the world.
     const float taken = board.size.y + arrows;
     const float full = std::min({free.x / board.size.x, free.y / taken, room.largestCell / cell});
     const float withVisitor = std::min(full, (free.y - visitorHeight) / taken);

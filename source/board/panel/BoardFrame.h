@@ -18,9 +18,9 @@ class LevelManager;
 // Moves the level's camera so that the board fills the room that the panel and the controls leave.
 class BoardFrame : public Component {
 public:
-    // Covers the board while it rests, for what grows on its frame.
+    // As large as the board while it rests: holds what grows on the board's frame.
     Ref<SceneObject> edges;
-    // Looks over the upper edge, where there is room.
+    // Looks over the board's upper edge, where there is room.
     Ref<SceneObject> visitor;
     float visitorHeight = 175;
     Ref<SceneObject> upperSprig;

@@ -13,13 +13,13 @@ namespace brisklane {
 namespace {
 
 constexpr int orderOverPanel = 10;
-// Of a picture, to one of the world.
+// Units of a picture for one of the world.
 constexpr float unitsPerWorld = 100;
 // Where a flight's height still follows its first swing, in parts of the way.
 constexpr float swingEnd = 0.25f;
 constexpr float lowestSwing = -0.6f;
 constexpr float highestSwing = 0.6f;
-// Small at once: it must not hide the board.
+// What flies gets small at once: it must not hide the board.
 constexpr float shrunk = 0.7f;
 constexpr float trailBend = 6;
 constexpr float longestEffect = 3;

@@ -11,22 +11,22 @@ using namespace engine;
 struct Flight {
     Sprite sprite;
     Vec2 from;
-    // Of the picture at the start.
+    // The picture's scale at the start.
     float scale = 1;
-    // It ends filling this.
+    // The picture fills this at the end.
     Rect to;
-    // Degrees on the whole way.
+    // Degrees by which it turns on the whole way.
     float turn = 0;
-    // A clip that it plays first, after a delay; it leaves after `rise`, in seconds.
+    // A clip that it plays first, after a delay; it leaves after `rise`. Both in seconds.
     std::string_view clip = {};
     float clipDelay = 0;
     float rise = 0;
 };
-// Up or down a little first, then in an arc.
+// Lets a picture fly: up or down a little first, then in an arc.
 void Throw(const Flight& flight, float seconds);
 // A spark with a tail, along a curve.
 void SendSpark(Vec2 from, Vec2 to, bool bendsRight, float seconds);
-// A template of effects.
+// Plays a template of effects.
 void Burst(std::string_view effect, Vec2 place);
 
 }  // namespace brisklane

@@ -2,6 +2,7 @@
 
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
+#include "board/PieceColors.h"
 #include "board/goals/GoalKinds.h"
 #include "board/panel/Flying.h"
 #include "board/panel/GoalIcon.h"
@@ -30,7 +31,7 @@ constexpr float popupTime = 0.8f;
 constexpr float popupRise = 90;
 constexpr float coinScale = 0.5f;
 constexpr float coinSpin = 1000;
-// Around the ribbon of a won level, in units of the canvas, and the seconds from one to the next.
+// Places of fireworks around the ribbon of a won level, in units of the canvas, and the seconds from one to the next.
 constexpr Vec2 fireworks[] = {{0, 0}, {-360, 160}, {340, 260}, {-200, -320}, {280, -200}, {0, 300}};
 constexpr double betweenFireworks = 0.3;
 constexpr double betweenCelebrations = 0.12;
@@ -42,11 +43,6 @@ struct PraiseLook {
 };
 constexpr PraiseLook praiseLooks[] = {
     {"strPraiseGreat", 180}, {"strPraiseGood", 160}, {"strPraiseCascade", 170}, {"strPraiseBlast", 190}};
-
-// Of the floating numbers, by the piece's colour; the last is for none.
-constexpr Color scoresColors[] = {{1, 0.55f, 0.5f, 1}, {1, 0.75f, 0.35f, 1},    {1, 0.7f, 0.88f, 1},
-                                  {0.6f, 0.84f, 1, 1}, {0.72f, 0.95f, 0.4f, 1}, {1, 0.93f, 0.4f, 1},
-                                  {1, 1, 1, 1}};
 
 void Play(SceneObject& object, const std::string& clip) {
     if (auto* player = object.Get<ClipPlayer>()) player->Play(clip);
@@ -208,8 +204,8 @@ SceneObject* LevelPanel::PopUp(int value, Vec2 place, const char* form) {
 
 void LevelPanel::PopupScore(int value, Vec2 place, int color) {
     SceneObject* popup = PopUp(value, place, "{}");
-    const std::size_t none = std::size(scoresColors) - 1;
-    if (popup) popup->Get<Label>()->color = scoresColors[color >= 0 && color < maxColors ? color : none];
+    const PieceColor* of = FindColor(color);
+    if (popup) popup->Get<Label>()->color = of ? of->points : Color();
 }
 
 void LevelPanel::PopupQuestCount(int value, Vec2 place, TargetType kind) {

@@ -21,7 +21,7 @@ public:
     struct Numbers {
         int points = 0;
         int stars = 0;
-        // What the level pays.
+        // Coins that the level pays.
         int coins = 0;
         // The bonus phase can be skipped.
         bool canSkip = false;
@@ -42,9 +42,9 @@ public:
     void FlyTrail(Vec2 from, Vec2 to, bool bendsRight, float seconds);
     void ShowConversion(Vec2 place);
     void PopupScore(int value, Vec2 place, int color);
-    // For a weekly quest that collects this kind.
+    // Shows what a weekly quest that collects this kind has gained.
     void PopupQuestCount(int value, Vec2 place, TargetType kind);
-    // Of the counter, in the world.
+    // Where the counter of moves stands in the world.
     Vec2 MovesPlace() const;
 
     Ref<SceneObject> goals;
@@ -54,7 +54,7 @@ public:
     Ref<Label> movesName;
     Ref<SceneObject> movesCount;
     Ref<ProgressBarScript> scoreBar;
-    // Shown when they are reached, each on its place at the bar.
+    // Shown when their points are reached, each on its place at the score bar.
     std::vector<Ref<SceneObject>> stars;
     Ref<ClipPlayer> praise;
     Ref<Label> praiseText;

@@ -51,7 +51,7 @@ public:
     // Type and colour are chosen at its first frame.
     bool bGenColorOnStart = true;
     bool bGeneratdFromLevelItems = false;
-    // Of a power-up that a match has made while the level is played.
+    // When a match has made this power-up, while the level was played.
     Turn::Step madeAt;
 
     // --- what it carries

@@ -1,5 +1,7 @@
 #include "board/pieces/PieceLook.h"
 
+#include <fmt/format.h>
+
 #include "board/PieceColors.h"
 #include "board/PowerupKinds.h"
 #include "engine/core/Random.h"

@@ -12,20 +12,20 @@ using namespace engine;
 class PieceLook : public Component {
 public:
     Ref<SpriteRenderer> body;
-    // Of a power-up that moves by itself, in the body's place.
+    // Seen in the body's place: the figure of a power-up, which moves by itself.
     Ref<Figure> figure;
 
-    // Of a plain piece by its colour, of an ingredient by its code, of a power-up by its type.
+    // Shows a plain piece by its colour, an ingredient by its code, a power-up by its type.
     void Show(ItemsTypes type, int color);
     void SetVisible(bool on);
     // A picture below this one that is shown and hidden with it.
     void Carry(SceneObject& picture);
-    // Lifts it over the others, or lets it down again.
+    // Lifts the picture over those of other pieces, or lets it down again.
     void Raise(int by);
 
     // A trigger of content/animators/piece.xml.
     void Play(const std::string& trigger);
-    // Ends where a power-up forms, so many cells to the right and below.
+    // Moves the picture to where a power-up forms, so many cells to the right and below, and ends it there.
     void Gather(int cols, int rows);
 };
 BOOST_DESCRIBE_STRUCT(PieceLook, (Component), (body))

@@ -58,7 +58,7 @@ public:
     float destroyDelay = 0;
 
     // --- what it shows; none while nobody can see the board
-    // A blast reaches it after so many seconds, or a power-up forms there.
+    // Lights the cell up: a blast reaches it after so many seconds, or a power-up forms there.
     void Highlight(float blastDelay, bool bCreatedPowerup = false);
     Ref<SquareLook> look;
     void CreateLook(const LevelConfig& text);

@@ -12,7 +12,7 @@ class SquareLook : public Component {
 public:
     Ref<SpriteRenderer> cell;
 
-    // Lies on what is there; the layers below hide when `onlyTop`.
+    // Adds a layer on top of what is there; with `onlyTop`, the layers below it hide.
     void AddLayer(Sprite sprite, int order, bool onlyTop);
     SceneObject* TopLayer() const;
     // Takes the top layer away and shows the one below.

@@ -10,7 +10,7 @@ namespace brisklane {
 // A propeller in the air. It follows the piece that it was sent to, and hits with what it carries.
 class Propeller : public Component {
 public:
-    // PROPELLER for a plain one.
+    // What it carries; PROPELLER for nothing.
     ItemsTypes ItemsType = ItemsTypes::PROPELLER;
     Ref<Square> TargetSq;
     // The hit is the work of the power-up that started here.
@@ -22,7 +22,7 @@ public:
 
 private:
     Routine Fly(float delay, float seconds, bool first);
-    // From where it is to its target, for the eye.
+    // How its picture moves from where it is to its target.
     std::function<void(float)> Way(float seconds, bool first);
     void Aim(Square& target, ItemsTypes itemsType);
     void CreatePicture();

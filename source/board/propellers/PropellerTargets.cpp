@@ -3,6 +3,7 @@
 #include "board/Areas.h"
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
+#include "board/blasts/PowerupBlasts.h"
 #include "board/features/HiddenObjects.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
@@ -14,14 +15,12 @@ namespace brisklane {
 
 namespace {
 
-constexpr int bombRadius = 2;
-
 // What a carried piece would hit.
 std::vector<Cell> ReachFrom(const BoardData& board, Cell cell, ItemsTypes carried) {
     const Coord at = board.Place(cell);
     if (carried == ItemsTypes::VERTICAL_STRIPPED) return GetColumnSquares(board, at.col);
     if (carried == ItemsTypes::HORIZONTAL_STRIPPED) return GetRowSquares(board, at.row);
-    return GetSquaresAround(board, cell, bombRadius);
+    return GetSquaresAround(board, cell, PowerupBlasts::bombRadius);
 }
 
 // How many cells are good enough to fire it there; 0 for a propeller that carries nothing.

@@ -44,7 +44,7 @@ Ref<SceneObject> BlastEffects::PlayEffect(std::string_view name, Vec2 place, flo
 
 SceneObject* BlastEffects::GetExplBFromPool(std::string_view name) {
     const double now = Clock::GameTime();
-    // They have gone with an older board.
+    // Forgets pictures that have gone with an older board.
     std::erase_if(breaks, [](const Break& one) { return !one.picture; });
     auto free =
         std::ranges::find_if(breaks, [&](const Break& one) { return one.name == name && one.busyUntil <= now; });

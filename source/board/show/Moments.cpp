@@ -1,5 +1,6 @@
 #include "board/show/Moments.h"
 
+#include "board/EnumTable.h"
 #include "board/LevelManager.h"
 #include "board/PieceColors.h"
 #include "board/PowerupKinds.h"
@@ -21,103 +22,104 @@ struct Sound {
     constexpr Sound(const char* name, int most = 0) : name(name), most(most) {}
     SoundBase::Slot slot = nullptr;
     const char* name = nullptr;
-    // That begin at once; 0 for any number.
+    // How many of them may begin at the same time; 0 for any number.
     int most = 0;
 };
+
+constexpr float usualShakeDelay = 0.1f;
 
 // Times in seconds.
 template <class What>
 struct Row {
-    What of;
-    // A template of effects, and how long it takes.
+    What type;
+    // A template of effects, and how long it is shown.
     const char* picture = nullptr;
     float seconds = 1;
     Sound sounds[2] = {};
     // The board shakes as for this power-up; for a pair as content/clips/shakes.xml tells for the two.
     ItemsTypes shake = ItemsTypes::NONE;
-    float shakeDelay = 0.1f;
-    // It goes on for so long.
+    float shakeDelay = usualShakeDelay;
+    // A sound that goes on for so long.
     SoundBase::Slot loop = nullptr;
     float loopTime = 0;
 };
 
-// In their order.
+// In the order of BoardMoment.
 constexpr Row<BoardMoment> moments[] = {
-    {.of = BoardMoment::ClockStarts, .picture = "time_start", .seconds = 1.2f, .sounds = {&SoundBase::alert}},
-    {.of = BoardMoment::PiecesSwap, .picture = "swap", .seconds = 0.4f, .sounds = {&SoundBase::move}},
-    {.of = BoardMoment::WallIsHit, .picture = "splinters", .seconds = 2, .sounds = {{&SoundBase::partitionBreak, 1}}},
-    {.of = BoardMoment::PropellerStarts,
+    {.type = BoardMoment::ClockStarts, .picture = "time_start", .seconds = 1.2f, .sounds = {&SoundBase::alert}},
+    {.type = BoardMoment::PiecesSwap, .picture = "swap", .seconds = 0.4f, .sounds = {&SoundBase::move}},
+    {.type = BoardMoment::WallIsHit, .picture = "splinters", .seconds = 2, .sounds = {{&SoundBase::partitionBreak, 1}}},
+    {.type = BoardMoment::PropellerStarts,
      .picture = "propeller_start",
      .sounds = {{&SoundBase::destroyFirecracker, 1}},
      .shake = ItemsTypes::PROPELLER},
-    {.of = BoardMoment::PropellerStrikes,
+    {.type = BoardMoment::PropellerStrikes,
      .sounds = {{&SoundBase::explosion, 1}},
      .loop = &SoundBase::destroyPropeller,
      .loopTime = 1.6f},
-    {.of = BoardMoment::PropellerArrives, .picture = "propeller_hit", .sounds = {{&SoundBase::destroyFirecracker, 1}}},
-    {.of = BoardMoment::BombStrikes, .sounds = {{&SoundBase::destroyExplosive, 1}, {&SoundBase::explosion, 1}}},
-    {.of = BoardMoment::TNTStrikes, .sounds = {{&SoundBase::destroyTNT, 1}, {&SoundBase::explosion, 1}}},
-    {.of = BoardMoment::RainbowPops, .picture = "rainbow_pop", .sounds = {{"rainbow_pop", 1}}},
-    {.of = BoardMoment::RainbowEnds,
+    {.type = BoardMoment::PropellerArrives,
+     .picture = "propeller_hit",
+     .sounds = {{&SoundBase::destroyFirecracker, 1}}},
+    {.type = BoardMoment::BombStrikes, .sounds = {{&SoundBase::destroyExplosive, 1}, {&SoundBase::explosion, 1}}},
+    {.type = BoardMoment::TNTStrikes, .sounds = {{&SoundBase::destroyTNT, 1}, {&SoundBase::explosion, 1}}},
+    {.type = BoardMoment::RainbowPops, .picture = "rainbow_pop", .sounds = {{"rainbow_pop", 1}}},
+    {.type = BoardMoment::RainbowEnds,
      .picture = "rainbow",
      .seconds = 1.5f,
      .sounds = {"rainbow_explosion"},
      .shake = ItemsTypes::RAINBOW,
      .shakeDelay = 0},
-    {.of = BoardMoment::StarLands,
+    {.type = BoardMoment::StarLands,
      .picture = "meteor_hit",
      .seconds = 0.8f,
      .sounds = {&SoundBase::explosion},
      .shake = ItemsTypes::PROPELLER,
      .shakeDelay = 0},
 };
-static_assert(std::size(moments) == static_cast<std::size_t>(BoardMoment::count) &&
-              std::ranges::all_of(moments, [place = 0](const Row<BoardMoment>& row) mutable {
-                  return static_cast<int>(row.of) == place++;
-              }));
+static_assert(HasRowForEach<BoardMoment>(moments));
 
 struct Two {
     ItemsTypes first, second;
 };
 constexpr ItemsTypes anyRocket = ItemsTypes::HORIZONTAL_STRIPPED;
 constexpr Row<Two> pairs[] = {
-    {.of = {anyRocket, anyRocket}, .picture = "pair_rockets", .sounds = {"pair_rockets"}},
-    {.of = {ItemsTypes::EXPLOSIVE, anyRocket},
+    {.type = {anyRocket, anyRocket}, .picture = "pair_rockets", .sounds = {"pair_rockets"}},
+    {.type = {ItemsTypes::EXPLOSIVE, anyRocket},
      .picture = "pair_bomb_rocket",
      .sounds = {{&SoundBase::CmbExplosiveStriped, 1}}},
-    {.of = {ItemsTypes::EXPLOSIVE, ItemsTypes::EXPLOSIVE},
+    {.type = {ItemsTypes::EXPLOSIVE, ItemsTypes::EXPLOSIVE},
      .picture = "pair_bombs",
      .seconds = 1.5f,
      .sounds = {{&SoundBase::CmbExplosiveExplosive, 1}}},
-    {.of = {ItemsTypes::PROPELLER, ItemsTypes::PROPELLER},
+    {.type = {ItemsTypes::PROPELLER, ItemsTypes::PROPELLER},
      .picture = "pair_propellers",
      .sounds = {{&SoundBase::CmbFirecrackerFirecracker, 1}}},
-    {.of = {ItemsTypes::PROPELLER, anyRocket},
+    {.type = {ItemsTypes::PROPELLER, anyRocket},
      .picture = "propeller_start",
      .sounds = {{&SoundBase::CmbFirecrackerStriped, 1}}},
-    {.of = {ItemsTypes::PROPELLER, ItemsTypes::EXPLOSIVE},
+    {.type = {ItemsTypes::PROPELLER, ItemsTypes::EXPLOSIVE},
      .picture = "propeller_start",
      .sounds = {{&SoundBase::CmbExplosiveFirecracker, 1}}},
-    {.of = {ItemsTypes::TNT, anyRocket}, .picture = "tnt", .seconds = 1.5f, .sounds = {"pair_tnt_rocket"}},
-    {.of = {ItemsTypes::TNT, ItemsTypes::EXPLOSIVE},
+    {.type = {ItemsTypes::TNT, anyRocket}, .picture = "tnt", .seconds = 1.5f, .sounds = {"pair_tnt_rocket"}},
+    {.type = {ItemsTypes::TNT, ItemsTypes::EXPLOSIVE},
      .picture = "pair_tnt_bomb",
      .seconds = 1.5f,
      .sounds = {"pair_tnt_bomb"}},
-    {.of = {ItemsTypes::TNT, ItemsTypes::PROPELLER},
+    {.type = {ItemsTypes::TNT, ItemsTypes::PROPELLER},
      .picture = "pair_tnt_propeller",
      .seconds = 1.5f,
      .sounds = {"pair_tnt_propeller"}},
-    {.of = {ItemsTypes::TNT, ItemsTypes::TNT}, .picture = "pair_tnts", .seconds = 1.5f, .sounds = {"pair_tnts"}},
-    {.of = {ItemsTypes::RAINBOW, ItemsTypes::RAINBOW},
+    {.type = {ItemsTypes::TNT, ItemsTypes::TNT}, .picture = "pair_tnts", .seconds = 1.5f, .sounds = {"pair_tnts"}},
+    {.type = {ItemsTypes::RAINBOW, ItemsTypes::RAINBOW},
      .picture = "pair_rainbows",
      .seconds = 1.5f,
      .sounds = {"rainbow_explosion", {&SoundBase::CmbRainbowRainbow, 1}},
      .shakeDelay = 0},
-    // The rest of these is the rainbow's own.
-    {.of = {ItemsTypes::RAINBOW, anyRocket}, .sounds = {&SoundBase::boostRainbow}},
-    {.of = {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE}, .sounds = {&SoundBase::boostRainbow}},
-    {.of = {ItemsTypes::RAINBOW, ItemsTypes::PROPELLER}, .sounds = {&SoundBase::boostRainbow}},
-    {.of = {ItemsTypes::RAINBOW, ItemsTypes::TNT}, .sounds = {&SoundBase::boostRainbow}},
+    // What else is seen and heard of these is the rainbow's own.
+    {.type = {ItemsTypes::RAINBOW, anyRocket}, .sounds = {&SoundBase::boostRainbow}},
+    {.type = {ItemsTypes::RAINBOW, ItemsTypes::EXPLOSIVE}, .sounds = {&SoundBase::boostRainbow}},
+    {.type = {ItemsTypes::RAINBOW, ItemsTypes::PROPELLER}, .sounds = {&SoundBase::boostRainbow}},
+    {.type = {ItemsTypes::RAINBOW, ItemsTypes::TNT}, .sounds = {&SoundBase::boostRainbow}},
 };
 
 template <class What>
@@ -136,8 +138,6 @@ Moments::Held Hold(Ref<SceneObject> picture) {
     });
 }
 
-constexpr float shakeDelay = 0.1f;
-
 }  // namespace
 
 void Moments::Play(BoardMoment what, Vec2 place, float degrees) {
@@ -151,7 +151,7 @@ void Moments::Pair(ItemsTypes first, ItemsTypes second, Vec2 place) {
         return one == other || (IsTypeStrippedPowerup(one) && IsTypeStrippedPowerup(other));
     };
     for (const Row<Two>& row : pairs) {
-        const Two& of = row.of;
+        const Two& of = row.type;
         if (!(same(of.first, first) && same(of.second, second)) && !(same(of.first, second) && same(of.second, first)))
             continue;
         Start(row, *level.effects, place, 0);
@@ -163,7 +163,7 @@ void Moments::Pair(ItemsTypes first, ItemsTypes second, Vec2 place) {
 void Moments::GoesOff(ItemsTypes powerup, Vec2 place) {
     const PowerupKind* kind = FindPowerup(powerup);
     if (kind && kind->explosion) level.effects->ShowExplosion(place, kind->explosion);
-    level.fieldAnim->ShakeGrid(powerup, shakeDelay);
+    level.fieldAnim->ShakeGrid(powerup, usualShakeDelay);
 }
 
 void Moments::RocketLines(const Square& centre, bool horizontal, int depth) {

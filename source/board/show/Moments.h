@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <memory>
 
 #include "board/BoardTypes.h"
@@ -15,28 +16,16 @@ struct BlastData;
 enum class SquareTypes;
 
 // What happens on the board and is seen, heard or felt in more than one way.
-enum class BoardMoment {
-    ClockStarts,
-    PiecesSwap,
-    WallIsHit,
-    PropellerStarts,
-    PropellerStrikes,
-    PropellerArrives,
-    BombStrikes,
-    TNTStrikes,
-    RainbowPops,
-    RainbowEnds,
-    StarLands,
-    count
-};
+BOOST_DEFINE_ENUM_CLASS(BoardMoment, ClockStarts, PiecesSwap, WallIsHit, PropellerStarts, PropellerStrikes,
+                        PropellerArrives, BombStrikes, TNTStrikes, RainbowPops, RainbowEnds, StarLands)
 
-// How all that looks and sounds: the rules say what happened, the tables in Moments.cpp the rest. What has only a sound
-// or only a picture is started where it happens, by SoundBase and BlastEffects.
+// Shows and plays what happens on the board: the rules say what it is, the tables in Moments.cpp how it looks and
+// sounds. What has only a sound or only a picture is started where it happens, by SoundBase and BlastEffects.
 class Moments {
 public:
     explicit Moments(LevelManager& level) : level(level) {}
 
-    // At a place of the world; the picture is turned by so many degrees.
+    // Shows a moment at a place of the world, its picture turned by so many degrees.
     void Play(BoardMoment what, engine::Vec2 place, float degrees = 0);
     // Two power-ups go off together, in either order.
     void Pair(ItemsTypes first, ItemsTypes second, engine::Vec2 place);
@@ -53,7 +42,7 @@ public:
 
     // --- a rainbow; what is held is seen until it is dropped
     using Held = std::unique_ptr<engine::Finally>;
-    // It gathers its strength, for a colour or for the power-up that it gives.
+    // The rainbow gathers its strength, for a colour or for the power-up that it gives.
     Held RainbowCharges(Item& rainbow, ItemsTypes gives, int color);
     void RainbowRay(engine::Vec2 from, engine::Vec2 to, float seconds, int color);
     Held PieceGlows(engine::Vec2 place);

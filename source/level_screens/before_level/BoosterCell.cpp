@@ -31,7 +31,7 @@ BoosterCell::Stock StockOf(const BoosterData& booster) {
 
 }  // namespace
 
-// Also the shop sells some, over the popup.
+// The count follows every change: the shop, over this popup, also sells boosters.
 void BoosterCell::Wake() {
     User().BoosterCountUpdate.Add(Ref<Referable>(this), [this](BoostType changed, bool) {
         if (changed == kind) Refresh();

@@ -40,7 +40,7 @@ public:
     Ref<SceneObject> free;
     Ref<SceneObject> cover;
     Ref<Label> unlockLevel;
-    // What costs nothing for a while.
+    // Seen on a booster that costs nothing for a while.
     Ref<SceneObject> infinite;
     Ref<CountDownTimer> timeLeft;
 

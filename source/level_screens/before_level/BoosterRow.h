@@ -17,7 +17,8 @@ class BoosterCell;
 // The boosters that can be taken into a level. What is chosen stands in MetaIngameDataBridge; the level spends it.
 class BoosterRow : public Component {
 public:
-    // In the order of the level's text. The tools of the level itself have their place there.
+    // Shows the boosters in the order of the level's text, which also lists the tools of the level itself: these are
+    // left out.
     void Show(std::span<const BoostType> offered);
     bool IsEmpty() const { return cells.empty(); }
     // There is something to choose: a booster that the player has unlocked, and not all of them free anyway.
@@ -25,7 +26,7 @@ public:
 
     // What an advert may bring: those that the player may use here.
     BoosterRewardConfig FreeOnes() const;
-    // Takes one along for nothing. False when it has no place here.
+    // Takes a booster along for nothing. False when it has no place here.
     bool TakeFree(BoostType booster);
 
     Template cell;

@@ -36,7 +36,7 @@ public:
     float rectMaxHeight = 0;
     float boostersHeight = 0;
     Ref<SceneObject> adsPanel;
-    // In its place when the configuration tries out another layout.
+    // In place of the advert panel when the configuration tries out another layout.
     Ref<SceneObject> abTestObj;
     Ref<SceneObject> XRewardPanel;
     Ref<Image> questItem;
@@ -52,7 +52,7 @@ protected:
 
     void ShowContents(std::span<const BoostType> boosters);
     void OfferFreeBooster();
-    // It has closed without a start.
+    // The popup has closed, and no level begins.
     virtual void OnLeft() {}
     void EnterLevel();
 

@@ -36,10 +36,10 @@ public:
     // Plays when boosters are added, and calls ChangeCountOnAnim.
     Ref<ClipPlayer> animation;
 
-    // For a level that begins.
+    // Shows the tool as it is for a level that begins.
     void UpdateActive(const BoosterData& booster, int playerLevel);
     void ActivateBoost();
-    // The count sells more of what is still there.
+    // A tap on the count offers more of a tool of which some are left.
     void OnBadge();
     void ChangeCountOnAnim() { ShowCount(); }
     // A lesson hands the tool out: it costs nothing in this level.

@@ -51,7 +51,7 @@ void MenuPauseNew::Enabled() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
 
-// Whatever has hidden it.
+// The level goes on, whatever has hidden the menu.
 void MenuPauseNew::Disabled() { pause.reset(); }
 
 void MenuPauseNew::Update() {

@@ -1,5 +1,7 @@
 #include "level_screens/leaving/StakesPanel.h"
 
+#include <fmt/format.h>
+
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"

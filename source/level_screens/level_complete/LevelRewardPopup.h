@@ -57,7 +57,7 @@ private:
     void Rate(int rating);
 
     AdvertOffer moreCoins{*this};
-    AdvertOffer moreTickets{*this};  // in its place, once the coins are doubled
+    AdvertOffer moreTickets{*this};  // in the place of the coins, once these are doubled
     int starsCollected = 0;
     int coinsCollected = 0;
     bool leaving = false;

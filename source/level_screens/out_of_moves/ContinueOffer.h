@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "game/config/records/ExtraMovesConfig.h"
 
 namespace brisklane {
@@ -9,7 +11,7 @@ struct ContinueOffer {
     ContinueConfigNew terms;
     int tier = 1;  // counts the continues of this level, up to the last one that adverts have places for
 
-    // For the running level; none while nothing is configured.
+    // What the player of the running level is offered now; none while nothing is configured.
     static std::optional<ContinueOffer> Now();
     static int LosingStreak();
 };
@@ -17,7 +19,7 @@ struct ContinueOffer {
 // Whoever has lost often gets more moves for the same coins.
 int MovesAfterLosses(int moves, int losses, const ExtraMoveMultiplierConfig& config);
 
-// From 1 to 5.
+// The tier, from 1 to 5, that adverts know for the next continue.
 int AdvertTier(int continuesTaken);
 // Makes the adverts ready that pay for the continue after so many.
 void PreloadAdverts(int continuesTaken);

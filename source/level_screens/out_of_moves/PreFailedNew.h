@@ -33,7 +33,7 @@ public:
     void ClosePopup(bool playSound) override;
 
     Ref<TextBrisklane> title;
-    // Missing in the warnings.
+    // The goals and how far they are; missing in the warnings.
     Ref<GoalList> goalsPanel;
     Ref<Slider> goalsProgressBar;
     Ref<TextBrisklane> goalsProgress;
@@ -53,7 +53,7 @@ private:
     void LoseLevel(bool playSound);
 
     std::optional<ContinueOffer> offer;
-    bool withAdvert = false;  // once there was one
+    bool withAdvert = false;  // an advert could be watched at least once
     bool answered = false;
 };
 BOOST_DESCRIBE_STRUCT(PreFailedNew, (BasePopup),

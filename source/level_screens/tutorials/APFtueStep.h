@@ -62,9 +62,9 @@ protected:
     virtual void LookAround(LevelManager& /*level*/) {}
     // Whether the player can do what is asked, on a board at rest.
     virtual bool IsPossible(LevelManager& /*level*/) const { return true; }
-    // Everything but the cells, which are lit anyway.
+    // Shows what the step is about, but for the cells, which are lit anyway.
     virtual void Show(TutorialOverlay& /*overlay*/) {}
-    // One place for a tap, two for a drag.
+    // Where a finger goes, in the world: one place for a tap, two for a drag.
     virtual std::vector<Vec2> Places() const { return {}; }
 
     void PointAtPlace(TutorialOverlay& overlay) const;

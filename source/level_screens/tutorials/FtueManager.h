@@ -35,7 +35,7 @@ public:
     void GotoNextStep();
     void FTUEComplete();
 
-    // The name panel.
+    // Opens the panel in which the player tells a name.
     void AskForName();
     void UserNameChanged(std::string value);
     void UserNameEditDone(std::string value);
@@ -55,7 +55,7 @@ private:
 
     std::size_t stageIdx = 0;
     std::size_t stepIdx = 0;
-    // Of a single lesson; None during the first steps.
+    // The single lesson that is given; None during the first steps.
     eUnforcedFtueEvent currentUnforcedFtueEvent = eUnforcedFtueEvent::None;
     Ref<SceneObject> selectedStep;
 };

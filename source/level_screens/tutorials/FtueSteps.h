@@ -58,7 +58,7 @@ public:
     void OnStepInit(const FTUEStepData& data) override;
 };
 
-// Until nobody talks any more.
+// Waits until nobody talks any more.
 class FtueWaitForNarrationComplete : public FtueStep {
 public:
     void OnStepInit(const FTUEStepData& data) override;

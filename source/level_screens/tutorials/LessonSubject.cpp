@@ -20,7 +20,7 @@ bool IsCalled(Kind kind, const std::string& name) {
     return name == boost::describe::enum_to_string(kind, "");
 }
 
-// What stands on a single cell.
+// Whether what a single cell is or holds has this name.
 bool IsCalled(const Square& square, const std::string& name) {
     if (square.IsNone()) return false;
     const Item* item = square.item.Get();
@@ -93,7 +93,7 @@ int CountReached(const BoardData& board, const std::vector<Cell>& subject, const
     }));
 }
 
-// What is on a piece goes with it.
+// Where the subject is after the swap: what is on a piece goes with it.
 std::vector<Cell> AfterSwap(const BoardData& board, std::vector<Cell> subject, Cell from, Cell to) {
     for (Cell& cell : subject)
         if (const PieceData* piece = board.Piece(cell); piece && piece->hasPlusN)
@@ -101,7 +101,7 @@ std::vector<Cell> AfterSwap(const BoardData& board, std::vector<Cell> subject, C
     return subject;
 }
 
-// None when no three pieces come together.
+// The cells that match after the swap; none when no three pieces come together.
 std::vector<Cell> MatchedBy(BoardData board, Cell from, Cell to) {
     std::swap(board[from].piece, board[to].piece);
     std::vector<Cell> matched;

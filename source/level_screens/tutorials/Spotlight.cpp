@@ -1,5 +1,7 @@
 #include "level_screens/tutorials/Spotlight.h"
 
+#include <algorithm>
+
 #include "board/pieces/DrawOrder.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/MovingPicture.h"

@@ -15,7 +15,7 @@ DESCRIBE_COMPONENT(TutorialOverlay);
 namespace {
 
 constexpr float fadeTime = 0.1f;
-// Of the hand's swipe, in units of the canvas.
+// The length of the hand's swipe, in units of the canvas.
 constexpr float swipeLength = 120;
 
 }  // namespace

@@ -29,7 +29,8 @@ public:
     Ref<SceneObject> narrationPanel;
     Ref<Figure> pointerObj;
 
-    // Answers where the sentence is written, for a text that needs more than its id.
+    // Shows the gardener with a sentence. Answers the text in which it stands, for a sentence that needs more than its
+    // id.
     TextBrisklane& Speak(const std::string& position, const std::string& textId);
     void SetDarkLayerActiveOpacity(float opacity);
     // Keeps touches from what lies below the dark layer, and tells of taps there.
@@ -41,7 +42,7 @@ public:
     };
     // The hand follows the place, in the world.
     void PointAt(std::function<Vec2()> place, const Pointing& how);
-    // Of canvases that stand out from the dark.
+    // The order of canvases that stand out from the dark.
     int LitOrder() const;
     // The panel and the hand go.
     void FallSilent();
