@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
 
 namespace engine {

@@ -8,10 +8,11 @@
 #include <utility>
 
 #include "engine/core/Ref.h"
-#include "engine/core/Task.h"
 
 namespace engine {
 
+template <class T>
+class Task;  // a routine may await one
 struct RoutineRecord;
 
 enum class WaitKind { None, Frame, Seconds, RealSeconds, Condition, FixedStep, EndOfFrame };

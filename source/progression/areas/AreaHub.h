@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
 #include "meta_shell/HomeFeatures.h"
 #include "progression/areas/AreaInfo.h"

@@ -1,5 +1,6 @@
 #include "progression/areas/AreaPicture.h"
 
+#include "engine/core/Task.h"
 #include "engine/motion/Moving.h"
 #include "engine/scene/Describe.h"
 #include "progression/areas/AreaController.h"
