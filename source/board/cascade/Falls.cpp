@@ -166,7 +166,7 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
             portalUsed = false;
             for (int row = board.rows - 1; row >= 0; --row)
                 for (int place = 0; place < board.cols; ++place) {
-                    const Cell cell = board.At(leftToRight ? place : board.cols - 1 - place, row);
+                    const Cell cell = (leftToRight ? place : board.cols - 1 - place) + row * board.cols;
                     CellData& from = board[cell];
                     if (from.piece) {
                         if (lastStepOf(cell) == stepId) continue;
