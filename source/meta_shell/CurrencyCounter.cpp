@@ -11,6 +11,7 @@
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Util.h"
 #include "meta_shell/TopHudManager.h"
+#include "meta_shell/rewards/WaitingReward.h"
 
 namespace brisklane {
 
@@ -28,7 +29,7 @@ constexpr float scaleAtStart = 1.7f;
 void CurrencyCounter::Show(int awaited) {
     const int owned = LocalDataManager::Instance().UserData.*CurrencyOf(currency).Owned;
     // Who spends while coins fly may own less than is on its way.
-    count->text = std::to_string(std::max(0, owned - onTheWay - awaited));
+    count->text = std::to_string(std::max(0, owned - onTheWay - awaited - WaitingReward::Sum(currency)));
 }
 
 void CurrencyCounter::Land(int amount) {

@@ -15,7 +15,7 @@ namespace brisklane {
 // How much of one currency the player owns, in the top bar. What is won flies here.
 class CurrencyCounter : public engine::Component {
 public:
-    // What the player owns, less what still flies and what will fly in later.
+    // What the player owns, less what still flies, what will fly in later, and what waits for its popup.
     void Show(int awaited = 0);
     // Flies `amount`, which the player has got already, from an object's place: the number counts up with each landing.
     // `landed` is called once, with the last one; at once when there is nothing to fly. The icons stand below `parent`,

@@ -6,6 +6,8 @@
 #include "game/neighbours/HomeScreens.h"
 #include "game/reminders/LocalNotificationManager.h"
 #include "game/rewards/RewardTooltipPanel.h"
+#include "meta_shell/CurrencyCounter.h"
+#include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/SignInRewards.h"
 #include "meta_shell/rewards/DailyLoginPopup.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
@@ -47,6 +49,19 @@ TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreGivenAndShown) {
     }
     EXPECT_EQ(Top(), NONE);
     EXPECT_EQ(Coins(), 100);
+}
+
+TEST_F(RewardPopupsTest, EachIsCountedWhenItFliesHomeAndNotWhileItWaits) {
+    CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
+    for (int chest = 0; chest < 3; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty});
+    const Label& counter = *TopHudManager::Instance()->Counter(RewardKind::Coins).count;
+    for (int taken = 0; taken < 3; ++taken) {
+        Run(3);
+        EXPECT_EQ(counter.text, std::to_string(UserData::DEF_COINS + 50 * taken));
+        Press("Tap");
+        Run(2);
+    }
+    EXPECT_EQ(counter.text, std::to_string(player.CoinsCount));
 }
 
 TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {

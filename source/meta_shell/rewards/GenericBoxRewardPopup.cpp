@@ -17,8 +17,9 @@ struct Contents {
     std::function<void()> closed;
     GenericRewardData bonus;
     std::string placement;  // of the bonus's advert
+    WaitingReward waiting;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement, waiting))
 
 eGamePopups PopupOf(RewardChest chest) {
     return chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
@@ -43,16 +44,16 @@ void GenericBoxRewardPopup::Show(RewardChest chest, Content content, PopupOption
 
 // The reward, the callback, the bonus and its advert's placement.
 void GenericBoxRewardPopup::Show(eGamePopups popup, Content content, PopupOptions options) {
-    PopupManager::Open(
-        popup,
-        InOrder(Contents{content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement}),
-        options);
+    PopupManager::Open(popup,
+                       InOrder(Contents{content.reward, std::move(content.closed), content.bonus.reward,
+                                        content.bonus.placement, WaitingReward(content.reward)}),
+                       options);
 }
 
 void GenericBoxRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
     FollowWith(given.closed);
-    Take(given.reward, {given.bonus, given.placement});
+    Take(given.reward, {given.bonus, given.placement}, given.waiting);
     tapButton->SetActive(false);
     SoundBase::PlayOneShot(&SoundBase::RewardBoxOpen);
 }

@@ -20,17 +20,19 @@ struct Contents {
     std::function<void()> closed;
     GenericRewardData bonus;
     std::string placement;  // of the bonus's advert
+    WaitingReward waiting;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placement))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placement, waiting))
 
 }  // namespace
 
 void GenericRewardPopup::Open(Content content, PopupOptions options) {
     GrantReward(content.reward);
-    PopupManager::Open(content.popup,
-                       InOrder(Contents{content.reward, content.title, static_cast<int>(content.mood),
-                                        std::move(content.closed), content.bonus.reward, content.bonus.placement}),
-                       options);
+    PopupManager::Open(
+        content.popup,
+        InOrder(Contents{content.reward, content.title, static_cast<int>(content.mood), std::move(content.closed),
+                         content.bonus.reward, content.bonus.placement, WaitingReward(content.reward)}),
+        options);
 }
 
 void GenericRewardPopup::InitData() {
@@ -40,7 +42,7 @@ void GenericRewardPopup::InitData() {
     FollowWith(closed);
     bannerTxt->text = given.title;
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
-    Take(reward, {given.bonus, given.placement});
+    Take(reward, {given.bonus, given.placement}, given.waiting);
     nextBtn->Object().SetActive(false);  // seen once it can be pressed
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }

@@ -5,7 +5,6 @@
 #include "game/neighbours/Adverts.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "meta_shell/TopHudManager.h"
 #include "meta_shell/rewards/RewardFlights.h"
 
 namespace brisklane {
@@ -31,13 +30,14 @@ std::vector<Vec2> RewardPlaces(int count) {
     return places;
 }
 
-void RewardPopup::Take(const GenericRewardData& reward, RewardBonus offered) {
+void RewardPopup::Take(const GenericRewardData& reward, RewardBonus offered, WaitingReward given) {
     items = RewardItems(reward);
     bonus = std::move(offered);
     if (!bonus.placement.empty() && RewardedAdverts::Get().IsRewardedVideoAvailable(bonus.placement))
         bonusItems = RewardItems(bonus.reward);
     adBtn->SetActive(false);
-    if (TopHudManager::Instance()) TopHudManager::Instance()->UpdateCounters(reward);  // it will fly in
+    waiting = std::move(given);
+    waiting.Show();
 }
 
 // --- the rows
@@ -74,6 +74,7 @@ void RewardPopup::DropBonus() {
 }
 
 Routine RewardPopup::CollectRows() {
+    waiting.End();
     const Flights flights([self = Ref(this)] {
         if (self) self->Collected();
     });

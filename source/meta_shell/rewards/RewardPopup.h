@@ -4,6 +4,7 @@
 #include "game/popups/BasePopup.h"
 #include "game/rewards/AdvertOffer.h"
 #include "game/rewards/RewardRow.h"
+#include "meta_shell/rewards/WaitingReward.h"
 
 namespace brisklane {
 
@@ -27,7 +28,7 @@ public:
 
 protected:
     // What the rows will show. The bonus is among it only when its advert is ready.
-    void Take(const GenericRewardData& reward, RewardBonus bonus);
+    void Take(const GenericRewardData& reward, RewardBonus bonus, WaitingReward waiting);
     // One row after the other.
     Routine BuildRows();
     // Removes the rows of a bonus that was not earned.
@@ -49,6 +50,7 @@ private:
     std::vector<RewardItem> items;
     std::vector<RewardItem> bonusItems;
     RewardBonus bonus;
+    WaitingReward waiting;
     AdvertOffer advert{*this};
     std::vector<Ref<RewardRow>> rows;  // those of the bonus stand last
     bool bonusEarned = false;

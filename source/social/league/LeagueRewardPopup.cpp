@@ -18,8 +18,9 @@ namespace {
 struct Contents {
     GenericRewardData reward;
     int rank = 1;
+    WaitingReward waiting;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (reward, rank))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, rank, waiting))
 
 }  // namespace
 
@@ -33,16 +34,16 @@ std::string Ordinal(int rank) {
 
 void LeagueRewardPopup::Open(const GenericRewardData& reward, int rank) {
     GrantReward(reward);
-    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, InOrder(Contents{reward, rank}));
+    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, InOrder(Contents{reward, rank, WaitingReward(reward)}));
 }
 
 void LeagueRewardPopup::InitData() {
-    const auto [reward, rank] = GivenInOrder<Contents>();
+    const auto [reward, rank, waiting] = GivenInOrder<Contents>();
     medal->Show(rank);
     medal->Object().SetActive(rank <= 3);
     laurel->SetActive(rank > 3);
     msgTxt->text = LanguageManager::Instance().GetFormattedText("strLeagueRankMsg", Ordinal(rank));
-    Take(reward, {});
+    Take(reward, {}, waiting);
     nextBtn->Object().SetActive(false);  // seen once it can be pressed
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
