@@ -15,6 +15,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -115,6 +116,17 @@ protected:
         FAIL() << "no level";
     }
 };
+
+// Popups come from servers, too: what one of them lacks may be missing on the screen, but must not end the game.
+TEST_F(ScreensTest, NoComponentFallsOverWhatItsObjectLacks) {
+    for (const std::string_view name : ComponentType::Names()) {
+        try {
+            BuildObject(ParseMarkup("<object><" + std::string(name) + "/></object>", "alone")).Destroy();
+        } catch (const Exception&) {
+        }
+        World::Clear();
+    }
+}
 
 TEST_F(ScreensTest, EverySceneAndTemplateIsSound) {
     Scenes::LoadAlone("presplash");  // others stand on what it brings

@@ -40,7 +40,7 @@ bool HasHelpedEnough(const ClanInfo& team) {
 
 void RequestLifePanel::Enabled() {
     helpRewardTxt->text = std::string();  // the thanks for a life are over
-    Object().Get<Animator>()->SetTrigger("GoToDefault");
+    Ref(Object().Get<Animator>())->SetTrigger("GoToDefault");
 }
 
 void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
