@@ -40,6 +40,7 @@ void RemoveWhatIsGone(const files::path& folder, const files::path& target) {
     for (const auto& old : files::recursive_directory_iterator(target)) {
         files::path source = folder / files::relative(old.path(), target);
         if (!old.is_regular_file() || IsMade(old) || files::exists(source)) continue;
+        if (old.path().extension() == ".new") continue;  // another build is writing it
         const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
         if (!isDrawn) gone.push_back(old);
     }
