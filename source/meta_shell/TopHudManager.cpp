@@ -13,7 +13,6 @@
 #include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/rewards/Currencies.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Util.h"
@@ -36,7 +35,7 @@ UserData& Player() { return LocalDataManager::Instance().UserData; }
 }  // namespace
 
 void TopHudManager::Start() {
-    UpdateCounters(MetaIngameDataBridge::Instance().LevelReward.value_or(GenericRewardData()));  // it will fly in
+    UpdateCounters(MetaIngameDataBridge::Instance().LevelReward);  // it will fly in
     if (LivesManager* lives = LivesManager::Instance().Get()) {
         lives->LivesUIUpdate.Add(this, &TopHudManager::UpdateLivesUI);
         lives->CheckForTimers();  // tells at once
@@ -57,8 +56,8 @@ void TopHudManager::UpdateLivesUI() {
                                              : lives.LivesTimeLeft();
 }
 
-void TopHudManager::UpdateCounters(const GenericRewardData& awaited) {
-    for (const Ref<CurrencyCounter>& counter : counters) counter->Show(awaited.*CurrencyOf(counter->currency).Given);
+void TopHudManager::UpdateCounters(const GrantedReward& awaited) {
+    for (const Ref<CurrencyCounter>& counter : counters) counter->Show(awaited.Of(counter->currency).Amount);
 }
 
 CurrencyCounter& TopHudManager::Counter(RewardKind currency) const {

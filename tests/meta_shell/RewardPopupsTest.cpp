@@ -39,7 +39,8 @@ protected:
 
 TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreGivenAndShown) {
     int closed = 0;
-    for (int chest = 0; chest < 2; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty, [&] { ++closed; }});
+    for (int chest = 0; chest < 2; ++chest)
+        GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(fifty), [&] { ++closed; }});
     EXPECT_EQ(Coins(), 100);
     for (const int shown : {1, 2}) {
         Run(3);
@@ -53,7 +54,7 @@ TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreGivenAndShown) {
 
 TEST_F(RewardPopupsTest, EachIsCountedWhenItFliesHomeAndNotWhileItWaits) {
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
-    for (int chest = 0; chest < 3; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty});
+    for (int chest = 0; chest < 3; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(fifty)});
     const Label& counter = *TopHudManager::Instance()->Counter(RewardKind::Coins).count;
     for (int taken = 0; taken < 3; ++taken) {
         Run(3);
@@ -71,7 +72,8 @@ TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
     } const cases[] = {{AdvertResult::Closed, 50}, {AdvertResult::Failed, 100}, {AdvertResult::Watched, 170}};
     Adverts adverts;
     for (const auto& [result, coins] : cases) {
-        GenericRewardPopup::Open({.reward = fifty, .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
+        GenericRewardPopup::Open(
+            {.reward = GrantReward(fifty), .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
         Run(2);
         Press("WatchAd");
         adverts.answer(result);
@@ -87,7 +89,7 @@ TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
 
 TEST_F(RewardPopupsTest, AnAdvertPaysEvenWhenItsPopupIsGone) {
     Adverts adverts;
-    GenericRewardPopup::Open({.reward = fifty, .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
+    GenericRewardPopup::Open({.reward = GrantReward(fifty), .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
     Run(2);
     Press("WatchAd");
     PopupManager::Instance()->PopAllFromStack();

@@ -50,7 +50,7 @@ public:
     void Sell() {
         BattlePassManager::Instance().ActivatePremiumPass("GPA.1");
         if (answer) answer({.productId = asked, .bought = true, .transactionId = "GPA.1"});
-        Delivered(asked);
+        Delivered({.productId = asked});
     }
     std::string GetProductPriceString(const std::string&) override { return "$4.99"; }
 
@@ -245,7 +245,7 @@ TEST_F(EventScreens, TheLadderLetsGoOnceThePassIsPaid) {
     Till till;
     BattlePassPopup::Open();
     Run(1);
-    till.Delivered("coins");
+    till.Delivered({.productId = "coins"});
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
     till.Sell();

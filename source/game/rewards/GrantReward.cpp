@@ -78,9 +78,27 @@ void AddNamed(GenericRewardData& reward, const std::string& name, int count) {
     }
 }
 
-void GrantReward(const GenericRewardData& reward) {
+RewardItem GrantedReward::Of(RewardKind currency) const {
+    const auto found = std::ranges::find(items, currency, &RewardItem::Kind);
+    return found == items.end() ? RewardItem{currency} : *found;
+}
+
+void GrantedReward::Add(const GrantedReward& more) {
+    for (const RewardItem& item : more.items) {
+        const auto same = std::ranges::find_if(items, [&](const RewardItem& one) { return item.IsMoreOf(one); });
+        if (same == items.end())
+            items.push_back(item);
+        else
+            same->Amount += item.Amount;
+    }
+}
+
+GrantedReward GrantReward(const GenericRewardData& reward) {
     const SavedTogether whole;
-    for (const RewardItem& item : RewardItems(reward)) Grant(item);
+    GrantedReward given;
+    given.items = RewardItems(reward);
+    for (const RewardItem& item : given.items) Grant(item);
+    return given;
 }
 
 }  // namespace brisklane

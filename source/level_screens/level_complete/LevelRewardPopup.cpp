@@ -36,7 +36,7 @@ void LevelRewardPopup::InitRewards() {
     const MetaIngameDataBridge& won = MetaIngameDataBridge::Instance();
     const bool league = won.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     starsCollected = won.StarsEarned;
-    coinsCollected = won.LevelReward ? won.LevelReward->CoinReward : 0;
+    coinsCollected = won.LevelReward.Of(RewardKind::Coins).Amount;
     ShowTheme(league);
     coinReward->text = std::to_string(coinsCollected);
     if (league) levelText->SetStringId("strStageNumber");
@@ -78,9 +78,12 @@ void LevelRewardPopup::PlayStarSfx(int starNum) {
 
 void LevelRewardPopup::OfferCoins() {
     const auto earned = [self = Ref(this), coins = coinsCollected] {
-        User().AddCoins(coins, false, true);
-        if (auto& reward = MetaIngameDataBridge::Instance().LevelReward) reward->CoinReward = 2 * coins;
-        CustomAnalyticsEvent::LogFreeItemAnalytics({.CoinReward = coins}, "ad_watch_level_end", 0);
+        const GenericRewardData more{.CoinReward = coins};
+        const GrantedReward given = GrantReward(more);
+        // The advert may answer after the others have flown home.
+        GrantedReward& flying = MetaIngameDataBridge::Instance().LevelReward;
+        if (!flying.IsEmpty()) flying.Add(given);
+        CustomAnalyticsEvent::LogFreeItemAnalytics(more, "ad_watch_level_end", 0);
         if (!self) return;
         self->coinReward->text = std::to_string(2 * coins);
         self->moreCoins.End();

@@ -81,7 +81,7 @@ void OpenAll(const HomeArrival& arrival) {
 }
 
 void ForgetLevel() {
-    const bool wasHeldBack = MetaIngameDataBridge::Instance().LevelReward.has_value();
+    const bool wasHeldBack = !MetaIngameDataBridge::Instance().LevelReward.IsEmpty();
     MetaIngameDataBridge::Instance().EndLevel();
     if (wasHeldBack) Player().MainUIUpdateCallback();
 }

@@ -34,15 +34,16 @@ void Give(const Service& service) {
     if (!service.isSignedIn || given || Player().IsFtueRunning()) return;
     const int coins = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins;
     const GenericRewardData reward{.CoinReward = coins};
+    GrantedReward granted;
     {
         const SavedTogether once;
         given = true;
-        GrantReward(reward);
+        granted = GrantReward(reward);
     }
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, service.source, 0);
-    const auto show = [coins] {
-        PopupManager::Instance()->CallLater(showDelay, [coins] {
-            GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
+    const auto show = [granted] {
+        PopupManager::Instance()->CallLater(showDelay, [granted] {
+            GenericPremiumRewardPopup::Open(granted, LanguageManager::Instance().GetTextFromID("strReward"),
                                             {.forceOpen = true});
         });
     };

@@ -7,7 +7,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Singleton.h"
-#include "game/rewards/GenericRewardData.h"
+#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 

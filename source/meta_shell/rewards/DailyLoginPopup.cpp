@@ -65,12 +65,11 @@ void DailyLoginPopup::OnClaim() {
         UserData& player = LocalDataManager::Instance().UserData;
         player.DailyLoginClaimed(timestamp);
         if (reward.CoinReward > 0) player.DailyDealCoinCollected();
-        GrantReward(reward);
+        FollowWith([given = GrantReward(reward),
+                    chest = reward.Boosters.size() < 2 ? RewardChest::Bronze : RewardChest::Silver] {
+            GenericBoxRewardPopup::Open(chest, {given}, {.forceOpen = true});
+        });
     }
-    FollowWith([reward = reward] {
-        GenericBoxRewardPopup::Show(reward.Boosters.size() < 2 ? RewardChest::Bronze : RewardChest::Silver, {reward},
-                                    {.forceOpen = true});
-    });
     ClosePopup(false);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "daily_reward", 0);
     RemindOfTheNextGift();

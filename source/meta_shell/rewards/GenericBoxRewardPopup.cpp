@@ -13,7 +13,7 @@ DESCRIBE_COMPONENT(GenericBoxRewardPopup);
 namespace {
 
 struct Contents {
-    GenericRewardData reward;
+    GrantedReward reward;
     std::function<void()> closed;
     GenericRewardData bonus;
     std::string placement;  // of the bonus's advert
@@ -34,16 +34,6 @@ void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOption
 }
 
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
-    GrantReward(content.reward);
-    Show(popup, std::move(content), options);
-}
-
-void GenericBoxRewardPopup::Show(RewardChest chest, Content content, PopupOptions options) {
-    Show(PopupOf(chest), std::move(content), options);
-}
-
-// The reward, the callback, the bonus and its advert's placement.
-void GenericBoxRewardPopup::Show(eGamePopups popup, Content content, PopupOptions options) {
     PopupManager::Open(popup,
                        InOrder(Contents{content.reward, std::move(content.closed), content.bonus.reward,
                                         content.bonus.placement, WaitingReward(content.reward)}),

@@ -14,7 +14,7 @@ DESCRIBE_COMPONENT(GenericRewardPopup);
 namespace {
 
 struct Contents {
-    GenericRewardData reward;
+    GrantedReward reward;
     std::string title;
     int mood = 0;
     std::function<void()> closed;
@@ -27,7 +27,6 @@ BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placeme
 }  // namespace
 
 void GenericRewardPopup::Open(Content content, PopupOptions options) {
-    GrantReward(content.reward);
     PopupManager::Open(
         content.popup,
         InOrder(Contents{content.reward, content.title, static_cast<int>(content.mood), std::move(content.closed),

@@ -28,7 +28,7 @@ public:
 
 protected:
     // What the rows will show. The bonus is among it only when its advert is ready.
-    void Take(const GenericRewardData& reward, RewardBonus bonus, WaitingReward waiting);
+    void Take(const GrantedReward& reward, RewardBonus bonus, WaitingReward waiting);
     // One row after the other.
     Routine BuildRows();
     // Removes the rows of a bonus that was not earned.
@@ -44,7 +44,7 @@ protected:
 
 private:
     void OfferBonus();
-    void Unlock();
+    void Unlock(const GrantedReward& earned);
     void AddRow(const RewardItem& item, bool isBonus);
 
     std::vector<RewardItem> items;

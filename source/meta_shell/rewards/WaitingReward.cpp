@@ -1,7 +1,6 @@
 #include "meta_shell/rewards/WaitingReward.h"
 
 #include "game/popups/PopupManager.h"
-#include "game/rewards/Currencies.h"
 #include "meta_shell/TopHudManager.h"
 
 namespace brisklane {
@@ -15,7 +14,7 @@ void UpdateCounters() {
 
 std::vector<std::weak_ptr<const WaitingReward::State>> WaitingReward::all;
 
-WaitingReward::WaitingReward(const GenericRewardData& reward) : state(std::make_shared<State>(State{reward})) {
+WaitingReward::WaitingReward(const GrantedReward& reward) : state(std::make_shared<State>(State{reward})) {
     std::erase_if(all, [](const auto& one) { return one.expired(); });
     all.push_back(state);
     UpdateCounters();
@@ -36,7 +35,7 @@ int WaitingReward::Sum(RewardKind currency) {
     int sum = 0;
     for (const auto& one : all) {
         const auto state = one.lock();
-        if (state && (allCome || state->isShown)) sum += state->reward.*CurrencyOf(currency).Given;
+        if (state && (allCome || state->isShown)) sum += state->reward.Of(currency).Amount;
     }
     return sum;
 }

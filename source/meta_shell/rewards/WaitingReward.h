@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "game/rewards/GenericRewardData.h"
+#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 
@@ -11,7 +11,7 @@ namespace brisklane {
 class WaitingReward {
 public:
     WaitingReward() = default;
-    explicit WaitingReward(const GenericRewardData& reward);
+    explicit WaitingReward(const GrantedReward& reward);
     // Its popup has come.
     void Show();
     // It flies to the counters.
@@ -22,7 +22,7 @@ public:
 
 private:
     struct State {
-        GenericRewardData reward;
+        GrantedReward reward;
         bool isShown = false;
     };
     static std::vector<std::weak_ptr<const State>> all;  // a popup that leaves takes its state along

@@ -16,7 +16,7 @@ DESCRIBE_COMPONENT(LeagueRewardPopup);
 namespace {
 
 struct Contents {
-    GenericRewardData reward;
+    GrantedReward reward;
     int rank = 1;
     WaitingReward waiting;
 };
@@ -32,8 +32,7 @@ std::string Ordinal(int rank) {
     return ordinal;
 }
 
-void LeagueRewardPopup::Open(const GenericRewardData& reward, int rank) {
-    GrantReward(reward);
+void LeagueRewardPopup::Open(const GrantedReward& reward, int rank) {
     PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, InOrder(Contents{reward, rank, WaitingReward(reward)}));
 }
 

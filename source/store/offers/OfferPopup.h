@@ -46,8 +46,8 @@ private:
     void UpdateOfferUI(const OfferPack& pack);
     void UpdatePrice();
     void CountDown();
-    void NoteDelivery(const std::string& productId);
-    void ShowBought();
+    void NoteDelivery(const PurchaseOutcome& order);
+    void ShowBought(const GrantedReward& goods);
 
     RunningOffer offer;
     Ref<OfferLayout> layout;

@@ -34,18 +34,18 @@ bool OfferPackItem::UpdateUI() {
     OfferPictures::Show(offer->Data.ShopPanelImageUrl, *serverBg, defaultBg);
     packTitle->text = TextOf(offer->Data.Title, "Offer");
     UpdatePrice();
-    contents->Show(pack.PackItems);
+    contents->Show(RewardItems(pack.PackItems));
     buyBtn->interactable = true;
     return true;
 }
 
-void OfferPackItem::NoteDelivery(const std::string& productId) {
-    if (!offer || offer->Data.OfferPacks[0].ProductIDAndroid != productId ||
+void OfferPackItem::NoteDelivery(const PurchaseOutcome& order) {
+    if (!offer || offer->Data.OfferPacks[0].ProductIDAndroid != order.productId ||
         !OffersManager::Instance().IsOver(offer->Data))
         return;
     offer.reset();
     buyBtn->interactable = false;
-    if (IsActive()) contents->FlyAway();
+    if (IsActive()) contents->FlyAway(order.goods);
     CallLater(secondsToLeave, [this] {
         if (!offer) Object().SetActive(false);
     });

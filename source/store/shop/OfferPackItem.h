@@ -27,7 +27,7 @@ public:
 
 private:
     void UpdatePrice();
-    void NoteDelivery(const std::string& productId);
+    void NoteDelivery(const PurchaseOutcome& order);
 
     std::optional<RunningOffer> offer;
 };

@@ -40,12 +40,12 @@ private:
     StreetSalePopup& Popup() const;
     // Its tier was taken, or the sale has ended.
     bool IsOver() const;
-    void NoteDelivery(const std::string& productId);
+    void NoteDelivery(const PurchaseOutcome& order);
     void UpdatePrice();
     void TakeFree();
     void PurchaseIAP();
-    void ShowTaken();
-    void FlyAway();
+    void ShowTaken(const GrantedReward& goods);
+    void FlyAway(const GrantedReward& goods);
 
     StreetSaleData tier;
     bool unlocked = false;
