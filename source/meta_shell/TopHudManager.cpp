@@ -8,7 +8,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Control.h"
-#include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
@@ -35,12 +34,10 @@ UserData& Player() { return LocalDataManager::Instance().UserData; }
 }  // namespace
 
 void TopHudManager::Start() {
-    UpdateCounters(MetaIngameDataBridge::Instance().LevelReward);  // it will fly in
     if (LivesManager* lives = LivesManager::Instance().Get()) {
         lives->LivesUIUpdate.Add(this, &TopHudManager::UpdateLivesUI);
         lives->CheckForTimers();  // tells at once
     }
-    Player().MainUIUpdateCallback.Add(Ref<Referable>(this), [this] { UpdateCounters(); });
     if (settingsBtnObj) settingsBtnObj->SetActive(Scenes::IsLoaded("mainui"));
 }
 
@@ -54,10 +51,6 @@ void TopHudManager::UpdateLivesUI() {
     livesTimes->text = isInfinite            ? lives.InfiniteTimeLeft()
                        : lives.IsLivesFull() ? LanguageManager::Instance().GetTextFromID("strFull")
                                              : lives.LivesTimeLeft();
-}
-
-void TopHudManager::UpdateCounters(const GrantedReward& awaited) {
-    for (const Ref<CurrencyCounter>& counter : counters) counter->Show(awaited.Of(counter->currency).Amount);
 }
 
 CurrencyCounter& TopHudManager::Counter(RewardKind currency) const {

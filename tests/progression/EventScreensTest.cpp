@@ -217,7 +217,10 @@ TEST_F(EventScreens, BoughtInALevelItComesWithAContinueAlsoWhenAParentPaysLater)
         Till till;
         int moves = 0;
         SceneObject& popup = *PopupManager::Instance()->popupParentObj;
-        SeasonPass::Get().OfferInLevel(popup, [&](int extraMoves, int) { moves = extraMoves; });
+        SeasonPass::Get().OfferInLevel(popup, [&](int extraMoves, int) {
+            moves = extraMoves;
+            return true;
+        });
         RunFrame();
         ASSERT_TRUE(popup.Find("PassOffer"));
         Tap(*popup.Find("PassOffer/Buy"));

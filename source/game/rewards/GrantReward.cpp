@@ -19,7 +19,7 @@ const BoosterData* FindBooster(BoostType type) {
     return LoadedGameConfigurations::Instance().boosterConfig->Find(type);
 }
 
-void Grant(const RewardItem& item) {
+void Grant(RewardItem& item) {
     UserData& player = LocalDataManager::Instance().UserData;
     switch (item.Kind) {
         case RewardKind::InfiniteLives:
@@ -35,6 +35,7 @@ void Grant(const RewardItem& item) {
             break;
         default:
             (player.*CurrencyOf(item.Kind).Owned).Add(item.Amount);
+            item.Awaited = Awaited(item.Kind, item.Amount);
     }
 }
 
@@ -86,10 +87,12 @@ RewardItem GrantedReward::Of(RewardKind currency) const {
 void GrantedReward::Add(const GrantedReward& more) {
     for (const RewardItem& item : more.items) {
         const auto same = std::ranges::find_if(items, [&](const RewardItem& one) { return item.IsMoreOf(one); });
-        if (same == items.end())
+        if (same == items.end()) {
             items.push_back(item);
-        else
+        } else {
             same->Amount += item.Amount;
+            same->Awaited.TakeOver(item.Awaited);
+        }
     }
 }
 
@@ -97,7 +100,7 @@ GrantedReward GrantReward(const GenericRewardData& reward) {
     const SavedTogether whole;
     GrantedReward given;
     given.items = RewardItems(reward);
-    for (const RewardItem& item : given.items) Grant(item);
+    for (RewardItem& item : given.items) Grant(item);
     return given;
 }
 

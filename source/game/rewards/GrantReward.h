@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/rewards/Awaited.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
@@ -12,6 +13,8 @@ struct RewardItem {
     RewardKind Kind = RewardKind::Coins;
     int Amount = 0;  // seconds of what is infinite
     BoostType Booster = BoostType::None;
+    // What of it the player has still to see arrive, if it was given and is a currency.
+    brisklane::Awaited Awaited = {};
 
     // Whether it ends after a time.
     bool Lasts() const { return Kind == RewardKind::InfiniteLives || Kind == RewardKind::InfiniteBoosters; }
@@ -47,7 +50,8 @@ private:
 };
 
 // Gives a reward to the player: the one way for all rooms. It is on the disk when this returns, whole, and then the
-// screens may show it. What the reward costs, or what earned it, is changed under the same SavedTogether.
+// screens may show it. What the reward costs, or what earned it, is changed under the same SavedTogether. The counters
+// leave it out as long as somebody keeps the answer, up to the landing of what it sends flying.
 GrantedReward GrantReward(const GenericRewardData& reward);
 
 }  // namespace brisklane

@@ -12,7 +12,6 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
-#include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/NextLevel.h"
@@ -28,7 +27,10 @@ constexpr double darkening = 0.25;       // until the level lies in the dark
 constexpr const char* reportedScreen = "levelrewardpopup";
 constexpr const char* advertScreen = "LevelEndRewardPopup";
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
+bool CanDoubleTickets() {
+    SeasonPass& pass = SeasonPass::Get();
+    return pass.PendingTickets() > 0 && !pass.IsPiggyFull() && !pass.IsTicketDoublerActivated();
+}
 
 }  // namespace
 
@@ -87,13 +89,17 @@ void LevelRewardPopup::OfferCoins() {
         if (!self) return;
         self->coinReward->text = std::to_string(2 * coins);
         self->moreCoins.End();
-        self->OfferTickets();
     };
     moreCoins.Make({.placement = AdPlacement::CoinDoubler,
                     .screen = advertScreen,
                     .reported = reportedScreen,
                     .earned = earned,
                     .show = [this](bool isThere) { adBtnObj->SetActive(isThere); }});
+}
+
+void LevelRewardPopup::OnAdWatch() {
+    moreCoins.Watch();
+    OfferTickets();
 }
 
 // --- tickets of the season pass
@@ -125,13 +131,12 @@ void LevelRewardPopup::OfferTickets() {
         SeasonPass::Get().DoubleTickets();
         if (self) self->ShowDoubledTickets(before);
     };
-    moreTickets.Make(
-        {.placement = AdPlacement::BattlePassTicketDoubler,
-         .screen = advertScreen,
-         .reported = reportedScreen,
-         .earned = earned,
-         .show = [this](bool isThere) { battlePassAdBtnObj->SetActive(isThere); },
-         .isDue = [] { return SeasonPass::Get().IsActive() && !SeasonPass::Get().IsTicketDoublerActivated(); }});
+    moreTickets.Make({.placement = AdPlacement::BattlePassTicketDoubler,
+                      .screen = advertScreen,
+                      .reported = reportedScreen,
+                      .earned = earned,
+                      .show = [this](bool isThere) { battlePassAdBtnObj->SetActive(isThere); },
+                      .isDue = CanDoubleTickets});
 }
 
 // --- leaving

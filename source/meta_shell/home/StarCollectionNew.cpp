@@ -60,8 +60,6 @@ void StarCollectionNew::OnOpen(Completion cb, PopupData data) {
 
     const int stars = std::exchange(MetaIngameDataBridge::Instance().StarsEarned, 0);
     const GrantedReward reward = std::exchange(MetaIngameDataBridge::Instance().LevelReward, {});
-    // What is on its way is not counted yet.
-    TopHudManager::Instance()->UpdateCounters(reward);
     shown = StarBoxProgress::Before({User().StarsCollected, User().StackedStarBoxes}, stars, BoxSize());
     StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
@@ -100,10 +98,9 @@ Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
     starObj->SetActive(false);  // or there would be one more than the level has given
     co_await Seconds(waitTimeBetweenItems);
     bar.Counter(RewardKind::Supplies)
-        .Collect(reward.Of(RewardKind::Supplies).Amount, *supplyObj, landing->flights.Add(), &above);
+        .Collect(reward.Of(RewardKind::Supplies), *supplyObj, landing->flights.Add(), &above);
     co_await Seconds(waitTimeBetweenItems);
-    bar.Counter(RewardKind::Coins)
-        .Collect(reward.Of(RewardKind::Coins).Amount, *coinObj, landing->flights.Add(), &above);
+    bar.Counter(RewardKind::Coins).Collect(reward.Of(RewardKind::Coins), *coinObj, landing->flights.Add(), &above);
     landing.reset();
     const Wait landed = Until([all] { return *all; });
     co_await landed;

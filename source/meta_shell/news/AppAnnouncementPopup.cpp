@@ -81,10 +81,7 @@ Routine AppAnnouncementPopup::Collect() {
 void AppAnnouncementPopup::OnContinue() { BasePopup::ClosePopup(true); }
 
 void AppAnnouncementPopup::ClosePopup(bool playSound) {
-    if (!closeButtonVisible) return;
-    BasePopup::ClosePopup(playSound);
-    // The gift is the player's also when it was not sent flying.
-    LocalDataManager::Instance().UserData.MainUIUpdateCallback();
+    if (closeButtonVisible) BasePopup::ClosePopup(playSound);
 }
 
 }  // namespace brisklane

@@ -43,7 +43,7 @@ struct NewsTopic {
     bool IsCollected() const;
     GenericRewardData Reward() const;
     // Gives the gift to the player, once.
-    void Collect() const;
+    GrantedReward Collect() const;
 };
 BOOST_DESCRIBE_STRUCT(NewsTopic, (), (TopicID, TopicTitle, TopicSubTitle, CreatedOn, RewardList, ItemList))
 

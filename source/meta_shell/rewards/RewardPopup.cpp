@@ -30,14 +30,12 @@ std::vector<Vec2> RewardPlaces(int count) {
     return places;
 }
 
-void RewardPopup::Take(const GrantedReward& reward, RewardBonus offered, WaitingReward given) {
+void RewardPopup::Take(const GrantedReward& reward, RewardBonus offered) {
     items = reward.Items();
     bonus = std::move(offered);
     if (!bonus.placement.empty() && RewardedAdverts::Get().IsRewardedVideoAvailable(bonus.placement))
         bonusItems = RewardItems(bonus.reward);
     adBtn->SetActive(false);
-    waiting = std::move(given);
-    waiting.Show();
 }
 
 // --- the rows
@@ -74,7 +72,6 @@ void RewardPopup::DropBonus() {
 }
 
 Routine RewardPopup::CollectRows() {
-    waiting.End();
     const Flights flights([self = Ref(this)] {
         if (self) self->Collected();
     });

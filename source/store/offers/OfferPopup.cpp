@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"

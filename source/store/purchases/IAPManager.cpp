@@ -254,8 +254,6 @@ void IAPManager::TellDelivered(const PurchaseOutcome& order, bool isBrought) {
     const bool isThanked = isBrought || IsAwaited(order.productId);
     EndPurchase(order);
     Delivered(order);
-    // Last: the counters leave out what the screens have sent flying.
-    LocalDataManager::Instance().UserData.MainUIUpdateCallback();
     if (!isThanked) ThankLater();
 }
 

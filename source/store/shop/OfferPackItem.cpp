@@ -4,7 +4,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "game/neighbours/Store.h"
 #include "store/offers/OfferPictures.h"
 #include "store/shop/Selling.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/neighbours/Store.h"
 #include "store/offers/OffersManager.h"
 #include "store/shop/PackContents.h"
 

@@ -7,7 +7,6 @@
 #include "engine/ui/Layout.h"
 #include "game/dialogs/PurchaseTexts.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/Store.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/sound/SoundBase.h"

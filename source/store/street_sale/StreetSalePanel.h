@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/neighbours/Store.h"
 #include "progression/RewardSlot.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 
