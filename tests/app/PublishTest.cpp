@@ -84,6 +84,7 @@ TEST_F(PublishTest, ASeasonPassIsTakenAsItWasBuiltAndRefusedByNameOtherwise) {
         {"notes.txt", "", "notes.txt"},
     };
     for (const auto& [file, text, refusal] : cases) {
+        std::filesystem::create_directory(options.publish);
         for (const auto& built : std::filesystem::directory_iterator(Content::Root() / "bundles"))
             std::filesystem::copy(built, folder);
         EXPECT_EQ(Refusal(), "");
