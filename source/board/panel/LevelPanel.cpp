@@ -139,7 +139,7 @@ void LevelPanel::ShowPraise(eGratzWord word) {
     praiseText->size = look.size;
     praise->Object().SetActive(true);
     praise->Play("praise");
-    Burst("reveal", praise->Object().WorldPosition());
+    Burst("praise", praise->Object().WorldPosition());
 }
 
 void LevelPanel::ShowCompleteLabel() {
