@@ -60,7 +60,8 @@ struct StarPlace {
 std::vector<StarPlace> StarPlaces(const LevelConfig& level) {
     if (level.star3 <= 0) return {};
     const auto place = [&level](int points, float latest) {
-        return StarPlace{points, std::min(static_cast<float>(points) / static_cast<float>(level.star3), latest)};
+        const std::int64_t percent = std::int64_t{100} * points / level.star3;
+        return StarPlace{points, std::min(static_cast<float>(percent) / 100, latest)};
     };
     const StarPlace second = place(level.star2, 1 - betweenStars);
     return {place(level.star1, second.along - betweenStars), second, {level.star3, 1}};
