@@ -1,6 +1,7 @@
 #include "engine/device/Notifications.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Button.h"
+#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AppNoticeData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/neighbours/Adverts.h"
@@ -17,6 +18,7 @@
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
 #include "social/league/LeagueRewardPopup.h"
+#include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -99,6 +101,7 @@ TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
         {"rating", [] { RateAppPopup::Open(); }},
     };
     Adverts adverts;
+    kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).RewardedRateAppCoins = 50;
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
     RunFrames(2);
     const auto counter = [] { return std::stoi(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text); };
