@@ -240,7 +240,7 @@ void Combinations::ExplosiveAndExplosive(Item& item1, Item& item2) {
     Square& centre = Join(item1, item2, scoreForPair);
     if (const BlastData* blast = GetBlastDataFromType(blastType))
         level.blasts->ReflectAround(centre, blast->radiusRange, blastType);
-    for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, twoBombsRadius)))
+    for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, twoBombsRadius)))
         level.blasts->Hit(*square, centre, blastType);
 }
 
