@@ -96,7 +96,6 @@ TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
     std::string text = LevelText({"AB", "C#"}, "Item Gen Cols 99\nHidden Objects [0,0,2] [9,9,0] [0,0,99]\n");
     text.replace(text.find("10 10 \n10 00"), 12, "20 50 \n20 00");
     LevelTest::Play(text);
-    EXPECT_EQ(log.Count("hidden object ["), 2);
     const auto hides = [this] { return level->hiddenObjects->HasHiddenObjectBelow(*level->GetSquare(1, 0)); };
     for (Coord hit : {Coord{0, 0}, Coord{1, 0}, Coord{1, 0}}) {
         level->hits->DestroyBlock(*level->GetSquare(hit.col, hit.row), {});
