@@ -164,7 +164,7 @@ TEST_F(FeaturesTest, NothingTakesTheCellOfASpecialPieceThatStays) {
     level->cascade->FindMatches();
     Run(0.1);
     level->hits->DestroyItem(
-        item, {.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive, .blastDelay = 0.5f});
+        item, {.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive, .delay = 0.5f});
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("p", "?", "B"));
     EXPECT_EQ(Scenes::FindAll<Item>().size(), 3u);

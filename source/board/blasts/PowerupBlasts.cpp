@@ -29,20 +29,20 @@ Item* PowerupBlasts::VictimOn(const Square& square) const {
 }
 
 void PowerupBlasts::Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
-    HitAfter(TravelTime(blastType, Distance(square.Position(), centre.Position())), square, centre, blastType,
-             sparesCentre);
+    HitFrom(Distance(square.Position(), centre.Position()), square, centre, blastType, sparesCentre);
 }
 
-void PowerupBlasts::HitAfter(float blastDelay, Square& square, Square& centre, eBlastType blastType,
-                             bool sparesCentre) {
+void PowerupBlasts::HitFrom(float distance, Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
     if (square.IsEmptyHole()) return;
+    const float delay = BreakTime(blastType, distance);
     if (Item* victim = VictimOn(square))
-        level.hits->DestroyItem(
-            *victim, {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .blastDelay = blastDelay});
+        level.hits->DestroyItem(*victim,
+                                {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
     else if (&square != &centre || !sparesCentre)
-        level.hits->DestroyBlock(square,
-                                 {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .bSendItemHit = true});
-    square.Highlight(blastDelay);
+        level.hits->DestroyBlock(
+            square,
+            {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay, .bSendItemHit = true});
+    square.Highlight(TravelTime(blastType, distance));
 }
 
 void PowerupBlasts::Fire(Item& item, eBlastType blastType) {
@@ -133,14 +133,13 @@ void PowerupBlasts::DestroyTNT(Item& item) {
     level.show->Play(BoardMoment::TNTStrikes, centre.Position());
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, bombRadius))) {
         if (square->IsEmptyHole()) continue;
-        const float blastDelay =
-            square->item ? 0 : TravelTime(eBlastType::TNT, Distance(square->Position(), centre.Position()));
-        if (Item* victim = VictimOn(*square))
+        // Pieces go at once, what lies below them when the blast gets there.
+        if (Item* victim = VictimOn(*square)) {
             level.hits->DestroyItem(*victim, {.byPowerup = true});
-        else
-            level.hits->DestroyBlock(
-                *square, {.byPowerup = true, .blastSq = &centre, .blastType = eBlastType::TNT, .bSendItemHit = true});
-        square->Highlight(blastDelay);
+            square->Highlight(0);
+        } else {
+            HitFrom(Distance(square->Position(), centre.Position()), *square, centre, eBlastType::TNT);
+        }
     }
     item.powerupProcessed = true;
     level.hits->DestroyItem(item);
