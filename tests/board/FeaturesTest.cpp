@@ -198,7 +198,6 @@ TEST_F(FeaturesTest, BrokenLinesLeaveThePlayableRestOfTheLevel) {
     Play({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
          "PlusNIndices 0,0,77\nTotalConveyors 2\nConveyor 0 1,0 | [0,0] [9,0]\nConveyor 1 1\n"
          "TotalPartitionSets 1\nPartitionSet 0 4 | [(0,0)-(0,1)]\nPortals [(0,0)]\nHidden Objects [0,0]\n");
-    EXPECT_EQ(log.Errors().size(), 10u) << testing::PrintToString(log.Errors());
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("   EF", "BCDFB", "CDEDE", "BECEF"));

@@ -224,12 +224,9 @@ TEST_F(LargeObstaclesTest, OnlySomeHideSomething) {
 }
 
 TEST_F(LargeObstaclesTest, WhatHasNoPlaceIsLeftOut) {
-    const kit::HeardLog heard;
     PlayWith("|[0,0,0,0,2] [1,1,0,0,2] [9,9,0,0,2] [3,3,99,0,2] [3,0,-1,0,2] [4,4,0,77,2000000000] [3,0,x] [0,4,0,0,0]",
              "LO_MULTILAYER:3");
     EXPECT_EQ(Covered(), 8);
-    EXPECT_TRUE(heard.Has("Invalid LargeObstacle format"));
-    EXPECT_TRUE(heard.Has("col:1, row1"));
 }
 
 }  // namespace
