@@ -108,6 +108,7 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheGameWouldLeaveOut) {
         const char *line, *fault;
     } cases[] = {
         {"TotalConveyors 2\nConveyor 0 1,0 | [0,0] [1,0]\nConveyor 1 1,0 | [3,0] [4,0]", "outside the board"},
+        {"TotalConveyors 1\nConveyor 0 1,0 | [0,0]", "two cells at least"},
         {"Portals [(0,3)]", "a portal lacks an end"},
         {"Portals [(0,3)-(1,7)-false]", "has an end beside the board"},
         {"Portals (0,3)-(1,0)-false", "has no brackets"},

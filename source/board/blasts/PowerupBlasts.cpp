@@ -133,7 +133,7 @@ void PowerupBlasts::DestroyTNT(Item& item) {
     level.show->Play(BoardMoment::TNTStrikes, centre.Position());
     for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, bombRadius))) {
         if (square->IsEmptyHole()) continue;
-        // Pieces go at once, what lies below them when the blast gets there.
+        // Pieces go at once, all else when the blast gets there.
         if (Item* victim = VictimOn(*square)) {
             level.hits->DestroyItem(*victim, {.byPowerup = true});
             square->Highlight(0);

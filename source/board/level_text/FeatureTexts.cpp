@@ -126,13 +126,16 @@ std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int 
     std::vector<ConveyorText> conveyors;
     for (std::size_t number = 0; number < texts.size(); ++number) {
         if (texts[number].empty()) continue;
+        const std::string key = fmt::format("Conveyor {} ", number);
         try {
             ConveyorText conveyor = ReadConveyor(texts[number], BoardData(cols, rows));
-            if (!conveyor.parts.empty()) conveyors.push_back(std::move(conveyor));
+            if (conveyor.parts.empty())
+                tell(key, "a conveyor has two cells at least");
+            else
+                conveyors.push_back(std::move(conveyor));
         } catch (const FormatException& error) {
-            tell(fmt::format("Conveyor {} ", number),
-                 fmt::format("Invalid conveyor format: {}. Expected for e.g.: 1, .5 | [0,0] [0,1] [1,1] [1,0]: {}",
-                             texts[number], error.what()));
+            tell(key, fmt::format("Invalid conveyor format: {}. Expected for e.g.: 1, .5 | [0,0] [0,1] [1,1] [1,0]: {}",
+                                  texts[number], error.what()));
         }
     }
     return conveyors;
