@@ -87,6 +87,8 @@ Task<> CloudProfileDataManager::SendUploads() {
     while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.wanted.stop_requested()) continue;
+        isUploadDue = Session().IsLeftAlone();
+        if (isUploadDue) break;
         const auto answered = [](const HttpResponse& answer) {
             LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
         };
