@@ -1,6 +1,7 @@
 #include "game/rewards/Awaited.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Singleton.h"
 
