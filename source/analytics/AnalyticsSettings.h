@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "foundation/logging/Log.h"
+#include "foundation/network/BackendSettings.h"
 
 namespace brisklane {
 
@@ -41,8 +42,8 @@ BOOST_DESCRIBE_STRUCT(AnalyticsPackageSettings, (),
 struct AnalyticsProjectSettings {
     static constexpr const char* settingsId = "quvo.analytics.project";
 
-    std::string BaseURL = "https://analytics.brisklane.example";  // of the collector
-    std::map<std::string, int> SampledEvents;                     // by name, the percentage of players who send it
+    std::string BaseURL = BackendSettings::Address();  // of the collector
+    std::map<std::string, int> SampledEvents;          // by name, the percentage of players who send it
     bool DebugEnabled = false;
 };
 BOOST_DESCRIBE_STRUCT(AnalyticsProjectSettings, (), (BaseURL, SampledEvents, DebugEnabled))

@@ -35,6 +35,7 @@
 #include "foundation/Settings.h"
 #include "foundation/build/DebugBuild.h"
 #include "foundation/logging/LogChannels.h"
+#include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/profile/GivenKeys.h"
 #include "level_screens/leaving/MenuPauseNew.h"
@@ -138,7 +139,7 @@ App::App(const Options& asked) : options(asked) {
     AppLinks::Instance().launch = options.link;
     // Without them the game plays on, as if it were offline.
     Guarded("services", [this] {
-        if (services::Services::AreElsewhere()) return;
+        if (!services::Services::AreDueFor(BackendSettings::Address())) return;
         ownServices = std::make_unique<services::Services>(DataFolder::Root() / "services");
         ownServices->LeadHostsHere();
     });
@@ -177,7 +178,11 @@ void App::OpenWindow() {
         wish.maximized = Preferences::GetInt(maximizedKey) != 0;
     }
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // else there is no telling the player from the system
-    auto window = Screen::OpenWindow(wish);
+    const auto open = [&wish] {
+        const WindowOpening opening([] { return isEndSignalled != 0; });
+        return Screen::OpenWindow(wish);
+    };
+    auto window = open();
     if (!window) throw Exception("There is no display for a window; --headless plays without one");
     Guarded("icon", [&window] { window->SetIcon(DecodeImage(Content::Read("media/icon.png").value_or(""))); });
     Display::Open(std::move(window));

@@ -135,6 +135,14 @@ constexpr SettingsKind settingsKinds[] = {
     {"quvo.google-ump.debug", "Google UMP Debug Settings",
      "Configures settings used for debug User Management Platform SDK( UMP)."},
     {"com.quvo.helpshift", "Helpshift Settings", "Helpshift credentials to be used when initializing HelpShift."},
+    {"quvo.backend", "Backend", "Where the maker's server is; docs/server.md tells what else leads to it."},
+    {"quvo.consent.location", "Location Check", "Who is asked whether a law wants the player's consent."},
+    {"brisklane.social_network", "Social Network", "Where the pictures of the player's friends are."},
+    {"brisklane.legal", "Legal Pages", "Where the privacy policy and the terms of service are."},
+    {"brisklane.store", "Store Page", "Where the game's own page in the store is."},
+    {"brisklane.support_mail", "Support Mail", "Who gets the players' mails."},
+    {"brisklane.team_reports", "Team Reports", "Who gets the reports of teams."},
+    {"engine.network", "Network", "Leads hosts elsewhere and trusts further certificates; on this device only."},
 };
 
 Task<std::string> TellOfSettings(std::string) {

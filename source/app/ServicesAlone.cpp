@@ -12,7 +12,10 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
+#include "foundation/Settings.h"
 #include "game/config/DocumentFaults.h"
+#include "game_data/DefaultPylonSettings.h"
+#include "progression/season_pass/PassFaults.h"
 #include "services/Services.h"
 
 namespace brisklane {
@@ -62,9 +65,12 @@ void Publish(const Options& options) {
     if (!std::filesystem::is_directory(options.publish)) throw Exception("There is no folder " + options.publish);
     std::vector<std::string> faults = FindFaultyDocuments(options.publish);
     std::ranges::move(FindFaultyLevels(options.publish), std::back_inserter(faults));
+    std::ranges::move(FindPassFaults(options.publish), std::back_inserter(faults));
     if (!faults.empty())  // all players would get them
         throw Exception(fmt::format("Nothing is published:\n{}", fmt::join(faults, "\n")));
-    const std::string key = services::PublishGameData(options.publish, Folder(options), options.variant);
+    const std::filesystem::path folder = Folder(options);  // whose settings count
+    const std::string key = services::PublishGameData(options.publish, folder, options.variant,
+                                                      Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata);
     std::printf("Published as %s\n", key.c_str());
 }
 

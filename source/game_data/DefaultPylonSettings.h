@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/device/Device.h"
+#include "foundation/network/BackendSettings.h"
 #include "game_data/records/ClientManifest.h"
 #include "game_data/sets/GamedataSet.h"
 
@@ -22,9 +23,9 @@ struct DefaultPylonSettings {
     std::string BuiltinPath = "pylon";     // in the package
     bool UseEncryption = false;            // of the objects on the device
     bool EncryptStreamingAssets = false;   // the packaged set is encrypted
-    std::string HostnameManifests;
-    std::string HostnameGamedata;
-    std::string HostnameGamedataReferences;
+    std::string HostnameManifests = BackendSettings::Host();
+    std::string HostnameGamedata = BackendSettings::Host();
+    std::string HostnameGamedataReferences = BackendSettings::Host();
 
     // Takes over what isn't blank, and both flags.
     void MergeSettings(const DefaultPylonSettings& other);

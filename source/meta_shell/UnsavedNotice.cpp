@@ -1,5 +1,6 @@
 #include "meta_shell/UnsavedNotice.h"
 
+#include "engine/core/Singleton.h"
 #include "engine/data/SavedFiles.h"
 #include "engine/scene/Describe.h"
 #include "game/dialogs/OneActionButtonPopup.h"
@@ -8,12 +9,31 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(UnsavedNotice);
 
-void UnsavedNotice::Update() {
+namespace {
+
+const DialogTexts notice{"strNotSaved", "strNotSavedMsg", "strOkay"};
+
+bool told = false;
+const AtForgetting forget([] { told = false; });
+
+bool IsDue() {
     const SavedFiles& files = SavedFiles::Instance();
     // Who plays on without what can't be read has been told already.
     const bool refused = files.AreAllRead() && !files.AreAllSaved();
-    if (!std::exchange(told, refused) && refused)
-        OneActionButtonPopup::Open({"strNotSaved", "strNotSavedMsg", "strOkay"});
+    return !std::exchange(told, refused) && refused;
+}
+
+}  // namespace
+
+void UnsavedNotice::Update() {
+    if (IsDue()) OneActionButtonPopup::Open(notice);
+}
+
+void UnsavedNotice::TellBefore(std::function<void()> goOn) {
+    if (IsDue())
+        OneActionButtonPopup::OpenLocked(notice, std::move(goOn));
+    else
+        goOn();
 }
 
 }  // namespace brisklane

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <functional>
 
 #include "engine/scene/Component.h"
 
@@ -10,9 +11,8 @@ namespace brisklane {
 class UnsavedNotice : public engine::Component {
 public:
     void Update() override;
-
-private:
-    bool told = false;
+    // Tells it right away, if the disk does so already; goes on once the player has read it.
+    static void TellBefore(std::function<void()> goOn);
 };
 BOOST_DESCRIBE_STRUCT(UnsavedNotice, (engine::Component), ())
 

@@ -13,9 +13,9 @@
 namespace services {
 namespace {
 
-constexpr const char* fileAddress = "https://files.brisklane.example/files/";
-
 using Files = std::map<std::string, std::string>;
+// Keeps a file, and answers the address that it has from now on.
+using Keeper = std::function<std::string(const std::string& name, const std::string& bytes)>;
 
 // What a path of the web may name in our folder.
 void CheckName(const std::string& name) {
@@ -58,6 +58,29 @@ void Point(std::string& document, const std::string& fieldsBegin, const std::str
     fields.Set(fieldsBegin + "URL", address);
     fields.Set(fieldsBegin + "CRC", std::to_string(Bundles::Checksum(bundle)));
     fields.Set(fieldsBegin + "Version", "1");  // each content has an address of its own
+    document = WriteJson(json, JsonLayout::Indented);
+}
+
+constexpr const char* passDocument = "CORVANE_PASS_CONFIG.json";
+constexpr const char* passAddress = "DefaultAndroidAssetURL";
+
+// The name of the bundle to which a season pass's document points.
+std::string BundleOf(const std::string& document) {
+    const Value json = ParseJson(document);
+    const std::string address = Fields(*json.As<Value::Map>()).TextOr(passAddress, "");
+    return address.substr(address.rfind('/') + 1);
+}
+
+// The season pass of the folder, or else the one that the game ships with: games of other builds don't have it. Those
+// of this build know it by its name, and find it among their own files.
+void PublishSeasonPass(const std::filesystem::path& folder, std::string& document, const Keeper& keep) {
+    const std::string packaged = BundleOf(Content::Read(std::string("configs/") + passDocument).value());
+    const bool isOwn = std::filesystem::is_directory(folder);
+    if (const std::string named = BundleOf(document); !isOwn && !named.empty() && named != packaged) return;
+    Files files;
+    Overlay(files, isOwn ? folder : Content::Root() / "bundles" / packaged);
+    Value json = ParseJson(document);
+    json.As<Value::Map>()->Set(passAddress, keep(isOwn ? "season_pass.bundle" : packaged, Bundles::Pack(files)));
     document = WriteJson(json, JsonLayout::Indented);
 }
 
@@ -115,15 +138,15 @@ std::optional<std::string> GameData::Document(const std::string& name) const {
     return Content::Read("configs/" + name + ".json");
 }
 
-std::string GameData::Keep(const std::string& name, const std::string& bytes) const {
-    const std::string key = Sha1(bytes);
-    ReplaceFile(folder / "files" / key / name, bytes);
-    return fileAddress + key + "/" + name;
-}
-
-std::string GameData::Publish(const std::filesystem::path& from, const std::string& variant) const {
+std::string GameData::Publish(const std::filesystem::path& from, const std::string& variant,
+                              const std::string& host) const {
     if (!std::filesystem::is_directory(from)) throw ArgumentException("There is no folder " + from.string());
     CheckName(variant);
+    const Keeper keep = [&](const std::string& name, const std::string& bytes) {
+        const std::string key = Sha1(bytes);
+        ReplaceFile(folder / "files" / key / name, bytes);
+        return "https://" + host + "/files/" + key + "/" + name;
+    };
     Files documents;
     Overlay(documents, Content::Root() / "configs");
     Overlay(documents, from);
@@ -140,14 +163,9 @@ std::string GameData::Publish(const std::filesystem::path& from, const std::stri
         Overlay(texts, from / name);
         if (isLevels) texts[script] = documents[script];
         const std::string bundle = Bundles::Pack(texts);
-        Point(documents[document], begin, Keep(std::string(name) + ".bundle", bundle), bundle);
+        Point(documents[document], begin, keep(std::string(name) + ".bundle", bundle), bundle);
     }
-    if (Files pass; std::filesystem::is_directory(from / "season_pass")) {
-        Overlay(pass, from / "season_pass");
-        Value json = ParseJson(documents["CORVANE_PASS_CONFIG.json"]);
-        json.As<Value::Map>()->Set("DefaultAndroidAssetURL", Keep("season_pass.bundle", Bundles::Pack(pass)));
-        documents["CORVANE_PASS_CONFIG.json"] = WriteJson(json, JsonLayout::Indented);
-    }
+    PublishSeasonPass(from / "season_pass", documents[passDocument], keep);
     documents.erase(script);
     std::erase_if(documents, [](const auto& document) { return !document.first.ends_with(".json"); });
 

@@ -24,8 +24,8 @@ public:
 
     // Makes a set of the documents (*.json) of a folder and all that the game was built with and the folder lacks.
     // Texts in its levels/ and stages/, and the files of season_pass/, go into bundles that the documents point to.
-    // Players of the variant get it at their next start. Answers the set's key.
-    std::string Publish(const std::filesystem::path& from, const std::string& variant = "default") const;
+    // Players of the variant get it at their next start, and the files from the host. Answers the set's key.
+    std::string Publish(const std::filesystem::path& from, const std::string& variant, const std::string& host) const;
 
     // A document as the players of no experiment have it; none for an unknown name.
     std::optional<std::string> Document(const std::string& name) const;
@@ -33,7 +33,6 @@ public:
 private:
     Answer ClientManifest(const Request& request, const std::string& variant) const;
     Answer File(const std::string& set, const std::string& name) const;
-    std::string Keep(const std::string& name, const std::string& bytes) const;
 
     const std::filesystem::path folder;
 };

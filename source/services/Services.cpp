@@ -24,9 +24,8 @@
 namespace services {
 namespace {
 
-// The maker's, whatever service they stand for.
-constexpr const char* hosts = "*.brisklane.example";
-constexpr const char* backend = "https://backend.brisklane.example";
+// The maker's hosts, whatever service they stand for.
+constexpr const char* domain = ".brisklane.example";
 constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
 constexpr double slowSeconds = 3;  // within the time that the game waits for an answer
 // Moments of the database are compared and shown; far from today neither would be right.
@@ -89,10 +88,12 @@ Services::~Services() = default;
 
 void Services::LeadHostsHere() {
     inside->detour = std::make_unique<Detour>(inside->identity.Certificate());
-    inside->detour->Lead(hosts, address);
+    inside->detour->Lead(std::string("*") + domain, address);
 }
 
-bool Services::AreElsewhere() { return Detour::Find(backend).has_value(); }
+bool Services::AreDueFor(const std::string& backend) {
+    return Detour::HostIn(backend).ends_with(domain) && !Detour::Find(backend);
+}
 
 void Services::Behave(const std::string& how, const std::string& path) {
     Detour::Line line;
@@ -144,8 +145,8 @@ WebAnswer Services::TakeOrder(const WebRequest& request) {
 std::vector<std::string> Services::Served() const { return inside->router.Served(); }
 
 std::string PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
-                            const std::string& variant) {
-    return GameData(servicesFolder / "gamedata").Publish(from, variant);
+                            const std::string& variant, const std::string& host) {
+    return GameData(servicesFolder / "gamedata").Publish(from, variant, host);
 }
 
 }  // namespace services

@@ -24,8 +24,8 @@ public:
     const std::string& Address() const { return address; }
     // Has this process find the maker's hosts here, unless its settings lead them elsewhere.
     void LeadHostsHere();
-    // Whether the settings of this process do so.
-    static bool AreElsewhere();
+    // Whether that is due: the game's backend has one of those hosts, and no settings lead to it.
+    static bool AreDueFor(const std::string& backend);
 
     // How it behaves from now on, for all paths or those that begin like this, whatever was said of them before: "up",
     // "offline", "slow" or "slow:SECONDS", "garbage", "lost" for answers that get lost on their way, or a status such
@@ -45,8 +45,9 @@ private:
     std::string address;
 };
 
-// Publishes a set of game data in the folder of services, running or not; GameData.h tells how.
+// Publishes a set of game data in the folder of services, running or not; GameData.h tells how. Games get its files
+// from the host.
 std::string PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
-                            const std::string& variant);
+                            const std::string& variant, const std::string& host = "backend.brisklane.example");
 
 }  // namespace services

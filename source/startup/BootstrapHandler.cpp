@@ -9,6 +9,7 @@
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/texts/LanguageManager.h"
+#include "meta_shell/UnsavedNotice.h"
 #include "startup/GameDataSteps.h"
 #include "startup/LoadMenuBootstrapper.h"
 #include "startup/PlayerSteps.h"
@@ -73,10 +74,10 @@ std::unique_ptr<const BootstrapSequence> BuildTree() {
 
 // A start without the player's own progress would make a new player of an old one, here and on the servers.
 void BootstrapHandler::Start() {
-    if (SavedFiles::Instance().AreAllRead())
-        Begin();
-    else
-        AskAboutUnreadProgress();
+    if (!SavedFiles::Instance().AreAllRead()) return AskAboutUnreadProgress();
+    UnsavedNotice::TellBefore([self = Ref(this)] {
+        if (self) self->Begin();
+    });
 }
 
 void BootstrapHandler::AskAboutUnreadProgress() {

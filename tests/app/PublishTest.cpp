@@ -68,3 +68,30 @@ TEST_F(PublishTest, WhatTheGameWouldMisreadOrIgnoreIsRefusedByName) {
     std::filesystem::copy(Content::Root() / "configs", folder);
     EXPECT_EQ(Refusal(), "");
 }
+
+TEST_F(PublishTest, ASeasonPassIsTakenAsItWasBuiltAndRefusedByNameOtherwise) {
+    const std::filesystem::path folder = options.publish + "/season_pass";
+    const std::string texts = "BATLLE_PASS_LANG.json", popup = "BATTLE_PASS_POPUP.xml";
+    const struct {
+        std::string file, text, refusal;
+    } cases[] = {
+        {popup, "<object", popup},
+        {popup, "<object><Labl/></object>", "Labl"},
+        {popup, R"(<object><Image sprite="no_such_picture"/></object>)", "no_such_picture"},
+        {"icon_ticket.png", "", "icon_ticket.png"},
+        {"icon_ticket.svg", "<svg/>", "bundles/season_pass_"},
+        {texts, R"({"strSeasonPass": {"en": "Next Pass"}})", texts},
+        {"notes.txt", "", "notes.txt"},
+    };
+    for (const auto& [file, text, refusal] : cases) {
+        std::filesystem::create_directory(options.publish);
+        for (const auto& built : std::filesystem::directory_iterator(Content::Root() / "bundles"))
+            std::filesystem::copy(built, folder);
+        EXPECT_EQ(Refusal(), "");
+        ReplaceFile(folder / file, text);
+        EXPECT_THAT(Refusal(), AllOf(HasSubstr("season_pass: "), HasSubstr(refusal))) << file;
+        std::filesystem::remove_all(folder);
+    }
+    ReplaceFile(folder / texts, R"({"languages": []})");
+    EXPECT_THAT(Refusal(), HasSubstr(popup + " is missing"));
+}

@@ -57,7 +57,7 @@ using EncryptedStorageTest = kit::WorldTest;
 
 TEST_F(EncryptedStorageTest, KeepsEveryFileUnderItsOwnKey) {
     const auto store = EncryptedFileStorageFactory(Log(), data.folder.string()).Create({"a", "b"});
-    const std::string text = std::string(100'000, 'x') + "end";
+    const std::string text = fmt::format("{:x>100000}end", "");
     store->Write("one", *Convert::ToStream(text));
     store->WriteTransactional("two", *Convert::ToStream(text));
     Finish(store->WriteTransactional("three", *Convert::ToStream(text), {}));

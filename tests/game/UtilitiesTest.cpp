@@ -71,7 +71,7 @@ TEST(Utility, TellsMailAddressesFromOtherTexts) {
     for (const char* bad : {"", "@", "a@b.de", "a@bc", "a@bc.d", "a@bc.d3", "a@@bc.de", ".a@bc.de", "a.@bc.de",
                             "a@bc..de", "a@-bc.de", "a b@bc.de", "a.b", "a@bc.abcdefghij"})
         EXPECT_FALSE(Utility::IsValidEmail(bad)) << bad;
-    EXPECT_FALSE(Utility::IsValidEmail(std::string(100'000, 'a') + "!"));
+    EXPECT_FALSE(Utility::IsValidEmail(fmt::format("{:a>100000}", '!')));
 }
 
 TEST(Utility, KeepsTheLastThreeScreens) {

@@ -81,6 +81,19 @@ TEST_F(PublishingTest, ChangedLessonsTravelWithTheLevels) {
     EXPECT_NE(Get("/v1.0/brisklane/" + Publish() + bundles).Content, before);
 }
 
+// Games of other builds don't have it, and a document that was copied from the sources names none.
+TEST_F(PublishingTest, TheSeasonPassTravelsWithEverySet) {
+    const std::string document = "CORVANE_PASS_CONFIG.json";
+    for (const char* text : {"", R"({"DefaultAndroidAssetURL": "", "Duration": 30})"}) {
+        if (*text) Write(document, text);
+        const std::string published = Get("/v1.0/brisklane/" + Publish() + "/" + document).Content;
+        const std::string address = Object(ParseJson(published)).Text("DefaultAndroidAssetURL");
+        ASSERT_THAT(address, testing::StartsWith("https://backend.brisklane.example/files/")) << text;
+        const Bundles::Files pass = Bundles::Unpack(Get(address.substr(address.find("/files/"))).Content);
+        EXPECT_TRUE(pass.contains("BATTLE_PASS_POPUP.xml")) << text;
+    }
+}
+
 TEST_F(PublishingTest, VariantsAndSecretsAreKeptApart) {
     Publish();
     const std::string variant = Publish("B");

@@ -90,7 +90,7 @@ TEST_F(ServerTest, WhatIsDoneAsideKeepsNobodyWaiting) {
             if (request.path == "/report") ended.wait();
             return {};
         });
-    const Finally answered([&end] { end.set_value(); });
+    std::optional<Finally> rush(std::in_place, [&end] { end.set_value(); });
     const std::string address = "127.0.0.1:" + std::to_string(server.Port());
     std::list<Caller> reporters;
     for (int number = 0; number < 150; ++number) reporters.emplace_back(address, "GET /report HTTP/1.1\r\n\r\n");
@@ -98,6 +98,11 @@ TEST_F(ServerTest, WhatIsDoneAsideKeepsNobodyWaiting) {
     const Watch watch;
     while (std::ranges::none_of(reporters, [](const Caller& one) { return one.Hears("HTTP/1.1 503"); }))
         ASSERT_LT(watch.Seconds(), 10) << "too many are to be refused at once";
+
+    rush.reset();
+    const Watch after;
+    while (Finish(HttpClient().Send({"GET", "http://" + address + "/report"})).Status != 200)
+        ASSERT_LT(after.Seconds(), 10) << "who comes after the rush is to be heard again";
 }
 
 TEST_F(ServerTest, ReadersGoSideBySideWhileOneChanges) {

@@ -8,12 +8,15 @@
 #include "engine/core/Records.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/neighbours/Adverts.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
@@ -59,6 +62,21 @@ TEST_F(StartUpTest, AdvertsComeOnceTheCampaignsCanBeFetched) {
         services.Behave("up", "/v1.0/crosspromo/match");
         EXPECT_TRUE(Await(isReady, 1));
     }
+}
+
+TEST_F(StartUpTest, AFullDiskIsToldBeforeAnythingIsPlayedAndOnce) {
+    std::filesystem::create_directory(data.folder / "preferences.json.new");  // where the next content would go
+    Preferences::SetInt("Something", 1);
+    Preferences::Save();
+    Scenes::LoadAlone("presplash");
+    Run(5);
+    EXPECT_TRUE(Scenes::IsLoaded("splash"));
+    auto* notice = Scenes::FindFirst<OneActionButtonPopup>();
+    ASSERT_TRUE(notice);
+    notice->button->pressed();
+    ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
+    Run(3);
+    EXPECT_FALSE(Scenes::FindFirst<OneActionButtonPopup>());
 }
 
 TEST_F(StartUpTest, TheStartWaitsUntilThePlayerHasChosenAProfile) {

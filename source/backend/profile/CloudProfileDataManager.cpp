@@ -12,7 +12,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
-#include "foundation/Settings.h"
+#include "foundation/network/BackendSettings.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
@@ -52,7 +52,7 @@ Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer
 
 void CloudProfileDataManager::Initialize() {
     Register();
-    Session().serverURL = Settings::Fetch<BackendSettings>()->ServerURL;
+    Session().serverURL = BackendSettings::Address();
     Session().AskAgain.Add(this, &CloudProfileDataManager::TryUploadAgain);
 }
 

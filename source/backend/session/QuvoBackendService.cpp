@@ -6,11 +6,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
+#include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/profile/WhoPlays.h"
 #include "game_data/DefaultPylonService.h"
-
-RECORD_JSON(brisklane::BackendSettings)
 
 namespace brisklane {
 namespace {

@@ -15,15 +15,6 @@ namespace brisklane {
 
 class DefaultAuthService;
 
-struct BackendSettings {
-    static constexpr const char* settingsId = "quvo.backend";
-
-    // Schemes and hosts, without a path. The second one counts as long as the game's first scene is not there.
-    std::string ServerURL = "https://backend.brisklane.example";
-    std::string DevelopmentServerURL = "https://backend-development.brisklane.example";
-};
-BOOST_DESCRIBE_STRUCT(BackendSettings, (), (ServerURL, DevelopmentServerURL))
-
 // The game's backend as all its clients see it: where it is, and who the player is there. Main thread.
 class QuvoBackendService : public Singleton<QuvoBackendService> {
 public:

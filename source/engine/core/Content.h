@@ -11,8 +11,8 @@ namespace engine {
 // is as good as missing.
 class Content {
 public:
-    // What came with the program, unless another folder is set: the folder `content` beside it, or `share/brisklane`
-    // of where it is installed.
+    // What came with the program, unless another folder is set: the folder `content` beside it, or
+    // `share/games/brisklane` of where it is installed. Below ~/.local, `share/brisklane` is the player's.
     static const std::filesystem::path& Root();
     static void SetRoot(std::filesystem::path root = BesideProgram());
     static bool Exists(std::string_view path);

@@ -1,7 +1,14 @@
 #include "engine/draw/DisplayLoss.h"
 
 #include <X11/Xlib.h>
+#include <condition_variable>
 #include <cstdlib>
+#include <filesystem>
+#include <mutex>
+#include <poll.h>
+#include <string>
+#include <sys/socket.h>
+#include <sys/un.h>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -24,7 +31,36 @@ int Leave(::Display*) {
     std::_Exit(EXIT_FAILURE);
 }
 
+// Whether one of the process's lines leads to a Wayland desktop that has hung up.
+bool IsWaylandGone() {
+    const char* const named = std::getenv("WAYLAND_DISPLAY");
+    const std::string desktop = std::filesystem::path(named ? named : "wayland-0").filename();
+    std::error_code failure;
+    for (const auto& line : std::filesystem::directory_iterator("/proc/self/fd", failure)) {
+        pollfd file{std::stoi(line.path().filename()), 0, 0};
+        sockaddr_un peer{};
+        socklen_t size = sizeof peer - 1;
+        if (getpeername(file.fd, reinterpret_cast<sockaddr*>(&peer), &size) == 0 && peer.sun_family == AF_UNIX &&
+            std::filesystem::path(peer.sun_path).filename() == desktop && poll(&file, 1, 0) > 0 &&
+            (file.revents & POLLHUP))
+            return true;
+    }
+    return false;
+}
+
 }  // namespace
+
+WindowOpening::WindowOpening(std::function<bool()> unwanted)
+    : watch([unwanted = std::move(unwanted)](const std::stop_token& isOpen) {
+          std::mutex lock;
+          std::condition_variable_any pause;
+          for (std::unique_lock held(lock); !isOpen.stop_requested();
+               pause.wait_for(held, isOpen, std::chrono::milliseconds(100), [] { return false; })) {
+              const bool isGone = IsWaylandGone();
+              if (isGone) LogError("The display has ended, and the game with it.");
+              if (isGone || unwanted()) std::_Exit(EXIT_FAILURE);
+          }
+      }) {}
 
 void LeaveWithDisplay(std::function<void()> leave) {
     Leaving() = std::move(leave);

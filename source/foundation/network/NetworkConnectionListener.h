@@ -8,6 +8,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "engine/scene/SceneObject.h"
+#include "foundation/network/BackendSettings.h"
 #include "foundation/network/HttpRequester.h"
 
 namespace brisklane {
@@ -25,7 +26,7 @@ enum class NetworkStatus {
 struct NCListenerSettings {
     static constexpr const char* settingsId = "quvo.network.connection.listener";
 
-    std::string PingHost = "https://backend.brisklane.example";
+    std::string PingHost = BackendSettings::Address();
     int PingPort = 443;
     float PingTimeoutInSeconds = 2;
     float CheckIntervalInSeconds_NoConnection = 3;

@@ -54,7 +54,8 @@ void MusicBase::Ask(Piece next) {
 Routine MusicBase::Change() {
     while (wish) {
         if (audioSource->IsPlaying()) co_await FadeOut();
-        const auto [next, loop] = *std::exchange(wish, {});
+        const auto [next, loop] = *wish;
+        wish.reset();
         if (!next) continue;
         if (audioSource->Clip()) leftAt[audioSource->Clip().Name()] = audioSource->Position();
         audioSource->SetVolume(0);

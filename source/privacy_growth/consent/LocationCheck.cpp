@@ -2,6 +2,7 @@
 
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
+#include "foundation/network/BackendSettings.h"
 
 namespace brisklane {
 
@@ -10,7 +11,7 @@ namespace {
 struct LocationCheckSettings {
     static constexpr const char* settingsId = "quvo.consent.location";
 
-    std::string ServerURL = "https://location.brisklane.example";
+    std::string ServerURL = BackendSettings::Address();
 };
 BOOST_DESCRIBE_STRUCT(LocationCheckSettings, (), (ServerURL))
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fmt/format.h>
 #include <functional>
 #include <string>
 
@@ -20,7 +21,7 @@ public:
         : key(key),
           post(post),
           unsent(key, 0, {.lowest = 0}),
-          sentKey(std::string(key) + "Sent"),
+          sentKey(fmt::format("{}Sent", key)),
           sent(sentKey.c_str(), 0, {.lowest = 0}) {}
 
     int Count() const;

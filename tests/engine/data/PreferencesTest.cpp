@@ -18,7 +18,7 @@ TEST_F(PreferencesTest, KeepTheirValuesWhenSavedOnly) {
     Preferences::SetInt("Level", -5);
     Preferences::SetFloat("Sound", 1.0f);
     Preferences::SetFloat("Music", 0.1f);
-    Preferences::SetText("Offer/é \"x\"", std::string(10'000, 'a') + "\n");
+    Preferences::SetText("Offer/é \"x\"", fmt::format("{:a>10001}", '\n'));
     World::SendPaused(true);
     Preferences::SetInt("Level", 6);
     Preferences::Reload();

@@ -1,0 +1,94 @@
+#include "progression/season_pass/PassFaults.h"
+
+#include <fmt/format.h>
+#include <map>
+
+#include "engine/core/Content.h"
+#include "engine/core/Finally.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/data/Files.h"
+#include "engine/draw/ImageFile.h"
+#include "engine/scene/Markup.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneObject.h"
+#include "game/texts/LanguagesData.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+using Paths = std::map<std::string, std::filesystem::path>;
+
+std::filesystem::path BuiltIn() {
+    for (const auto& bundle : std::filesystem::directory_iterator(Content::Root() / "bundles"))
+        if (bundle.path().filename().string().starts_with("season_pass_")) return bundle;
+    throw Exception("The game was built without a season pass");
+}
+
+Paths FilesOf(const std::filesystem::path& folder) {
+    Paths files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() != ".md") files[entry.path().filename()] = entry;
+    return files;
+}
+
+// Builds the object, asleep, and hears what the game has to say of it.
+std::vector<std::string> TryTemplate(const std::string& text, const std::string& name) {
+    std::vector<std::string> faults;
+    const Finally endOfHearing(AddDiagnosticSink([&faults](const LogLine& line) {
+        if (line.severity != Severity::Info) faults.push_back(line.text);
+    }));
+    SceneObject& asleep = SceneObject::Create(name);
+    asleep.SetActive(false);
+    try {
+        BuildObject(ParseMarkup(text, name), &asleep);
+    } catch (const Exception& error) {
+        faults.emplace_back(error.what());
+    }
+    asleep.Destroy();
+    return faults;
+}
+
+std::vector<std::string> FindFaults(const std::string& name, const std::filesystem::path& file) {
+    const std::string bytes = ReadFile(file).value_or("");
+    if (name.ends_with(".xml")) return TryTemplate(bytes, name);
+    if (name.ends_with(".png")) {
+        if (DecodeImage(bytes).width == 0) return {name + ": this is no picture"};
+        return {};
+    }
+    try {
+        if (FromJson<LanguagesData>(bytes).languages.empty()) return {name + ": there are no languages in it"};
+        return {};
+    } catch (const Exception& error) {
+        return {name + ": " + error.what()};
+    }
+}
+
+}  // namespace
+
+std::vector<std::string> FindPassFaults(const std::filesystem::path& gameData) {
+    const std::filesystem::path folder = gameData / "season_pass";
+    if (!std::filesystem::is_directory(folder)) return {};
+    const Paths given = FilesOf(folder), due = FilesOf(BuiltIn());
+    for (const auto& [name, path] : given)
+        if (name.ends_with(".svg"))
+            return {fmt::format("season_pass: these are the sources; copy what the build has made of them, {}",
+                                BuiltIn().string())};
+    std::vector<std::string> faults;
+    for (const auto& [name, path] : due)
+        if (!given.contains(name)) faults.push_back(name + " is missing");
+    for (const auto& [name, path] : given) {
+        if (!due.contains(name)) {
+            faults.push_back("nobody reads " + name);
+            continue;
+        }
+        for (std::string& fault : FindFaults(name, path)) faults.push_back(std::move(fault));
+    }
+    for (std::string& fault : faults) fault.insert(0, "season_pass: ");
+    return faults;
+}
+
+}  // namespace brisklane

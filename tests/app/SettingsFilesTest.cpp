@@ -1,0 +1,44 @@
+#include <gmock/gmock.h>
+
+#include "analytics/AnalyticsSettings.h"
+#include "app/EngineerTools.h"
+#include "engine/data/Files.h"
+#include "foundation/Settings.h"
+#include "foundation/network/NetworkConnectionListener.h"
+#include "game_data/DefaultPylonSettings.h"
+#include "tests/kit/ProjectRoot.h"
+#include "tests/kit/WorldTest.h"
+
+using namespace brisklane;
+using testing::HasSubstr;
+
+using SettingsFilesTest = kit::WorldTest;
+
+TEST_F(SettingsFilesTest, WhatTheyDontPlaceElsewhereIsAskedOfTheBackend) {
+    ReplaceFile(data.folder / "settings/quvo.backend.json", R"({"ServerURL":"https://own.test:8443"})");
+    Settings::Forget();
+    EXPECT_EQ(Settings::Fetch<NCListenerSettings>()->PingHost, "https://own.test:8443");
+    EXPECT_EQ(Settings::Fetch<AnalyticsProjectSettings>()->BaseURL, "https://own.test:8443");
+    EXPECT_EQ(Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata, "own.test:8443");
+}
+
+// Whoever brings a server of their own finds each file that leads to one in the documentation, too.
+TEST_F(SettingsFilesTest, AllOfThemAreTold) {
+    const auto tool = std::ranges::find(EngineerTools(), std::string_view("settings"), &EngineerTool::name);
+    const std::string told = Finish(tool->run(""));
+    const std::string documented = ReadFile(kit::ProjectRoot() / "docs/server.md").value();
+    const std::string begins = "\n    static constexpr const char* settingsId = \"";
+    int count = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(kit::ProjectRoot() / "source")) {
+        if (!entry.is_regular_file()) continue;
+        const std::string text = ReadFile(entry).value();
+        for (std::size_t at = text.find(begins); at != text.npos; at = text.find(begins, at + 1), ++count) {
+            const std::string rest = text.substr(at + begins.size());
+            const std::string id = rest.substr(0, rest.find('"')), type = rest.substr(0, rest.find("\n};"));
+            EXPECT_THAT(told, HasSubstr("settings/" + id + ".json"));
+            if (type.find("BackendSettings::") != type.npos || type.find(".example") != type.npos)
+                EXPECT_THAT(documented, HasSubstr("`" + id + "`"));
+        }
+    }
+    EXPECT_GT(count, 10);
+}
