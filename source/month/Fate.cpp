@@ -56,7 +56,7 @@ void Fate::Compare(const brisklane::PlayerReport& before, const brisklane::Playe
     // At most one more was built when the game died, and one more level won.
     demand(after.supplies + after.built <= before.supplies + before.built + mostOfALevel, "supplies came from nowhere");
     demand(after.coins >= before.coins || occasion == "PreFailed", "coins are lost");
-    constexpr std::string_view uses[] = {"LevelGoals", "LevelRetry", "Level", "Boosters", "PreFailed"};
+    constexpr std::string_view uses[] = {"LevelGoals", "LevelRetry", "Level", "Tools", "PreFailed"};
     const bool mayUse = std::ranges::find(uses, occasion) != std::end(uses);
     for (const auto& [booster, count] : before.boosters)
         demand(mayUse || after.boosters.at(booster) >= count, "a booster is lost");

@@ -54,7 +54,7 @@ constexpr std::string_view waysOn[] = {
     "/Skip",
     "/Okay",
     "/Close",
-    "CanvasGlobal/Pause",
+    "Tools/Pause",
     "TabBar/Home",
 };
 
@@ -95,7 +95,7 @@ private:
             if (isReached(screen)) return true;
             // A lesson on the board lets nobody out before its end.
             const bool isTaught =
-                screen.level == "Playing" && screen.popup.empty() && !Find(screen, "CanvasGlobal/Pause");
+                screen.level == "Playing" && screen.popup.empty() && !Find(screen, "Tools/Pause");
             if (!begins && FindPlay(screen)) {
                 // At home: listens.
             } else if (isTaught) {

@@ -61,12 +61,14 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
         EXPECT_GT(low.y, one.below * unit);
         EXPECT_LT(high.y, Display::Size().y - one.above * unit);
         EXPECT_GT(high.x - low.x, one.boardWidth * unit);
-        EXPECT_NEAR((low.x + high.x) / 2, (Display::Size().x + one.left * unit) / 2, 1);
+        // Where there is room, it keeps some distance from what stands at its left.
+        const float middle = (Display::Size().x + one.left * unit) / 2;
+        EXPECT_GE((low.x + high.x) / 2, middle - 1);
+        EXPECT_LE((low.x + high.x) / 2, middle + one.left * 0.06f * unit + 1);
         if (one.left == 0) continue;
-        // The goals stand right beside it.
         const Rect goals = level->panel->Object().Find("Top")->WorldRect();
         EXPECT_GE(camera.WorldToScreen(goals.position).x, 0);
-        EXPECT_NEAR(camera.WorldToScreen({goals.Right(), 0}).x, low.x - 40 * unit, 30 * unit);
+        EXPECT_NEAR(camera.WorldToScreen({goals.Right(), 0}).x, low.x - 60 * unit, 50 * unit);
     }
 }
 

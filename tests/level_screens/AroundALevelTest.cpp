@@ -375,7 +375,7 @@ TEST_F(AroundALevelTest, TheCaptionOfALeagueLevelIsItsStageAlsoOnceItIsWon) {
     MetaIngameDataBridge::Instance().CurrentModeType = eGameMode::LEAGUE_PROGRESSION;
     player.CurrentLeagueStage = 4;
     StartLevel();
-    const auto caption = [] { return Scenes::FindObject("Marks")->Find("Level")->Get<Label>()->text; };
+    const auto caption = [] { return Scenes::FindObject("Tab")->Find("Level")->Get<Label>()->text; };
     EXPECT_EQ(caption(), "Stage 4");
     player.CurrentLeagueStage = 5;
     RunFrame();

@@ -69,7 +69,7 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
                                                  {ClickButton, {"Play", "0.5"}, 0.6f}}},
                                                {{{WaitForLevelWin, {}, 0}}}}};
     ComeHome(script);
-    EXPECT_THAT(Said(), testing::HasSubstr("Hello"));
+    EXPECT_THAT(Said(), testing::HasSubstr("old garden"));
     Tap(play->Object());  // is only shown
     EXPECT_EQ(played, 0);
 

@@ -22,12 +22,16 @@ struct Room {
 constexpr Room upright{350, 230, 0, 142};
 constexpr Room landscape{40, 40, 840, 205};
 constexpr float beside = 26;
+// From what stands at its left, in parts of that, once there is room.
+constexpr float distance = 0.12f;
 // Room for the arrows below the board, in units of the world. Upright windows have it anyway.
 constexpr float collectorArrows = 0.6f;
 // Cells from the end of the edge to the visitor's middle.
 constexpr float visitorCells = 1.8f;
 // What must be left of the board's size when it makes room.
 constexpr float leastForVisitor = 0.88f;
+// Beside the board she is larger.
+constexpr float asideScale = 1.45f;
 
 bool Stands(const LevelManager& level, int col, int row) {
     const Square* square = level.GetSquare(col, row);
@@ -75,20 +79,29 @@ void BoardFrame::LateUpdate() {
     const float taken = board.size.y + arrows;
     const float full = std::min({free.x / board.size.x, free.y / taken, room.largestCell / cell});
     const float withVisitor = std::min(full, (free.y - visitorHeight) / taken);
-    const bool visited = withVisitor >= full * leastForVisitor &&
+    const bool visited = !Landscape::IsOn() && withVisitor >= full * leastForVisitor &&
                          Ledge(*level).Width() * cell * withVisitor >= visitor->GetRect().size.x;
     const float units = visited ? withVisitor : full;
     camera->halfHeight = height / units / 2;
     // In the middle of its room, or as low as the visitor needs it.
     const float left = free.y - taken * units;
     const float lower = visited ? std::max(visitorHeight - left / 2, 0.0f) : 0;
-    const Vec2 middle{room.left / 2, (room.below - room.above + arrows * units) / 2 - lower};
+    const float spare = std::min(free.x - board.size.x * units, room.left * distance);
+    const Vec2 middle{(room.left + spare) / 2, (room.below - room.above + arrows * units) / 2 - lower};
     camera->Object().SetWorldPosition(board.Center() - middle / units);
 
     edges->SetActive(level->fieldAnim->IsGameFieldAnimationFinished());
     edges->SetRect({.at = middle, .size = board.size * units});
-    visitor->SetActive(visited);
+    visitor->SetActive(visited || Landscape::IsOn());
     Decorate(*level, cell * units);
+}
+
+void BoardFrame::StandAside() {
+    const Rect ledge = tray->LocalRect(), board = edges->LocalRect();
+    RectPlace aside = visitor->GetRect();
+    aside.at = edges->ToLocal(tray->ToWorld({ledge.Center().x, ledge.Top()})) - Vec2{board.position.x, board.Top()};
+    visitor->SetRect(aside);
+    visitor->SetScale(asideScale * tray->Scale().x);
 }
 
 // Each thing looks for the cells that it stands on.
@@ -103,12 +116,20 @@ void BoardFrame::Decorate(const LevelManager& level, float cell) {
     while (!Stands(level, to, first.row)) --to;
     while (!Stands(level, low, last.row)) ++low;
 
-    const Ledge ledge(level);
-    moveTo(*visitor, static_cast<float>(ledge.from) + std::min(ledge.Width() / 2, visitorCells));
+    if (Landscape::IsOn()) {
+        StandAside();
+    } else {
+        const Ledge ledge(level);
+        RectPlace above = visitor->GetRect();
+        above.at.y = 0;
+        visitor->SetRect(above);
+        visitor->SetScale(1);
+        moveTo(*visitor, static_cast<float>(ledge.from) + std::min(ledge.Width() / 2, visitorCells));
+    }
     // Portals lie on the edge as well, and the arrows below it say where things come out: they must be seen.
     moveTo(*upperSprig, static_cast<float>(to + 1));
     const RectPlace face = visitor->GetRect(), sprig = upperSprig->GetRect();
-    const bool coversFace = visitor->IsActiveSelf() &&
+    const bool coversFace = !Landscape::IsOn() && visitor->IsActiveSelf() &&
                             sprig.at.x - sprig.pivot.x * sprig.size.x < face.at.x + (1 - face.pivot.x) * face.size.x;
     upperSprig->SetActive(level.LC.strPortals.empty() && !coversFace);
     lowerSprig->SetActive(level.LC.strPortals.empty() && level.collectorSquares.empty());

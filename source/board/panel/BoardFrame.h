@@ -20,8 +20,9 @@ class BoardFrame : public Component {
 public:
     // As large as the board while it rests: holds what grows on the board's frame.
     Ref<SceneObject> edges;
-    // Looks over the board's upper edge, where there is room.
+    // Looks over the board's upper edge, where there is room; in a wide window over the tray of the tools.
     Ref<SceneObject> visitor;
+    Ref<SceneObject> tray;
     float visitorHeight = 175;
     Ref<SceneObject> upperSprig;
     Ref<SceneObject> lowerSprig;
@@ -30,7 +31,8 @@ public:
 
 private:
     void Decorate(const LevelManager& level, float cell);
+    void StandAside();
 };
-BOOST_DESCRIBE_STRUCT(BoardFrame, (Component), (edges, visitor, visitorHeight, upperSprig, lowerSprig))
+BOOST_DESCRIBE_STRUCT(BoardFrame, (Component), (edges, visitor, tray, visitorHeight, upperSprig, lowerSprig))
 
 }  // namespace brisklane

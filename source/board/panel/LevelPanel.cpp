@@ -20,9 +20,17 @@ DESCRIBE_COMPONENT(LevelPanel);
 
 namespace {
 
-// The fewer goals, the larger they are: together at most this wide, in slots of the smallest size.
-constexpr float slotsAcross = 5.9f;
-constexpr float largestSlot = 1.6f;
+// The fewer goals, the larger they are. Few have their numbers beside them, many below.
+struct SlotForm {
+    const char* slot;
+    float across;  // so many fill the panel in their own size
+    float largest;
+};
+constexpr SlotForm fewGoals{"level/goal_wide", 2.8f, 1.3f};
+constexpr SlotForm manyGoals{"level/goal", 5.3f, 1.4f};
+constexpr std::size_t mostOfFew = 3;
+// Of the score bar.
+constexpr float betweenStars = 0.09f;
 // The numbers of hard levels, like that of their moves.
 constexpr Color hardGoals{0.42f, 0.17f, 0.82f, 1};
 // Parts of the score bar a second.
@@ -44,6 +52,34 @@ struct PraiseLook {
 constexpr PraiseLook praiseLooks[] = {
     {"strPraiseGreat", 180}, {"strPraiseGood", 160}, {"strPraiseCascade", 170}, {"strPraiseBlast", 190}};
 
+struct StarPlace {
+    int points;
+    float along;  // the score bar, from 0 to 1
+};
+// Each star stands where its points are, but never on its neighbour.
+std::vector<StarPlace> StarPlaces(const LevelConfig& level) {
+    if (level.star3 <= 0) return {};
+    const auto place = [&level](int points, float latest) {
+        const std::int64_t percent = std::int64_t{100} * points / level.star3;
+        return StarPlace{points, std::min(static_cast<float>(percent) / 100, latest)};
+    };
+    const StarPlace second = place(level.star2, 1 - betweenStars);
+    return {place(level.star1, second.along - betweenStars), second, {level.star3, 1}};
+}
+
+// Where the bar ends with so many points: it reaches each star with its own.
+float Along(const std::vector<StarPlace>& stars, int points) {
+    StarPlace before{0, 0};
+    for (const StarPlace& star : stars) {
+        if (points < star.points)
+            return std::lerp(
+                before.along, star.along,
+                static_cast<float>(points - before.points) / static_cast<float>(star.points - before.points));
+        before = star;
+    }
+    return stars.empty() ? std::min(points, 1) : 1;
+}
+
 void Play(SceneObject& object, const std::string& clip) {
     if (auto* player = object.Get<ClipPlayer>()) player->Play(clip);
 }
@@ -58,10 +94,11 @@ void LevelPanel::ShowGoals() {
     slots.clear();
     coinsShown = -1;
     const auto& targets = Level().LC.targets;
+    const SlotForm& form = targets.size() > mostOfFew ? manyGoals : fewGoals;
     const float scale =
-        std::min(largestSlot, slotsAcross / static_cast<float>(std::max<std::size_t>(targets.size(), 1)));
+        std::min(form.largest, form.across / static_cast<float>(std::max<std::size_t>(targets.size(), 1)));
     for (const TargetData& target : targets) {
-        const Ref<SceneObject> slot = CreateFromTemplate("level/goal", goals.Get());
+        const Ref<SceneObject> slot = CreateFromTemplate(form.slot, goals.Get());
         if (!slot) break;
         slot->SetRect({.size = slot->GetRect().size * scale});
         slot->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type, Level().LC);
@@ -80,13 +117,11 @@ void LevelPanel::ShowGoals() {
 }
 
 void LevelPanel::PlaceStars() {
-    const LevelConfig& text = Level().LC;
-    const int thresholds[] = {text.star1, text.star2, text.star3};
-    for (std::size_t star = 0; star < std::min(stars.size(), std::size(thresholds)) && text.star3 > 0; ++star) {
+    const std::vector<StarPlace> places = StarPlaces(Level().LC);
+    for (std::size_t star = 0; star < std::min(stars.size(), places.size()); ++star) {
         SceneObject& mark = *stars[star]->Parent();
         RectPlace place = mark.GetRect();
-        const std::int64_t percent = std::int64_t{100} * thresholds[star] / text.star3;
-        place.anchorMin.x = place.anchorMax.x = static_cast<float>(percent) / 100;
+        place.anchorMin.x = place.anchorMax.x = places[star].along;
         mark.SetRect(place);
     }
 }
@@ -94,9 +129,7 @@ void LevelPanel::PlaceStars() {
 void LevelPanel::ShowNumbers(const Numbers& now) {
     if (slots.empty()) return;
     ShowCounts(now);
-    const float full =
-        std::min(static_cast<float>(now.points) / static_cast<float>(std::max(Level().LC.star3, 1)), 1.0f);
-    if (const float missing = full - scoreBar->Value(); missing > 0)
+    if (const float missing = Along(StarPlaces(Level().LC), now.points) - scoreBar->Value(); missing > 0)
         scoreBar->AddValue(std::min(barSpeed * Clock::FrameTime(), missing));
     for (std::size_t star = 0; star < stars.size(); ++star) stars[star]->SetActive(static_cast<int>(star) < now.stars);
     skipHint->SetActive(now.canSkip);
@@ -139,7 +172,7 @@ void LevelPanel::ShowPraise(eGratzWord word) {
     praiseText->size = look.size;
     praise->Object().SetActive(true);
     praise->Play("praise");
-    Burst("reveal", praise->Object().WorldPosition());
+    Burst("praise", praise->Object().WorldPosition());
 }
 
 void LevelPanel::ShowCompleteLabel() {

@@ -16,7 +16,8 @@ public:
 
     Vec2 anchor{0.5f, 0.5f}, pivot{0.5f, 0.5f}, at;
     Vec2 size;          // 0: that of the upright screen
-    float largest = 1;  // its scale, once there is room for it at the side
+    float scale = 1;    // of its object there
+    float largest = 1;  // so much more, once there is room for it at the side
 
     void Start() override { LateUpdate(); }
     void LateUpdate() override;
@@ -25,7 +26,7 @@ private:
     std::optional<RectPlace> upright;  // kept meanwhile
     float beyond = 0;                  // how much of the screen was left over at each side
 };
-BOOST_DESCRIBE_STRUCT(Landscape, (Component), (anchor, pivot, at, size, largest))
+BOOST_DESCRIBE_STRUCT(Landscape, (Component), (anchor, pivot, at, size, scale, largest))
 
 // Enlarges its object for as long as a part of this size around its middle would leave some of the parent's rectangle
 // uncovered: backgrounds reach the edges of every screen.

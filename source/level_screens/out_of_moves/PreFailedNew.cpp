@@ -74,7 +74,10 @@ void PreFailedNew::ShowGoals() {
     }
     goalsProgressBar->SetMax(static_cast<float>(std::max(wanted, 1)));
     goalsProgressBar->SetValue(static_cast<float>(done));
+    goalsProgressBar->Object().SetActive(done > 0);
     goalsProgress->LoadFormattedString(done * 100 / std::max(wanted, 1));
+    // To somebody who is far from the end, "finish it" would be a joke.
+    encouragement->SetStringId(2 * done > wanted ? "strPlayOn" : "strPlayOnAnyway");
 }
 
 // --- going on

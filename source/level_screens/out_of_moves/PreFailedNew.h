@@ -37,6 +37,7 @@ public:
     Ref<GoalList> goalsPanel;
     Ref<Slider> goalsProgressBar;
     Ref<TextBrisklane> goalsProgress;
+    Ref<TextBrisklane> encouragement;
     Ref<ContinuePanel> coinsMainPanel;
     Ref<Label> continuePanel;  // the price
     Ref<Button> continueBtn;
@@ -57,8 +58,8 @@ private:
     bool answered = false;
 };
 BOOST_DESCRIBE_STRUCT(PreFailedNew, (BasePopup),
-                      (title, goalsPanel, goalsProgressBar, goalsProgress, coinsMainPanel, continuePanel, continueBtn,
-                       adsMainPanel, adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds, Continue, OnAdClick,
-                       TapToViewDelegate))
+                      (title, goalsPanel, goalsProgressBar, goalsProgress, encouragement, coinsMainPanel, continuePanel,
+                       continueBtn, adsMainPanel, adsPanelAdsButton, adsPanel2AdsButton, adsPanelAdsNoAds, Continue,
+                       OnAdClick, TapToViewDelegate))
 
 }  // namespace brisklane

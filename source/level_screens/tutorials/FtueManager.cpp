@@ -8,6 +8,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
@@ -71,6 +72,9 @@ void FtueManager::Start() { StartRoutine(Begin()); }
 
 Routine FtueManager::Begin() {
     co_await EndOfFrame();
+    // What a won level has paid flies home first, and is looked at.
+    const Wait isHome = Until([] { return !MetaIngameDataBridge::Instance().LevelCompleted; });
+    if (Player().IsFtueRunning()) co_await isHome;
     // Somebody may have asked for a lesson already.
     if (selectedStep) co_return;
     stageIdx = static_cast<std::size_t>(std::max(0, Player().FtueStagesCompleted.Get()));

@@ -11,7 +11,8 @@ class TextBrisklane;
 // One day of the calendar.
 class DailyLoginDay : public engine::Component {
 public:
-    void Show(int day, int currentDay);
+    // A great gift comes in a chest.
+    void Show(int day, int currentDay, bool isChest);
 
     engine::Ref<engine::SceneObject> highlight, gift, tick;
     engine::Ref<TextBrisklane> label;

@@ -33,6 +33,10 @@ void RemindOfTheNextGift() {
                                                    texts.GetTextFromID("strDailyRewardWaiting"));
 }
 
+RewardChest ChestOf(const GenericRewardData& reward) {
+    return reward.Boosters.size() < 2 ? RewardChest::Bronze : RewardChest::Silver;
+}
+
 }  // namespace
 
 bool DailyLoginPopup::IsDue() {
@@ -54,7 +58,11 @@ void DailyLoginPopup::InitData() {
 }
 
 void DailyLoginPopup::UpdateUI() {
-    for (int day = 1; const Ref<DailyLoginDay>& cell : days) cell->Show(day++, currentDay);
+    const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
+    for (std::size_t day = 0; day < days.size(); ++day) {
+        const bool isChest = day < rewards.size() && ChestOf(rewards[day]) != RewardChest::Bronze;
+        days[day]->Show(static_cast<int>(day) + 1, currentDay, isChest);
+    }
 }
 
 void DailyLoginPopup::OnClaim() {
@@ -67,10 +75,7 @@ void DailyLoginPopup::OnClaim() {
         if (reward.CoinReward > 0) player.DailyDealCoinCollected();
         GrantReward(reward);
     }
-    FollowWith([reward = reward] {
-        GenericBoxRewardPopup::Show(reward.Boosters.size() < 2 ? RewardChest::Bronze : RewardChest::Silver, {reward},
-                                    {.forceOpen = true});
-    });
+    FollowWith([reward = reward] { GenericBoxRewardPopup::Show(ChestOf(reward), {reward}, {.forceOpen = true}); });
     ClosePopup(false);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "daily_reward", 0);
     RemindOfTheNextGift();

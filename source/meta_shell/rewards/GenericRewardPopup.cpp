@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
+#include "meta_shell/home/MetaCharacterController.h"
 
 namespace brisklane {
 
@@ -42,9 +43,20 @@ void GenericRewardPopup::InitData() {
     FollowWith(closed);
     bannerTxt->text = given.title;
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
+    SendHomeGardenerAway();
     Take(reward, {given.bonus, given.placement}, given.waiting);
     nextBtn->Object().SetActive(false);  // seen once it can be pressed
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
+}
+
+// There is only one of her.
+void GenericRewardPopup::SendHomeGardenerAway() {
+    const Ref other = MetaCharacterController::Instance();
+    if (!other || !other->Object().IsActiveSelf()) return;
+    other->Object().SetActive(false);
+    AtClosing([other] {
+        if (other) other->Object().SetActive(true);
+    });
 }
 
 void GenericRewardPopup::OnPopupOpenComplete() { StartRoutine(Build()); }

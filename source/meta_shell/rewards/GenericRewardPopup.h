@@ -40,6 +40,7 @@ protected:
     std::function<void()> closed;
 
 private:
+    void SendHomeGardenerAway();
     Routine Build();
     void Collected() override;
     std::string_view BoosterCount() const override { return "x{0}"; }

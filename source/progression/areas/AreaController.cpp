@@ -1,7 +1,9 @@
 #include "progression/areas/AreaController.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "engine/draw/Image.h"
 #include "engine/motion/Particles.h"
 #include "engine/scene/Describe.h"
 #include "game/sound/MusicBase.h"
@@ -21,9 +23,14 @@ constexpr float settling = 0.5f;      // seconds behind each motion
 constexpr float timeForAPart = 0.2f;  // of the placement's length
 constexpr float betweenParts = 0.1f;
 constexpr float untilSparkles = 1;
-constexpr const char* reveal = "effects/reveal";
-constexpr const char* graffitiReveal = "effects/graffiti_reveal";
+constexpr const char* builtEffect = "effects/built";
+constexpr const char* paintedEffect = "effects/graffiti_built";
 constexpr const char* sparkle = "effects/sparkle";
+constexpr const char* risen = "effects/reveal";
+// Where many things rise, from the first one until those at the edge of the screen.
+constexpr float untilFirstRises = 0.4f;
+constexpr float rising = 1.3f;
+constexpr float onTheGround = 0.06f;  // the highest pivot of what stands there
 
 void ShowLook(SceneObject& decoration, eTaskType type, bool built) {
     const auto showChild = [&decoration](std::size_t index, bool shown) {
@@ -84,7 +91,7 @@ void AreaController::ShowDecoraion(std::string_view assetName, std::size_t optio
 float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
     building = info;
     float time = settling;
-    const char* effect = info.Sparkles() ? graffitiReveal : reveal;
+    const char* effect = info.Sparkles() ? paintedEffect : builtEffect;
     if (SceneObject* decoration = GetDecoration(info.AssetName)) {
         ClipPlayer& player = PlayerOf(*decoration);
         switch (info.DecorationType) {
@@ -97,7 +104,10 @@ float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
                 for (const auto& look : decoration->Children()) look->SetActive(true);
                 time += player.Length(replaceClip);
                 // Before it moves: the new look begins flat on the ground.
-                if (decoration->ChildCount() > 1) ShineOn(decoration->Child(1), effect, Object());
+                if (decoration->ChildCount() > 1) {
+                    ShineOn(decoration->Child(1), effect, Object());
+                    Rise(decoration->Child(1), risen);
+                }
                 player.Play(replaceClip);
                 break;
             case eTaskType::Place:
@@ -111,6 +121,26 @@ float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
     }
     CallLater(time, [this] { DecorationBuildCompleted(); });
     return time + 1;
+}
+
+void AreaController::Rise(const SceneObject& whole, const char* effect) {
+    std::vector<Image*> pictures;
+    for (const auto& child : whole.Children()) child->CollectInChildren(pictures);
+    std::erase_if(pictures, [](const Image* one) { return one->Object().GetRect().pivot.y > onTheGround; });
+    if (pictures.empty()) return;
+    const auto away = [&whole](const Image* one) { return std::abs(whole.ToLocal(one->Object().WorldPosition()).x); };
+    const float nearest = away(*std::ranges::min_element(pictures, {}, away));
+    const float seconds = rising / std::max(Object().LocalRect().size.x / 2 - nearest, 1.0f);  // for a unit
+    for (const Image* picture : pictures) {
+        SceneObject& part = picture->Object();
+        const float delay = untilFirstRises + seconds * (away(picture) - nearest);
+        auto* known = part.Get<DecorativeController>();
+        (known ? *known : part.Add<DecorativeController>()).Activate(delay, "rise");
+        if (!effect) continue;
+        CallLater(delay, [this, part = Ref(&part), effect] {
+            if (part) ShineOn(*part, effect, Object());
+        });
+    }
 }
 
 Routine AreaController::Appear(Ref<SceneObject> decoration, const char* effect) {
@@ -143,7 +173,9 @@ void AreaController::Sparkle(std::string assetName) {
         if (part->IsActive()) ShineOn(*part, sparkle, Object());
 }
 
-// --- the finished area
+// --- the place as a whole
+
+void AreaController::Arrive() { Rise(Object()); }
 
 void AreaController::ShowFinished() {
     const Ref area = AreaManager::Instance().FindArea(areaName);
@@ -170,7 +202,7 @@ Routine AreaController::LightUp() {
             for (const Ref<SceneObject>& part : PartsOf(*decoration)) {
                 if (!isLit) co_return;
                 if (!part->IsActive()) continue;
-                ShineOn(*part, reveal, Object());
+                ShineOn(*part, builtEffect, Object());
                 co_await Seconds(betweenParts);
             }
             co_await EndOfFrame();

@@ -35,6 +35,8 @@ public:
     float StartDecoraionPlacement(const DecorationInfo& info);
     void DecorationBuildCompleted();
 
+    // The player comes here for the first time: all that stands in the area rises from the ground.
+    void Arrive();
     // Shows everything as built, whatever the player has done.
     void ShowFinished();
     // Lights up everything that is built, until it is told to end.
@@ -50,6 +52,8 @@ public:
     void Start() override;
 
 private:
+    // Whatever stands on the ground in it rises, from the middle outwards, each thing with this effect.
+    void Rise(const SceneObject& whole, const char* effect = nullptr);
     Routine Appear(Ref<SceneObject> decoration, const char* effect);
     Routine LightUp();
     Routine SpringUp();

@@ -12,22 +12,11 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(AreaIcon);
 
-namespace {
-
-constexpr float heightWithoutBar = 490;
-
-}  // namespace
-
 void AreaIcon::Show(const AreaInfo& area, AreaState state) {
     areaName = area.AreaName();
     locked->SetActive(state == AreaState::Locked);
     current->SetActive(state == AreaState::Current);
     completed->SetActive(state == AreaState::Completed);
-    if (state != AreaState::Current) {
-        RectPlace place = Object().GetRect();
-        place.size.y = heightWithoutBar;
-        Object().SetRect(place);
-    }
     const SceneObject& shown = *(state == AreaState::Locked    ? locked
                                  : state == AreaState::Current ? current
                                                                : completed);

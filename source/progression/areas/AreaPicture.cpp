@@ -12,8 +12,8 @@ DESCRIBE_COMPONENT(AreaPicture);
 
 namespace {
 
-constexpr float shownWidth = 1120;  // of the mural
-constexpr float eyeLevel = 110;     // above its middle
+constexpr float shownWidth = 1360;  // of the mural
+constexpr float eyeLevel = 200;     // above its middle
 
 }  // namespace
 

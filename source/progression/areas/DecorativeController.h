@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <string>
 
 #include "engine/scene/Component.h"
 
@@ -10,7 +11,7 @@ namespace brisklane {
 class DecorativeController : public engine::Component {
 public:
     // Unseen until `delay` seconds are over.
-    void Activate(float delay);
+    void Activate(float delay, const std::string& clip = "bounce");
 };
 BOOST_DESCRIBE_STRUCT(DecorativeController, (engine::Component), ())
 

@@ -42,6 +42,8 @@ void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, st
     stateController->SetState(eSpeechState::StartSpeech, &speechList.front());
 }
 
+void NarrationController::Announce(const std::string& place) { stateController->Announce(place); }
+
 // In a wide window the way out is longer than her walk.
 void NarrationController::SendGardenerAway() {
     const Ref gardener = MetaCharacterController::Instance();

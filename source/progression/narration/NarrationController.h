@@ -19,6 +19,8 @@ public:
     bool IsActive() const { return isActive; }
     // The callback comes when the talk has left the screen. Ignored while another one runs.
     void Activate(std::vector<NarrationSpeechInfo> speeches, std::function<void()> callback);
+    // The next talk lets the player see the place first, below its name.
+    void Announce(const std::string& place);
     void SkipDelegate();
     // Makes the characters who talk in the current area.
     void PrepareCharacters();

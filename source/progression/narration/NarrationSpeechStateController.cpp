@@ -60,6 +60,11 @@ bool NarrationSpeechStateController::IsAnimStateCompleted() const {
     return isStaged && leftSpeechTxt->IsTypingCompleted() && rightSpeechTxt->IsTypingCompleted();
 }
 
+void NarrationSpeechStateController::Announce(const std::string& place) {
+    placeName->text = place;
+    isAnnounced = true;
+}
+
 // --- the parts of the stage
 
 NarrationSpeechStateController::Side NarrationSpeechStateController::SideOf(eSpeechAlignment side) const {
@@ -179,8 +184,9 @@ void NarrationSpeechStateController::StartSpeech(const NarrationSpeechInfo& next
     ClipPlayer& own = *Object().Get<ClipPlayer>();
     float time = 0;
     if (speechState == eSpeechState::StartSpeech) {
-        own.Play("start_speech");
-        time = own.Length("start_speech");
+        const std::string opening = std::exchange(isAnnounced, false) ? "arrive" : "start_speech";
+        own.Play(opening);
+        time = own.Length(opening);
     }
     if (listener) Enter(other, listener, time, listening);
     time = Enter(side, speaker, time, speaking);

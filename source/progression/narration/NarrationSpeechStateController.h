@@ -24,6 +24,8 @@ public:
     // Who can appear; each is the template narration/NAME.
     void InstantiateNPC(const std::vector<std::string>& names);
     void SetState(eSpeechState state, const NarrationSpeechInfo* info);
+    // The next talk begins with a look at this place.
+    void Announce(const std::string& place);
     // Everybody stands still and the text is written.
     bool IsAnimStateCompleted() const;
     // Called once, when the end of the talk has been shown.
@@ -31,6 +33,7 @@ public:
 
     Ref<SceneObject> leftNPC, rightNPC;
     Ref<Label> leftNCPName, rightNCPName;
+    Ref<Label> placeName;
     Ref<TypingTextEffect> leftSpeechTxt, rightSpeechTxt;
     Ref<ClipPlayer> leftPanelAnim, rightPanelAnim;
 
@@ -76,11 +79,12 @@ private:
     std::optional<NarrationSpeechInfo> info;  // on the screen
     eSpeechState speechState = eSpeechState::None;
     bool isStaged = true;
+    bool isAnnounced = false;
     int changes = 0;
     std::set<const ClipPlayer*> inSight;  // people and panels
 };
 BOOST_DESCRIBE_STRUCT(NarrationSpeechStateController, (Component),
-                      (leftNPC, rightNPC, leftNCPName, rightNCPName, leftSpeechTxt, rightSpeechTxt, leftPanelAnim,
-                       rightPanelAnim))
+                      (leftNPC, rightNPC, leftNCPName, rightNCPName, placeName, leftSpeechTxt, rightSpeechTxt,
+                       leftPanelAnim, rightPanelAnim))
 
 }  // namespace brisklane

@@ -7,6 +7,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "progression/areas/AreaBar.h"
+#include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaPicture.h"
@@ -60,12 +61,16 @@ Routine AreaUnlockPopup::Unlock() {
             areas.ChangeArea();
             TaskManager::Instance().ResetFlags();
         }
-        if (NarrationController::Instance()) NarrationController::Instance()->PrepareCharacters();
+        if (const Ref narration = NarrationController::Instance()) {
+            narration->PrepareCharacters();
+            narration->Announce(areas.CurrentArea()->DisplayName());
+        }
         const auto isThere = std::make_shared<bool>(false);
         MuralManager::Instance()->LoadHomeMural([isThere] { *isThere = true; });
         const Wait loaded = Until([isThere] { return *isThere; });
         co_await loaded;
         SoundBase::PlayOneShot(&SoundBase::pathUnlock);
+        if (const Ref view = AreaController::Instance()) view->Arrive();
     }
     ClosePopup(false);
 }
