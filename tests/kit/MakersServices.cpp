@@ -13,9 +13,10 @@ namespace {
 constexpr const char* address = "https://backend.brisklane.example";
 
 HttpResponse Send(const std::string& method, const std::string& path, const std::string& body,
-                  const std::string& token) {
+                  const std::string& token, const std::string& messageId = {}) {
     HttpRequest request{.Method = method, .Uri = address + path};
     if (!token.empty()) request.SetHeader("Authorization", "Bearer " + token);
+    if (!messageId.empty()) request.SetHeader("quvo-message-id", messageId);
     if (!body.empty()) request.Content = body;
     const Task<HttpResponse> answer = HttpClient().Send(std::move(request));
     while (!answer.IsDone()) {
@@ -44,8 +45,9 @@ void PlainPlayer::Take(const HttpResponse& answer) {
     id = Text(*map.Find("user")->As<Value::Map>(), "id");
 }
 
-HttpResponse PlainPlayer::Ask(const std::string& method, const std::string& path, const std::string& body) const {
-    return Send(method, path, body, token);
+HttpResponse PlainPlayer::Ask(const std::string& method, const std::string& path, const std::string& body,
+                              const std::string& messageId) const {
+    return Send(method, path, body, token, messageId);
 }
 Value PlainPlayer::Get(const std::string& path) const {
     const HttpResponse answer = Ask("GET", path);

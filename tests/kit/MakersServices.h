@@ -26,8 +26,9 @@ public:
     // Gets a new token: they expire after an hour of the game's clock.
     void ComeBack();
 
-    // Answers status and body; sends the token of the player.
-    engine::HttpResponse Ask(const std::string& method, const std::string& path, const std::string& body = {}) const;
+    // Answers status and body; sends the token of the player. The services take a message of the same id once.
+    engine::HttpResponse Ask(const std::string& method, const std::string& path, const std::string& body = {},
+                             const std::string& messageId = {}) const;
     // The answer's JSON; none unless it was a success.
     engine::Value Get(const std::string& path) const;
     // The status.

@@ -120,6 +120,27 @@ TEST_F(HubTest, TheLeagueShowsItsSeasonAndWhatItLeaves) {
     EXPECT_TRUE(icon.knows);
 }
 
+TEST_F(HubTest, ASeasonThatThePlayerHasNotEnteredBringsBackTheWayIn) {
+    struct Seasons : League, LeagueSeasons {
+        bool isKnown = false;
+        bool IsActive() override { return !isKnown; }
+        void GetLeagueDetails(std::function<void()> answered) override {
+            isKnown = true;
+            answered();
+        }
+        void Begin() {
+            League::Register();
+            LeagueSeasons::Register();
+        }
+    } seasons;
+    seasons.Begin();
+    player.CurrentMatchThreeLevel = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels + 1;
+    ComeHome();
+    PopupsInOrder();
+    EXPECT_TRUE(Await([this] { return IsShown("EnterLeague"); }));
+    EXPECT_FALSE(IsShown("PlayButtons"));
+}
+
 TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(3), 3);
     EXPECT_EQ(TopHudManager::GetNumberOfAnimatedIteration(50), 5);

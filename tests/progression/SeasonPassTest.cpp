@@ -204,11 +204,13 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 6);
     Clock::MoveWallClock(-24h);
-    EXPECT_FALSE(pass.IsTicketDoublerActivated());
-    Clock::MoveWallClock(24h);
+    EXPECT_TRUE(pass.IsTicketDoublerActivated()) << "whatever the clock says";
     Clock::Sleep(600s);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 3);
+    Clock::MoveWallClock(-300s);
+    EXPECT_FALSE(pass.IsTicketDoublerActivated()) << "it has run out";
+    Clock::MoveWallClock(24h + 300s);
 
     kit::Edit(configs.corvanePassConfig).TicketDoublerAdDuration = 30 * 86400;
     pass.DoubleTickets();

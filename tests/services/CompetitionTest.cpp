@@ -142,7 +142,7 @@ TEST_F(CompetitionTest, AContestIsJoinedByAPostAndStaysUntilItIsEnded) {
     }
 }
 
-// The player joins one and ends one, each by a clock that is ahead.
+// The player joins some and ends one, each by a clock that is wrong.
 TEST_F(CompetitionTest, NoContestIsBlockedByAClockThatWasWrong) {
     for (const ContestPaths& contest : contests) {
         PlainPlayer player;
@@ -161,14 +161,18 @@ TEST_F(CompetitionTest, NoContestIsBlockedByAClockThatWasWrong) {
         set(-400);
         EXPECT_EQ(post(1), 200);
         set(400);
+        EXPECT_LT(Object(player.Get(contest.details)).Text("end"), end) << "the oldest is ended first";
+        EXPECT_EQ(player.Post(contest.end), 200);
         EXPECT_EQ(OwnStars(contest.Standings(player), player), 3);
 
+        const auto endThisWeeks = [&] { return player.Ask("POST", contest.end, {}, "this week's end").Status; };
         set(7);
-        EXPECT_EQ(player.Post(contest.end), 200);
+        EXPECT_EQ(endThisWeeks(), 200);
         set(-7);
         EXPECT_EQ(Object(player.Get(contest.details)).Text("end"), end);
         EXPECT_EQ(post(2), 200);
         EXPECT_EQ(OwnStars(contest.Standings(player), player), 2) << "the others are paid";
+        EXPECT_EQ(endThisWeeks(), 409) << "it still runs";
     }
 }
 

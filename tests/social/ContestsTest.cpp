@@ -3,6 +3,7 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/clients/QuvoLeagueManager.h"
 #include "backend/clients/QuvoStarsTournementManager.h"
+#include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
@@ -10,6 +11,7 @@
 #include "social/tournament/StarsTournamentManager.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/WrongClocks.h"
 
 using namespace brisklane;
 
@@ -42,10 +44,25 @@ protected:
         ReadLeague();
         EXPECT_TRUE(Do([](auto hear) { League().PostScore(0, hear, false); }));
     }
+    // As the popups do; false when the services refuse it.
+    bool EndTournament() {
+        const bool ended = Do([](auto hear) { Tournament().EndTournament(hear); });
+        if (ended) Tournament().ClearTorunamentData();
+        return ended;
+    }
+    bool EndLeague() {
+        const bool ended = Do([](auto hear) { League().EndLeague(hear); });
+        if (ended) League().ClearLeagueData();
+        return ended;
+    }
     // Until all that is under way has arrived.
     void Settle(const std::function<int()>& unposted) {
         Await([&unposted] { return unposted() == 0; }, 0.001);
         EXPECT_EQ(unposted(), 0);
+    }
+    // -1 for who takes no part.
+    static int OwnStars(const auto& contest) {
+        return contest && contest->GroupData ? OwnStars(contest->GroupData->Players) : -1;
     }
     static int OwnStars(const std::vector<PlayerEntryData>& players) {
         const auto own = std::ranges::find(players, QuvoBackendService::Instance().userID, &PlayerEntryData::PlayerId);
@@ -323,3 +340,105 @@ TEST_F(ContestsTest, GoOnAfterDaysOfAWrongClock) {
         EXPECT_EQ(Tournament().CachedStars() + League().CachedStars(), 5) << days;
     }
 }
+
+TEST_F(ContestsTest, ALeagueThatAWrongClockEndedIsPlayedAndEndedAgain) {
+    EnterLeague();
+    player.CurrentLeagueStage = 9;
+    const std::string league = League().CurrentLeague()->championsLeagueId;
+    Clock::MoveWallClock(aWeek);
+    ReadLeague();
+    EXPECT_TRUE(EndLeague());
+    EnterLeague();
+    player.CurrentLeagueStage = 4;
+    const std::string next = League().CurrentLeague()->championsLeagueId;
+
+    Clock::MoveWallClock(-aWeek);
+    ReadLeague();
+    EXPECT_EQ(League().CurrentLeague()->championsLeagueId, league);
+    EXPECT_FALSE(League().IsLeagueActive()) << "it was ended";
+    EXPECT_EQ(player.CurrentLeagueStage, 1);
+    EnterLeague();
+
+    Clock::Sleep(aWeek);
+    ReadLeague();
+    ASSERT_TRUE(League().OldLeague());
+    EXPECT_EQ(League().OldLeague()->championsLeagueId, league);
+    EXPECT_TRUE(EndLeague());
+    ReadLeague();
+    ASSERT_TRUE(League().CurrentLeague());
+    EXPECT_EQ(League().CurrentLeague()->championsLeagueId, next);
+    EXPECT_TRUE(League().IsLeagueActive());
+    EXPECT_EQ(player.CurrentLeagueStage, 4) << "what was won there waits there";
+}
+
+namespace {
+
+// Past the last level, where only the league is left to play.
+class ContestTrips : public ContestsTest, public testing::WithParamInterface<int> {
+protected:
+    void Visit() {
+        ReadTournament();
+        ReadLeague();
+    }
+    void Win(int stars) {
+        Tournament().PostScore(stars);
+        if (League().IsLeagueActive()) League().PostScore(stars);
+        Finish(Debts::Instance().Pay());
+    }
+    void End() {
+        if (Tournament().OldTournamentData()) EndTournament();
+        if (League().OldLeague()) EndLeague();
+    }
+    static bool IsOfThisWeek(const auto& contest) {
+        return contest && contest->StartTime.at <= Clock::UtcNow() && Clock::UtcNow() < contest->StartTime.at + aWeek;
+    }
+};
+
+}  // namespace
+
+TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
+    Random dice(static_cast<std::uint32_t>(GetParam()));
+    std::string story;
+    Ticks off{};
+    const auto set = [&](Ticks to) {
+        story += fmt::format(" {}h", std::chrono::round<std::chrono::hours>(to).count());
+        Clock::MoveWallClock(to - off);
+        off = to;
+    };
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"visit", [this] { Visit(); }},
+        {"enter", [this] { Do([](auto hear) { League().PostScore(0, hear, false); }); }},
+        {"win", [this] { Win(3); }},
+        {"end", [this] { End(); }},
+        {"die", [this] { Die(); }}};
+    for (int week = 0; week < 3; ++week, Clock::Sleep(aWeek)) {
+        story += fmt::format("\nweek {}:", week);
+        for (int trip = dice.Range(0, 4); trip > 0; --trip) {
+            if (dice.Range(0, 3) > 0) set(dice.Range(0, 3) == 0 ? Ticks() : kit::DrawWrongClock(dice));
+            for (int deed = dice.Range(0, 8); deed > 0; --deed) {
+                const auto& [name, act] = deeds[dice.Range(0, static_cast<int>(std::size(deeds)))];
+                story += fmt::format(" {}", name);
+                act();
+            }
+        }
+        set({});
+        Visit();
+        for (int ends = 0; Tournament().OldTournamentData() || League().OldLeague(); ++ends) {
+            ASSERT_LT(ends, 3) << story;
+            End();
+            Visit();
+        }
+        ASSERT_TRUE(IsOfThisWeek(Tournament().CurrentTournament())) << story;
+        ASSERT_TRUE(IsOfThisWeek(League().CurrentLeague())) << story;
+        EnterLeague();
+        Visit();
+        const int inTournament = std::max(0, OwnStars(Tournament().CurrentTournament()));
+        const int inLeague = OwnStars(League().CurrentLeague());
+        Win(2);
+        Visit();
+        ASSERT_EQ(OwnStars(Tournament().CurrentTournament()), inTournament + 2) << story;
+        ASSERT_EQ(OwnStars(League().CurrentLeague()), inLeague + 2) << story;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Trips, ContestTrips, testing::Range(0, kit::TripsOfTheClock(20)));

@@ -48,6 +48,8 @@ const Feature features[] = {
          return Pass().EventId() + " " + std::to_string(Pass().CurrentTierIndex()) +
                 (Pass().IsPremiumPassActivated() ? " paid" : "");
      }},
+    {"ticket doubler",
+     [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; }},
     {"maximum of lives",
      [] { return std::to_string(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLives); }},
     {"quest",
@@ -85,6 +87,7 @@ protected:
         player.UpdateFtueStageProgress(1000);
         kit::Edit(configs.offersConfig).OffersList = {Offer("spring", "UNIVERSAL"),
                                                       Offer("starter", "ONE_TIME_SURFACE")};
+        kit::Edit(configs.corvanePassConfig).TicketDoublerAdDuration = 86400;
         Open();
     }
     void Open() {
@@ -124,6 +127,7 @@ protected:
     // What the player has for a while, whatever the clock says.
     void Buy() {
         Pass().ActivatePremiumPass("GPA.1");
+        Pass().ActivateTicketDoubler();
         InfiniteBoosterManager::AddBooster(BoostType::Rainbow, 86400);
         LivesManager::Instance()->AddInfinityLives(86400);
         InfiniteBoosterManager::AddBooster(BoostType::Drill, 1);

@@ -1,13 +1,10 @@
 #include "game/profile/GivenTime.h"
 
-#include <boost/describe/enumerators.hpp>
-#include <boost/mp11/algorithm.hpp>
 #include <optional>
-#include <vector>
 
 #include "engine/core/WrongClock.h"
-#include "game/BoostType.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/FollowClock.h"
 #include "game/profile/Saved.h"
 
 namespace brisklane {
@@ -29,25 +26,6 @@ struct Span {
     Saved<std::optional<Moment>> start;
     Saved<int> duration;
 };
-
-// The keys under which the starts stand of all that is given for a while: lives, and boosters of each kind.
-std::vector<std::string> StartKeys() {
-    std::vector<std::string> keys{"InfiniteStartTime"};
-    boost::mp11::mp_for_each<boost::describe::describe_enumerators<BoostType>>(
-        [&keys](auto booster) { keys.push_back(std::string(booster.name) + "_start_time"); });
-    return keys;
-}
-
-// How far the clock was set since the last look.
-Ticks TakeChangeOfClock() {
-    constexpr const char* key = "ClockMark";
-    CustomDataManager& profile = *CustomDataManager::Instance();
-    const std::string known = profile.GetString(key, ""), now = ClockMark();
-    const Ticks change = SetSince(known);
-    const bool isSameStart = known.substr(0, known.find(' ')) == now.substr(0, now.find(' '));
-    if (change != Ticks(0) || !isSameStart) profile.AddString(key, now);
-    return change;
-}
 
 }  // namespace
 
@@ -75,13 +53,7 @@ void GivenTime::Add(int seconds) {
 }
 
 void GivenTime::FollowClock() {
-    if (const Ticks change = TakeChangeOfClock(); change != Ticks(0)) {
-        const SavedTogether moved;
-        for (const std::string& key : StartKeys()) {
-            Saved<std::optional<Moment>> start(key.c_str());
-            if (start.Get()) start = *start.Get() + change;
-        }
-    }
+    brisklane::FollowClock();
     Span time(startKey, durationKey);
     if (const std::optional<Moment> start = time.start; start && NeverWas(*start)) time.start = Clock::UtcNow();
 

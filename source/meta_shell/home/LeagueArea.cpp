@@ -65,6 +65,9 @@ void LeagueArea::ShowSeason() {
     leagueRankBtn->SetActive(true);
     LeagueSeasons::Get().GetLeagueDetails([self = Ref(this)] {
         if (!self) return;
+        // The league that the player had entered was ended elsewhere, or by a clock that was wrong.
+        if (!League::Get().IsActive())
+            return WhenScreenIsFree(*self, [] { HomeScreen::Instance()->UpdateEndLeagueUI(); });
         self->UpdateLeagueRank();
         self->ShowParts();
     });

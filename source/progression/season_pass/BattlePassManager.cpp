@@ -9,6 +9,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/FollowClock.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/timers/EventDays.h"
@@ -88,7 +89,7 @@ BattlePassManager::BattlePassManager()
           "BattlePassEndTime", std::chrono::days(31),
           {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
            "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance", "IsPiggyCollected",
-           "IsPremiumPassActivated", "ClaimedTeamRewardList", "TicketDoublerEndTime"})) {}
+           "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
 
 bool BattlePassManager::IsOpen() const {
     return LoadedGameConfigurations::Instance().corvanePassConfig &&
@@ -124,6 +125,8 @@ void BattlePassManager::Close(bool beganAsNext) {
     Owed.Add(MergeEarned(owedTiers, TakeAllPendingRewards()));
     if (const auto coins = EmptyBank()) Owed.Add(*coins);
     previousEventId = eventId;
+    // It ends with its season, but not with one that a wrong clock has ended.
+    if (!window.WasClockWrong()) ticketDoublerEndTime = std::nullopt;
     isPaidForNext = beganAsNext && isPremiumPassActivated;
 }
 
@@ -132,7 +135,6 @@ void BattlePassManager::Clear() {
     wasStarted = isPremiumPassActivated = isPiggyCollected = false;
     currentTierIndex = collectedTarget = PendingCollectedTarget = bonusPiggyBalance = 0;
     claimedTeamRewards.Clear();
-    ticketDoublerEndTime = std::nullopt;
 }
 
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
@@ -200,12 +202,14 @@ int BattlePassManager::Fold() {
 
 // A wrong clock may have put its end far ahead.
 bool BattlePassManager::IsTicketDoublerActivated() const {
+    FollowClock();
     const Moment now = Clock::UtcNow(), end = TicketDoublerEndTime();
     return now < end && end <= now + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
 }
 
 void BattlePassManager::ActivateTicketDoubler() {
     const SavedTogether watched;
+    FollowClock();
     ticketDoublerEndTime = Clock::UtcNow() + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
 }
 

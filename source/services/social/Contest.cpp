@@ -15,8 +15,8 @@ constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 *
 
 }  // namespace
 
-Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, World& world)
-    : name(std::move(name)), weekBegins(weekBegins), store(store), world(world) {
+Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, Router& router, World& world)
+    : name(std::move(name)), weekBegins(weekBegins), store(store), router(router), world(world) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS contestants(contest TEXT, start INTEGER, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, party INTEGER NOT NULL, stars INTEGER NOT NULL, "
@@ -24,11 +24,12 @@ Contest::Contest(std::string name, std::int64_t weekBegins, Store& store, World&
     store.Run("CREATE INDEX IF NOT EXISTS parties ON contestants(contest, start, party)");
 }
 
-// A seat that lies ahead was taken by a clock that was wrong.
+// Clocks are wrong for a while, and seats are taken under them: each waits for its week, and who owes several ends ends
+// the oldest first.
 std::optional<Fields> Contest::Seat(const std::string& player) const {
     return store.Row(
         "SELECT start, party FROM contestants WHERE player = ? AND contest = ? AND NOT ended AND start <= ? "
-        "ORDER BY start DESC LIMIT 1",
+        "ORDER BY start LIMIT 1",
         {player, name, Now()});
 }
 
@@ -72,10 +73,13 @@ void Contest::Post(const std::string& player, const Fields& body) {
     const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - postsTake, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw Refusal(409, "it is over");
-    if (!window.joined)  // or the seat was ended, and paid, while the clock was wrong
+    if (!window.joined) {
         store.Run(
             "INSERT OR REPLACE INTO contestants(contest, start, player, party, stars, since) VALUES(?, ?, ?, ?, 0, ?)",
             {name, window.start, player, FreeGroup(window.start), now});
+        // A clock that was ahead may have ended this week before. Its next end must not be taken for that one.
+        router.ForgetLaterMessages(player);
+    }
     store.Run(
         "UPDATE contestants SET stars = stars + ?1, since = IIF(?1 > 0, ?2, since) "
         "WHERE contest = ?3 AND start = ?4 AND player = ?5",
@@ -86,7 +90,7 @@ void Contest::End(const std::string& player) {
     const Window window = WindowOf(player);
     if (!window.joined) return;  // an earlier answer was lost on its way
     if (window.end > Now()) throw Refusal(409, "it still runs");
-    store.Run("UPDATE contestants SET ended = 1 WHERE contest = ? AND player = ? AND start <= ?",
+    store.Run("UPDATE contestants SET ended = 1 WHERE contest = ? AND player = ? AND start = ?",
               {name, player, window.start});
 }
 
@@ -97,7 +101,8 @@ std::int64_t Contest::FreeGroup(std::int64_t start) const {
 }
 
 Contests::Contests(Store& store, Router& router, World& world)
-    : league("league", leagueBegins, store, world), tournament("tournament", tournamentBegins, store, world) {
+    : league("league", leagueBegins, store, router, world),
+      tournament("tournament", tournamentBegins, store, router, world) {
     router.Add("GET /v1.0/champleague", [this](const Request& request) -> Answer {
         const Contest::Window window = league.WindowOf(request.player);
         return Value::Map{{"id", "league_" + ToIso(window.start).substr(0, 10)},

@@ -11,14 +11,14 @@ namespace services {
 class Contest {
 public:
     // The week begins so long after Thursday, 1970-01-01 00:00 UTC, and a multiple of weeks.
-    Contest(std::string name, std::int64_t weekBegins, Store& store, World& world);
+    Contest(std::string name, std::int64_t weekBegins, Store& store, Router& router, World& world);
 
     struct Window {
         std::int64_t start;
         std::int64_t end;
         bool joined;
     };
-    // What concerns the player: the contest that is joined and not ended, else the one that runs.
+    // What concerns the player: the oldest contest that is joined and not ended, else the one that runs.
     Window WindowOf(const std::string& player) const;
     // The player's group, the best first; none without one.
     Value Standings(const std::string& player) const;
@@ -33,6 +33,7 @@ private:
     const std::string name;
     const std::int64_t weekBegins;
     Store& store;
+    Router& router;
     World& world;
 };
 

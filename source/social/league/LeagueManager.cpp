@@ -1,12 +1,12 @@
 #include "social/league/LeagueManager.h"
 
 #include "backend/clients/QuvoLeagueManager.h"
-#include "engine/core/WrongClock.h"
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/LeagueConfig.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/timers/EventDays.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/league/LeagueLevels.h"
 
@@ -46,28 +46,22 @@ int LeagueManager::LevelOfStage(int stage) const {
 // --- what the backend knows
 
 void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
-    contest.current = LeagueData::LoadLeagueData();
-    if (contest.current && !IsOver(contest.current->EndTime)) {
+    std::optional<LeagueData> kept = LeagueData::LoadLeagueData();
+    if (kept && !IsOver(kept->EndTime)) {
         contest.old.reset();
-        // It lies ahead: either it was begun by a wrong clock, or the clock is wrong now. The backend knows; without
-        // its answer the player goes on with this league.
-        if (NeverWas(contest.current->StartTime.at)) return FetchLeague(std::move(callback));
-        return FetchStandings(std::move(callback));
-    }
-    const bool hasEnded = contest.current && IsLeagueActive();
-    if (hasEnded) contest.old = std::move(contest.current);
-    contest.current.reset();
-    if (auto due = contest.Ending()) {
-        contest.old = std::move(due);
-    } else if (hasEnded) {
-        return GetLeagueScore([this, callback = std::move(callback)](bool arrived) {
-            // Without standings it may have been ended on another device.
-            arrived ? callback() : FetchLeague(callback);
-        });
+        contest.current = std::move(kept);
+    } else {
+        contest.current.reset();
+        if (auto due = contest.Ending())
+            contest.old = std::move(due);
+        else if (kept && IsLeagueActive())
+            contest.old = std::move(kept);
     }
     FetchLeague(std::move(callback));
 }
 
+// The backend knows which league is the player's: also after a wrong clock, and when one was ended on another device.
+// Without its answer the player goes on with the one that this device keeps.
 void LeagueManager::FetchLeague(std::function<void()> callback) {
     Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& answer) {
         if (!answer || !Take(*answer)) return callback();
@@ -76,13 +70,17 @@ void LeagueManager::FetchLeague(std::function<void()> callback) {
 }
 
 bool LeagueManager::Take(const LeagueResponse& answer) {
-    const bool isEnding = contest.Ending().has_value();
-    // The backend goes on to the next one when the player is done with the last.
-    if (contest.old && contest.old->championsLeagueId != answer.id) {
-        if (isEnding) return false;  // its reward is still to be paid
-        ClearLeagueData();
+    if (auto due = contest.Ending()) {
+        // The backend goes on to another one when the player is done with this.
+        if (due->championsLeagueId != answer.id) {
+            contest.Forget();
+            contest.old = std::move(due);
+            return false;
+        }
+        contest.ForgetEnding();
     }
-    if (isEnding) contest.ForgetEnding();
+    ChangeTo(answer.end.at);
+    if (contest.current && contest.current->championsLeagueId == answer.id) return true;
 
     LeagueData league = Build(answer);
     contest.Forget();
@@ -95,6 +93,15 @@ bool LeagueManager::Take(const LeagueResponse& answer) {
     LeagueData::SaveLeagueData(league);
     contest.current = std::move(league);
     return true;
+}
+
+void LeagueManager::ChangeTo(Moment end) {
+    const LocalMoment known = window.End(), next = FromKept(end);  // a name for the week, on whatever clock
+    if (next == known) return;
+    const SavedTogether change;
+    window.Leave();
+    if (known != LocalMoment()) ClearLeagueData();  // older games did not say whose stage the profile holds
+    window.Enter(next);
 }
 
 void LeagueManager::FetchStandings(std::function<void()> callback) {

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "analytics/pipeline/AnalyticsEvent.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -23,9 +24,9 @@ class Contest {
 public:
     using Done = std::function<void(bool)>;
 
-    // Where the profile keeps the stars and what is being ended, and what posts of stars are.
-    Contest(const char* starsKey, DebtKind post, const char* endingKey)
-        : unposted(starsKey, post), endingKey(endingKey), ending(endingKey) {}
+    // Where the profile keeps the stars, what is being ended and by which message, and what posts of stars are.
+    Contest(const char* starsKey, DebtKind post, const char* endingKey, const char* endIdKey)
+        : unposted(starsKey, post), endingKey(endingKey), ending(endingKey), endId(endIdKey) {}
 
     std::optional<Data> current;
     std::optional<Data> old;
@@ -34,7 +35,7 @@ public:
     // The old one, from the moment in which the backend is asked to end it until its reward is paid.
     std::optional<Data> Ending() const { return ReadKept<Data>(endingKey, ending); }
     // Drops the end that was begun: the backend has never heard of it.
-    void ForgetEnding() { ending = std::string(); }
+    void ForgetEnding() { ending = endId = std::string(); }
 
     // Asks the backend to end the old one. What the callback grants is the player's once, even if the game is killed
     // before, in or after this call.
@@ -42,13 +43,15 @@ public:
         if (old) {
             const SavedTogether now;
             ending = engine::ToJson(*old);
+            // The same across all tries. After a wrong clock the same week may have another end, with an id of its own.
+            if (endId.Get().empty()) endId = NewGuid();
         }
         const auto answered = [this, callback = std::move(callback)](bool ended) {
             const SavedTogether once;
-            if (ended) ending = std::string();
+            if (ended) ForgetEnding();
             callback(ended);
         };
-        ask(answered, old ? std::string(endingKey) + " " + old->StartTime.ToText() : "");
+        ask(answered, endId);
     }
 
     // The player's rank stays when the backend left the player out.
@@ -68,6 +71,7 @@ public:
 private:
     const char* endingKey;
     Saved<std::string> ending;
+    Saved<std::string> endId;
 };
 
 }  // namespace brisklane

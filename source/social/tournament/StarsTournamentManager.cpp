@@ -67,8 +67,8 @@ void StarsTournamentManager::TakeSaved() {
 
 void StarsTournamentManager::Take(StarsTournamentResponse answer) {
     if (auto due = contest.Ending()) {
-        // The backend goes on to the next one when the player is done with the last.
-        if (answer.start.at > due->StartTime.at) {
+        // The backend goes on to another one when the player is done with this.
+        if (answer.start.at != due->StartTime.at) {
             contest.current.reset();
             contest.old = std::move(due);
             return;

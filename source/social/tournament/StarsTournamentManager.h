@@ -41,7 +41,8 @@ private:
     void Take(StarsTournamentResponse answer);
 
     StarsAhead ahead;
-    Contest<StarTournamentData> contest{CACHED_STARS, DebtKind::TournamentStars, "StarTournamentEnding"};
+    Contest<StarTournamentData> contest{CACHED_STARS, DebtKind::TournamentStars, "StarTournamentEnding",
+                                        "StarTournamentEndingId"};
 };
 
 }  // namespace brisklane
