@@ -85,11 +85,11 @@ const Sprite& BattlePassManager::TicketIcon() {
 // --- from season to season
 
 BattlePassManager::BattlePassManager()
-    : RecurringEvent(EventWindow(
-          "BattlePassEndTime", std::chrono::days(31),
-          {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
-           "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance", "IsPiggyCollected",
-           "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
+    : RecurringEvent(
+          EventWindow("BattlePassEndTime", std::chrono::days(31),
+                      {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
+                       "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
+                       "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
 
 bool BattlePassManager::IsOpen() const {
     return LoadedGameConfigurations::Instance().corvanePassConfig &&
