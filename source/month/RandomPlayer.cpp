@@ -94,8 +94,7 @@ private:
             screen = game.Screen();
             if (isReached(screen)) return true;
             // A lesson on the board lets nobody out before its end.
-            const bool isTaught =
-                screen.level == "Playing" && screen.popup.empty() && !Find(screen, "Tools/Pause");
+            const bool isTaught = screen.level == "Playing" && screen.popup.empty() && !Find(screen, "Tools/Pause");
             if (!begins && FindPlay(screen)) {
                 // At home: listens.
             } else if (isTaught) {

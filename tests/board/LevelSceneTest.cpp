@@ -72,6 +72,32 @@ TEST_F(LevelSceneTest, FitsTheBoardBetweenPanelAndControls) {
     }
 }
 
+TEST_F(LevelSceneTest, NoStarOfTheScoreBarCoversAnotherAndTheBarReachesEachWithItsPoints) {
+    Display::Open(Screen::Headless(1600, 900));  // where the bar is shortest
+    LevelManager::GivenText = LevelText({"BCDE", "CDEB", "BCDE"}, "STARS 9700/9900/10000\n");
+    Scenes::Load("game");
+    RunUntil([this] {
+        level = Scenes::FindFirst<LevelManager>();
+        return level && level->gameStatus() == GameState::Playing;
+    });
+    const std::vector<Ref<SceneObject>>& stars = level->panel->stars;
+    const SceneObject& bar = level->panel->scoreBar->Object();
+    const auto place = [&](std::size_t star) { return stars[star]->Parent()->WorldRect(); };
+    for (std::size_t star = 1; star < stars.size(); ++star)
+        EXPECT_GE(place(star).Center().x - place(star - 1).Center().x, place(star).size.x) << star;
+    for (std::size_t star = 0; star < stars.size(); ++star) {
+        const int points[] = {9700, 9900, 10000};
+        for (int frame = 0; frame < 100; ++frame) {
+            level->panel->ShowNumbers({.points = points[star]});
+            World::RunFrame(0.02);
+        }
+        const Rect whole = bar.WorldRect();
+        EXPECT_NEAR(whole.position.x + whole.size.x * level->panel->scoreBar->Value(), place(star).Center().x,
+                    place(star).size.x / 3)
+            << star;
+    }
+}
+
 TEST_F(LevelSceneTest, ShowsTheArrowsBelowATallBoardInAWideWindow) {
     Display::Open(Screen::Headless(1600, 900));
     LevelManager::GivenText = LevelText({"BCD", "CDE", "BCD", "CDE", "BCD", "CDE", "BCD", "CDE", "BCD"},

@@ -11,6 +11,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Touch.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 #include "level_screens/tutorials/FtueManager.h"
@@ -100,6 +101,16 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
     EXPECT_FALSE(Lesson().CurrentStep());
     EXPECT_FALSE(HomeTutorial::Get().HoldsScreen());
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(HomeTutorialTest, ALessonWaitsUntilTheWonLevelsRewardIsHome) {
+    MetaIngameDataBridge::Instance().LevelCompleted = true;
+    ComeHome({.StagesData = {{{{Narration, {"Bottom", "strFTUEWelcome"}, 0.6f}}}}});
+    Run(3);
+    EXPECT_FALSE(Lesson().CurrentStep());
+    MetaIngameDataBridge::Instance().EndLevel();
+    RunFrames(3);
+    EXPECT_TRUE(Lesson().CurrentStep());
 }
 
 TEST_F(HomeTutorialTest, NothingThatIsMissingHoldsAPlayerUp) {

@@ -405,6 +405,21 @@ TEST_F(TalkTest, ASkipAtWhateverMomentLeavesNothingToTheNextTalk) {
     }
 }
 
+TEST_F(TalkTest, InANewAreaThePlaceIsSeenBeforeAnybodyTalksAndOnlyOnce) {
+    const auto place = [this] { return talk->stateController->placeName->IsActive(); };
+    NarrationController::Instance()->Announce("Lantern Pier");
+    for (const bool isNew : {true, false}) {
+        Begin({Says("Wren", "Look at that!")});
+        Run(1.5);
+        EXPECT_EQ(place(), isNew);
+        EXPECT_EQ(Text().empty(), isNew);
+        WaitForText("Look at that!");
+        EXPECT_FALSE(place());
+        talk->SkipDelegate();
+        Run(1);
+    }
+}
+
 TEST_F(TalkTest, ItEndsOnceHoweverOddItIs) {
     for (const std::vector<NarrationSpeechInfo>& speeches :
          {std::vector<NarrationSpeechInfo>{},

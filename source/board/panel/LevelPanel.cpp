@@ -30,7 +30,7 @@ constexpr SlotForm fewGoals{"level/goal_wide", 2.8f, 1.3f};
 constexpr SlotForm manyGoals{"level/goal", 5.3f, 1.4f};
 constexpr std::size_t mostOfFew = 3;
 // Of the score bar.
-constexpr float betweenStars = 0.09f;
+constexpr float betweenStars = 0.11f;
 // The numbers of hard levels, like that of their moves.
 constexpr Color hardGoals{0.42f, 0.17f, 0.82f, 1};
 // Parts of the score bar a second.
