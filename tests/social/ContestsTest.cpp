@@ -419,7 +419,10 @@ TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
         {"enter", [this] { Do([](auto hear) { League().PostScore(0, hear, false); }); }},
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
-        {"die", [this] { Die(); }}};
+        {"die", [this] {
+             Finish(Debts::Instance().Pay());  // this process lives on, and would wait for what has died
+             Die();
+         }}};
     for (int week = 0; week < 3; ++week, Clock::Sleep(aWeek)) {
         story += fmt::format("\nweek {}:", week);
         for (int trip = dice.Range(0, 5); trip > 0; --trip) {
