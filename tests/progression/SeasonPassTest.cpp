@@ -203,8 +203,12 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     EXPECT_EQ(pass.PendingCollectedTarget, 4);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 6);
-    Clock::MoveWallClock(-24h);
-    EXPECT_TRUE(pass.IsTicketDoublerActivated()) << "whatever the clock says";
+    Store().DeleteKey("BattlePassEndTimeClock");  // the device was started since the season began
+    for (const auto away : {24h * 50, -24h * 50, -24h}) {
+        Clock::MoveWallClock(away);
+        Win(3);
+        EXPECT_EQ(pass.PendingCollectedTarget, 6) << "whatever the clock says";
+    }
     Clock::Sleep(600s);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 3);

@@ -48,8 +48,7 @@ const Feature features[] = {
          return Pass().EventId() + " " + std::to_string(Pass().CurrentTierIndex()) +
                 (Pass().IsPremiumPassActivated() ? " paid" : "");
      }},
-    {"ticket doubler",
-     [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; }},
+    {"ticket doubler", [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; }},
     {"maximum of lives",
      [] { return std::to_string(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLives); }},
     {"quest",

@@ -124,9 +124,17 @@ void BattlePassManager::Close(bool beganAsNext) {
     Owed.Add(MergeEarned(owedTiers, TakeAllPendingRewards()));
     if (const auto coins = EmptyBank()) Owed.Add(*coins);
     previousEventId = eventId;
-    // It ends with its season, but not with one that a wrong clock has ended.
-    if (!window.WasClockWrong()) ticketDoublerEndTime = std::nullopt;
+    if (DoublerOutlivesSeason()) ticketDoublerEndTime = std::nullopt;
     isPaidForNext = beganAsNext && isPremiumPassActivated;
+}
+
+// The doubler ends with the season in which it began. A season that only a wrong clock has ended is over for longer
+// than the doubler runs, or not yet.
+bool BattlePassManager::DoublerOutlivesSeason() const {
+    FollowClock();
+    const Moment begun = TicketDoublerEndTime() - std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
+    const Ticks sinceEnd = Utility::PstNow() - OverAt();
+    return sinceEnd >= Ticks(0) && sinceEnd < Clock::UtcNow() - begun;
 }
 
 void BattlePassManager::Clear() {

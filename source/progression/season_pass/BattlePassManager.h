@@ -111,6 +111,7 @@ private:
     std::optional<EventRound> RoundAt(LocalMoment now) override;
     bool GoOnAs(const EventRound& season) override;
     void Close(bool beganAsNext) override;
+    bool DoublerOutlivesSeason() const;
     void Clear() override;
     void Begin(const EventRound& season, bool isBack) override;
     int Fold();

@@ -57,12 +57,8 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
         else if (kept && IsLeagueActive())
             contest.old = std::move(kept);
     }
-    FetchLeague(std::move(callback));
-}
-
-// The backend knows which league is the player's: also after a wrong clock, and when one was ended on another device.
-// Without its answer the player goes on with the one that this device keeps.
-void LeagueManager::FetchLeague(std::function<void()> callback) {
+    // The backend knows which one is the player's, also after a wrong clock, and when one was ended on another device.
+    // Without its answer the player goes on with what this device keeps.
     Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& answer) {
         if (!answer || !Take(*answer)) return callback();
         FetchStandings(callback);
