@@ -102,8 +102,7 @@ LiveEvents::~LiveEvents() = default;
 
 void LiveEvents::Initialize() {
     answers = std::make_unique<Answers>();
-    LoadedGameConfigurations::Instance().SeasonPassLoaded.Add(Ref<Referable>(this),
-                                                              [](const auto&) { Pass().LoadBundle(); });
+    LoadedGameConfigurations::Instance().AllLoaded.Add(Ref<Referable>(this), [] { Pass().LoadBundle(); });
     // Raised inside the win, before it is shown and reported.
     LocalDataManager::Instance().UserData.OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);
     if (const auto cloud = CloudProfileDataManager::Instance())

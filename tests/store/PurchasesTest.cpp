@@ -2,11 +2,11 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
-#include "game/config/records/OffersConfig.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/profile/DeliveredOrders.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "sdk/SimulatedStore.h"
+#include "store/offers/OffersConfig.h"
 #include "store/purchases/IAPManager.h"
 #include "store/purchases/OpenOrders.h"
 #include "store/street_sale/StreetSaleManager.h"
@@ -208,7 +208,7 @@ TEST_F(PurchasesTest, WhatBothProgressesGotDoesNotComeAgainHoweverMuchWasBought)
 }
 
 TEST_F(PurchasesTest, WhatWasShownAtTheTapComesThoughSomethingElseIsShownByNow) {
-    const std::string offer = configs.offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
+    const std::string offer = offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
     const auto paid = std::ranges::find_if(streetSaleConfig->StreetSale[0].Data, [](const StreetSaleData& tier) {
         return tier.SaleProductIDAndroid != StreetSaleManager::freeTier;
     });
@@ -276,7 +276,7 @@ TEST_F(PurchasesTest, AnOlderPurchaseThatArrivesMeanwhileGivesItsOwnGoods) {
 }
 
 TEST_F(PurchasesTest, WhatAParentPaysADayLaterComesThoughNobodySellsItAnyMore) {
-    const std::string product = configs.offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
+    const std::string product = offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
     const int before = player.CoinsCount;
     Answer("deferred");
     Buy(product, 10);
@@ -286,7 +286,7 @@ TEST_F(PurchasesTest, WhatAParentPaysADayLaterComesThoughNobodySellsItAnyMore) {
     EXPECT_FALSE(screen.IsKeptOn());
 
     Restart(true);
-    kit::Edit(configs.offersConfig).OffersList.clear();
+    kit::Edit(offersConfig).OffersList.clear();
     kit::Edit(configs.storeIAPConfig).IAPItemsList.clear();
     Clock::Sleep(std::chrono::hours(24));
     Answer("");
@@ -298,7 +298,7 @@ TEST_F(PurchasesTest, WhatAParentPaysADayLaterComesThoughNobodySellsItAnyMore) {
 }
 
 TEST_F(PurchasesTest, AnOfferIsGivenEvenWhenTheDeviceHasForgottenIt) {
-    const OfferPack& pack = configs.offersConfig->OffersList[0].OfferPacks[0];
+    const OfferPack& pack = offersConfig->OffersList[0].OfferPacks[0];
     const int before = player.CoinsCount;
     TellAgain(pack.ProductIDAndroid, "order");
     EXPECT_EQ(player.CoinsCount, before + pack.PackItems.CoinReward);

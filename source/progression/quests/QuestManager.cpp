@@ -6,7 +6,6 @@
 #include "board/panel/GoalIcon.h"
 #include "engine/core/Format.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/EventDays.h"
@@ -19,7 +18,7 @@ namespace brisklane {
 namespace {
 
 std::optional<QuestData> FindQuest(const std::string& id) {
-    const auto& quests = LoadedGameConfigurations::Instance().questConfig->Quests;
+    const auto& quests = questConfig->Quests;
     const auto quest = std::ranges::find(quests, id, &QuestData::Id);
     return quest == quests.end() ? std::nullopt : std::optional(*quest);
 }
@@ -47,7 +46,7 @@ void QuestManager::CheckNewQuest() {
 }
 
 bool QuestManager::IsOpen() const {
-    const auto& config = LoadedGameConfigurations::Instance().questConfig;
+    const auto& config = questConfig;
     return config && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= config->UnlockLevel;
 }
 
@@ -60,7 +59,7 @@ bool QuestManager::HasRound() {
 }
 
 std::optional<EventRound> QuestManager::RoundAt(LocalMoment now) {
-    for (const QuestData& quest : LoadedGameConfigurations::Instance().questConfig->Quests)
+    for (const QuestData& quest : questConfig->Quests)
         if (const auto end = EndOfDays(quest.StartDay, quest.EndDay, now)) return EventRound{quest.Id, *end};
     return {};
 }
@@ -96,9 +95,7 @@ const QuestMilestoneData* QuestManager::Milestone() const {
 void QuestManager::CollectFromLevel() {
     if (!IsEventValid()) return;
     // The level that opens the quests comes before them: the player is told of them first.
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel <=
-        LoadedGameConfigurations::Instance().questConfig->UnlockLevel)
-        return;
+    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel <= questConfig->UnlockLevel) return;
     // A quest of power-ups is one of propellers.
     const std::optional<int> collected =
         eventData->QuestType == eQuestItemType::COLOR_ELEMENT

@@ -5,10 +5,10 @@
 
 #include "engine/core/Singleton.h"
 #include "engine/draw/Sprite.h"
-#include "game/config/records/QuestConfigData.h"
 #include "game/profile/Saved.h"
 #include "game/rewards/OwedRewards.h"
 #include "game/timers/RecurringEvent.h"
+#include "progression/quests/QuestConfigData.h"
 
 namespace brisklane {
 

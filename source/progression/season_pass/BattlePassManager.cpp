@@ -6,7 +6,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FollowClock.h"
@@ -40,7 +39,7 @@ const BattlePassTierData* FindTier(const std::vector<BattlePassTierData>& tiers,
 
 const BattlePassConfigData& BattlePassManager::ConfigData() const {
     static const BattlePassConfigData none;
-    const auto& config = LoadedGameConfigurations::Instance().corvanePassConfig;
+    const auto& config = corvanePassConfig;
     return config ? *config : none;
 }
 
@@ -91,8 +90,7 @@ BattlePassManager::BattlePassManager()
                        "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
 
 bool BattlePassManager::IsOpen() const {
-    return LoadedGameConfigurations::Instance().corvanePassConfig &&
-           Player().CurrentMatchThreeLevel >= ConfigData().UnlockLevel;
+    return corvanePassConfig && Player().CurrentMatchThreeLevel >= ConfigData().UnlockLevel;
 }
 
 bool BattlePassManager::CheckActivePass() {

@@ -9,12 +9,12 @@
 #include "engine/core/Task.h"
 #include "engine/data/Bundles.h"
 #include "engine/draw/Sprite.h"
-#include "game/config/records/BattlePassConfigData.h"
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"
 #include "game/rewards/GrantReward.h"
 #include "game/rewards/OwedRewards.h"
 #include "game/timers/RecurringEvent.h"
+#include "progression/season_pass/BattlePassConfigData.h"
 
 namespace brisklane {
 
