@@ -112,19 +112,19 @@ std::optional<EventRound> BattlePassManager::RoundAt(LocalMoment now) {
     return EventRound{season.id, season.end};
 }
 
-bool BattlePassManager::GoOnAs(const EventRound& season) {
-    eventId = season.id;
+bool BattlePassManager::Redate(const EventRound& due) {
+    eventId = due.id;
     return true;
 }
 
-void BattlePassManager::Close(bool beganAsNext) {
+void BattlePassManager::Close(bool isMisdated) {
     Fold();
     Owed.Add(MergeEarned(owedTiers, TakeAllPendingRewards()));
     if (const auto coins = EmptyBank()) Owed.Add(*coins);
     previousEventId = eventId;
     // It ends with its season, but not with one that a wrong clock has ended.
     if (!window.WasClockWrong()) ticketDoublerEndTime = std::nullopt;
-    isPaidForNext = beganAsNext && isPremiumPassActivated;
+    isPaidForNext = isMisdated && isPremiumPassActivated;
 }
 
 void BattlePassManager::Clear() {

@@ -109,8 +109,8 @@ private:
     bool IsOpen() const override;
     bool HasRound() override { return wasStarted; }
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    bool GoOnAs(const EventRound& season) override;
-    void Close(bool beganAsNext) override;
+    bool Redate(const EventRound& due) override;
+    void Close(bool isMisdated) override;
     void Clear() override;
     void Begin(const EventRound& season, bool isBack) override;
     int Fold();
