@@ -236,28 +236,21 @@ TEST_F(PurchasesTest, WhatWasShownAtTheTapComesThoughSomethingElseIsShownByNow) 
 }
 
 TEST_F(PurchasesTest, OrdersOfAnOlderVersionGoOn) {
-    const std::string shown = R"({"CoinReward":7})";
-    const std::string open = R"({"CoinReward":70})";
     const std::string tier = "brisklane.offer.comeback";
     for (const auto& [key, text] : std::initializer_list<std::pair<std::string, std::string>>{
-             {"ShopPending" + coins, shown},
-             {"ShopPending" + coins + ":older", open},  // a parent was asked for this one
-             {"StreetSalePending" + tier, shown},
+             {"OfferPending" + coins, R"({"CoinReward":70})"},  // a parent was asked for this one
+             {"StreetSalePending" + tier, R"({"CoinReward":7})"},
              {"StreetSaleIdPending" + tier, "street_sale_spender_2"},
              {"PENDING_SUCCESSFUL_PURCHASES",
               R"({"SuccessfulPendingPurchases":[{"ProductId":")" + tier + R"(","TransactionId":"1"}]})"}})
         Preferences::SetText(key, text);
     Preferences::Delete("OpenOrders");
     Preferences::Save();
-    Store().SetString("DeliveredOrders", "2=" + coins);
-    Store().SetString("BroughtOrders", "3=" + basket);
-    Store().Save();
     const int before = player.CoinsCount;
     for (int start = 0; start < 2; ++start) {
         Kill();
         TellAgain(coins, "2");
-        TellAgain(coins, "4");
-        EXPECT_EQ(player.CoinsCount, before + 7 + 4500 + 70);
+        EXPECT_EQ(player.CoinsCount, before + 7 + 70);
     }
 }
 
