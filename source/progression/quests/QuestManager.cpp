@@ -38,7 +38,9 @@ const NamedEvent named("Quest", []() -> RecurringEvent& { return QuestManager::I
 QuestManager::QuestManager()
     : RecurringEvent(EventWindow("QuestEndTime", std::chrono::days(7),
                                  {"ActiveQuestId", "MilestoneIndex", "CollectedTarget", "PendingCollectedTarget",
-                                  "RewardCollectedMilestone", "QuestIntroduced"})) {}
+                                  "RewardCollectedMilestone", "QuestIntroduced"})) {
+    Register();
+}
 
 void QuestManager::CheckNewQuest() {
     eventData.reset();
@@ -137,6 +139,32 @@ std::optional<OwedReward> QuestManager::TakeRewards() {
     RewardCollectedMilestone = MilestoneIndex.Get();
     return MergeEarned(eventData->TitleTextId, std::move(rewards));
 }
+
+// --- what the rooms below ask
+
+std::optional<LevelQuest> QuestManager::Current() {
+    if (!IsRunning()) return {};
+    const bool isOfColor = eventData->QuestType == eQuestItemType::COLOR_ELEMENT;
+    return LevelQuest{.ColorIndex = isOfColor ? eventData->ColorIndex : -1,
+                      .PowerType = isOfColor ? ItemsTypes::NONE : eventData->PowerType,
+                      .BonusPerMoveLeft = eventData->BonusPerMoveLeft};
+}
+
+std::optional<QuestProgress> QuestManager::Progress() {
+    if (!IsRunning()) return {};
+    return QuestProgress{eventData->Id, MilestoneIndex, PendingCollectedTarget, MilestoneCount()};
+}
+
+std::optional<QuestMilestone> QuestManager::NextMilestone() {
+    const QuestMilestoneData* milestone = IsRunning() && !IsFinished() ? Milestone() : nullptr;
+    if (!milestone) return {};
+    return QuestMilestone{.Collected = CollectedTarget,
+                          .Target = milestone->TargetQuantity,
+                          .Reward = milestone->Reward,
+                          .IsLast = milestone == &eventData->Milestones.back()};
+}
+
+Sprite QuestManager::Icon() { return eventData ? QuestPicture(*eventData) : Sprite(); }
 
 void QuestManager::UpdateMilestone(int index) {
     const SavedTogether together;

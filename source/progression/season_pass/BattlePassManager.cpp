@@ -15,6 +15,8 @@
 #include "game_data/AssetBundleManager.h"
 #include "progression/MergeRewards.h"
 #include "progression/StepProgress.h"
+#include "progression/season_pass/BattlePassPrefailedPanel.h"
+#include "progression/season_pass/PassPopups.h"
 #include "progression/season_pass/PiggyBank.h"
 #include "progression/season_pass/SeasonWindow.h"
 
@@ -74,7 +76,7 @@ Task<> BattlePassManager::LoadBundle() {
 
 const Ref<Bundle>& BattlePassManager::Bundle() const { return AssetBundleManager::Instance().BattlePassBundle(); }
 
-const Sprite& BattlePassManager::TicketIcon() {
+Sprite BattlePassManager::TicketIcon() {
     if (!ticketIcon && Bundle())
         if (const std::string* picture = Bundle()->File("icon_ticket.png")) ticketIcon = Sprite::FromImage(*picture);
     return ticketIcon;
@@ -87,7 +89,9 @@ BattlePassManager::BattlePassManager()
           EventWindow("BattlePassEndTime", std::chrono::days(31),
                       {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
                        "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
-                       "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
+                       "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {
+    Register();
+}
 
 bool BattlePassManager::IsOpen() const {
     return corvanePassConfig && Player().CurrentMatchThreeLevel >= ConfigData().UnlockLevel;
@@ -153,6 +157,14 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
     wasStarted = true;
 }
 
+void BattlePassManager::UpdateTier(int index) {
+    currentTierIndex = std::clamp(index, 0, static_cast<int>(Tiers().size()));
+}
+
+void BattlePassManager::AddTicket() {
+    if (IsActive() && !IsPiggyFull()) PendingCollectedTarget.Add(1);
+}
+
 void BattlePassManager::EndIn(std::chrono::seconds time) {
     if (!IsRunning()) return;
     window.MoveEnd(Utility::PstNow() + time);
@@ -198,7 +210,7 @@ int BattlePassManager::Fold() {
 }
 
 // A wrong clock may have put its end far ahead.
-bool BattlePassManager::IsTicketDoublerActivated() const {
+bool BattlePassManager::IsTicketDoublerActivated() {
     FollowClock();
     const Moment now = Clock::UtcNow(), end = TicketDoublerEndTime();
     return now < end && end <= now + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
@@ -282,6 +294,12 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
         LivesManager::Instance()->CompleteLives();
     else
         Player().AddAllLives();
+}
+
+void BattlePassManager::OfferInLevel(SceneObject& popup, Bought bought) {
+    if (!IsActive() || IsPremiumPassActivated()) return;
+    const Ref<SceneObject> made = CreateFromPassBundle("BattlePassPrefailedPanel", popup);
+    if (auto* panel = made ? made->Get<BattlePassPrefailedPanel>() : nullptr) panel->bought = std::move(bought);
 }
 
 void BattlePassManager::OpenPremiumPass() {
