@@ -328,9 +328,15 @@ bool RemoteHand::FollowLesson() {
 }
 
 void RemoteHand::PlayLevel(const std::function<void()>& makeMove) {
-    // A plane may still bring power-ups.
     const auto isPlaying = [] {
-        return Level().gameStatus() == GameState::Playing || Level().gameStatus() == GameState::NPCPlaneAnim;
+        switch (Level().gameStatus()) {
+            case GameState::Playing:
+            case GameState::NPCPlaneAnim:  // a plane still brings power-ups
+            case GameState::RegenLevel:    // there was no move, and the pieces are mixed anew
+                return true;
+            default:
+                return false;
+        }
     };
     int last = -1;
     double lastMade = 0;
@@ -369,6 +375,7 @@ void RemoteHand::AddBoard() {
                             words >> from >> to;
                             const Square& start = ReadSquare(from);
                             const Ref<Item> piece = start.item;
+                            if (!piece) throw Exception("no piece is there");
                             Drag(ScreenPoint(start), ScreenPoint(ReadSquare(to)));
                             if (piece && piece == start.item) throw Exception("nothing was swapped");
                         }};

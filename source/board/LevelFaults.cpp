@@ -6,7 +6,9 @@
 #include <optional>
 
 #include "board/FindPrefab.h"
+#include "board/WayOut.h"
 #include "board/cascade/Falls.h"
+#include "board/features/HiddenObjects.h"
 #include "board/features/SpecialItemPrefab.h"
 #include "board/goals/GoalKinds.h"
 #include "board/level_text/FeatureTexts.h"
@@ -34,7 +36,7 @@ public:
     explicit FaultList(std::string_view text) : text(text) {}
     // Names the line that begins with this key, the last one if there are several; no key for a fault of the whole
     // text.
-    void Add(std::string_view key, const std::string& fault) {
+    void operator()(std::string_view key, const std::string& fault) {
         int line = 0, number = 0;
         for (std::string_view one : Split(text, '\n')) {
             ++number;
@@ -69,7 +71,7 @@ const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::str
                   FaultList& list) {
     const std::string name = fmt::format("the {} at {}", what, Place(text.at));
     const auto tell = [&](const std::string& fault) {
-        list.Add(what == "large obstacle" ? "Large Obstacles" : "Item Generators", name + " " + fault);
+        list(what == "large obstacle" ? "Large Obstacles" : "Item Generators", name + " " + fault);
     };
     const Prefab* found = FindPrefab(prefabs, text.prefabIndx);
     if (!found) {
@@ -87,9 +89,7 @@ const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::str
 }
 
 void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
-    std::string fault;
-    const LargeObstacleTexts texts = ReadLargeObstacles(level.strLargeObstacles, &fault);
-    if (!fault.empty()) faults.Add("Large Obstacles", fault);
+    const LargeObstacleTexts texts = ReadLargeObstacles(level.strLargeObstacles, std::ref(faults));
     for (const LargeObstacleText& text : texts.obstacles) {
         const ObstaclePrefab* prefab = Put(text, LargeObstaclePrefabs(), "large obstacle", level, faults);
         if (!prefab) continue;
@@ -103,15 +103,13 @@ void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
 
 // Most generators never run dry.
 void PutGenerators(LevelConfig& level, Supply& supply, FaultList& faults) {
-    std::string fault;
-    for (const ItemGeneratorText& text : ReadItemGenerators(level.strItemGenerators, &fault))
+    for (const ItemGeneratorText& text : ReadItemGenerators(level.strItemGenerators, std::ref(faults)))
         if (const auto* prefab = Put(text, ItemGeneratorPrefabs(), "item generator", level, faults))
             for (const GeneratedItem& item : prefab->itemsGenerated)
                 supply[item.targetType] += prefab->Capacity > 0 ? prefab->Capacity : plenty;
-    if (!fault.empty()) faults.Add("Item Generators", fault);
 }
 
-void CountCells(const LevelConfig& level, Supply& supply) {
+void CountCells(const LevelConfig& level, const BoardData& board, Supply& supply, FaultList& faults) {
     for (const SquareBlocks& square : level.levelSquares) {
         // Objects on several cells have been counted.
         if (const CellKind& kind = KindOf(square.obstacle); kind.object == CellKind::Object::None) ++supply[kind.goal];
@@ -119,7 +117,7 @@ void CountCells(const LevelConfig& level, Supply& supply) {
         if (KindOf(square.obstacle).laid != CellKind::Laid::OnGround)
             supply[TargetType::DOUBLE_BLOCK] += square.GroundLayers() > 0;
     }
-    supply[TargetType::HIDDEN_OBJECT] = static_cast<int>(ReadHiddenObjects(level.strHiddenObjects).size());
+    supply[TargetType::HIDDEN_OBJECT] = std::ssize(PlaceHiddenObjects(level.strHiddenObjects, board, std::ref(faults)));
 }
 
 void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& faults) {
@@ -131,8 +129,8 @@ void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& fau
         if (config.genProb <= 0) continue;
         const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), config.prefabIndx);
         if (!prefab || prefab->type != config.kind) {
-            faults.Add("Special Item Config", fmt::format("the special piece {} is no {}", config.prefabIndx,
-                                                          boost::describe::enum_to_string(config.kind, "?")));
+            faults("Special Item Config", fmt::format("the special piece {} is no {}", config.prefabIndx,
+                                                      boost::describe::enum_to_string(config.kind, "?")));
             continue;
         }
         // The most that refills bring includes those that are there from the start.
@@ -157,22 +155,20 @@ void CountColors(const LevelConfig& level, Supply& supply) {
     }
 }
 
-// Power-ups and points are made by playing, and what spreads grows.
+// Power-ups and points are made by playing.
 bool HasSupply(TargetType goal) {
-    return goal != TargetType::SCORE && !IsPowerupTarget(goal) && !IsIngredientTarget(goal) &&
-           !KindOf(GetTargetSquareType(goal)).spreads;
+    return goal != TargetType::SCORE && !IsPowerupTarget(goal) && !IsIngredientTarget(goal);
 }
 
-// Whether there is a cell at which ingredients leave the board.
-bool HasExit(const LevelConfig& level, const BoardData& board) {
-    return std::ranges::any_of(ReadCollectors(level.strCollectors, board),
-                               [&](Cell cell) { return board[cell].type != SquareTypes::NONE; });
+// How many the goal needs from the start: what spreads grows, but only from what is there.
+std::int64_t Needed(const TargetData& goal) {
+    return KindOf(GetTargetSquareType(goal.type)).spreads ? std::min(goal.count, 1) : goal.count;
 }
 
 void CheckMoves(const BoardData& board, FaultList& faults) {
     bool anyFree = false;
     for (Cell cell = 0; cell < board.Count(); ++cell) anyFree |= board.CanGoInto(cell) && board.CanGoOut(cell);
-    if (!anyFree) faults.Add("", "it has no move: every piece is caged");
+    if (!anyFree) faults("", "it has no move: every piece is caged");
 }
 
 // Goes down from a portal's exit and through the next portals. Where that leads back to its entry, pieces would fall
@@ -183,24 +179,49 @@ void CheckPortals(const BoardData& board, FaultList& faults) {
         for (int passed = 0; at != noCell && at != entry && passed < board.Count(); ++passed)
             at = board[at].portalExit != noCell ? board[at].portalExit : FallBelow(board, at);
         if (at != entry) continue;
-        faults.Add("Portals", fmt::format("the portal at {} leads in a circle", Place(board.Place(entry))));
+        faults("Portals", fmt::format("the portal at {} leads in a circle", Place(board.Place(entry))));
         return;
     }
 }
 
-void CheckGoals(const LevelConfig& level, const BoardData& board, Supply& supply, FaultList& faults) {
-    const auto tell = [&](const std::string& fault) { faults.Add("TARGETS ", fault); };
+void CheckGoals(const LevelConfig& level, const StartBoard& start, Supply& supply, FaultList& faults) {
+    const auto tell = [&](const std::string& fault) { faults("TARGETS ", fault); };
     std::int64_t all = 0;
     for (const TargetData& goal : level.targets) {
         const std::string name = fmt::format("the goal {}", boost::describe::enum_to_string(goal.type, "?"));
         all += std::max(goal.count, 0);
-        if (IsIngredientTarget(goal.type) && !HasExit(level, board))
-            tell(name + " has no exit: there are no collectors on the board");
-        if (HasSupply(goal.type) && goal.count > supply[goal.type])
+        if (IsIngredientTarget(goal.type) && !HasWayOut(goal.type, supply[goal.type] > 0, level, start))
+            tell(name + " has no way out: nothing that counts for it can reach a collector");
+        if (HasSupply(goal.type) && Needed(goal) > supply[goal.type])
             tell(fmt::format("{} wants {}, but the board has {}", name, goal.count, supply[goal.type]));
     }
     if (all == 0) tell("it has no goal: it would win itself");
     if (all > std::numeric_limits<int>::max()) tell("its goals want more than can be counted");
+}
+
+std::vector<std::string> FindFaults(LevelConfig level, std::string_view text) {
+    FaultList list(text);
+    if (level.limit <= 0) list("LIMIT ", "it is over before the first move");
+    Supply supply;
+    PutObstacles(level, supply, list);
+    PutGenerators(level, supply, list);
+    const StartBoard start = BuildBoard(level, std::ref(list));
+    ReadConveyors(level.strConveyors, level.maxCols, level.maxRows, std::ref(list));
+    ReadCollectors(level.strCollectors, start.board, std::ref(list));
+    CountCells(level, start.board, supply, list);
+    CountSpecialPieces(level, supply, list);
+    CountColors(level, supply);
+    CheckMoves(start.board, list);
+    CheckPortals(start.board, list);
+    CheckGoals(level, start, supply, list);
+    return list.faults;
+}
+
+LevelConfig Read(std::string_view text) {
+    LevelConfig level;
+    level.ProcessGameDataFromString(text, 0);
+    CheckBoard(level);
+    return level;
 }
 
 }  // namespace
@@ -217,23 +238,7 @@ void CheckBoard(const LevelConfig& level) {
     if (std::ranges::none_of(level.levelSquares, isCell)) throw LevelTextError("it has no board");
 }
 
-std::vector<std::string> FindLevelFaults(std::string_view text) {
-    LevelConfig level;
-    level.ProcessGameDataFromString(text, 0);
-    CheckBoard(level);
-    FaultList list(text);
-    Supply supply;
-    PutObstacles(level, supply, list);
-    PutGenerators(level, supply, list);
-    CountCells(level, supply);
-    CountSpecialPieces(level, supply, list);
-    CountColors(level, supply);
-    const BoardData board = BuildBoard(level).board;
-    CheckMoves(board, list);
-    CheckPortals(board, list);
-    CheckGoals(level, board, supply, list);
-    return list.faults;
-}
+std::vector<std::string> FindLevelFaults(std::string_view text) { return FindFaults(Read(text), text); }
 
 std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData) {
     std::vector<std::string> all;
@@ -255,10 +260,14 @@ std::vector<std::string> FindFaultyLevels(const std::filesystem::path& gameData)
 
 void TellLevelFaults(const std::string& name, std::string_view text) {
     try {
-        for (const std::string& fault : FindLevelFaults(text)) engine::LogWarning("{}: {}", name, fault);
+        TellLevelFaults(name, text, Read(text));
     } catch (const LevelTextError& error) {
         throw LevelTextError(name + ", " + error.what());
     }
+}
+
+void TellLevelFaults(const std::string& name, std::string_view text, const LevelConfig& level) {
+    for (const std::string& fault : FindFaults(level, text)) engine::LogError("{}, {}", name, fault);
 }
 
 }  // namespace brisklane

@@ -341,6 +341,7 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     try {
         LC.ProcessGameDataFromString(text, currentLevel);
         CheckBoard(LC);
+        if (GivenText.empty()) TellLevelFaults(fmt::format("Level {}", currentLevel), text, LC);
     } catch (const std::exception& error) {
         LogError("Level {} can't be played: {}", currentLevel, error.what());
         return false;

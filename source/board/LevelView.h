@@ -62,6 +62,8 @@ public:
     // The board as it stands, for the rules. Pieces are written into it anew by every call; kinds, layers, walls and
     // portals live there.
     BoardData& Board();
+    // The same without a look at the pieces: enough for whoever asks about places, kinds and walls.
+    const BoardData& Cells() const { return board; }
 
     // --- the level's text
     const ItemEditor& GetLevelItem(Cell cell) const { return LC.levelItems[cell]; }

@@ -1,7 +1,6 @@
 #include "board/PowerupKinds.h"
 
-#include <algorithm>
-
+#include "board/EnumTable.h"
 #include "board/goals/Points.h"
 #include "engine/core/Random.h"
 #include "game/sound/SoundClips.h"
@@ -73,8 +72,14 @@ constexpr std::array<PowerupKind, 6> powerupKinds = {{
 }};
 
 const PowerupKind* FindPowerup(ItemsTypes type) {
-    const auto found = std::ranges::find(powerupKinds, type, &PowerupKind::type);
-    return found == powerupKinds.end() ? nullptr : &*found;
+    // Asked for every piece of the board, again and again.
+    static constexpr auto byNumber = [] {
+        std::array<const PowerupKind*, countOf<ItemsTypes>> found{};
+        for (const PowerupKind& kind : powerupKinds) found[static_cast<std::size_t>(kind.type)] = &kind;
+        return found;
+    }();
+    const auto number = static_cast<std::size_t>(type);
+    return number < byNumber.size() ? byNumber[number] : nullptr;
 }
 
 ItemsTypes AnyRocket(engine::Random& random) {

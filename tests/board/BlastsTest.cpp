@@ -154,6 +154,20 @@ TEST_F(BlastsTest, IngredientsOutliveBlastsAndRainbowsDoWhenAskedTo) {
     }
 }
 
+TEST_F(BlastsTest, ACageBreaksWhenTheRocketGetsThere) {
+    std::string text = LevelText({"hCDEFABCX", "CDEFABCDE"});
+    text.replace(text.find("140"), 3, "130");
+    text.replace(text.find("8,0"), 3, "0,1");
+    Play(text);
+    const Square& cage = *level->GetSquare(8, 0);
+    Tap({0, 0});
+    RunUntil([&] { return cage.Data().hitsOnTheWay == 1; });
+    const double fired = Clock::GameTime();
+    RunUntil([&] { return cage.Blocks() == 0; });
+    EXPECT_NEAR(Clock::GameTime() - fired, BreakTime(eBlastType::HDestroyer, 8 * LevelView::squareWidth), 0.05);
+    EXPECT_TRUE(cage.item);
+}
+
 TEST_F(BlastsTest, ARainbowReachesAllPlainPiecesOfAColour) {
     Play(BoardWith("r"));
     std::size_t reds = 0;

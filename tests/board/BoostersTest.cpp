@@ -176,17 +176,17 @@ TEST_F(BoostersTest, SeveralRocketsCostOneBoosterAndOtherPiecesOneEach) {
 TEST_F(BoostersTest, AContinueBringsTheBoostersThatItWasSoldWith) {
     purse.continues.ContinueConfigList = {
         {.BoostersWithCoins = {{BoostType::TNTs, 2}}, .BoostersWithAds = {{BoostType::Rainbow, 1}}}};
-    for (const bool withAd : {false, true}) {
-        if (level) level->Object().Destroy();
-        Play(Garden());
+    Play(Garden());
+    int tnts = 0, rainbows = 0;
+    for (const bool withAd : {false, true, false}) {
         level->Limit = 0;
         level->SetGameStatus(GameState::PreFailed);
         level->continues->Continue({.ExtraMoves = 3, .WithAd = withAd});
         RunUntil([this] { return level->gameStatus() == GameState::Playing; });
         RunFrames(3);
         EXPECT_EQ(level->Limit, 3);
-        EXPECT_EQ(CountOf(ItemsTypes::TNT), withAd ? 0 : 2);
-        EXPECT_EQ(CountOf(ItemsTypes::RAINBOW), withAd ? 1 : 0);
+        EXPECT_EQ(CountOf(ItemsTypes::TNT), tnts += withAd ? 0 : 2);
+        EXPECT_EQ(CountOf(ItemsTypes::RAINBOW), rainbows += withAd ? 1 : 0);
     }
 }
 

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "board/level_text/FeatureTexts.h"
-#include "engine/core/Log.h"
 
 namespace brisklane {
 namespace {
@@ -11,13 +10,11 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-// Keeps the first words of every error that is logged.
-struct LoggedErrors {
-    std::vector<std::string> lines;
-    std::function<void()> stop = engine::AddDiagnosticSink([this](const engine::LogLine& line) {
-        if (line.severity == engine::Severity::Error) lines.push_back(line.text);
-    });
-    ~LoggedErrors() { stop(); }
+struct Faults {
+    std::vector<std::string> told;
+    const TellFault tell = [this](std::string_view key, const std::string& fault) {
+        told.push_back(std::string(key) + "/" + fault);
+    };
 };
 
 TEST(FeatureTexts, ConveyorKnowsItsDirectionsAndWhetherItCloses) {
@@ -36,13 +33,15 @@ TEST(FeatureTexts, ConveyorKnowsItsDirectionsAndWhetherItCloses) {
 }
 
 TEST(FeatureTexts, BrokenConveyorsAreDroppedAndEndlessOnesSlowedDown) {
-    LoggedErrors errors;
+    Faults faults;
     const std::vector<std::string> broken = {"1,0 [0,0] [1,0]",        "1 | [0,0] [1,0]",   "x,0 | [0,0] [1,0]",
                                              "1,0 | [0,0] [1]",        "1,0 | [0,0] [0,0]", "1,0 | [0,0]  [1,0]",
                                              "1,0 | [0,0] [0,1] [0,9]"};
-    EXPECT_THAT(ReadConveyors(broken, 3, 3), IsEmpty());
-    EXPECT_EQ(errors.lines.size(), 2 * broken.size());
-    EXPECT_THAT(errors.lines[0], StartsWith("Invalid conveyor format: 1,0 [0,0] [1,0]. Expected for e.g.: 1, .5 |"));
+    EXPECT_THAT(ReadConveyors(broken, 3, 3, faults.tell), IsEmpty());
+    EXPECT_EQ(faults.told.size(), broken.size());
+    EXPECT_EQ(faults.told[6],
+              "Conveyor 6 /Invalid conveyor format: 1,0 | [0,0] [0,1] [0,9]. Expected for e.g.: 1, .5 | [0,0] [0,1] "
+              "[1,1] [1,0]: a cell lies outside the board");
 
     // It would be due for ever.
     const std::vector<std::string> endless = {"0,0 | [0,0] [1,0]"};
@@ -50,15 +49,18 @@ TEST(FeatureTexts, BrokenConveyorsAreDroppedAndEndlessOnesSlowedDown) {
 }
 
 TEST(FeatureTexts, WallStopsFallsOnlyWhenWrittenFromAboveOrTheLeft) {
-    LoggedErrors errors;
+    Faults faults;
     const std::vector<std::string> sets = {"1,7 | [(0,0)-(0,1)] [(1,1)-(1,0)] [(1,1)-(2,1)]  [(0,0)-(1,0)]",
-                                           "9 | [(0,1)-(1,1)]", "0 | [(0,1)-(0,2)]"};
-    const auto partitions = ReadPartitionSets(sets, 3);
-    ASSERT_EQ(partitions.size(), 4u);
-    EXPECT_EQ(errors.lines.size(), 4u);
+                                           "9 | [(0,1)-(1,1)]", "0 | [(0,1)-(0,2)] [(0,2)-(0,3)]"};
+    BoardData board(3, 3);
+    const auto partitions = ReadPartitionSets(sets, board, faults.tell);
+    ASSERT_EQ(partitions.size(), 5u);
+    EXPECT_THAT(faults.told, ElementsAre(StartsWith("PartitionSet 0 /Invalid partition set format. Expected for e.g.:"),
+                                         StartsWith("PartitionSet 1 /Invalid"),
+                                         "PartitionSet 2 /the wall (0,2)-(0,3) stands between no two cells of the "
+                                         "board"));
     EXPECT_EQ(partitions[3].breakSteps, 0);
 
-    BoardData board(3, 3);
     SetPartitions(board, partitions);
     EXPECT_TRUE(board[3].wallTop);
     EXPECT_FALSE(board[4].wallTop);
@@ -69,21 +71,24 @@ TEST(FeatureTexts, WallStopsFallsOnlyWhenWrittenFromAboveOrTheLeft) {
 }
 
 TEST(FeatureTexts, PortalsEndAtTheFirstBrokenOne) {
-    LoggedErrors errors;
-    const auto portals = ReadPortals("[(0,0)-(0,2)] [(1,0)-(1,2)-TRUE] [(0,2)-(2,0)-yes] [(2,1)-(2,2)]");
+    Faults faults;
+    const auto portals =
+        ReadPortals("[(0,0)-(0,2)] [(1,0)-(1,2)-TRUE] [(0,2)-(2,0)-yes] [(2,1)-(2,2)]", BoardData(3, 3), faults.tell);
     ASSERT_EQ(portals.size(), 2u);
     EXPECT_FALSE(portals[0].hidden);
     EXPECT_TRUE(portals[1].hidden);
     EXPECT_EQ(portals[1].coords, "(1,0)-(1,2)-TRUE");
-    EXPECT_THAT(errors.lines[0], StartsWith("Invalid portal format: [(0,0)-(0,2)] "));
+    EXPECT_THAT(faults.told, ElementsAre(StartsWith("Portals/Invalid portal format: [(0,0)-(0,2)] ")));
 }
 
 TEST(FeatureTexts, HiddenObjectsAndCollectors) {
-    LoggedErrors errors;
-    EXPECT_EQ(ReadHiddenObjects("[0,0,0]  [1,0,0]").size(), 1u);
-    EXPECT_THAT(errors.lines[0], StartsWith("Invalid HiddenObject format: [0,0,0]  [1,0,0]. Expected"));
-    EXPECT_THAT(ReadHiddenObjects(" "), IsEmpty());
-    EXPECT_THAT(ReadCollectors("[0,2] [7,2] [2,2]", BoardData(3, 3)), ElementsAre(6, 8));
+    Faults faults;
+    EXPECT_EQ(ReadHiddenObjects("[0,0,0]  [1,0,0]", faults.tell).size(), 1u);
+    EXPECT_THAT(ReadHiddenObjects(" ", faults.tell), IsEmpty());
+    EXPECT_THAT(ReadCollectors("[0,2] [7,2] [2,2]", BoardData(3, 3), faults.tell), ElementsAre(6, 8));
+    EXPECT_THAT(faults.told,
+                ElementsAre(StartsWith("Hidden Objects/Invalid HiddenObject format: [0,0,0]  [1,0,0]. Expected"),
+                            "Collectors/the collector [7,2] lies beside the board"));
 }
 
 }  // namespace

@@ -96,7 +96,6 @@ TEST_F(FeaturesTest, AHiddenObjectComesOutWhenAllItsCellsAreFree) {
     std::string text = LevelText({"AB", "C#"}, "Item Gen Cols 99\nHidden Objects [0,0,2] [9,9,0] [0,0,99]\n");
     text.replace(text.find("10 10 \n10 00"), 12, "20 50 \n20 00");
     LevelTest::Play(text);
-    EXPECT_EQ(log.Count("hidden object ["), 2);
     const auto hides = [this] { return level->hiddenObjects->HasHiddenObjectBelow(*level->GetSquare(1, 0)); };
     for (Coord hit : {Coord{0, 0}, Coord{1, 0}, Coord{1, 0}}) {
         level->hits->DestroyBlock(*level->GetSquare(hit.col, hit.row), {});
@@ -165,7 +164,7 @@ TEST_F(FeaturesTest, NothingTakesTheCellOfASpecialPieceThatStays) {
     level->cascade->FindMatches();
     Run(0.1);
     level->hits->DestroyItem(
-        item, {.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive, .blastDelay = 0.5f});
+        item, {.byPowerup = true, .blastSq = item.square, .blastType = eBlastType::Explosive, .delay = 0.5f});
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("p", "?", "B"));
     EXPECT_EQ(Scenes::FindAll<Item>().size(), 3u);
@@ -199,7 +198,6 @@ TEST_F(FeaturesTest, BrokenLinesLeaveThePlayableRestOfTheLevel) {
     Play({"BCDEF", "CDEFB", "AACDE", "BEAEF"},
          "PlusNIndices 0,0,77\nTotalConveyors 2\nConveyor 0 1,0 | [0,0] [9,0]\nConveyor 1 1\n"
          "TotalPartitionSets 1\nPartitionSet 0 4 | [(0,0)-(0,1)]\nPortals [(0,0)]\nHidden Objects [0,0]\n");
-    EXPECT_EQ(log.Errors().size(), 10u) << testing::PrintToString(log.Errors());
     Swap({2, 2}, {2, 3});
     Settle();
     EXPECT_THAT(Shown(), ElementsAre("   EF", "BCDFB", "CDEDE", "BECEF"));

@@ -1,6 +1,8 @@
+#include <boost/describe/enum_to_string.hpp>
 #include <gmock/gmock.h>
 
 #include "board/Areas.h"
+#include "board/PowerupKinds.h"
 #include "board/goals/BonusPhase.h"
 #include "board/goals/GoalKinds.h"
 #include "board/goals/Goals.h"
@@ -50,6 +52,10 @@ TEST_F(GoalsTest, KindsOfPiecesCountForTheirGoals) {
     for (const Case& test : cases)
         EXPECT_EQ(CountsFor(test.goal, test.type, test.color), test.counts)
             << static_cast<int>(test.goal) << " " << static_cast<int>(test.type) << " " << test.color;
+    for (const PowerupKind& powerup : powerupKinds) {
+        const std::string name = boost::describe::enum_to_string(powerup.type, "");
+        EXPECT_TRUE(CountsFor(GetTargetTypeFromStr("PWR_" + name), powerup.type, 0)) << name;
+    }
 }
 
 TEST_F(GoalsTest, AreToldInTheirWordsUnlessThereAreSeveral) {
@@ -135,6 +141,9 @@ TEST_F(BonusPhaseTest, APowerupThatFormsInTheShowFiresInTheNextRound) {
     RunUntil([&] { return powerups() == 1 && level->ledger->MayMove(); });
     RunFrames(5);
     EXPECT_EQ(powerups(), 0u);
+    // The one that was left when the last goal was met is paid for.
+    RunUntil([this] { return Is(GameState::Win); });
+    EXPECT_EQ(level->score->points, scoreForStripped);
 }
 
 TEST_F(BonusPhaseTest, RainbowsMayFireBeforeAllOthers) {

@@ -160,19 +160,17 @@ TEST_F(ItemGeneratorsTest, PropellersSeeATreeAsOftenAsItHasCells) {
 TEST_F(ItemGeneratorsTest, WhatHasNoPlaceIsLeftOut) {
     PlayWith("[0,0,0,1] [0,3,77,1] [8,8,0,1] [4,4,3,1,-9] [0,4,0]", "DC_01:1");
     EXPECT_EQ(Covered(), 8);
-    EXPECT_EQ(log.Count("ItemGenerator without a free place. col:8, row8,"), 1);
-    EXPECT_EQ(log.Count("ItemGenerator with invalid prefabIndx. col:0, row3, prefabIndx:77, type:1"), 1);
 }
 
 TEST_F(ItemGeneratorsTest, ReadingEndsWhereTwoWantTheSameCell) {
     PlayWith("[0,0,0,1] [1,1,0,1] [4,4,0,1]", "DC_01:1");
     EXPECT_EQ(Covered(), 4);
-    EXPECT_EQ(log.Count("Invalid ItemGenerator format: configCSV|[0,0,0,1] [1,1,0,1] [4,4,0,1]. Expected for e.g.: "
-                        "configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]"),
-              1);
-    EXPECT_THAT(FindLevelFaults(LevelText({"ABCD", "CDAB", "BADC", "DCBA"},
-                                          "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n")),
-                testing::ElementsAre("line 8: two generators want the cell [1,1]"));
+    EXPECT_THAT(
+        FindLevelFaults(LevelText({"ABCD", "CDAB", "BADC", "DCBA"},
+                                  "TARGETS DC_01:1\nItem Generators configCSV|[0,0,0,1] [1,1,0,1]\n")),
+        testing::ElementsAre("line 8: Invalid ItemGenerator format: configCSV|[0,0,0,1] [1,1,0,1]. Expected for "
+                             "e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]: two generators want the cell "
+                             "[1,1]"));
 }
 
 }  // namespace

@@ -72,10 +72,12 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
             LevelText({"BDEB", "EFDE", "DBEX", "FEDB"}, fmt::format("TARGETS {}\n{}", goals, header)));
     };
     EXPECT_THAT(faults("ITEM1:20,PWR_TNT:3"), testing::IsEmpty());
-    EXPECT_THAT(faults("INGREDIENT1:1"),
-                ElementsAre("line 7: the goal INGREDIENT1 has no exit: there are no collectors on the board"));
+    constexpr const char* noWayOut =
+        "line 7: the goal INGREDIENT1 has no way out: nothing that counts for it can reach a collector";
+    EXPECT_THAT(faults("INGREDIENT1:1"), ElementsAre(noWayOut));
     EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,3]\n"), testing::IsEmpty());
-    EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,9]\n"), testing::SizeIs(1));
+    EXPECT_THAT(faults("INGREDIENT1:1", "Collectors [0,9]\n"),
+                ElementsAre("line 8: the collector [0,9] lies beside the board", noWayOut));
     EXPECT_THAT(faults("ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(2,0)-false]\n"), testing::IsEmpty());
     EXPECT_THAT(faults("ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(0,1)-false]\n"),
                 ElementsAre("line 8: the portal at [0,3] leads in a circle"));
@@ -90,12 +92,59 @@ TEST_F(LargeObstaclesTest, AnAuthorIsToldOfGoalsThatNobodyCanMeet) {
     EXPECT_THAT(FindLevelFaults(withEgg), ElementsAre("line 7: the goal SI_MULTISTAGE wants 4, but the board has 3"));
     EXPECT_THAT(faults("ITEM6:5", "COLOR LIMIT 4\n"),
                 ElementsAre("line 7: the goal ITEM6 wants 5, but the board has 2"));
+    EXPECT_THAT(faults("THRIVING:5"), ElementsAre("line 7: the goal THRIVING wants 5, but the board has 0"));
     EXPECT_THAT(faults("ITEM1:0"), ElementsAre("line 7: it has no goal: it would win itself"));
+    EXPECT_THAT(faults("ITEM1:1", "LIMIT 0/0\n"), ElementsAre("line 8: it is over before the first move"));
     EXPECT_THAT(FindLevelFaults("DIFFICULTY EASY\nTARGETS ITEM1:1\nSIZE 3/1\nLIMIT 0/30\nCOLOR LIMIT 6\nSTARS 1/2/3\n"
                                 "130 00 130\n0,0 0,0 0,0\n"),
                 ElementsAre("it has no move: every piece is caged"));
     EXPECT_THAT(faults("ITEM1:2000000000,ITEM2:2000000000"),
                 testing::Contains("line 7: its goals want more than can be counted"));
+}
+
+// The game leaves out what is broken, and the level plays on without it.
+TEST_F(LargeObstaclesTest, AnAuthorIsToldWhatTheGameWouldLeaveOut) {
+    const struct {
+        const char *line, *fault;
+    } cases[] = {
+        {"TotalConveyors 2\nConveyor 0 1,0 | [0,0] [1,0]\nConveyor 1 1,0 | [3,0] [4,0]", "outside the board"},
+        {"TotalConveyors 1\nConveyor 0 1,0 | [0,0]", "two cells at least"},
+        {"Portals [(0,3)]", "a portal lacks an end"},
+        {"Portals [(0,3)-(1,7)-false]", "has an end beside the board"},
+        {"Portals (0,3)-(1,0)-false", "has no brackets"},
+        {"Hidden Objects 10,0,10", "has no brackets"},
+        {"Hidden Objects [7,7,0]", "no place"},
+        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(0,1)] [(1,0)]", "a wall lacks a cell"},
+        {"TotalPartitionSets 1\nPartitionSet 0 1 | [(0,0)-(2,0)]", "between no two cells"},
+        {"Collectors [0,3] [0,4]", "beside the board"},
+    };
+    for (const auto& [line, fault] : cases) {
+        const std::string header = std::string(line) + "\n";
+        const auto number = 6 + std::ranges::count(header, '\n');
+        EXPECT_THAT(FindLevelFaults(LevelText({"BDEB", "EFDE", "DBEF", "FEDB"}, header + "TARGETS ITEM1:1\n")),
+                    ElementsAre(testing::AllOf(testing::StartsWith(fmt::format("line {}: ", number)),
+                                               testing::HasSubstr(fault))))
+            << line;
+    }
+}
+
+// Walls and holes cut the board in two: only a portal leads down, or a conveyor.
+TEST_F(LargeObstaclesTest, AnAuthorIsToldWhenIngredientsHaveLostTheirWayOut) {
+    const struct {
+        const char* line;
+        bool leadsOut;
+    } cases[] = {
+        {"", false},
+        {"Portals [(1,1)-(2,3)]\n", true},
+        {"TotalConveyors 1\nConveyor 0 1,0 | [0,1] [0,2] [0,3]\n", true},
+        {"Item Generators configCSV|[0,3,0,1]\n", false},
+    };
+    for (const auto& [line, leadsOut] : cases)
+        EXPECT_EQ(FindLevelFaults(LevelText({"BDEB", "EFDE", "####", "DBEF", "FEDB"},
+                                            fmt::format("TARGETS INGREDIENT1:1\nCollectors [2,4]\n{}", line)))
+                      .empty(),
+                  leadsOut)
+            << line;
 }
 
 TEST_F(LargeObstaclesTest, EachKindCountsItsOwnHits) {
@@ -176,12 +225,9 @@ TEST_F(LargeObstaclesTest, OnlySomeHideSomething) {
 }
 
 TEST_F(LargeObstaclesTest, WhatHasNoPlaceIsLeftOut) {
-    const kit::HeardLog heard;
     PlayWith("|[0,0,0,0,2] [1,1,0,0,2] [9,9,0,0,2] [3,3,99,0,2] [3,0,-1,0,2] [4,4,0,77,2000000000] [3,0,x] [0,4,0,0,0]",
              "LO_MULTILAYER:3");
     EXPECT_EQ(Covered(), 8);
-    EXPECT_TRUE(heard.Has("Invalid LargeObstacle format"));
-    EXPECT_TRUE(heard.Has("col:1, row1"));
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ protected:
 };
 
 TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
-    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "TARGETS ITEM1:5,SOLID_BLOCK:1\nItem Gen Cols 99\n"));
+    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}, "TARGETS ITEM1:5,SOLID_BLOCK:1,SCORE:1\nItem Gen Cols 99\n"));
     Swap({2, 2}, {2, 3});
     Settle();
     level->boosters->nBoostUsed[BoostType::Hand] = 2;
@@ -43,8 +43,9 @@ TEST_F(LevelReportsTest, TellHowFarTheGoalsCame) {
     EXPECT_EQ(over.Level, 1);
     EXPECT_EQ(over.Duration, played);
     EXPECT_EQ(over.OutOfMoveShown, 1);
-    EXPECT_EQ(over.GoalsList, (ItemMap{{"item1", 5}, {"solid_block", 1}}));
-    EXPECT_EQ(over.GoalsCompletedList, (ItemMap{{"item1", 3}, {"solid_block", 0}}));
+    EXPECT_EQ(over.GoalsList, (ItemMap{{"item1", 5}, {"solid_block", 1}, {"score", 1}}));
+    // Points are no progress, however many there are.
+    EXPECT_EQ(over.GoalsCompletedList, (ItemMap{{"item1", 3}, {"solid_block", 0}, {"score", 0}}));
     EXPECT_EQ(over.BoostersUsed, (std::map<BoostType, int>{{BoostType::Hand, 2}}));
     EXPECT_EQ(heard.overs[1].Level, 100001);
     // Once, when half is done.

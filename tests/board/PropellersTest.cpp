@@ -74,6 +74,31 @@ TEST_F(PropellersTest, OneThatLandsWhilePiecesFallLeavesNoGap) {
     EXPECT_NE(level->GetItem(2, 5), nullptr);
 }
 
+TEST_F(PropellersTest, OneBreaksWhatItHitsWhenItLandsHoweverFarItHasCome) {
+    const struct {
+        const char *goal, *cell, *object;
+    } cases[] = {
+        {"SOLID_BLOCK:1", "140", ""},
+        {"THRIVING:1", "17", ""},
+        {"LO_MULTILAYER:1", "10", "Large Obstacles |[7,7,0,0,0]\n"},
+        {"DC_01:1", "10", "Item Generators configCSV|[7,7,0,1]\n"},
+    };
+    for (const auto& [goal, cell, object] : cases) {
+        std::string text = LevelText({"ABCDEFABC", "CDEFABCDE", "EFABCDEFA", "ABCDEFABC", "CDEFABCDE", "EFABCDEFA",
+                                      "ABCDEFABC", "CDEFABCDE", "EFABCDEFX"},
+                                     fmt::format("Item Gen Cols 99\nTARGETS {}\n{}", goal, object));
+        text.replace(text.find("140"), 3, cell);
+        Play(text);
+        level->propellers->CreatePropeller(level->GetSquare(0, 0), level->GetSquare(0, 0)->Position());
+        RunUntil([this] { return !level->ledger->Has(Work::Propeller); });
+        EXPECT_EQ(Left(), 1) << goal;
+        Run(0.4);
+        EXPECT_EQ(Left(), 0) << goal;
+        level->Object().Destroy();
+        RunFrame();
+    }
+}
+
 TEST_F(PropellersTest, OneBreaksAtOnceWhatAnEarlierBlastOnlyPassed) {
     Play(LevelText({"ABCDEABCD", "hCDEABCDE", "CDEABCDEF"}, "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
     const Ref<Item> passed = level->GetItem(8, 2);

@@ -54,6 +54,17 @@ TEST_F(LevelLifeTest, ABrokenPublishedLevelGivesWayToThePackagedOne) {
     }
 }
 
+TEST_F(LevelLifeTest, TheFaultsOfAStoredLevelAreToldOnce) {
+    const std::string packaged = *LocalDataManager::Instance().GetLevelTextAsset(1, true);
+    LocalDataManager::Instance().LoadLevelAssets(
+        [text = "Portals [(0,0)]\n" + packaged](std::string_view) { return text; });
+    StartLevel("");
+    Run(3);
+    EXPECT_FALSE(LevelManager::Instance()->GetItems().empty());
+    EXPECT_EQ(log.Count("Level 1, line 1: Invalid portal format: [(0,0)]. Expected for e.g."), 1);
+    EXPECT_EQ(log.Count("portal"), 1);
+}
+
 TEST_F(LevelLifeTest, WhateverBreaksWhileALevelIsSetUpLeadsHomeWithTheLife) {
     struct BrokenScreens : LevelScreens {
         BrokenScreens() { Register(); }

@@ -49,4 +49,9 @@ float TravelTime(eBlastType type, float distance) {
     return blast && blast->speed > 0 ? distance / blast->speed : 0;
 }
 
+float BreakTime(eBlastType type, float distance) {
+    const BlastData* blast = GetBlastDataFromType(type);
+    return blast ? TravelTime(type, distance) + (blast->blastDislodgeWait + blast->surroundingDelay) : 0;
+}
+
 }  // namespace brisklane

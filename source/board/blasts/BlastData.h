@@ -20,7 +20,8 @@ struct BlastData {
 
 // nullptr for a kind without travel and shake.
 const BlastData* GetBlastDataFromType(eBlastType type);
-// Seconds until the blast gets so far.
+// Seconds until the blast gets so far, and until what it meets there breaks.
 float TravelTime(eBlastType type, float distance);
+float BreakTime(eBlastType type, float distance = 0);
 
 }  // namespace brisklane

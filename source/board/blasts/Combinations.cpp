@@ -111,16 +111,15 @@ void Combinations::RainbowAndRainbow(Item& item1, Item& item2) {
     for (Item* item : level.GetItems()) level.blasts->PowerupReflection(*item, centre, blastType);
     for (Square* square : level.GetSquaresArray()) {
         if (square->IsEmptyHole()) continue;
+        const float delay = BreakTime(blastType, Distance(square->Position(), centre.Position()));
         if (Item* item = square->item.Get(); item && item->currentType != ItemsTypes::INGREDIENT)
             level.hits->DestroyItem(
-                *item, {.explEffect = true,
-                        .byPowerup = true,
-                        .blastSq = &centre,
-                        .blastType = blastType,
-                        .blastDelay = TravelTime(blastType, Distance(square->Position(), centre.Position()))});
+                *item,
+                {.explEffect = true, .byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
         else
             level.hits->DestroyBlock(
-                *square, {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .bSendItemHit = true});
+                *square,
+                {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay, .bSendItemHit = true});
     }
 }
 
@@ -240,7 +239,7 @@ void Combinations::ExplosiveAndExplosive(Item& item1, Item& item2) {
     Square& centre = Join(item1, item2, scoreForPair);
     if (const BlastData* blast = GetBlastDataFromType(blastType))
         level.blasts->ReflectAround(centre, blast->radiusRange, blastType);
-    for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, twoBombsRadius)))
+    for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, twoBombsRadius)))
         level.blasts->Hit(*square, centre, blastType);
 }
 

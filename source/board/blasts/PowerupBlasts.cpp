@@ -29,20 +29,20 @@ Item* PowerupBlasts::VictimOn(const Square& square) const {
 }
 
 void PowerupBlasts::Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
-    HitAfter(TravelTime(blastType, Distance(square.Position(), centre.Position())), square, centre, blastType,
-             sparesCentre);
+    HitFrom(Distance(square.Position(), centre.Position()), square, centre, blastType, sparesCentre);
 }
 
-void PowerupBlasts::HitAfter(float blastDelay, Square& square, Square& centre, eBlastType blastType,
-                             bool sparesCentre) {
+void PowerupBlasts::HitFrom(float distance, Square& square, Square& centre, eBlastType blastType, bool sparesCentre) {
     if (square.IsEmptyHole()) return;
+    const float delay = BreakTime(blastType, distance);
     if (Item* victim = VictimOn(square))
-        level.hits->DestroyItem(
-            *victim, {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .blastDelay = blastDelay});
+        level.hits->DestroyItem(*victim,
+                                {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay});
     else if (&square != &centre || !sparesCentre)
-        level.hits->DestroyBlock(square,
-                                 {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .bSendItemHit = true});
-    square.Highlight(blastDelay);
+        level.hits->DestroyBlock(
+            square,
+            {.byPowerup = true, .blastSq = &centre, .blastType = blastType, .delay = delay, .bSendItemHit = true});
+    square.Highlight(TravelTime(blastType, distance));
 }
 
 void PowerupBlasts::Fire(Item& item, eBlastType blastType) {
@@ -93,7 +93,7 @@ std::vector<Square*> PowerupBlasts::DestroyVertical(Item& item, int plusNeighbou
 
 // The middle line first, then those beside it in pairs.
 std::vector<Square*> PowerupBlasts::Lines(const Square& centre, bool horizontal, int depth) {
-    const BoardData& board = level.Board();
+    const BoardData& board = level.Cells();
     std::vector<Square*> found;
     const auto add = [&](int line) {
         if (line < 0 || line >= (horizontal ? board.rows : board.cols)) return;
@@ -124,23 +124,22 @@ std::vector<Square*> PowerupBlasts::BlastLines(Square& centre, bool horizontal, 
 void PowerupBlasts::BlastArea(Square& centre, bool sparesCentre) {
     level.show->Play(BoardMoment::BombStrikes, centre.Position());
     ReflectAround(centre, bombWobbleRadius, eBlastType::Explosive);
-    for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius)))
+    for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, bombRadius)))
         Hit(*square, centre, eBlastType::Explosive, sparesCentre);
 }
 
 void PowerupBlasts::DestroyTNT(Item& item) {
     Square& centre = *item.square;
     level.show->Play(BoardMoment::TNTStrikes, centre.Position());
-    for (Square* square : level.SquaresOf(GetSquaresAround(level.Board(), centre.cell, bombRadius))) {
+    for (Square* square : level.SquaresOf(GetSquaresAround(level.Cells(), centre.cell, bombRadius))) {
         if (square->IsEmptyHole()) continue;
-        const float blastDelay =
-            square->item ? 0 : TravelTime(eBlastType::TNT, Distance(square->Position(), centre.Position()));
-        if (Item* victim = VictimOn(*square))
+        // Pieces go at once, all else when the blast gets there.
+        if (Item* victim = VictimOn(*square)) {
             level.hits->DestroyItem(*victim, {.byPowerup = true});
-        else
-            level.hits->DestroyBlock(
-                *square, {.byPowerup = true, .blastSq = &centre, .blastType = eBlastType::TNT, .bSendItemHit = true});
-        square->Highlight(blastDelay);
+            square->Highlight(0);
+        } else {
+            HitFrom(Distance(square->Position(), centre.Position()), *square, centre, eBlastType::TNT);
+        }
     }
     item.powerupProcessed = true;
     level.hits->DestroyItem(item);
@@ -149,7 +148,7 @@ void PowerupBlasts::DestroyTNT(Item& item) {
 void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
     level.show->Play(BoardMoment::PropellerStrikes, centre.Position());
     ReflectAround(centre, propellerWobbleRadius, eBlastType::Propeller);
-    for (Square* square : level.SquaresOf(GetSquaresCross(level.Board(), centre.cell)))
+    for (Square* square : level.SquaresOf(GetSquaresCross(level.Cells(), centre.cell)))
         Hit(*square, centre, eBlastType::Propeller);
     Hit(centre, centre, eBlastType::Propeller, sparesCentre);
 }
@@ -157,7 +156,7 @@ void PowerupBlasts::BlastCross(Square& centre, bool sparesCentre) {
 // --- what a blast does to those around it
 
 void PowerupBlasts::ReflectAround(const Square& centre, int radius, eBlastType blastType) {
-    for (Item* item : level.ItemsOn(GetSquaresAround(level.Board(), centre.cell, radius)))
+    for (Item* item : level.ItemsOn(GetSquaresAround(level.Cells(), centre.cell, radius)))
         PowerupReflection(*item, centre, blastType);
 }
 

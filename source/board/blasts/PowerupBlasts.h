@@ -44,8 +44,8 @@ public:
     void BlastCross(Square& centre, bool sparesCentre);
     // The blast destroys the piece on a cell, or else hits the cell.
     void Hit(Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
-    // The same for a blast that takes so many seconds to get there.
-    void HitAfter(float blastDelay, Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
+    // The same for a blast that has only so far to go.
+    void HitFrom(float distance, Square& square, Square& centre, eBlastType blastType, bool sparesCentre = false);
     // The piece that a blast would destroy; nullptr when it would hit the cell.
     Item* VictimOn(const Square& square) const;
 

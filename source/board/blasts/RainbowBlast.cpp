@@ -1,5 +1,6 @@
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
+#include "board/blasts/BlastData.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
@@ -54,7 +55,8 @@ Routine PowerupBlasts::RayGlowDetonate(std::shared_ptr<int> raysLeft, Ref<Square
     if (!target) co_return;
     level.show->Play(BoardMoment::RainbowPops, target->square->Position());
     target->SetDestroying(false);
-    level.hits->DestroyItem(*target, {.blastType = eBlastType::Rainbow, .sendBlockHit = true});
+    level.hits->DestroyItem(
+        *target, {.blastType = eBlastType::Rainbow, .delay = BreakTime(eBlastType::Rainbow), .sendBlockHit = true});
 }
 
 std::vector<Item*> PowerupBlasts::PiecesOfColor(int color) const {

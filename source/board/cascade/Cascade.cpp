@@ -135,7 +135,8 @@ Routine Cascade::FallingDown() {
 
 // What lands or bursts while pieces fall frees cells that their ways know nothing of; what grows opens other ways.
 bool Cascade::HasGaps() const {
-    BoardData board = level.Board();
+    if (!HasFreeCell(level.Board())) return false;
+    BoardData board = level.Cells();
     bool side = leftToRight;
     const FallComputation left = brisklane::ComputeFallPaths(board, side);
     return !left.falls.empty() && !left.stuck;
@@ -213,7 +214,7 @@ std::vector<Cascade::Group> Cascade::GetCombine() {
     std::vector<Group> groups;
     for (const Combine& combine : brisklane::GetCombine(level.Board(), level.LC.disabledPowerups, swap)) {
         Group& group = groups.emplace_back();
-        if (combine.formedOn) group.formsAt = level.Board().Place(*combine.formedOn);
+        if (combine.formedOn) group.formsAt = level.Cells().Place(*combine.formedOn);
         for (Cell cell : combine.cells) {
             Item* item = level.GetItem(cell);
             group.items.emplace_back(item);
@@ -269,7 +270,8 @@ void Cascade::Thrive() {
     const bool tried = std::exchange(lastMoveIDThriveAttempted, moveID) == moveID;
     if (kept || tried || moveID < 1) return;
     for (const CellKind& kind : cellKinds) {
-        if (!kind.spreads) continue;
+        const auto isSuch = [&kind](const Square* square) { return square->Type() == kind.type; };
+        if (!kind.spreads || std::ranges::none_of(level.GetSquaresArray(), isSuch)) continue;
         Square* square = level.GetSquare(ChooseThrivingSquare(level.Board(), kind.type, Random::Rules()));
         if (!square) continue;
         level.CreateObstacles(*square, kind.type);

@@ -41,11 +41,16 @@ Cell Playable(const BoardData& board, Cell cell) {
     return cell == noCell || KindOf(board[cell].type).endsFalls ? noCell : cell;
 }
 
-bool CanReceive(const BoardData& board, Cell cell) { return board.CanGoInto(cell) && !board[cell].piece; }
-bool HasFreeCell(const BoardData& board) {
-    for (Cell cell = 0; cell < board.Count(); ++cell)
-        if (CanReceive(board, cell)) return true;
-    return false;
+bool CanReceive(const BoardData& board, Cell cell) {
+    return cell != noCell && !board[cell].piece && CanGoInto(board[cell].type);
+}
+// Whether one of the three cells below takes pieces. Most pieces have no such room, and nothing more is asked about
+// them.
+bool HasRoomBelow(const BoardData& board, int col, int row) {
+    if (row + 1 == board.rows) return false;
+    const Cell below = col + (row + 1) * board.cols;
+    return CanReceive(board, below) || (col > 0 && CanReceive(board, below - 1)) ||
+           (col + 1 < board.cols && CanReceive(board, below + 1));
 }
 bool IsCage(const BoardData& board, Cell cell) { return KindOf(board[cell].type).cagesPiece; }
 bool GivesPieces(const BoardData& board, Cell cell) { return board[cell].piece || board[cell].canGenNewItem; }
@@ -146,6 +151,12 @@ bool HasSolidOrPartitionAbove(const BoardData& board, Cell cell) {
     return false;
 }
 
+bool HasFreeCell(const BoardData& board) {
+    for (Cell cell = 0; cell < board.Count(); ++cell)
+        if (CanReceive(board, cell)) return true;
+    return false;
+}
+
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
     FallComputation result;
     constexpr int atRest = -1;
@@ -166,9 +177,11 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
             portalUsed = false;
             for (int row = board.rows - 1; row >= 0; --row)
                 for (int place = 0; place < board.cols; ++place) {
-                    const Cell cell = (leftToRight ? place : board.cols - 1 - place) + row * board.cols;
+                    const int col = leftToRight ? place : board.cols - 1 - place;
+                    const Cell cell = col + row * board.cols;
                     CellData& from = board[cell];
                     if (from.piece) {
+                        if (from.portalExit == noCell && !HasRoomBelow(board, col, row)) continue;
                         if (lastStepOf(cell) == stepId) continue;
                         const Cell target = GetFallTarget(board, cell);
                         if (target == noCell) continue;

@@ -44,6 +44,8 @@ struct FallComputation {
     bool stuck = false;
 };
 
+// Whether anything could fall.
+bool HasFreeCell(const BoardData& board);
 // Lets all pieces fall and refills the board. `board` then holds where everything lands; new pieces have no colour yet,
 // and who chooses it (genFrom, specifiedCol) is for the caller to say.
 // `leftToRight` alternates with every step and is kept from one fall to the next.

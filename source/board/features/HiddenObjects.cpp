@@ -9,7 +9,6 @@
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
 #include "board/show/BlastEffects.h"
-#include "engine/core/Log.h"
 
 namespace brisklane {
 
@@ -35,15 +34,21 @@ const HiddenObjectPrefab& PrefabOf(const HiddenObjectText& text) {
 
 }  // namespace
 
+std::vector<HiddenObjectText> PlaceHiddenObjects(std::string_view text, const BoardData& board, const TellFault& tell) {
+    std::vector<HiddenObjectText> objects = ReadHiddenObjects(text, tell);
+    std::erase_if(objects, [&](const HiddenObjectText& object) {
+        if (FindPrefab(hiddenObjectPrefabs, object.prefabIndx) && board.Contains(object.at)) return false;
+        tell("Hidden Objects", fmt::format("there is no place or no picture for the hidden object [{},{},{}]",
+                                           object.at.col, object.at.row, object.prefabIndx));
+        return true;
+    });
+    return objects;
+}
+
 void HiddenObjectManager::LoadHiddenObjects() {
     hiddenObjects.clear();
-    for (const HiddenObjectText& text : ReadHiddenObjects(level.LC.strHiddenObjects)) {
-        if (FindPrefab(hiddenObjectPrefabs, text.prefabIndx) && level.GetSquare(text.at.col, text.at.row))
-            hiddenObjects.push_back({text, {}});
-        else
-            LogError("There is no place or no picture for the hidden object [{},{},{}]", text.at.col, text.at.row,
-                     text.prefabIndx);
-    }
+    for (const HiddenObjectText& text : PlaceHiddenObjects(level.LC.strHiddenObjects, level.Cells()))
+        hiddenObjects.push_back({text, {}});
 }
 
 std::vector<Square*> HiddenObjectManager::SquaresOf(const HiddenObject& object) const {

@@ -160,7 +160,7 @@ void Goals::ReportHalfWay() {
     if (fiftyPercEventReported) return;
     std::int64_t done = 0, total = 0;
     for (const TargetData& target : GetTargets()) {
-        done += std::clamp(target.count - target.left, 0, target.count);
+        done += std::clamp(target.Brought(), 0, target.count);
         total += target.count;
     }
     if (done < total / 2) return;

@@ -14,10 +14,11 @@ struct Destruction {
     // A flash over a plain piece that makes room for another.
     bool explEffect = false;
     bool byPowerup = false;
-    // The centre of the blast, its kind, and the seconds that it takes to get here.
+    // The centre of the blast and its kind.
     Ref<Square> blastSq = {};
     eBlastType blastType = eBlastType::none;
-    float blastDelay = 0;
+    // Seconds until the hit arrives.
+    float delay = 0;
     int matchClr = noMatchColor;
     // The cell takes a hit even when the piece stays, and so do its neighbours.
     bool sendBlockHit = false;
@@ -34,6 +35,8 @@ struct SquareHit {
     int matchClr = noMatchColor;
     Ref<Square> blastSq = {};
     eBlastType blastType = eBlastType::none;
+    // Seconds until it arrives.
+    float delay = 0;
     // A special piece on the cell takes the hit.
     bool bSendItemHit = false;
     // The cell keeps all its layers.

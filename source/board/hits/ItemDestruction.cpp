@@ -1,6 +1,5 @@
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
-#include "board/blasts/BlastData.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/features/SpecialItems.h"
 #include "board/goals/BonusPhase.h"
@@ -39,6 +38,7 @@ void Hits::DestroyItem(Item& item, Destruction how) {
         DestroyBlock(square, {.byPowerup = how.byPowerup,
                               .blastSq = how.blastSq,
                               .blastType = how.blastType,
+                              .delay = how.delay,
                               .bSendItemHit = how.sendBlockHit});
         return;
     }
@@ -67,10 +67,7 @@ Routine Hits::DestroyCor(Ref<Item> piece, Destruction how) {
 
 Routine Hits::PlayDestruction(Ref<Item> piece, Destruction how) {
     Item& item = *piece;
-    float delay = how.blastDelay;
-    if (const BlastData* blast = GetBlastDataFromType(how.blastType))
-        delay += blast->blastDislodgeWait + blast->surroundingDelay;
-    if (delay > 0) co_await Seconds(delay);
+    if (how.delay > 0) co_await Seconds(how.delay);
 
     const ItemsTypes type = item.currentType;
     const PowerupKind* powerup = FindPowerup(type);

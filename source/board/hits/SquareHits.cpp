@@ -1,6 +1,5 @@
 #include "board/BoardLedger.h"
 #include "board/LevelManager.h"
-#include "board/blasts/BlastData.h"
 #include "board/cascade/Cascade.h"
 #include "board/features/Partitions.h"
 #include "board/features/TiledRegions.h"
@@ -31,12 +30,7 @@ void Hits::DestroyBlock(Square& square, SquareHit hit) {
     if (kind.hit == CellKind::Hit::IsStopped) return;
     if (kind.cagesPiece) ++square.Data().hitsOnTheWay;
     if (hit.blastType == eBlastType::Rainbow && hit.matchClr == noMatchColor) hit.bDestroyNeighbours = false;
-    const Square* centre = hit.blastSq.Get();
-    const BlastData* blast = GetBlastDataFromType(hit.blastType);
-    if (hit.bSendItemHit && centre && blast)
-        square.destroyDelay = TravelTime(hit.blastType, Distance(square.Position(), centre->Position())) +
-                              blast->blastDislodgeWait + blast->surroundingDelay;
-    if (square.destroyDelay > 0)
+    if (hit.delay > 0)
         FixedTime::Start(&square.Object(), TakeHitLater(&square, hit));
     else
         TakeHit(square, hit);
@@ -45,8 +39,7 @@ void Hits::DestroyBlock(Square& square, SquareHit hit) {
 Routine Hits::TakeHitLater(Ref<Square> square, SquareHit hit) {
     {
         const Busy busy(*level.ledger, Work::Destruction, "a blast is on its way to a cell");
-        co_await Seconds(square->destroyDelay);
-        square->destroyDelay = 0;
+        co_await Seconds(hit.delay);
     }
     TakeHit(*square, hit);
 }

@@ -73,7 +73,7 @@ EventLevelOverEventArgs LevelReports::Describe(const char* result) const {
     for (const TargetData& target : level.goals->GetTargets()) {
         const std::string name = LowerNameOf(target.type);
         over.GoalsList.Set(name, target.count);
-        over.GoalsCompletedList.Set(name, target.count - target.left);
+        over.GoalsCompletedList.Set(name, target.Brought());
     }
     return over;
 }

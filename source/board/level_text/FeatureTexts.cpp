@@ -4,13 +4,15 @@
 
 #include "board/level_text/Fields.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
 
 namespace brisklane {
 
 namespace {
 
 using engine::FormatException;
+
+// A wall can be drawn with up to so many steps left.
+constexpr int partitionStepPictures = 3;
 
 void Require(bool holds, const char* problem) {
     if (!holds) throw FormatException(problem);
@@ -68,7 +70,13 @@ ConveyorText ReadConveyor(std::string_view text, const BoardData& board) {
     return conveyor;
 }
 
-void ReadPartitionSet(std::string_view text, int stepPictures, std::vector<PartitionText>& partitions) {
+// Whether the wall stands between two cells of the board.
+bool HasPlace(const PartitionText& wall, const BoardData& board) {
+    const int away = std::abs(wall.first.col - wall.second.col) + std::abs(wall.first.row - wall.second.row);
+    return away == 1 && board.Contains(wall.first) && board.Contains(wall.second);
+}
+
+void ReadPartitionSet(std::string_view text, std::vector<PartitionText>& partitions) {
     const auto [header, walls] = SplitHeader(text);
     const int breakSteps = ReadInt(header.substr(0, header.find(',')));
     for (std::string_view token : Split(walls, ' ')) {
@@ -76,7 +84,7 @@ void ReadPartitionSet(std::string_view text, int stepPictures, std::vector<Parti
         const auto ends = Split(coords, '-');
         Require(ends.size() > 1, "a wall lacks a cell");
         const PartitionText wall{std::string(coords), ReadPlace(ends[0]), ReadPlace(ends[1]), breakSteps};
-        Require(breakSteps <= stepPictures, "a wall has more steps than there are pictures");
+        Require(breakSteps <= partitionStepPictures, "a wall has more steps than there are pictures");
         Require(std::ranges::find(partitions, wall.coords, &PartitionText::coords) == partitions.end(),
                 "a wall is listed twice");
         partitions.push_back(wall);
@@ -91,11 +99,6 @@ PortalText ReadPortal(std::string_view token) {
             .in = ReadPlace(parts[0]),
             .out = ReadPlace(parts[1]),
             .hidden = parts.size() > 2 && boost::iequals(Trim(parts[2]), "true")};
-}
-
-void LogBroken(std::string_view message, const FormatException& error) {
-    engine::LogError("{}", message);
-    engine::LogError("{}", error.what());
 }
 
 }  // namespace
@@ -119,36 +122,47 @@ ConveyorPartDir CoordDeltaToPartDir(int dx, int dy) {
     return dy > 0 ? ConveyorPartDir::Down : ConveyorPartDir::Up;
 }
 
-std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows) {
+std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows, const TellFault& tell) {
     std::vector<ConveyorText> conveyors;
-    for (const std::string& text : texts) {
-        if (text.empty()) continue;
+    for (std::size_t number = 0; number < texts.size(); ++number) {
+        if (texts[number].empty()) continue;
+        const std::string key = fmt::format("Conveyor {} ", number);
         try {
-            ConveyorText conveyor = ReadConveyor(text, BoardData(cols, rows));
-            if (!conveyor.parts.empty()) conveyors.push_back(std::move(conveyor));
+            ConveyorText conveyor = ReadConveyor(texts[number], BoardData(cols, rows));
+            if (conveyor.parts.empty())
+                tell(key, "a conveyor has two cells at least");
+            else
+                conveyors.push_back(std::move(conveyor));
         } catch (const FormatException& error) {
-            LogBroken(
-                fmt::format("Invalid conveyor format: {}. Expected for e.g.: 1, .5 | [0,0] [0,1] [1,1] [1,0]", text),
-                error);
+            tell(key, fmt::format("Invalid conveyor format: {}. Expected for e.g.: 1, .5 | [0,0] [0,1] [1,1] [1,0]: {}",
+                                  texts[number], error.what()));
         }
     }
     return conveyors;
 }
 
-std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, int stepPictures) {
+std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, const BoardData& board,
+                                             const TellFault& tell) {
     std::vector<PartitionText> partitions;
-    for (const std::string& text : texts) {
-        if (text.empty()) continue;
+    for (std::size_t number = 0; number < texts.size(); ++number) {
+        if (texts[number].empty()) continue;
+        const std::string key = fmt::format("PartitionSet {} ", number);
+        const std::size_t before = partitions.size();
         try {
-            ReadPartitionSet(text, stepPictures, partitions);
+            ReadPartitionSet(texts[number], partitions);
         } catch (const FormatException& error) {
-            LogBroken("Invalid partition set format. Expected for e.g.: 1 | [(0,0)-(0,1)] [..", error);
+            tell(key, fmt::format("Invalid partition set format. Expected for e.g.: 1 | [(0,0)-(0,1)] [..: {}",
+                                  error.what()));
         }
+        for (const PartitionText& wall : std::span(partitions).subspan(before))
+            if (!HasPlace(wall, board))
+                tell(key, fmt::format("the wall {} stands between no two cells of the board", wall.coords));
     }
     return partitions;
 }
 
-std::vector<PortalText> ReadPortals(std::string_view text) {
+std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& board, const TellFault& tell) {
+    constexpr const char* key = "Portals";
     std::vector<PortalText> portals;
     std::vector<Coord> ends;
     try {
@@ -157,18 +171,20 @@ std::vector<PortalText> ReadPortals(std::string_view text) {
             for (Coord end : {portal.in, portal.out}) {
                 Require(std::ranges::find(ends, end) == ends.end(), "a cell belongs to two portals");
                 ends.push_back(end);
+                if (!board.Contains(end) || board[board.At(end.col, end.row)].type == SquareTypes::NONE)
+                    tell(key, fmt::format("the portal {} has an end beside the board", portal.coords));
             }
             portals.push_back(std::move(portal));
         }
     } catch (const FormatException& error) {
-        LogBroken(fmt::format("Invalid portal format: {}. Expected for e.g.: [(0,10)-(1,0)-false] [(2,10)-(3,0)-false]",
-                              text),
-                  error);
+        tell(key, fmt::format("Invalid portal format: {}. Expected for e.g.: [(0,10)-(1,0)-false] "
+                              "[(2,10)-(3,0)-false]: {}",
+                              text, error.what()));
     }
     return portals;
 }
 
-std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text) {
+std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const TellFault& tell) {
     std::vector<HiddenObjectText> objects;
     text = Trim(text);
     try {
@@ -178,19 +194,20 @@ std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text) {
             objects.push_back({{numbers[0], numbers[1]}, numbers[2]});
         }
     } catch (const FormatException& error) {
-        LogBroken(fmt::format("Invalid HiddenObject format: {}. Expected for e.g.: [0,0,0] [0,0,1]", text), error);
+        tell("Hidden Objects", fmt::format("Invalid HiddenObject format: {}. Expected for e.g.: [0,0,0] [0,0,1]: {}",
+                                           text, error.what()));
     }
     return objects;
 }
 
-std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board) {
+std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, const TellFault& tell) {
     std::vector<Cell> collectors;
     for (std::string_view token : Split(text, ' ')) {
         const Coord at = ReadPlace(token);
         if (board.Contains(at))
             collectors.push_back(board.At(at.col, at.row));
         else
-            engine::LogError("The collector {} lies outside the board", token);
+            tell("Collectors", fmt::format("the collector {} lies beside the board", token));
     }
     return collectors;
 }

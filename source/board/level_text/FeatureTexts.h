@@ -5,9 +5,10 @@
 #include <vector>
 
 #include "board/BoardData.h"
+#include "board/level_text/TellFault.h"
 
-// Readers of the board's features in a level text. What breaks a format is logged and left out; the level stays
-// playable with what was read before it.
+// Readers of the board's features in a level text. What breaks a format is told and left out; the level stays playable
+// with what was read before it.
 namespace brisklane {
 
 BOOST_DEFINE_ENUM_CLASS(ConveyorPartDir, Up, Down, Left, Right)
@@ -31,7 +32,8 @@ struct ConveyorText {
     std::vector<ConveyorPart> parts;
 };
 // "1, .5 | [0,0] [0,1] [1,1] [1,0]". A conveyor that leaves the board is refused.
-std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows);
+std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows,
+                                        const TellFault& tell = IgnoreFault);
 
 struct PartitionText {
     // "(3,4)-(3,5)"
@@ -41,10 +43,9 @@ struct PartitionText {
     // Hits that the wall takes; 0 or less for one that never breaks.
     int breakSteps = 0;
 };
-// A wall can be drawn with up to so many steps left.
-constexpr int partitionStepPictures = 3;
 // "1 | [(3,4)-(3,5)] [(2,4)-(3,4)]". There must be a picture for each of a wall's steps.
-std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, int stepPictures);
+std::vector<PartitionText> ReadPartitionSets(std::span<const std::string> texts, const BoardData& board,
+                                             const TellFault& tell = IgnoreFault);
 
 struct PortalText {
     std::string coords;
@@ -53,17 +54,17 @@ struct PortalText {
     bool hidden = false;
 };
 // "[(2,0)-(6,8)-false] [(4,0)-(0,8)-true]"
-std::vector<PortalText> ReadPortals(std::string_view text);
+std::vector<PortalText> ReadPortals(std::string_view text, const BoardData& board, const TellFault& tell = IgnoreFault);
 
 struct HiddenObjectText {
     Coord at;
     int prefabIndx = 0;
 };
 // "[2,3,0] [5,3,1]"
-std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text);
+std::vector<HiddenObjectText> ReadHiddenObjects(std::string_view text, const TellFault& tell = IgnoreFault);
 
 // "[0,8] [4,8]". A cell outside the board is left out; what is no cell at all is a FormatException.
-std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board);
+std::vector<Cell> ReadCollectors(std::string_view text, const BoardData& board, const TellFault& tell = IgnoreFault);
 
 // A wall whose first cell is the left or upper one stops falls and swaps; written the other way round only swaps.
 void SetPartitions(BoardData& board, std::span<const PartitionText> partitions);

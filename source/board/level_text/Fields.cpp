@@ -1,5 +1,6 @@
 #include "board/level_text/Fields.h"
 
+#include <cctype>
 #include <cmath>
 #include <cstdlib>
 #include <fmt/format.h>
@@ -47,7 +48,9 @@ std::vector<std::string_view> SplitWords(std::string_view text) {
 }
 
 std::string_view Unwrap(std::string_view token) {
-    if (token.size() < 2) throw engine::FormatException(fmt::format("\"{}\" has no brackets", token));
+    const auto isBracket = [](char sign) { return !std::isalnum(static_cast<unsigned char>(sign)); };
+    if (token.size() < 2 || !isBracket(token.front()) || !isBracket(token.back()))
+        throw engine::FormatException(fmt::format("\"{}\" has no brackets", token));
     return token.substr(1, token.size() - 2);
 }
 

@@ -16,7 +16,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 std::vector<std::string_view> SplitExactly(std::string_view text, char separator, std::size_t fields);
 // Words between any white space.
 std::vector<std::string_view> SplitWords(std::string_view text);
-// Without the first and the last character: the brackets of a token, whatever they are.
+// Without the first and the last character: the brackets of a token, whatever signs they are.
 std::string_view Unwrap(std::string_view token);
 
 int ReadInt(std::string_view text);

@@ -30,6 +30,8 @@ struct TargetData {
     // How many are counted, but still on their way: the player sees them arrive.
     int flying = 0;
     int Shown() const { return left + flying; }
+    // How many the player has brought. Points are none: such a goal is met or not.
+    int Brought() const { return type == TargetType::SCORE ? 0 : count - left; }
     bool operator==(const TargetData&) const = default;
 };
 

@@ -21,11 +21,12 @@ void SetSquare(CellData& cell, const SquareBlocks& text) {
 
 }  // namespace
 
-StartBoard BuildBoard(const LevelConfig& level) {
-    StartBoard start{BoardData(level.maxCols, level.maxRows),
-                     ReadPartitionSets(level.strPartitionSets, partitionStepPictures), ReadPortals(level.strPortals)};
+StartBoard BuildBoard(const LevelConfig& level, const TellFault& tell) {
+    StartBoard start{.board = BoardData(level.maxCols, level.maxRows)};
     BoardData& board = start.board;
     for (Cell cell = 0; cell < board.Count(); ++cell) SetSquare(board[cell], level.levelSquares[cell]);
+    start.partitions = ReadPartitionSets(level.strPartitionSets, board, tell);
+    start.portals = ReadPortals(level.strPortals, board, tell);
     SetPartitions(board, start.partitions);
     SetPortals(board, start.portals);
     SetNewPieceCells(board, level.itemGenCols);

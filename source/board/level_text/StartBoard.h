@@ -15,7 +15,7 @@ struct StartBoard {
 };
 // The cells of a level as its text describes them, without pieces: kinds, layers, walls, portals and the cells where
 // new pieces enter. The board objects that cover cells add their own kinds later.
-StartBoard BuildBoard(const LevelConfig& level);
+StartBoard BuildBoard(const LevelConfig& level, const TellFault& tell = IgnoreFault);
 
 // New pieces enter at the topmost cell of a column, if the level lists the column or none, unless a portal ends there.
 bool SquareCanGenNewItem(const BoardData& board, Cell cell, std::span<const int> itemGenCols);

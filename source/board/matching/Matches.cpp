@@ -1,5 +1,7 @@
 #include "board/matching/Matches.h"
 
+#include <boost/container/static_vector.hpp>
+
 namespace brisklane {
 
 namespace {
@@ -250,12 +252,17 @@ private:
 // The light search: spreads from one cell and decides no power-ups.
 class SquareSearch {
 public:
-    SquareSearch(const BoardData& board, bool onlyFalling) : board(board), onlyFalling(onlyFalling) {}
+    using Found = boost::container::static_vector<Cell, 2 * maxCells>;
 
-    std::vector<Cell> FindAround(Cell start, FindSeparating separating, int matches) {
+    SquareSearch(const BoardData& board, bool onlyFalling) : board(board), onlyFalling(onlyFalling) {}
+    // Looks at the board as if these two had exchanged their pieces.
+    SquareSearch(const BoardData& board, Cell first, Cell second)
+        : board(board), onlyFalling(false), first(first), second(second) {}
+
+    const Found& FindAround(Cell start, FindSeparating separating, int matches) {
         found.clear();
-        if (!board.Piece(start)) return {};
-        const int color = board.Piece(start)->color;
+        if (!Piece(start)) return found;
+        const int color = Piece(start)->color;
         for (const auto pass : {FindSeparating::VERTICAL, FindSeparating::HORIZONTAL, FindSeparating::BLOCK}) {
             if (separating != FindSeparating::NONE && separating != pass) continue;
             // All passes share what was found: one that kept enough ends the next at its first step.
@@ -270,8 +277,12 @@ public:
     CellSet visited;
 
 private:
+    const PieceData* Piece(Cell cell) const {
+        return board.Piece(cell == first ? second : cell == second ? first : cell);
+    }
+
     bool MatchesColor(Cell cell, int color) const {
-        const PieceData* piece = board.Piece(cell);
+        const PieceData* piece = Piece(cell);
         return piece && !piece->destroying && piece->color == color && !IsIngredientOrSpecial(piece->type) &&
                !IsTypePowerup(piece->type) && (!onlyFalling || piece->justCreated);
     }
@@ -304,8 +315,9 @@ private:
     }
 
     const BoardData& board;
-    bool onlyFalling;
-    std::vector<Cell> found;
+    const bool onlyFalling;
+    const Cell first = noCell, second = noCell;
+    Found found;
 };
 
 }  // namespace
@@ -322,7 +334,14 @@ std::vector<Combine> GetCombine(const BoardData& board, std::span<const Disabled
 
 std::vector<Cell> FindMatchesAround(const BoardData& board, Cell cell, FindSeparating separating, int matches,
                                     bool onlyFalling) {
-    return SquareSearch(board, onlyFalling).FindAround(cell, separating, matches);
+    SquareSearch search(board, onlyFalling);
+    const auto& found = search.FindAround(cell, separating, matches);
+    return {found.begin(), found.end()};
+}
+
+int CountMatchesAfterSwap(const BoardData& board, Cell cell, Cell first, Cell second) {
+    constexpr int least = 3;
+    return static_cast<int>(SquareSearch(board, first, second).FindAround(cell, FindSeparating::NONE, least).size());
 }
 
 std::vector<std::vector<Cell>> GetMatches(const BoardData& board, FindSeparating separating, int matches,
@@ -333,8 +352,8 @@ std::vector<std::vector<Cell>> GetMatches(const BoardData& board, FindSeparating
         for (int row = 0; row < board.rows; ++row) {
             const Cell cell = board.At(col, row);
             if (!board.Piece(cell) || search.visited[cell]) continue;
-            auto found = search.FindAround(cell, separating, matches);
-            if (static_cast<int>(found.size()) >= matches) result.push_back(std::move(found));
+            const auto& found = search.FindAround(cell, separating, matches);
+            if (static_cast<int>(found.size()) >= matches) result.emplace_back(found.begin(), found.end());
         }
     return result;
 }

@@ -38,6 +38,8 @@ std::vector<Combine> GetCombine(const BoardData& board, std::span<const Disabled
 // line wins over a horizontal one, a line over a block. With `onlyFalling`, only pieces made by the refill count.
 std::vector<Cell> FindMatchesAround(const BoardData& board, Cell cell, FindSeparating separating = FindSeparating::NONE,
                                     int matches = 3, bool onlyFalling = false);
+// How many they would be if two cells exchanged their pieces.
+int CountMatchesAfterSwap(const BoardData& board, Cell cell, Cell first, Cell second);
 // Every match of the board once, column by column. Decides no power-ups.
 std::vector<std::vector<Cell>> GetMatches(const BoardData& board, FindSeparating separating = FindSeparating::NONE,
                                           int matches = 3, bool onlyFalling = false);

@@ -59,10 +59,8 @@ SwapEffect ChooseCombination(ItemsTypes dragged, std::optional<ItemsTypes> switc
 }
 
 SwapTest TestSwap(const BoardData& board, Cell from, Cell to, bool handBooster, bool alwaysDetonateRainbowOnSwitch) {
-    BoardData tried = board;
-    std::swap(tried[from].piece, tried[to].piece);
-    const int around = static_cast<int>(FindMatchesAround(tried, to).size());
-    const int behind = static_cast<int>(FindMatchesAround(tried, from).size());
+    const int around = CountMatchesAfterSwap(board, to, from, to);
+    const int behind = CountMatchesAfterSwap(board, from, from, to);
     SwapTest test{.matchesHere = around + behind, .matchesInNeighbour = behind};
 
     const PieceData dragged = board[from].piece.value();

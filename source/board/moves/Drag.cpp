@@ -116,7 +116,7 @@ Routine Drag::Guarded() {
 }
 
 bool Drag::IsAllowed(const Square& from, const Square& to) const {
-    if (!level.Board().CanItemMove(from.cell, to.cell)) return false;
+    if (!level.Cells().CanItemMove(from.cell, to.cell)) return false;
     return !to.item || LevelTutorial::Get().AllowsSwap(*from.item, *to.item);
 }
 

@@ -118,12 +118,15 @@ std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<
 }
 
 ColorSet GetColorsToExcludeToPreventPowup(const BoardData& board, Cell cell) {
+    const auto colorAt = [&](Coord delta) {
+        const PieceData* piece = board.Piece(board.Next(cell, delta.col, delta.row));
+        return piece && piece->type == ItemsTypes::NONE ? piece->color : -1;
+    };
     ColorSet colors;
     for (const std::vector<Coord>& shape : nearlyPowerups) {
-        const std::vector<int> around = GetNeighborColors(board, cell, shape);
-        const bool complete =
-            around.size() == shape.size() && std::ranges::count(around, around[0]) == std::ssize(around);
-        if (complete && IsColor(around[0])) colors[around[0]] = true;
+        const int color = colorAt(shape.front());
+        if (IsColor(color) && std::ranges::all_of(shape, [&](Coord delta) { return colorAt(delta) == color; }))
+            colors[color] = true;
     }
     return colors;
 }

@@ -19,6 +19,10 @@ void NewPieces::Reset() {
 }
 
 void NewPieces::GenColor(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
+    GenColor(level.Board(), item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
+}
+
+void NewPieces::GenColor(BoardData& board, Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
     // A piece may be hit before it was ever seen.
     if (!item.square || item.square->item != &item) return;
     const bool again = !std::exchange(item.bGenColorOnStart, false);
@@ -27,7 +31,7 @@ void NewPieces::GenColor(Item& item, int exceptColor, bool onlyNONEType, bool bR
         TakeNextType(item);
     } else {
         if (again && item.currentType == ItemsTypes::NONE) generator.colors.CountColor(item.COLOR, -1);
-        Choose(item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
+        Choose(board, item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
     }
     const ItemsTypes type = item.nextType != ItemsTypes::NONE ? item.nextType : item.currentType;
     if (type != ItemsTypes::NONE && item.plusNVal > 0) level.specials->RemovePlusNOverlay(item);
@@ -44,11 +48,11 @@ void NewPieces::TakeNextType(Item& item) {
         LevelCharacter::Get().SetState(CharacterState::PowerupCreatedReaction);
 }
 
-void NewPieces::Choose(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
-    BoardData& board = level.Board();
+void NewPieces::Choose(BoardData& board, Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
+    const bool seeds = generator.powerups.currFallGen || generator.patterns.currFallGen;
     const GeneratedPiece made =
         generator.GenColor(board, item.square->cell, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
-    TakeSeededColors(board);
+    if (seeds) TakeSeededColors(board);
 
     item.currentType = made.type;
     item.bGeneratdFromLevelItems = made.fromLevelItems;
@@ -81,7 +85,8 @@ void NewPieces::TakeSeededColors(const BoardData& board) {
 
 void NewPieces::GenColorForNewItems(std::vector<Ref<Item>> newItems) {
     Util::ShuffleList(newItems);
-    for (const Ref<Item>& item : newItems) GenColor(*item);
+    BoardData& board = level.Board();  // what each becomes is written there, too
+    for (const Ref<Item>& item : newItems) GenColor(board, *item);
     // Only a refill seeds.
     generator.powerups.currFallGen = generator.patterns.currFallGen = false;
 }

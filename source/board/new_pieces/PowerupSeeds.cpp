@@ -261,6 +261,7 @@ bool PowerupSeeds::IsWithinLimits() const {
 
 void PowerupSeeds::UpdateCounts(const BoardData& board) {
     countOnGrid.fill(0);
+    if (kind == Kind::Pattern && orderedTypes.empty()) return;
     for (Cell cell = 0; cell < board.Count(); ++cell) {
         const PieceData* piece = board.Piece(cell);
         const ItemsTypes type = kind == Kind::Pattern ? FindPattern(board, cell) : piece ? piece->type : NONE;
@@ -336,12 +337,13 @@ void PowerupSeeds::OnGenerated(ItemsTypes type) {
 
 ItemsTypes PowerupSeeds::FindPattern(const BoardData& board, Cell cell) const {
     if (!board.CanGoInto(cell) || !board.CanGoOut(cell)) return NONE;
+    const Coord at = board.Place(cell);
     const auto matches = [&](const SeedTemplate& seed) {
-        const Cell from = board.Next(cell, seed.first.col, seed.first.row);
+        const Cell from = board.At(at.col + seed.first.col, at.row + seed.first.row);
         const PieceData* moving = board.Piece(from);
         if (!moving || moving->type != NONE || !board.CanGoOut(from) || !board.CanItemMove(cell, from)) return false;
         return std::ranges::all_of(seed.sameColor, [&](Coord place) {
-            const PieceData* piece = board.Piece(board.Next(cell, place.col, place.row));
+            const PieceData* piece = board.Piece(board.At(at.col + place.col, at.row + place.row));
             return piece && piece->type == NONE && piece->color == moving->color;
         });
     };

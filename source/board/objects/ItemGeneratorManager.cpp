@@ -5,7 +5,6 @@
 #include "board/FindPrefab.h"
 #include "board/LevelManager.h"
 #include "board/objects/ItemGenerator.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 
 namespace brisklane {
@@ -44,11 +43,7 @@ void ItemGeneratorManager::FixSquaresObstacleType(LevelConfig& text) {
     const BoardData board(text.maxCols, text.maxRows);
     std::erase_if(texts, [&](const ItemGeneratorText& generator) {
         const ItemGeneratorPrefab* prefab = FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx);
-        if (prefab && OccupyCells(text, CellsOf(generator, board), prefab->type)) return false;
-        LogError("ItemGenerator {}. col:{}, row{}, prefabIndx:{}, type:{}",
-                 prefab ? "without a free place" : "with invalid prefabIndx", generator.at.col, generator.at.row,
-                 generator.prefabIndx, generator.type);
-        return true;
+        return !prefab || !OccupyCells(text, CellsOf(generator, board), prefab->type);
     });
 }
 

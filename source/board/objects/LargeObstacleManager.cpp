@@ -5,7 +5,6 @@
 #include "board/FindPrefab.h"
 #include "board/LevelManager.h"
 #include "board/objects/LayeredObstacle.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 
 namespace brisklane {
@@ -37,10 +36,7 @@ void LargeObstacleManager::FixSquaresObstacleType(LevelConfig& text) {
     const BoardData board(text.maxCols, text.maxRows);
     std::erase_if(texts.obstacles, [&](const LargeObstacleText& obstacle) {
         const ObstaclePrefab* prefab = FindPrefab(LargeObstaclePrefabs(), obstacle.prefabIndx);
-        if (prefab && OccupyCells(text, CellsOf(obstacle, board), GetObstacleSquareType(prefab->type))) return false;
-        LogError("LargeObstacle without a place or with invalid prefabIndx. col:{0}, row{1}, prefabIndx:{2}, type:{3}",
-                 obstacle.at.col, obstacle.at.row, obstacle.prefabIndx, obstacle.type);
-        return true;
+        return !prefab || !OccupyCells(text, CellsOf(obstacle, board), GetObstacleSquareType(prefab->type));
     });
 }
 

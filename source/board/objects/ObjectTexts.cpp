@@ -7,7 +7,6 @@
 #include "board/level_text/LevelConfig.h"
 #include "board/objects/ItemGeneratorPrefab.h"
 #include "engine/core/Exception.h"
-#include "engine/core/Log.h"
 
 namespace brisklane {
 
@@ -39,11 +38,6 @@ void Claim(const ItemGeneratorText& generator, std::set<std::pair<std::int64_t, 
         }
 }
 
-void TellFault(const FormatException& error, std::string* fault) {
-    engine::LogError("{}", error.what());
-    if (fault) *fault = error.what();
-}
-
 int NumberOr(const std::vector<int>& numbers, std::size_t place, int usual) {
     return place < numbers.size() ? numbers[place] : usual;
 }
@@ -59,7 +53,7 @@ void ReadOptions(std::string_view text, LargeObstacleTexts& texts) {
 
 }  // namespace
 
-LargeObstacleTexts ReadLargeObstacles(std::string_view text, std::string* fault) {
+LargeObstacleTexts ReadLargeObstacles(std::string_view text, const TellFault& tell) {
     LargeObstacleTexts texts;
     text = Trim(text);
     if (text.empty()) return texts;
@@ -73,16 +67,15 @@ LargeObstacleTexts ReadLargeObstacles(std::string_view text, std::string* fault)
         });
         ReadOptions(text, texts);
     } catch (const FormatException& error) {
-        engine::LogError(
-            "Invalid LargeObstacle format: {}. Expected for e.g.: hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] "
-            "[1,1,6,6,5,0] [2,2,6,6,5,0]",
-            text);
-        TellFault(error, fault);
+        tell("Large Obstacles",
+             fmt::format("Invalid LargeObstacle format: {}. Expected for e.g.: hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] "
+                         "[1,1,6,6,5,0] [2,2,6,6,5,0]: {}",
+                         text, error.what()));
     }
     return texts;
 }
 
-std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, std::string* fault) {
+std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const TellFault& tell) {
     std::vector<ItemGeneratorText> generators;
     std::set<std::pair<std::int64_t, std::int64_t>> taken;
     text = Trim(text);
@@ -97,9 +90,9 @@ std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, std::st
             generators.push_back(generator);
         });
     } catch (const FormatException& error) {
-        engine::LogError("Invalid ItemGenerator format: {}. Expected for e.g.: configCSV|[0,0,6,6] [1,1,6,6] [2,2,6,6]",
-                         text);
-        TellFault(error, fault);
+        tell("Item Generators", fmt::format("Invalid ItemGenerator format: {}. Expected for e.g.: configCSV|[0,0,6,6] "
+                                            "[1,1,6,6] [2,2,6,6]: {}",
+                                            text, error.what()));
     }
     return generators;
 }

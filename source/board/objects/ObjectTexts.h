@@ -5,9 +5,10 @@
 #include <vector>
 
 #include "board/BoardData.h"
+#include "board/level_text/TellFault.h"
 
-// Readers of the objects that cover several cells, in a level text. What breaks the format is logged, and told to
-// `fault`, if anybody asks; what was read before it stays.
+// Readers of the objects that cover several cells, in a level text. What breaks the format is told; what was read
+// before it stays.
 namespace brisklane {
 
 class LevelConfig;
@@ -27,7 +28,7 @@ struct LargeObstacleTexts {
     std::vector<int> hiddenAt;
 };
 // "hidden=3,hiddenAt=[0-1]|[0,0,6,6,5,0] [1,1,6,6,5,0]"
-LargeObstacleTexts ReadLargeObstacles(std::string_view text, std::string* fault = nullptr);
+LargeObstacleTexts ReadLargeObstacles(std::string_view text, const TellFault& tell = IgnoreFault);
 
 struct ItemGeneratorText {
     Coord at;
@@ -36,7 +37,7 @@ struct ItemGeneratorText {
     int startAtStage = 0;
 };
 // "configCSV|[0,0,6,6] [2,2,6,6,1]". Two that want the same cell break the format, too.
-std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, std::string* fault = nullptr);
+std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const TellFault& tell = IgnoreFault);
 
 // Clears the cells for an object that stands there from the start. False when it has none, or not for itself.
 bool OccupyCells(LevelConfig& level, const std::vector<Coord>& cells, SquareTypes type);

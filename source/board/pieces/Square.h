@@ -54,8 +54,6 @@ public:
     int comboIDLastHit = -1;
     // The cells whose blasts hit this one since the move began.
     std::vector<Cell> triggerIds;
-    // Seconds that a blast on its way takes to break it: other hits wait for it, too.
-    float destroyDelay = 0;
 
     // --- what it shows; none while nobody can see the board
     // Lights the cell up: a blast reaches it after so many seconds, or a power-up forms there.

@@ -112,7 +112,7 @@ void Propeller::Hit() {
     if (ItemsType != ItemsTypes::PROPELLER) return level.blasts->FireCarried(target, ItemsType);
     level.show->Play(BoardMoment::PropellerArrives, target.Position());
     // It has come all the way itself.
-    level.blasts->HitAfter(0, target, *sourceSq, eBlastType::Propeller);
+    level.blasts->HitFrom(0, target, *sourceSq, eBlastType::Propeller);
 }
 
 }  // namespace brisklane
