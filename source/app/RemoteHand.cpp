@@ -217,7 +217,7 @@ void RemoteHand::AddBasics() {
                             Input::Type(rest);
                             app.RunFrame();
                         }};
-    commands["services"] = {"up|offline|slow|garbage|lost|STATUS [PATH], region COUNTRY",
+    commands["services"] = {"up|offline|slow|garbage|lost|page|STATUS [PATH], region COUNTRY",
                             "how the maker's services behave from now on", [this](const std::string& rest) {
                                 if (!app.Services()) throw Exception("the services run elsewhere");
                                 app.Services()->Obey(rest);

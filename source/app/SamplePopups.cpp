@@ -81,9 +81,10 @@ void OpenOffer() {
 void OpenRewardOfPass(eGamePopups popup) {
     const PopupOptions fromBundle{.bundle = BattlePassManager::Instance().Bundle()};
     if (popup == BATTLE_PASS_PIGGY_REWARD_POPUP)
-        GenericBoxRewardPopup::Open(popup, {{.CoinReward = 1500}}, fromBundle);
+        GenericBoxRewardPopup::Open(popup, {GrantReward({.CoinReward = 1500})}, fromBundle);
     else
-        GenericRewardPopup::Open({.reward = FullReward(), .title = Text("strSeasonPass"), .popup = popup}, fromBundle);
+        GenericRewardPopup::Open({.reward = GrantReward(FullReward()), .title = Text("strSeasonPass"), .popup = popup},
+                                 fromBundle);
 }
 
 bool BelongsIntoLevel(eGamePopups popup) {
@@ -144,7 +145,7 @@ void OpenSample(eGamePopups popup) {
         case BRONZE_CHEST_BOX_REWARD:
         case SILVER_CHEST_BOX_REWARD:
         case GOLD_CHEST_BOX_REWARD:
-            return GenericBoxRewardPopup::Open(popup, {FullReward()});
+            return GenericBoxRewardPopup::Open(popup, {GrantReward(FullReward())});
         case CLAN_CHEST_EVENT_POPUP:
             FillTeamChest();
             return PopupManager::Open(popup);
@@ -159,14 +160,15 @@ void OpenSample(eGamePopups popup) {
         case EDIT_CLAN_INFO_POPUP:
             return EditClanInfoPopup::Open(OwnTeam());
         case GENERIC_PREMIUM_REWARD:
-            return GenericPremiumRewardPopup::Open(1500, Text("strDailyGift"));
+            return GenericPremiumRewardPopup::Open(GrantReward({.CoinReward = 1500}), Text("strDailyGift"));
         case GENERIC_REWARD_POPUP:
         case QUEST_REWARD_POPUP:
-            return GenericRewardPopup::Open({.reward = FullReward(), .title = Text("strDailyGift"), .popup = popup});
+            return GenericRewardPopup::Open(
+                {.reward = GrantReward(FullReward()), .title = Text("strDailyGift"), .popup = popup});
         case LEAGUE_INTRO_POPUP:
             return LeagueIntroPopup::Open({});
         case LEAGUE_REWARD_POPUP:
-            return LeagueRewardPopup::Open(FullReward(), 1);
+            return LeagueRewardPopup::Open(GrantReward(FullReward()), 1);
         case LOGOUT_CONFIRMATION:
             return LogoutConfirmation::Open({});
         case MULTIPLE_AD_VIEW:

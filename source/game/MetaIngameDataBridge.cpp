@@ -24,7 +24,7 @@ void MetaIngameDataBridge::BeginLevel(eGameMode mode, int difficultyMultipler) {
 }
 
 void MetaIngameDataBridge::EndLevel() {
-    LevelReward.reset();
+    LevelReward = {};
     LevelCompleted = false;
     StarsEarned = 0;
     LevelRating = -1;

@@ -1,13 +1,12 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <vector>
 
 #include "engine/core/Singleton.h"
 #include "game/GameMode.h"
 #include "game/ItemsTypes.h"
-#include "game/rewards/GenericRewardData.h"
+#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 
@@ -32,8 +31,8 @@ public:
     bool PowerRushOpenPopup = false;
     bool LevelCompleted = false;
     int StarsEarned = 0;
-    std::optional<GenericRewardData> LevelReward;
-    int LevelRating = -1;  // 1 when the player likes the level, 0 when not
+    GrantedReward LevelReward;  // what has still to fly in
+    int LevelRating = -1;       // 1 when the player likes the level, 0 when not
     bool LoadingMetaFromGame = false;
     bool CheatReload = false;
     bool LangChanged = false;

@@ -11,7 +11,6 @@
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Util.h"
 #include "meta_shell/TopHudManager.h"
-#include "meta_shell/rewards/WaitingReward.h"
 
 namespace brisklane {
 
@@ -26,24 +25,18 @@ constexpr float scaleAtStart = 1.7f;
 
 }  // namespace
 
-void CurrencyCounter::Show(int awaited) {
+void CurrencyCounter::LateUpdate() {
     const int owned = LocalDataManager::Instance().UserData.*CurrencyOf(currency).Owned;
     // Who spends while coins fly may own less than is on its way.
-    count->text = std::to_string(std::max(0, owned - onTheWay - awaited - WaitingReward::Sum(currency)));
+    count->text = std::to_string(std::max(0, owned - Awaited::Sum(currency)));
 }
 
-void CurrencyCounter::Land(int amount) {
-    onTheWay -= amount;
-    Show();
-}
-
-void CurrencyCounter::Collect(int amount, const SceneObject& start, std::function<void()> landed, SceneObject* parent) {
-    const int icons = TopHudManager::GetNumberOfAnimatedIteration(amount);
+void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start, std::function<void()> landed,
+                              SceneObject* parent) {
+    const int icons = TopHudManager::GetNumberOfAnimatedIteration(given.Amount);
     // What the division leaves over, and what dies on the way, arrives with the last landing.
-    const auto flying = std::make_shared<int>(std::max(0, amount));
-    onTheWay += *flying;
-    const Flights flights([self = Ref(this), flying, landed = std::move(landed)] {
-        if (self && *flying > 0) self->Land(*flying);
+    const Flights flights([given, landed = std::move(landed)] {
+        given.Awaited.Land(given.Amount);
         if (landed) landed();
     });
     if (icons <= 0) return;
@@ -60,13 +53,12 @@ void CurrencyCounter::Collect(int amount, const SceneObject& start, std::functio
         icon->SetScale(scaleAtStart);
         icon->SetActive(i == 0);
         const float delay = secondsBetween * static_cast<float>(i);
-        const auto arrived = [self = Ref(this), icon, sound = kind.Landing, flying, part = amount / icons] {
+        const auto arrived = [self = Ref(this), icon, sound = kind.Landing, awaited = given.Awaited,
+                              part = given.Amount / icons] {
             SoundBase::PlayOneShot(sound, 1);
             icon->Destroy();
-            *flying -= part;
-            if (!self) return;
-            self->Land(part);
-            TopHudManager::Bump(self->Object());
+            awaited.Land(part);
+            if (self) TopHudManager::Bump(self->Object());
         };
         if (i > 0)
             Tween::Call(

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "engine/scene/SceneObject.h"
-#include "game/rewards/GenericRewardData.h"
+#include "game/rewards/GrantReward.h"
 
 namespace engine {
 class Label;
@@ -12,24 +12,19 @@ class Label;
 
 namespace brisklane {
 
-// How much of one currency the player owns, in the top bar. What is won flies here.
+// How much of one currency the player owns and has seen arrive, in the top bar. What is won flies here.
 class CurrencyCounter : public engine::Component {
 public:
-    // What the player owns, less what still flies, what will fly in later, and what waits for its popup.
-    void Show(int awaited = 0);
-    // Flies `amount`, which the player has got already, from an object's place: the number counts up with each landing.
-    // `landed` is called once, with the last one; at once when there is nothing to fly. The icons stand below `parent`,
-    // or below the counter.
-    void Collect(int amount, const engine::SceneObject& from, std::function<void()> landed,
+    // Flies what the player has got already from an object's place: the number counts up with each landing. `landed` is
+    // called once, with the last one; at once when there is nothing to fly. The icons stand below `parent`, or below
+    // the counter.
+    void Collect(const RewardItem& given, const engine::SceneObject& from, std::function<void()> landed,
                  engine::SceneObject* parent = nullptr);
 
     RewardKind currency = RewardKind::Coins;
     engine::Ref<engine::Label> count;
 
-private:
-    void Land(int amount);
-
-    int onTheWay = 0;
+    void LateUpdate() override;
 };
 BOOST_DESCRIBE_STRUCT(CurrencyCounter, (engine::Component), (currency, count))
 

@@ -17,9 +17,9 @@
 #include "game/neighbours/HomeScreens.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/ProfileBackend.h"
-#include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/rewards/Awaited.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/LivesRefillPopup.h"
@@ -163,7 +163,8 @@ void MainUI::Update() {
 }
 
 void MainUI::Choose(eGameScreens screen) {
-    if (PopupManager::Instance()) PopupManager::Instance()->isAtHub = screen == eGameScreens::HOME;
+    elsewhere.reset();
+    if (screen != eGameScreens::HOME) elsewhere.emplace();
     const eGameScreens left = std::exchange(selectedScreen, screen);
     const float side = TabPlace(screen) > TabPlace(left) ? 1 : -1;
     camXValue = -TabPlace(screen) * parallax;
@@ -171,8 +172,8 @@ void MainUI::Choose(eGameScreens screen) {
     SlideOut(left, -side);
     SlideIn(screen, side);
     if (BaseScreen* now = ScreenOf(screen)) now->OnScreenSelected();
-    // What still waits for its popup is the player's, and can be spent.
-    if (TopHudManager::Instance()) TopHudManager::Instance()->UpdateCounters();
+    // What still waits for its popup can be spent there.
+    if (left == eGameScreens::HOME) Awaited::CountAll();
 }
 
 // The screens lie side by side, as their tabs do. The hub goes on beside the view: its clocks must not stop.

@@ -2,10 +2,12 @@
 
 #include <boost/describe/class.hpp>
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/scene/SceneSingleton.h"
+#include "game/popups/PopupManager.h"
 #include "meta_shell/BaseScreen.h"
 
 namespace engine {
@@ -71,6 +73,7 @@ private:
     void FetchTeam();
 
     eGameScreens selectedScreen = eGameScreens::HOME;
+    std::optional<AwayFromHub> elsewhere;
     float camXValue = 0;
 };
 BOOST_DESCRIBE_STRUCT(MainUI, (Component),

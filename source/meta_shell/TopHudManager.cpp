@@ -8,12 +8,10 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Control.h"
-#include "game/MetaIngameDataBridge.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/rewards/Currencies.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Util.h"
@@ -36,12 +34,10 @@ UserData& Player() { return LocalDataManager::Instance().UserData; }
 }  // namespace
 
 void TopHudManager::Start() {
-    UpdateCounters(MetaIngameDataBridge::Instance().LevelReward.value_or(GenericRewardData()));  // it will fly in
     if (LivesManager* lives = LivesManager::Instance().Get()) {
         lives->LivesUIUpdate.Add(this, &TopHudManager::UpdateLivesUI);
         lives->CheckForTimers();  // tells at once
     }
-    Player().MainUIUpdateCallback.Add(Ref<Referable>(this), [this] { UpdateCounters(); });
     if (settingsBtnObj) settingsBtnObj->SetActive(Scenes::IsLoaded("mainui"));
 }
 
@@ -55,10 +51,6 @@ void TopHudManager::UpdateLivesUI() {
     livesTimes->text = isInfinite            ? lives.InfiniteTimeLeft()
                        : lives.IsLivesFull() ? LanguageManager::Instance().GetTextFromID("strFull")
                                              : lives.LivesTimeLeft();
-}
-
-void TopHudManager::UpdateCounters(const GenericRewardData& awaited) {
-    for (const Ref<CurrencyCounter>& counter : counters) counter->Show(awaited.*CurrencyOf(counter->currency).Given);
 }
 
 CurrencyCounter& TopHudManager::Counter(RewardKind currency) const {

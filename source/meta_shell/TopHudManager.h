@@ -22,8 +22,6 @@ class CurrencyCounter;
 class TopHudManager : public SceneInstance<TopHudManager, Second::Replaces> {
 public:
     void UpdateLivesUI();
-    // Shows what the player owns, less what will fly in later.
-    void UpdateCounters(const GenericRewardData& awaited = {});
     CurrencyCounter& Counter(RewardKind currency) const;
 
     // Flies copies of an object between two places of the world. `each` is called with each landing.

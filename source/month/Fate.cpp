@@ -15,7 +15,8 @@ constexpr int latestDeath = 900;
 constexpr int hour = 3600;
 constexpr int mostOfALevel = 3;  // supplies
 
-constexpr const char* services[] = {"up", "up", "offline", "500", "401", "garbage", "lost", "slow:0.05"};
+constexpr const char* services[] = {"up",   "up",        "offline",  "500", "401", "garbage",
+                                    "lost", "slow:0.05", "once:404", "404", "page"};
 constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/analytics", "/v1.0/gamedata", "/v1.0/teams"};
 constexpr const char* stores[] = {"bought", "bought", "bought", "failed", "cancelled", "deferred"};
 constexpr const char* adverts[] = {"", "", "empty", "capped", "failed"};

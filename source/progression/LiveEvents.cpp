@@ -3,6 +3,7 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "board/pieces/PieceLook.h"
 #include "engine/scene/Describe.h"
+#include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/neighbours/LiveEventTools.h"
 #include "game/neighbours/SeasonPass.h"
@@ -107,6 +108,7 @@ void LiveEvents::Initialize() {
     LocalDataManager::Instance().UserData.OnLevelCompletion.Add(this, &LiveEvents::CollectFromLevel);
     if (const auto cloud = CloudProfileDataManager::Instance())
         cloud->ProfileReplaced.Add(Ref<Referable>(this), [] {
+            MetaIngameDataBridge::Instance().EndLevel();  // another player has won it
             Quests().ClearData();
             if (PowerRushEventManager::Instance()) PowerRushEventManager::Init();
         });

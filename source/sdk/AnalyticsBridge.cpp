@@ -10,6 +10,7 @@
 #include "engine/core/MainQueue.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/Files.h"
+#include "engine/data/HttpAnswers.h"
 #include "engine/data/HttpClient.h"
 
 namespace brisklane {
@@ -58,6 +59,7 @@ Task<Outcome> Send(AnalyticsBridge::Job job, Chunk chunk, std::stop_token stop) 
     if (!answered) co_return Outcome{0, "No answer in time"};
     if (answer.IsFailed()) co_return Outcome{0, Message(answer.Error())};
     const HttpResponse response = answer.Result();
+    if (IsPage(response)) co_return Outcome{0, "Somebody else answered with a page"};
     co_return Outcome{response.Status, response.ReasonPhrase};
 }
 

@@ -31,13 +31,18 @@ Accounts::Accounts(Store& store, Router& router) : store(store) {
         "CREATE TABLE IF NOT EXISTS refresh_tokens(token TEXT PRIMARY KEY, player TEXT NOT NULL, "
         "family TEXT NOT NULL, boughtBy TEXT NOT NULL)");
 
+    // Whoever lost the answer asks again with the same message, and gets the same guest.
+    store.Run(
+        "CREATE TABLE IF NOT EXISTS registrations(message TEXT PRIMARY KEY, "
+        "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
+
     for (const char* index :
          {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)",
           "refresh_families ON refresh_tokens(family)"})
         store.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
 
     router.whose = [this](const std::string& token) { return Whose(token); };
-    router.AddOpen("POST /v1.0/auth/register", [this](const Request&) { return Register(); });
+    router.AddOpen("POST /v1.0/auth/register", [this](const Request& request) { return Register(request); });
     router.AddOpen("POST /v1.0/auth/refresh", [this](const Request& request) { return Refresh(request); });
     router.AddOpen("POST /v1.0/auth/{}/login", [this](const Request& request) { return LogIn(request); });
     router.Add("POST /v1.0/auth/{}/connect", [this](const Request& request) { return Connect(request); });
@@ -47,12 +52,18 @@ Accounts::Accounts(Store& store, Router& router) : store(store) {
     router.Add("POST /v1.0/gdpr/delete", [this](const Request& request) { return Delete(request); });
 }
 
-Answer Accounts::Register() {
+Answer Accounts::Register(const Request& request) {
+    const std::string message = request.MessageId().empty() ? "" : Digest(request.MessageId());
+    // Once somebody plays with it, the message opens the account no more.
+    if (const auto lost = store.Row(
+            "SELECT id FROM registrations JOIN players ON id = player WHERE message = ? AND seen = 0", {message}))
+        return State(lost->Text("id"), NewRefreshToken(lost->Text("id"), {}, {}));
     store.Run("INSERT INTO players DEFAULT VALUES");
     const std::int64_t number = store.Row("SELECT last_insert_rowid() AS number")->Whole("number");
     // The same in every run of a script: it is no secret, and it is shown.
     const std::string player = Digest(fmt::format("player {}", number)).substr(0, 24);
     store.Run("UPDATE players SET id = ? WHERE number = ?", {player, number});
+    if (!message.empty()) store.Run("INSERT OR REPLACE INTO registrations VALUES(?, ?)", {message, player});
     return State(player, NewRefreshToken(player, {}, {}));
 }
 

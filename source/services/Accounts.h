@@ -25,7 +25,7 @@ private:
         std::string user;
     };
 
-    Answer Register();
+    Answer Register(const Request& request);
     Answer Refresh(const Request& request);
     Answer LogIn(const Request& request);
     Answer Connect(const Request& request);

@@ -61,8 +61,14 @@ Lists Sort(const std::string& chunk) {
 // Callers choose the ids, but not the names of our files.
 std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
 
+// A device without a line may report only later what the player did before the deletion.
+std::filesystem::path MarkOfDeleted(const std::filesystem::path& accounts, const std::string& account) {
+    return accounts.parent_path() / "deleted" / FolderOf(account);
+}
+
 void Keep(const std::filesystem::path& accounts, const Lists& lists) {
     for (const auto& [origin, events] : lists) {
+        if (std::filesystem::exists(MarkOfDeleted(accounts, origin.account))) continue;
         const std::filesystem::path folder = accounts / FolderOf(origin.account);
         std::filesystem::create_directories(folder);
         Append(folder / (Digest(origin.installation) + ".jsonl"), WriteJson(Value::Map{{"events", events}}) + "\n");
@@ -115,6 +121,7 @@ void Reports::SortOldFiles(const std::filesystem::path& folder) const {
 void Reports::Forget(const std::string& player) {
     const std::filesystem::path own = accounts / FolderOf(player);
     const std::lock_guard guard(lock);
+    std::filesystem::create_directories(MarkOfDeleted(accounts, player));
     if (!std::filesystem::exists(own)) return;
     for (const auto& installation : std::filesystem::directory_iterator(own))
         std::filesystem::remove(accounts / nobody / installation.path().filename());

@@ -31,6 +31,14 @@ constexpr double slowSeconds = 3;  // within the time that the game waits for an
 // Moments of the database are compared and shown; far from today neither would be right.
 constexpr std::chrono::sys_days earliest{std::chrono::year(1970) / 1 / 2}, latest{std::chrono::year(2100) / 1 / 1};
 
+constexpr const char* page = "<!DOCTYPE html><html><body>We will be back soon.</body></html>";
+
+int ReadStatus(const std::string& word) {
+    if (word.size() != 3 || !std::all_of(word.begin(), word.end(), boost::is_digit()))
+        throw FormatException("up, offline, slow, garbage, lost, page or a status is due, not " + word);
+    return std::stoi(word);
+}
+
 // "+86400", in seconds.
 void MoveClock(const std::string& words) {
     constexpr std::int64_t whole = std::chrono::seconds(latest - earliest).count();
@@ -95,7 +103,10 @@ bool Services::AreDueFor(const std::string& backend) {
     return Detour::HostIn(backend).ends_with(domain) && !Detour::Find(backend);
 }
 
-void Services::Behave(const std::string& how, const std::string& path) {
+void Services::Behave(const std::string& order, const std::string& path) {
+    constexpr std::string_view onceEach = "once:";
+    const bool isOnce = order.starts_with(onceEach);
+    const std::string how = isOnce ? order.substr(onceEach.size()) : order;
     Detour::Line line;
     std::optional<Router::Behaviour> answer;
     if (how == "offline")
@@ -106,10 +117,11 @@ void Services::Behave(const std::string& how, const std::string& path) {
         answer = {{.body = "\x1f{\"garbage"}};
     else if (how == "lost")
         answer = {{.status = 504}, true};
-    else if (how.size() == 3 && std::all_of(how.begin(), how.end(), boost::is_digit()))
-        answer = {{.status = std::stoi(how)}};
+    else if (how == "page" || how.starts_with("page:"))
+        answer = {{.status = how == "page" ? 200 : ReadStatus(how.substr(5)), .body = page, .type = "text/html"}};
     else if (how != "up")
-        throw FormatException("up, offline, slow, garbage, lost or a status is due, not " + how);
+        answer = {{.status = ReadStatus(how)}};
+    if (answer) answer->isOnce = isOnce;
 
     if (inside->detour)
         inside->detour->SetLine(path, line);

@@ -28,9 +28,10 @@ public:
     static bool AreDueFor(const std::string& backend);
 
     // How it behaves from now on, for all paths or those that begin like this, whatever was said of them before: "up",
-    // "offline", "slow" or "slow:SECONDS", "garbage", "lost" for answers that get lost on their way, or a status such
-    // as "401" or "500". The line is that of this process. Throws for another word.
-    void Behave(const std::string& how, const std::string& path = "/");
+    // "offline", "slow" or "slow:SECONDS", "garbage", "lost" for answers that get lost on their way, "page" or
+    // "page:404" for the page of somebody in between, or a status such as "401" or "500". "once:404" spoils the next
+    // answer of each path. The line is that of this process. Throws for another word.
+    void Behave(const std::string& order, const std::string& path = "/");
     // The same by a line: "500 /v1.0/profile". Also "region DE", where the players are found to be, and "clock +86400".
     void Obey(const std::string& line);
 

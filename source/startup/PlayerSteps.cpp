@@ -20,6 +20,7 @@
 #include "privacy_growth/consent/LocationCheck.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
 #include "privacy_growth/support/HelpshiftWrapper.h"
+#include "social/accounts/AuthenticationManager.h"
 #include "store/adverts/AdsManager.h"
 
 namespace brisklane {
@@ -61,6 +62,7 @@ struct EarlyLocation : Singleton<EarlyLocation> {
 }  // namespace
 
 Task<> AuthBootstrapper::Run(std::stop_token stop) {
+    AuthenticationManager::Instance();  // ends the sign-ins of a player who turns out to be deleted
     QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
     accounts.AuthServiceInitialise();
     auto& locating = EarlyLocation::Instance().locating;

@@ -163,14 +163,15 @@ TEST_F(EventLogTest, KeepsEventsInMemoryWhileTheDiskRefusesThem) {
 
 TEST_F(EventLogTest, HttpBackendRetriesOnceAndKeepsWhatMayBeTakenLater) {
     struct Case {
-        std::vector<int> answers;
+        std::vector<kit::LocalServer::Answer> answers;
         std::string outcomes;
         bool isLeft;
     };
-    for (const Case& given : {Case{{503, 200}, "2 3 ", false}, Case{{503, 503}, "2 2 ", true}, Case{{201}, "4 ", true},
-                              Case{{302}, "4 ", true}, Case{{413}, "4 ", false}}) {
+    for (const Case& given :
+         {Case{{{503}, {200}}, "2 3 ", false}, Case{{{503}, {503}}, "2 2 ", true}, Case{{{201}}, "4 ", true},
+          Case{{{302}}, "4 ", true}, Case{{{413}}, "4 ", false}, Case{{{200, "<html>"}}, "1 ", true}}) {
         std::atomic<std::size_t> turn = 0;
-        kit::LocalServer server([&](const auto&) { return kit::LocalServer::Answer{.Status = given.answers[turn++]}; });
+        kit::LocalServer server([&](const auto&) { return given.answers[turn++]; });
         const auto events = Open();
         events->Append(R"({"a":1})");
         const std::string md5 = events->GetDecoratedChunkForSending()->Md5;

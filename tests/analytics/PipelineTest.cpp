@@ -47,7 +47,7 @@ private:
         next = std::min(next + 1, answers.size() - 1);
         const Value body = ParseJson(request.Body);  // a text that is no JSON ends in a status of 500
         const Value events = Find(body, "events");
-        if (answer.Status == 200 && !answer.Silent)
+        if (answer.Status == 200 && answer.Body.empty() && !answer.Silent)
             for (const Value& event : *events.As<Value::List>())
                 if (Find(event, "event_name") == Value("level_up"))
                     accepted.insert(static_cast<int>(*Find(event, "custom", "level").As<std::int64_t>()));
@@ -73,7 +73,8 @@ TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTroubl
     }
     PostLevelUp(3);
 
-    Collector collector({{.Status = 503}, {.Status = 201}, {.Silent = true}, {.Status = 200}});
+    const LocalServer::Answer page{.Body = "<html>Sign in to this network"};
+    Collector collector({{.Status = 503}, {.Status = 201}, {.Silent = true}, page, {.Status = 200}});
     KillAndBegin(collector.Project());
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(3); }, 1));
     EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2, 3}));

@@ -8,7 +8,9 @@
 #include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Toggle.h"
+#include "game/profile/WhoPlays.h"
 #include "tests/kit/MakersServices.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -235,15 +237,133 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
 
 TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutItsName) {
     const std::string first = Start();
+    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     Accounts().UpdatePlayerName("Anna", "DE");
     Store().SetString("PlayerName", "Anna");
+    for (const char* link : {"FB", "Google"}) Store().SetInt(link, 1);
+    player.AssignGoogleUserId("ann");
     player.CurrentMatchThreeLevel = 7;
     Store().SyncPendingData();
+    // Nobody has deleted anything: a gateway has lost its servers.
+    for (const char* nobodyThere : {"404", "page:404"}) {
+        services->Behave(nobodyThere);
+        Start();
+        services->Behave("up");
+        EXPECT_EQ(Store().GetString("PlayerName", ""), "Anna");
+        EXPECT_EQ(Start(), first);
+    }
+
     kit::PlainPlayer otherDevice;
     otherDevice.token = Backend().authIdentityToken.Token;
     ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
+    int deleted = 0;
+    WhoPlays::Instance().Deleted.Add([&deleted] { ++deleted; });
     EXPECT_NE(Start(), first);
     EXPECT_TRUE(Backend().Authenticated());
+    EXPECT_EQ(deleted, 1);
     EXPECT_THAT(Store().GetString("PlayerName", ""), testing::StartsWith("Guest"));
+    for (const char* link : {"FB", "Google"}) EXPECT_EQ(Store().GetInt(link, 0), 0);
+    EXPECT_EQ(player.GoogleUserId.Get(), "");
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+}
+
+TEST_F(AccountLifeTest, OnlyTheServicesThemselvesDeleteAProfile) {
+    const std::string guest = Start();
+    for (const char* nobodyThere : {"404", "page:404", "page", "403", "once:404"}) {
+        services->Behave(nobodyThere);
+        EXPECT_FALSE(DeleteUser()) << nobodyThere;
+        services->Behave("up");
+        EXPECT_EQ(Start(), guest) << nobodyThere;
+    }
+    services->Behave("lost", "/v1.0/gdpr/delete");
+    DeleteUser();
+    services->Behave("up");
+    EXPECT_TRUE(DeleteUser());
+}
+
+TEST_F(AccountLifeTest, ALostAnswerLeavesNoNamelessGuestBehind) {
+    const std::string numberOne = Start();
+    GoTo("second");  // numbers begin anew there
+    std::filesystem::remove_all(data.folder / "auth");
+    services->Behave("lost", "/v1.0/auth/register");
+    EXPECT_EQ(Start(), "");
+    services->Behave("up");
+    EXPECT_EQ(Start(), numberOne);
+    std::filesystem::remove_all(data.folder / "auth");
+    EXPECT_NE(Start(), numberOne);
+}
+
+TEST_F(AccountLifeTest, AnAccountWhoseLinkGotNoAnswerCanBeReachedAgain) {
+    const std::string first = Start();
+    services->Behave("lost", "/v1.0/auth/google/connect");
+    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
+    services->Behave("up");
+    const kit::PlainPlayer bob;
+    ASSERT_EQ(bob.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})"), 200);
+    const TaskSource<AccountResult> heard;
+    Accounts().LinkWithFacebook("facebook:bob", "Bob", "bob",
+                                [heard](AccountResult result) { heard.SetResult(result); });
+    ASSERT_EQ(Finish(heard.GetTask()), AccountResult::ACCOUNT_LOGIN);
+    Finish(PreviousAccount::Instance().Settle());
+    EXPECT_FALSE(PreviousAccount::Instance().IsThere());
+    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
+    EXPECT_EQ(Backend().userID, first);
+}
+
+// Who stands between the game and the services answers in their place, a single time or for a while: at a start, and to
+// all that a player does then.
+TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
+    waitsForOutsideWork = true;
+    const auto start = [this] {
+        Start();
+        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+    };
+    start();
+    const std::string guest = Backend().userID;
+    const std::pair<const char*, const char*> troubles[] = {
+        {"once:404", "/"},
+        {"404", "/"},
+        {"403", "/"},
+        {"page", "/"},
+        {"page:404", "/"},
+        {"once:404", "/v1.0/auth/refresh"},
+        {"once:400", "/v1.0/auth/refresh"},
+        {"once:404", "/v1.0/profile"},
+        {"410", "/v1.0/profile"},
+        {"page", "/v1.0/profile"},
+        {"404", "/v1.0/champleague"},
+        {"page", "/v1.0/champleague"},
+        {"429", "/v1.0/champleague"},
+        {"400", "/v1.0/player"},
+    };
+    int round = 0;
+    for (const auto& [answer, path] : troubles) {
+        SCOPED_TRACE(std::string(answer) + " " + path);
+        const std::string name = "Anna" + std::to_string(++round);
+        services->Behave(answer, path);
+        start();
+        player.CurrentMatchThreeLevel = round;
+        Store().SyncPendingData();
+        Store().SetString("PlayerName", name);
+        Accounts().UpdatePlayerName(name, "DE");
+        Debts::Instance().Owe(DebtKind::LeagueStars, R"({"scoredAt":"2026-03-01T12:00:00Z","stars":1})");
+        for (const bool isOver : {false, true}) {
+            if (isOver) services->Behave("up");
+            World::SendPaused(true);
+            World::SendPaused(false);
+            for (int second = 0; second < 60; ++second) RunFrame(1);
+        }
+        EXPECT_EQ(Backend().userID, guest);
+        EXPECT_EQ(Store().GetString("PlayerName", ""), name);
+        Finish(Backend().RefreshIdentityToken());
+        EXPECT_EQ(Backend().authService->User().Name, name);
+        kit::PlainPlayer self;
+        self.token = Backend().authIdentityToken.Token;
+        const std::optional<DataContainer> kept = ReadProfileBody(self.Ask("GET", "/v1.0/profile").Content);
+        EXPECT_EQ(kept->GetValue("CurrentMatchThreeLevel"), std::to_string(round));
+        const std::string seat = R"({"uid":")" + guest + R"(","name":")" + name + R"(","seasonPass":null,"stars":)";
+        EXPECT_THAT(self.Ask("GET", "/v1.0/champleague/scores").Content,
+                    testing::HasSubstr(seat + std::to_string(round)));
+    }
 }

@@ -120,6 +120,48 @@ TEST_F(AccountTest, StartThatIsOvertakenByTheNextMakesNoGuest) {
     EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u);
 }
 
+TEST_F(AccountTest, TwoLooksAtOnceMakeOneGuest) {
+    AnswersIdentity("register", "ann", 1, "[]", 0.2);
+    accounts.AuthServiceInitialise();
+    const Task<> first = accounts.LoadUserIdentity(), second = accounts.LoadUserIdentity();
+    Finish(first);
+    Finish(second);
+    EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u);
+    EXPECT_EQ(backend.userID, "ann");
+}
+
+// Never sooner than the backend wants to be left alone.
+TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
+    waitsForOutsideWork = true;
+    BeGuest("ann");
+    std::vector<int> asked;
+    const double begin = Clock::RealTime();
+    const auto ask = [this] { backend.AskAgainLater(); };
+    backend.AskAgain.Add([&] {
+        asked.push_back(static_cast<int>(std::lround((Clock::RealTime() - begin) / 10)) * 10);
+        ask();
+    });
+    ask();
+    const auto run = [this](int seconds) {
+        while (seconds-- > 0) RunFrame(1);
+    };
+    run(1000);
+    EXPECT_THAT(asked, testing::ElementsAre(30, 60, 120, 240, 480, 780));
+
+    asked.clear();
+    Answers("/v1.0/player", {.Status = 429, .Headers = {{"Retry-After", "1000"}}});
+    accounts.UpdatePlayerName("Ann", "DE");
+    Finish(Debts::Instance().Pay());
+    const std::size_t requests = Requests("/v1.0/player").size();
+    run(900);
+    EXPECT_THAT(asked, testing::IsEmpty());
+    Answers("/v1.0/player", {});
+    run(200);
+    EXPECT_FALSE(asked.empty());
+    EXPECT_TRUE(Await([] { return Debts::Instance().Bodies(DebtKind::PlayerName).empty(); }));
+    EXPECT_EQ(Requests("/v1.0/player").size(), requests + 1);
+}
+
 TEST_F(AccountTest, DamagedIdentity) {
     BeGuest("ann");
     // Half a file, cut off inside a token.

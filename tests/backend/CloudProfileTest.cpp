@@ -39,20 +39,24 @@ public:
         failure = std::move(how);
         failsOnce = once;
     }
-    void RefuseUploads(bool on) {
+    void RefuseUploads(bool on, int status = 500) {
         const std::scoped_lock lock(mutex);
-        refusing = on;
+        refusing = on ? status : 0;
     }
     int Uploads() const {
-        return static_cast<int>(std::ranges::count(server.Requests(), "POST", &LocalServer::Request::Method));
+        return static_cast<int>(std::ranges::count_if(server.Requests(), [](const LocalServer::Request& request) {
+            return request.Method == "POST" && request.Target == "/v1.0/profile";
+        }));
     }
 
 private:
     LocalServer::Answer Answer(const LocalServer::Request& request) {
         const std::scoped_lock lock(mutex);
+        if (request.Target.starts_with("/v1.0/auth/"))
+            return {.Body = R"({"idToken":"token","idTokenTtl":3600,"refreshToken":"more","user":{"id":"me"}})"};
         if (request.Target != "/v1.0/profile") return {};
         if (request.Method == "POST") {
-            if (refusing) return {.Status = 500};
+            if (refusing) return {.Status = refusing};
             body = request.Body;
             return {};
         }
@@ -62,7 +66,7 @@ private:
 
     mutable std::mutex mutex;
     std::string body;
-    bool refusing = false;
+    int refusing = 0;  // the status, unless it takes them
     std::optional<LocalServer::Answer> failure;
     bool failsOnce = false;
 
@@ -392,6 +396,65 @@ TEST_F(CloudProfile, AChoiceCountsForWhatItWasMadeOf) {
     Choose(ProgressionType::Server);
     RunUntilDone(sync);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 40);
+}
+
+// Who stands between the game and its server may say anything of the profile, once or for a while.
+TEST_F(CloudProfile, ANewPhoneCostsNothingOfTheOldOne) {
+    for (const int status : {404, 403, 410})
+        for (const bool once : {true, false}) {
+            SCOPED_TRACE(std::to_string(status) + (once ? " once" : ""));
+            PlayOn("phone" + std::to_string(status) + (once ? "once" : ""));
+            Win(3, 2100);
+            cloud.Set(Played(60, 777));
+            cloud.Fail(LocalServer::Answer{.Status = status}, once);
+            cloud.RefuseUploads(!once, status);
+            Manager().DownloadProfileData();
+            Settle();
+            cloud.Fail({});
+            cloud.RefuseUploads(false);
+            const Task<> sync = SyncUntilAsked();
+            EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "60");
+            Choose(ProgressionType::Server);
+            RunUntilDone(sync);
+            EXPECT_EQ(player.CurrentMatchThreeLevel, 60);
+        }
+}
+
+TEST_F(CloudProfile, AChoiceHoldsWithoutTheLine) {
+    for (const ProgressionType chosen : {ProgressionType::Server, ProgressionType::Local})
+        for (const LocalServer::Answer& line : {LocalServer::Answer{.Cut = true}, {.Status = 404}})
+            for (const bool playsOn : {false, true}) {
+                const bool isServer = chosen == ProgressionType::Server;
+                const std::string what =
+                    std::string(isServer ? "server" : "local") + std::to_string(line.Status) + (playsOn ? "on" : "");
+                SCOPED_TRACE(what);
+                cloud.Set(Played(20, 9000));
+                PlayOn(what);
+                Win(3, 2100);
+                const Task<> sync = SyncUntilAsked();
+                const int uploads = cloud.Uploads();
+                cloud.Fail(line);
+                Choose(chosen);
+                RunUntilDone(sync);
+                EXPECT_EQ(player.CurrentMatchThreeLevel, isServer ? 20 : 3);
+                Win(isServer ? 21 : 4, 2100);
+                Settle();
+                EXPECT_EQ(cloud.Uploads(), uploads);
+
+                if (playsOn) cloud.Set(Played(40, 9000));  // the other device
+                cloud.Fail({});
+                PlayOn(what);
+                if (playsOn) {
+                    const Task<> again = SyncUntilAsked();
+                    EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "40");
+                    Choose(ProgressionType::Local);
+                    RunUntilDone(again);
+                } else {
+                    Sync();
+                    EXPECT_FALSE(Question());
+                }
+                EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", isServer ? "21" : "4"));
+            }
 }
 
 TEST_F(CloudProfile, SurvivesAKillAtAnyMoment) {

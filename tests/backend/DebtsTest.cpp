@@ -94,6 +94,8 @@ TEST_F(DebtsTest, WhatIsRefusedHoldsUpNothing) {
     Pay();
     EXPECT_THAT(heard, testing::ElementsAre(false, true));
     EXPECT_EQ(Counted(), 3);
+    EXPECT_EQ(Owed().size(), 1u) << "somebody in between may have refused it";
+    EXPECT_TRUE(Await([] { return Owed().empty(); }, 1));
 }
 
 TEST_F(DebtsTest, AreNotToldToAnAccountThatHasAnotherProfile) {

@@ -58,6 +58,16 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     later.Disconnect();
     EXPECT_FALSE(later.IsConnected());
     EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
+
+    // Who has to leave before the kit has started leaves at its start.
+    Simulation::SetAnswer("facebook", "ann");
+    Finish(later.RequestCredentials({}, {}));
+    ForgetSingletons();
+    FacebookAuthentication(Log()).Disconnect();
+    FacebookAuthentication last{Log()};
+    EXPECT_TRUE(Finish(last.Init(true)));
+    EXPECT_FALSE(last.IsConnected());
+    EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
 }
 
 TEST_F(SignInTest, GoogleKeepsItsCredentials) {

@@ -150,7 +150,7 @@ TEST_F(PopupManagerTest, WhoeverWaitsKeepsHisPlaceInLine) {
 
 TEST_F(PopupManagerTest, APopupOfTheHubComesThereAndOnlyWhileItIsWanted) {
     bool isWanted = true;
-    Manager().isAtHub = false;
+    std::optional<AwayFromHub> away(std::in_place);
     const auto ask = [&](eGamePopups popup) {
         Manager().OpenPopup(popup, {nullptr, nullptr, nullptr, nullptr},
                             {.atHub = true, .isWanted = [&isWanted] { return isWanted; }});
@@ -162,7 +162,7 @@ TEST_F(PopupManagerTest, APopupOfTheHubComesThereAndOnlyWhileItIsWanted) {
     Manager().TopPopup()->ClosePopup(false);
     Run(1);
     EXPECT_EQ(Top(), NONE);
-    Manager().isAtHub = true;
+    away.reset();
     Run(1);
     EXPECT_EQ(Top(), ONE_ACTION_POPUP);
 

@@ -17,6 +17,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/SeasonPass.h"
+#include "game/neighbours/Store.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -33,6 +34,8 @@
 #include "level_screens/lives/LifeInventoryItemPanel.h"
 #include "level_screens/out_of_moves/GUIEvents.h"
 #include "level_screens/out_of_moves/PreFailedNew.h"
+#include "progression/LiveEvents.h"
+#include "progression/season_pass/BattlePassManager.h"
 #include "tests/kit/Edit.h"
 #include "tests/level_screens/GameSceneTest.h"
 
@@ -260,6 +263,32 @@ TEST_F(AroundALevelTest, WhoeverGivesUpIsWarnedOfAllThatIsLost) {
     Run(1);
     EXPECT_EQ(Open(), eGamePopups::LEVEL_RETRY);
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "it counts for no quest";
+}
+
+TEST_F(AroundALevelTest, APassThatIsPaidLaterBringsItsMovesWhateverThePlayerDoesByThen) {
+    struct Till : Purchases {
+        Till() { Register(); }
+    } till;
+    BattlePassManager& pass = BattlePassManager::Instance();
+    SceneObject::Create("LiveEvents").Add<LiveEvents>();
+    player.CurrentMatchThreeLevel = 30;
+    Finish(pass.LoadBundle());
+    StartLevel();
+    const auto pay = [&] {
+        pass.ActivatePremiumPass("GPA.1");
+        for (const char* product : {"pass", "coins"}) till.Delivered({.productId = product});
+        Run(3);
+        CustomDataManager::Instance()->SetInt("IsPremiumPassActivated", 0);
+        EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::Playing);
+        return LevelManager::Instance()->Limit;
+    };
+    RunOutOfMoves().TapToViewDelegate();
+    Run(1);
+    EXPECT_EQ(pay(), 5) << "looking at the board";
+    EXPECT_FALSE(GUIEvents::Instance()->StopLooking());
+    RunOutOfMoves().Continue();
+    Run(0.7);
+    EXPECT_EQ(pay(), 5 + 5) << "going on for coins";
 }
 
 TEST_F(AroundALevelTest, WhoLooksAtTheBoardComesBackToTheOffer) {

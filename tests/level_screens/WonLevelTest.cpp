@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "backend/profile/CloudProfileDataManager.h"
 #include "board/goals/BonusPhase.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneFile.h"
@@ -14,6 +15,8 @@
 #include "level_screens/level_complete/LevelRewardPopup.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
+#include "meta_shell/home/StarGiftBox.h"
+#include "progression/LiveEvents.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "tests/kit/Edit.h"
 #include "tests/level_screens/GameSceneTest.h"
@@ -114,14 +117,31 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "the next level counts from zero";
 
     WatchedAdvert advert;
-    Scenes::FindFirst<LevelRewardPopup>()->OnAdWatch();
-    EXPECT_EQ(shown(), "26");
+    for (int time = 0; time < 2; ++time) {
+        Scenes::FindFirst<LevelRewardPopup>()->OnAdWatch();
+        EXPECT_EQ(shown(), "26");
+    }
     Scenes::LoadAlone("mainui");
     RunFrames(2);
     CreateFromTemplate("common/popup_layer");
     Run(10);
     ExpectPaid(26);
     EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, std::to_string(player.CoinsCount));
+    EXPECT_FALSE(MetaIngameDataBridge::Instance().LevelCompleted) << "the next one may be lost";
+}
+
+TEST_F(WonLevelTest, BringsNothingToAnotherPlayersHome) {
+    SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+    SceneObject::Create("LiveEvents").Add<LiveEvents>();
+    Win();
+    WaitFor(GameState::Win);
+    player.CoinsCount = 77;
+    player.StarsCollected = 0;
+    CloudProfileDataManager::Instance()->ProfileReplaced();
+    Scenes::LoadAlone("mainui");
+    RunFrames(3);
+    EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, "77");
+    EXPECT_EQ(StarGiftBox::Instance()->progressText->text, "0/20");
 }
 
 TEST_F(WonLevelTest, OfTheLeagueCountsThereAlone) {

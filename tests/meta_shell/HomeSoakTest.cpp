@@ -2,17 +2,42 @@
 
 #include "engine/core/Random.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/Label.h"
 #include "engine/ui/Touch.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "level_screens/LoadingScreen.h"
+#include "meta_shell/CurrencyCounter.h"
+#include "meta_shell/TopHudManager.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
 namespace {
 
+// Sees whether the number of coins ever falls though the player has not spent any.
+struct CoinsWatch : Component {
+    void LateUpdate() override {
+        const Ref bar = TopHudManager::Instance();
+        const std::string text = bar ? bar->Counter(RewardKind::Coins).count->text : "";
+        const int now = text.empty() ? 0 : std::stoi(text), has = LocalDataManager::Instance().UserData.CoinsCount;
+        if (has < owned) spent = Clock::Frame();
+        // The counter may tell it a frame later.
+        if (bar && bar == watched && now < shown && Clock::Frame() > spent + 1)
+            falls.push_back(fmt::format("{} instead of {}", now, shown));
+        watched = bar;
+        shown = now;
+        owned = has;
+    }
+    std::vector<std::string> falls;
+    Ref<TopHudManager> watched;
+    int shown = 0, owned = 0;
+    long spent = 0;
+};
+
 class HomeSoak : public HomeTest {
 protected:
     static constexpr int acts = 80;
+
+    HomeSoak() : coins(SceneObject::Create("Watch").Add<CoinsWatch>()) { coins.Object().KeepAcrossScenes(); }
 
     bool IsPlayVisible() {
         const std::vector<Sight> sights = LookAtInterface();
@@ -71,6 +96,8 @@ protected:
         RunFrames(random.Range(1, 30));
         StayHome();
     }
+
+    const CoinsWatch& coins;
 };
 
 // Who presses back often enough, or takes what is offered, always comes to the Play button: past the first lessons, and
@@ -97,6 +124,7 @@ TEST_P(HomeSoakInLessons, NoOrderOfTapsLeavesAScreenWithoutAWayOut) {
             return seen;
         }());
         EXPECT_EQ(Faults(), std::vector<std::string>());
+        EXPECT_EQ(coins.falls, std::vector<std::string>());
     }
 }
 

@@ -150,10 +150,10 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
     ComeHome();
     CurrencyCounter& coins = TopHudManager::Instance()->Counter(RewardKind::Coins);
     int ended = 0;
-    coins.Collect(0, home->Object(), [&] { ++ended; });
+    const auto given = [](int amount) { return GrantReward({.CoinReward = amount}).Of(RewardKind::Coins); };
+    coins.Collect(given(0), home->Object(), [&] { ++ended; });
     EXPECT_EQ(ended, 1);
-    player.AddCoins(7, true);
-    coins.Collect(7, home->Object(), [&] { ++ended; });
+    coins.Collect(given(7), home->Object(), [&] { ++ended; });
     Run(1.05);
     EXPECT_EQ(coins.count->text, std::to_string(UserData::DEF_COINS + 1));
     Run(1);
@@ -162,18 +162,19 @@ TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {
 
     // Two flights at once, and coins spent meanwhile.
     const auto shown = [&coins] { return std::stoi(coins.count->text); };
-    player.AddCoins(10, true);
-    coins.Collect(10, home->Object(), {});
+    coins.Collect(given(10), home->Object(), {});
     Run(0.5);
-    player.AddCoins(20, true);
-    coins.Collect(20, home->Object(), {});
+    coins.Collect(given(20), home->Object(), {});
     player.AddCoins(-100);
+    RunFrame();
     EXPECT_EQ(shown(), player.CoinsCount - 30);
     Run(2);
     EXPECT_EQ(shown(), player.CoinsCount);
 
     // The scene may go while they fly.
-    TopHudManager::Instance()->Counter(RewardKind::Supplies).Collect(3, home->Object(), [&] { ++ended; });
+    TopHudManager::Instance()->Counter(RewardKind::Supplies).Collect({RewardKind::Supplies, 3}, home->Object(), [&] {
+        ++ended;
+    });
     Run(0.2);
     ComeHome();
     EXPECT_EQ(ended, 3);

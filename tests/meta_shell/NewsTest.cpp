@@ -65,6 +65,7 @@ TEST_F(NewsTest, AnAnnouncementComesOnceWithItsGift) {
     AppAnnouncementPopup::Open(announced);
     Run(1);
     PressBack();
+    Run(1);
     EXPECT_EQ(Coins(), 20);
     EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, std::to_string(player.CoinsCount));
 }

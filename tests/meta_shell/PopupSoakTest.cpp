@@ -19,9 +19,9 @@ using PopupSoak = HomePopupsTest;
 TEST_F(PopupSoak, NoOrderOfTapsLeavesPopupsStuck) {
     const GenericRewardData reward{.CoinReward = 5, .Boosters = {{BoostType::Hand, 1}}};
     const std::vector<std::function<void(PopupOptions)>> popups = {
-        [&](PopupOptions how) { GenericRewardPopup::Open({.reward = reward, .title = "Soak"}, how); },
-        [&](PopupOptions how) { GenericBoxRewardPopup::Open(RewardChest::Gold, {reward}, how); },
-        [](PopupOptions how) { GenericPremiumRewardPopup::Open(5, "Soak", how); },
+        [&](PopupOptions how) { GenericRewardPopup::Open({.reward = GrantReward(reward), .title = "Soak"}, how); },
+        [&](PopupOptions how) { GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(reward)}, how); },
+        [](PopupOptions how) { GenericPremiumRewardPopup::Open(GrantReward({.CoinReward = 5}), "Soak", how); },
         [](PopupOptions how) { DailyLoginPopup::Open(how); },
         [](PopupOptions how) { RateAppPopup::Open(how); },
         [](PopupOptions how) { GetUserNamePopup::Open(how); },

@@ -136,6 +136,7 @@ TEST_F(ReturnHomeTest, OnOtherScreensThePlayerSeesAlsoWhatStillWaitsForItsPopup)
     EXPECT_NE(shown(), std::to_string(player.CoinsCount));
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
+    RunFrame();
     EXPECT_EQ(shown(), std::to_string(player.CoinsCount));
 }
 

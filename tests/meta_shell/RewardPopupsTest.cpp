@@ -1,6 +1,8 @@
 #include "engine/device/Notifications.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Button.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/AppNoticeData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/HomeScreens.h"
@@ -8,10 +10,15 @@
 #include "game/rewards/RewardTooltipPanel.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/TopHudManager.h"
+#include "meta_shell/dialogs/RateAppPopup.h"
 #include "meta_shell/home/SignInRewards.h"
+#include "meta_shell/news/AppAnnouncementPopup.h"
 #include "meta_shell/rewards/DailyLoginPopup.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
+#include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
+#include "social/league/LeagueRewardPopup.h"
+#include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -34,12 +41,22 @@ class RewardPopupsTest : public HomePopupsTest {
 protected:
     // Coins that have come since the start.
     int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
+    // Any button of the popup in front that leads on.
+    void PressAnything() {
+        for (const char* way :
+             {"WatchAd", "Next", "Tap", "Claim", "Frame/Claim", "Frame/Collect", "Frame/Action", "Frame/Rate"}) {
+            const BasePopup* top = PopupManager::Instance()->TopPopup();
+            const SceneObject* button = top ? top->Object().Find(way) : nullptr;
+            if (button && button->IsActive() && button->Get<Button>()->CanBeTouched()) return Tap(*button);
+        }
+    }
     const GenericRewardData fifty{.CoinReward = 50};
 };
 
 TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreGivenAndShown) {
     int closed = 0;
-    for (int chest = 0; chest < 2; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty, [&] { ++closed; }});
+    for (int chest = 0; chest < 2; ++chest)
+        GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(fifty), [&] { ++closed; }});
     EXPECT_EQ(Coins(), 100);
     for (const int shown : {1, 2}) {
         Run(3);
@@ -53,7 +70,7 @@ TEST_F(RewardPopupsTest, AskedForTwiceInOneFrameBothRewardsAreGivenAndShown) {
 
 TEST_F(RewardPopupsTest, EachIsCountedWhenItFliesHomeAndNotWhileItWaits) {
     CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
-    for (int chest = 0; chest < 3; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {fifty});
+    for (int chest = 0; chest < 3; ++chest) GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(fifty)});
     const Label& counter = *TopHudManager::Instance()->Counter(RewardKind::Coins).count;
     for (int taken = 0; taken < 3; ++taken) {
         Run(3);
@@ -64,6 +81,51 @@ TEST_F(RewardPopupsTest, EachIsCountedWhenItFliesHomeAndNotWhileItWaits) {
     EXPECT_EQ(counter.text, std::to_string(player.CoinsCount));
 }
 
+TEST_F(RewardPopupsTest, TheCounterNeverFallsWhateverReward) {
+    using Generic = GenericRewardPopup;
+    const RewardBonus bonus{{.CoinReward = 20}, "Place"};
+    struct {
+        const char* name;
+        std::function<void()> open;
+    } const kinds[] = {
+        {"shown", [&] { Generic::Open({.reward = GrantReward(fifty), .title = "Yes!", .bonus = bonus}); }},
+        {"quest", [&] { Generic::Open({.reward = GrantReward(fifty), .title = "Yes!", .popup = QUEST_REWARD_POPUP}); }},
+        {"league", [&] { LeagueRewardPopup::Open(GrantReward(fifty), 1); }},
+        {"chest",
+         [&] {
+             GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(fifty), {}, bonus});
+         }},
+        {"coins", [&] { GenericPremiumRewardPopup::Open(GrantReward(fifty)); }},
+        {"news", [&] { AppAnnouncementPopup::Open({.Rewards = fifty}); }},
+        {"daily", [] { DailyLoginPopup::Open(); }},
+        {"rating", [] { RateAppPopup::Open(); }},
+    };
+    Adverts adverts;
+    kit::Edit(LoadedGameConfigurations::Instance().rewardConfig).RewardedRateAppCoins = 50;
+    CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
+    RunFrames(2);
+    const auto counter = [] { return std::stoi(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text); };
+    for (const auto& [name, open] : kinds) {
+        const int before = player.CoinsCount;
+        open();
+        int shown = before;
+        for (int frame = 0;
+             frame < 900 && (frame < 30 || PopupManager::Instance()->CountAll() > 0 || shown < player.CoinsCount);
+             ++frame) {
+            player.MainUIUpdateCallback();
+            if (frame % 20 == 19) PressAnything();
+            if (adverts.answer) std::exchange(adverts.answer, {})(AdvertResult::Watched);
+            RunFrame();
+            ASSERT_GE(counter(), shown) << name << ", frame " << frame;
+            shown = counter();
+            if (frame == 10) EXPECT_EQ(shown, before) << name << " has not come yet";
+        }
+        EXPECT_EQ(Top(), NONE) << name;
+        EXPECT_GE(player.CoinsCount, before + 50) << name;
+        EXPECT_EQ(shown, player.CoinsCount) << name;
+    }
+}
+
 TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
     struct {
         AdvertResult result;
@@ -71,7 +133,8 @@ TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
     } const cases[] = {{AdvertResult::Closed, 50}, {AdvertResult::Failed, 100}, {AdvertResult::Watched, 170}};
     Adverts adverts;
     for (const auto& [result, coins] : cases) {
-        GenericRewardPopup::Open({.reward = fifty, .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
+        GenericRewardPopup::Open(
+            {.reward = GrantReward(fifty), .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
         Run(2);
         Press("WatchAd");
         adverts.answer(result);
@@ -87,7 +150,7 @@ TEST_F(RewardPopupsTest, ABonusIsGrantedOnceAndOnlyForAWatchedAdvert) {
 
 TEST_F(RewardPopupsTest, AnAdvertPaysEvenWhenItsPopupIsGone) {
     Adverts adverts;
-    GenericRewardPopup::Open({.reward = fifty, .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
+    GenericRewardPopup::Open({.reward = GrantReward(fifty), .title = "Yes!", .bonus = {{.CoinReward = 20}, "Place"}});
     Run(2);
     Press("WatchAd");
     PopupManager::Instance()->PopAllFromStack();
@@ -96,13 +159,28 @@ TEST_F(RewardPopupsTest, AnAdvertPaysEvenWhenItsPopupIsGone) {
     EXPECT_EQ(Coins(), 70);
 }
 
+struct EverySignIn : SignIns {
+    EverySignIn() { Register(); }
+    bool IsSignedInWithFacebook() override { return true; }
+    bool IsSignedInWithGoogle() override { return true; }
+    bool IsSignedInWithApple() override { return true; }
+};
+
+TEST_F(RewardPopupsTest, TheCoinsForSigningInComeBeforeTheNextPopup) {
+    EverySignIn signIns;
+    player.FtueStagesCompleted = 100;
+    CreateFromTemplate("home/top_bar", &PopupManager::Instance()->Object());
+    ShowAppleConnectRewardPopup();
+    DailyLoginPopup::Open();
+    Run(1);
+    Press("Frame/Action");
+    EXPECT_EQ(Top(), GENERIC_PREMIUM_REWARD);
+    Run(2);
+    EXPECT_EQ(Top(), DAILY_BONUS);
+}
+
 TEST_F(RewardPopupsTest, TheFirstSignInPaysOnceHoweverItsGiftIsClosed) {
-    struct EverySignIn : SignIns {
-        EverySignIn() { Register(); }
-        bool IsSignedInWithFacebook() override { return true; }
-        bool IsSignedInWithGoogle() override { return true; }
-        bool IsSignedInWithApple() override { return true; }
-    } signIns;
+    EverySignIn signIns;
     ShowFacebookConnectRewardPopup();
     EXPECT_EQ(Coins(), 0) << "in the tutorial nothing may come between";
     player.FtueStagesCompleted = 100;

@@ -189,6 +189,7 @@ TEST_F(DecoratingTest, EveryPaymentIsSeenAndReported) {
     const DecorationInfo first = areas.CurrentArea()->DecorationList().front();
     player.SuppliesCount = first.Cost + 3;
     ASSERT_TRUE(AreaHub::Pay(first));
+    RunFrame();
     EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Supplies).count->text, "3");
     const std::vector<Simulation::Call> calls = Simulation::Calls();
     for (const char* event : {"ecn_item_use", "decor_progress"})

@@ -50,7 +50,7 @@ public:
     void Sell() {
         BattlePassManager::Instance().ActivatePremiumPass("GPA.1");
         if (answer) answer({.productId = asked, .bought = true, .transactionId = "GPA.1"});
-        Delivered(asked);
+        Delivered({.productId = asked});
     }
     std::string GetProductPriceString(const std::string&) override { return "$4.99"; }
 
@@ -217,7 +217,10 @@ TEST_F(EventScreens, BoughtInALevelItComesWithAContinueAlsoWhenAParentPaysLater)
         Till till;
         int moves = 0;
         SceneObject& popup = *PopupManager::Instance()->popupParentObj;
-        SeasonPass::Get().OfferInLevel(popup, [&](int extraMoves, int) { moves = extraMoves; });
+        SeasonPass::Get().OfferInLevel(popup, [&](int extraMoves, int) {
+            moves = extraMoves;
+            return true;
+        });
         RunFrame();
         ASSERT_TRUE(popup.Find("PassOffer"));
         Tap(*popup.Find("PassOffer/Buy"));
@@ -245,7 +248,7 @@ TEST_F(EventScreens, TheLadderLetsGoOnceThePassIsPaid) {
     Till till;
     BattlePassPopup::Open();
     Run(1);
-    till.Delivered("coins");
+    till.Delivered({.productId = "coins"});
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
     till.Sell();

@@ -108,6 +108,8 @@ TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
     EXPECT_EQ(othersMay(folder / "reports"), perms::none);
 
     EXPECT_EQ(player.Post("/v1.0/gdpr/delete", "{}"), 200);
+    // The tablet had no line until now.
+    EXPECT_EQ(other.Post("/v1.0/analytics/send", chunk({event("tablet", player.id, "Ann")})), 200);
     std::vector<std::string> kept;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "reports"))
         if (file.is_regular_file()) kept.push_back(ReadFile(file.path()).value());

@@ -254,12 +254,23 @@ TEST_F(TeamsTest, AGiftOutlivesTheAccountOfItsGiverAndWaitsForItsTaker) {
     next.Post("/v1.0/teams/" + team + "/requests");
     EXPECT_EQ(next.Post("/v1.0/battlepass", R"({"transactionId":"t2"})"), 200);
     EXPECT_EQ(passes().size(), 2u) << "a gift of its own";
+    const PlainPlayer elsewhere;
+    EXPECT_EQ(
+        elsewhere.Post("/v1.0/teams/users/" + elsewhere.id + "/replace", R"({"idToken":")" + taker.token + R"("})"),
+        200);
+    EXPECT_EQ(Own(elsewhere).List("battlePassRewards").size(), 2u);
+    EXPECT_EQ(taker.Post("/v1.0/teams/users/" + taker.id + "/replace", R"({"idToken":")" + elsewhere.token + R"("})"),
+              200);
     Pass(30 * 24 * 60);
     taker.ComeBack();
     const Value::List lives = Own(taker).Map("gifting").List("gifters");
     ASSERT_EQ(lives.size(), 1u);
     const Value::Map claim{{"gifterId", giver.id}, {"gifted", Object(lives[0]).Text("gifted")}};
-    EXPECT_EQ(taker.Post("/v1.0/gifting/claim", WriteJson(claim)), 200);
+    // The player goes on with another account.
+    const PlainPlayer after;
+    EXPECT_EQ(after.Post("/v1.0/teams/users/" + after.id + "/replace", R"({"idToken":")" + taker.token + R"("})"), 200);
+    EXPECT_EQ(Own(after).Map("gifting").List("gifters").size(), 1u);
+    EXPECT_EQ(after.Post("/v1.0/gifting/claim", WriteJson(claim)), 200);
 }
 
 TEST_F(TeamsTest, APassBoughtByOneIsAGiftForTheOthers) {

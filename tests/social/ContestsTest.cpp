@@ -413,9 +413,9 @@ TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
         {"die", [this] { Die(); }}};
     for (int week = 0; week < 3; ++week, Clock::Sleep(aWeek)) {
         story += fmt::format("\nweek {}:", week);
-        for (int trip = dice.Range(0, 4); trip > 0; --trip) {
-            if (dice.Range(0, 3) > 0) set(dice.Range(0, 3) == 0 ? Ticks() : kit::DrawWrongClock(dice));
-            for (int deed = dice.Range(0, 8); deed > 0; --deed) {
+        for (int trip = dice.Range(0, 5); trip > 0; --trip) {
+            set(dice.Range(0, 4) == 0 ? Ticks() : kit::DrawWrongClock(dice));
+            for (int deed = dice.Range(1, 6); deed > 0; --deed) {
                 const auto& [name, act] = deeds[dice.Range(0, static_cast<int>(std::size(deeds)))];
                 story += fmt::format(" {}", name);
                 act();

@@ -268,12 +268,13 @@ TEST_F(ScreensTest, ThePlayerWalksFromLevelToLevel) {
     const auto onDisk = [this] { return ReadFile(data.folder / "data.bin"); };
     const auto before = onDisk();
     int updates = 0;
-    player.MainUIUpdateCallback.Add(Ref<Referable>(LevelManager::Instance().Get()), [&] {
-        ++updates;
-        EXPECT_EQ(onDisk(), before);
-    });
+    for (Event<>* update : {&player.OnLevelCompletion, &player.MainUIUpdateCallback})
+        update->Add(Ref<Referable>(LevelManager::Instance().Get()), [&] {
+            ++updates;
+            EXPECT_EQ(onDisk(), before);
+        });
     LevelManager::Instance()->SetGameStatus(GameState::PreWinAnimations);
-    EXPECT_GT(updates, 2);
+    EXPECT_EQ(updates, 2);
     EXPECT_NE(onDisk(), before);
     WaitFor("Continue");
     Press("Continue");

@@ -62,6 +62,9 @@ TEST_F(StartUpTest, AdvertsComeOnceTheCampaignsCanBeFetched) {
         services.Behave("up", "/v1.0/crosspromo/match");
         EXPECT_TRUE(Await(isReady, 1));
     }
+    Clock::Sleep(std::chrono::days(15));  // the game stays open, and its campaigns end
+    isReady();
+    EXPECT_TRUE(Await(isReady, 1));
 }
 
 TEST_F(StartUpTest, AFullDiskIsToldBeforeAnythingIsPlayedAndOnce) {

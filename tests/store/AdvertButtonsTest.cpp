@@ -52,7 +52,7 @@ const Tested buttons[] = {
      Coins},
     {"DoubledGift",
      [] {
-         GenericRewardPopup::Open({.reward = {.CoinReward = 50},
+         GenericRewardPopup::Open({.reward = GrantReward({.CoinReward = 50}),
                                    .title = "Yes!",
                                    .bonus = {{.CoinReward = 20}, AdPlacement::RewardDoubler1}});
      },
@@ -72,7 +72,7 @@ const Tested buttons[] = {
      [] { return OnPopup("Frame/Ways/Advert/Watch/One"); }, [] { return Level().Limit; }, true},
     {"LevelCoins",
      [] {
-         MetaIngameDataBridge::Instance().LevelReward = GenericRewardData{.CoinReward = 10};
+         MetaIngameDataBridge::Instance().LevelReward = GrantReward({.CoinReward = 10});
          auto& screen = *Scenes::FindFirst<LevelRewardPopup>(true);
          screen.Object().SetActive(true);
          screen.InitRewards();

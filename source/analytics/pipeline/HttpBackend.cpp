@@ -1,5 +1,6 @@
 #include "analytics/pipeline/HttpBackend.h"
 
+#include "engine/data/HttpAnswers.h"
 #include "foundation/GZip.h"
 
 namespace brisklane {
@@ -55,6 +56,7 @@ Task<int> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token sto
     const auto sending = requester->Request(std::move(request), stop);
     try {
         const HttpResponse answer = co_await sending;
+        if (IsPage(answer)) throw NetworkException("Somebody else answered with a page");
         status = answer.Status;
         if (configuration.DebugEnabled) content = answer.Content;
     } catch (...) {

@@ -3,9 +3,11 @@
 #include "analytics/AnalyticsManager.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
+#include "backend/session/BackendRequester.h"
 #include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
@@ -14,6 +16,7 @@
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/WhoPlays.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -49,8 +52,8 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     const Log log(LogChannels::Console("auth", LogLevel::All));
     // Each request has a time of its own; this one ends those that wait for their turn too long.
     constexpr double longestWait = 60;
-    backend.httpRequester =
-        std::make_shared<RequestMonitorHttpRequester>(std::make_shared<HttpRequester>(log), longestWait);
+    backend.httpRequester = std::make_shared<BackendRequester>(
+        std::make_shared<RequestMonitorHttpRequester>(std::make_shared<HttpRequester>(log), longestWait));
     const AuthServiceOptions options{
         .RefreshIdentityMargin = std::chrono::seconds(30),
         .Backend = AuthServiceOptions::HttpBackend{.Endpoint = backend.serverURL, .Requester = backend.httpRequester}};
@@ -58,6 +61,7 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
     backend.authService->OnIdentityVerified.Add(
         [](const AuthUser& user, const AuthIdentityToken&) { AnalyticsWrapper::UpdateUserBackendID(user.ID); });
     std::exchange(linking, {}).request_stop();  // the former service is at it
+    finding.reset();
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
     LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
 }
@@ -90,51 +94,97 @@ Task<QuvoAuthenticationManager::Found> QuvoAuthenticationManager::Look(
     co_return Found::Unconfirmed;
 }
 
+// Two looks at once would register two guests.
 Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
+    if (!finding || finding->IsDone()) finding = FindAccount(std::move(stop));
+    return *finding;
+}
+
+Task<> QuvoAuthenticationManager::FindAccount(std::stop_token stop) {
     LogInfo("LoadUserIdentity");
     const std::shared_ptr<DefaultAuthService> service = Backend().authService;
-    const Task<Found> looking = Look(&DefaultAuthService::LoadAndRefresh, stop);
-    Found found = co_await looking;
+    const auto isRefused = [](Found found) { return found == Found::Refused || found == Found::Deleted; };
+    Found found = Found::Refused;
+    // Once may have been somebody between the game and the backend.
+    for (int time = 0; time < 2 && isRefused(found) && service == Backend().authService; ++time) {
+        const Task<Found> looking = Look(&DefaultAuthService::LoadAndRefresh, stop);
+        found = co_await looking;
+    }
     const bool isDeleted = found == Found::Deleted;
-    if ((found == Found::Refused || isDeleted) && service == Backend().authService) {
+    if (isRefused(found) && service == Backend().authService) {
+        Backend().SignOut();
         const Task<Found> lookingFurther = Look(&DefaultAuthService::ReturnToFormer, stop);
         found = co_await lookingFurther;
         if (found == Found::Unconfirmed) co_return;  // the next look may tell
     }
     // The game may have started anew meanwhile, and look for the account itself: a guest would take its place.
     if (found == Found::Already || service != Backend().authService) co_return;
+    if (found == Found::Nobody || isRefused(found)) {
+        const Task<> registered = BeGuest(isDeleted, stop);
+        co_return co_await registered;
+    }
     if (found == Found::Unconfirmed && service->State() == AuthState::None)
         Guarded("loading the account without the backend", [&] { service->Load(); });
-    const bool isNew = found == Found::Nobody || found == Found::Refused || found == Found::Deleted;
-    // The player has deleted the profile on another device: what this one has goes on without the name.
-    if (isNew && isDeleted) CustomDataManager::Instance()->SetString(playerNameKey, "");
-    const Task<> signedIn = isNew ? GuestAuthentication(stop) : TakeIdentityToken(stop);
+    const Task<> signedIn = TakeIdentityToken(stop);
     co_await signedIn;
+}
+
+Task<> QuvoAuthenticationManager::BeGuest(bool wasDeleted, std::stop_token stop) {
+    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    const Task<std::string> registering = Register(stop);
+    const std::string failure = co_await registering;
+    if (service != Backend().authService) co_return;
+    if (!failure.empty()) co_return Backend().SignOut();  // what is held of a former account opens nothing any more
+    // Only now is it certain: nobody but the backend itself registers guests.
+    if (wasDeleted) ForgetDeleted();
+    const Task<> greeted = Greet(stop);
+    co_await greeted;
+}
+
+// The player has deleted the profile on another device. This one's progress goes on, and nothing tells whose it was.
+void QuvoAuthenticationManager::ForgetDeleted() {
+    {
+        const SavedTogether once;
+        CustomDataManager::Instance()->SetString(playerNameKey, "");
+        RememberedLinks::Forget();
+        Debts::Instance().Forget(DebtKind::SocialLink);
+    }
+    WhoPlays::Instance().Delete();
 }
 
 Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
                                                       std::function<void(const std::string&)> callback) {
-    std::string failure;
-    try {
-        const Task<AuthIdentityToken> registered = Account().Register(stop);
-        co_await registered;
-    } catch (const OfflineException& error) {
-        failure = error.what();
-        LogWarning("GuestAuthentication OfflineException {}", failure);
-    } catch (const NetworkException& error) {
-        failure = error.what();
-        LogWarning("GuestAuthentication NetworkException {}", failure);
-    } catch (const std::exception& error) {
-        failure = error.what();  // the account's service has logged it
-    }
+    const Task<std::string> registering = Register(stop);
+    const std::string failure = co_await registering;
     if (failure.empty()) {
-        const bool hadName = !StoredPlayerName().empty();
-        const Task<> signedIn = TakeIdentityToken(stop);
-        co_await signedIn;
-        if (hadName) UpdatePlayerName(StoredPlayerName(), Utility::GetCountryCode());  // a new account has none
-        CreateSocialProfile();
+        const Task<> greeted = Greet(stop);
+        co_await greeted;
     }
     if (callback) callback(failure);
+}
+
+Task<std::string> QuvoAuthenticationManager::Register(std::stop_token stop) {
+    try {
+        const Task<AuthIdentityToken> registered = Account().Register(std::move(stop));
+        co_await registered;
+        co_return "";
+    } catch (const OfflineException& error) {
+        LogWarning("GuestAuthentication OfflineException {}", error.what());
+        co_return error.what();
+    } catch (const NetworkException& error) {
+        LogWarning("GuestAuthentication NetworkException {}", error.what());
+        co_return error.what();
+    } catch (const std::exception& error) {
+        co_return error.what();  // the account's service has logged it
+    }
+}
+
+Task<> QuvoAuthenticationManager::Greet(std::stop_token stop) {
+    const bool hadName = !StoredPlayerName().empty();
+    const Task<> signedIn = TakeIdentityToken(std::move(stop));
+    co_await signedIn;
+    if (hadName) UpdatePlayerName(StoredPlayerName(), Utility::GetCountryCode());  // a new account has none
+    CreateSocialProfile();
 }
 
 Task<> QuvoAuthenticationManager::TakeIdentityToken(std::stop_token stop) {
@@ -248,9 +298,6 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
         const Task<AuthIdentityToken> loggedIn = service->LoginWithProvider(credentials, linking.get_token());
         co_await loggedIn;
-    } catch (const ProviderException&) {
-        LogFailure(operation);
-        co_return false;
     } catch (const std::exception&) {
         LogFailure(operation);
         if (service != backend.authService) co_return false;  // the game has begun anew
@@ -343,7 +390,6 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
             PreviousAccount::Instance().Forget();
             Backend().SignOut();
             Backend().userID.clear();
-            Backend().isProfileLoaded = false;
             deleted = true;
         }
     } catch (const std::exception& error) {
@@ -352,34 +398,45 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
     if (callback) callback(deleted);
 }
 
+// An answer may have been lost. So the data are deleted, too, when the backend knows the player no longer: it refuses
+// the token, and finds nobody to renew it for. Somebody in between can't tell both.
 Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     GDPRDeleteDataRequest data;
     data.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
     LogInfo("GDPRDeleteRequest called");
+    int status = 0;
     const BackendCall request{.Name = "GDPRDeleteRequest",
                               .Method = "POST",
                               .Path = "/v1.0/gdpr/delete",
                               .Body = ToJson(data),
                               .Answered =
-                                  [](const HttpResponse& answer) {
+                                  [&status](const HttpResponse& answer) {
+                                      status = answer.Status;
                                       LogInfo("GDPRDeleteRequest {}", ToText(answer.IsSuccess()));
                                       LogInfo("GDPRDeleteRequest {}", answer.Content);
                                   },
                               .RefreshesToken = false};
-    const Task<bool> taken = Send(request);
-    if (co_await taken) co_return true;
-    try {
-        // Another call may have found out before that the backend knows the account no longer.
-        const bool isDropped = Account().State() == AuthState::None;
-        const Task<AuthIdentityToken> renewed =
-            isDropped ? Account().LoadAndRefresh() : Account().RefreshIdentityToken();
-        const AuthIdentityToken token = co_await renewed;
-        Backend().SignIn(token, Account().User().ID);
-    } catch (const InvalidUserException&) {
-        co_return true;  // the backend has taken an earlier request, only its answer was lost
+    constexpr int unauthorized = 401;
+    bool isNobody = false;
+    for (int time = 0; time < 2; ++time) {
+        status = 0;
+        const Task<Reply> asked = Converse(request);
+        const Reply reply = co_await asked;
+        if (reply != Reply::None) co_return reply == Reply::Taken;
+        if (isNobody && status == unauthorized) co_return true;
+        try {
+            // Another call may have found out before that the backend knows the account no longer.
+            const bool isDropped = Account().State() == AuthState::None;
+            const Task<AuthIdentityToken> renewed =
+                isDropped ? Account().LoadAndRefresh() : Account().RefreshIdentityToken();
+            const AuthIdentityToken token = co_await renewed;
+            Backend().SignIn(token, Account().User().ID);
+        } catch (const InvalidUserException&) {
+            isNobody = true;
+            Backend().SignOut();
+        }
     }
-    const Task<bool> takenNow = Send(request);
-    co_return co_await takenNow;
+    co_return false;
 }
 
 }  // namespace brisklane

@@ -2,6 +2,7 @@
 
 #include <boost/describe/enum.hpp>
 #include <functional>
+#include <optional>
 #include <stop_token>
 #include <string>
 #include <vector>
@@ -31,7 +32,7 @@ public:
     // --- called by the start-up, in this order
     void AuthServiceInitialise();
     // The account of the last run. Where there is none, or the backend refuses it for good, the player goes on as a new
-    // guest, with the same progress. Never fails: then the player goes on without one.
+    // guest, with the same progress. Never fails: then the player goes on without one, and asks for another try.
     Task<> LoadUserIdentity(std::stop_token stop = {});
 
     // Registers a guest; the callback hears "" or why it failed.
@@ -60,7 +61,14 @@ public:
 private:
     struct SignIn;
     enum class Found;
+    Task<> FindAccount(std::stop_token stop);
     Task<Found> Look(Task<AuthIdentityToken> (DefaultAuthService::*load)(std::stop_token), std::stop_token stop);
+    Task<> BeGuest(bool wasDeleted, std::stop_token stop);
+    static void ForgetDeleted();
+    // Answers "" or why it failed.
+    Task<std::string> Register(std::stop_token stop);
+    // The new guest gets a name, here and there.
+    Task<> Greet(std::stop_token stop);
     Task<> Link(SignIn signIn, Callback callback);
     // Brings the player to the account that the provider's link belongs to.
     Task<bool> SwitchAccount(SignIn signIn);
@@ -72,6 +80,7 @@ private:
     void CreateSocialProfile();
     Task<bool> GDPRDeleteRequest();
 
+    std::optional<Task<>> finding;
     std::stop_source linking;  // of what the player links, leaves or unlinks until the game begins anew
 };
 

@@ -119,11 +119,12 @@ void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::str
 }
 
 Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
-    return Converse({.Name = "ReplaceUser",
-                     .Method = "POST",
-                     .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
-                     .Body = ToJson(ReplaceUserRequestData{previousToken}),
-                     .RefreshesToken = false});
+    return ConverseForSure({.Name = "ReplaceUser",
+                            .Method = "POST",
+                            .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
+                            .Body = ToJson(ReplaceUserRequestData{previousToken}),
+                            .RefreshesToken = false},
+                           "ReplaceUser");
 }
 
 void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {

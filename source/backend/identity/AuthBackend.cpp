@@ -98,9 +98,11 @@ HttpRequest AuthBackend::Post(const std::string& operation) const {
             .Uri = UriExtensions::RelativeFromPath(place.Endpoint, "/" + place.Version + "/auth/" + operation)};
 }
 
-Task<AuthStoredIdentity> AuthBackend::Register(std::stop_token stop) {
+Task<AuthStoredIdentity> AuthBackend::Register(const std::string& messageId, std::stop_token stop) {
+    HttpRequest request = Post("register");
+    request.SetHeader("quvo-message-id", messageId);
     return Ask(
-        place.Requester, Post("register"), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
+        place.Requester, std::move(request), RefreshToken::Renewed, [](int, const std::string&) {}, std::move(stop));
 }
 
 Task<AuthStoredIdentity> AuthBackend::Refresh(const AuthRefreshToken& token, std::stop_token stop) {

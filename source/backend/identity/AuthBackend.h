@@ -13,8 +13,8 @@ class IAuthBackend {
 public:
     virtual ~IAuthBackend() = default;
 
-    // A new guest.
-    virtual Task<AuthStoredIdentity> Register(std::stop_token stop) = 0;
+    // A new guest. Whoever lost the answer asks again with the same id, and gets the same guest.
+    virtual Task<AuthStoredIdentity> Register(const std::string& messageId, std::stop_token stop) = 0;
     virtual Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) = 0;
     // The account that is linked with the provider's one.
     virtual Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) = 0;
@@ -29,7 +29,7 @@ class AuthBackend : public IAuthBackend {
 public:
     AuthBackend(Log log, AuthServiceOptions::HttpBackend place);
 
-    Task<AuthStoredIdentity> Register(std::stop_token stop) override;
+    Task<AuthStoredIdentity> Register(const std::string& messageId, std::stop_token stop) override;
     // Those who ask while the same token is being refreshed share its answer.
     Task<AuthStoredIdentity> Refresh(const AuthRefreshToken& token, std::stop_token stop) override;
     Task<AuthStoredIdentity> Login(const AuthProviderCredentials& credentials, std::stop_token stop) override;
@@ -49,7 +49,7 @@ private:
 // Refuses everything with an InvalidOperationException.
 class NullBackend : public IAuthBackend {
 public:
-    Task<AuthStoredIdentity> Register(std::stop_token) override { Refuse("Register"); }
+    Task<AuthStoredIdentity> Register(const std::string&, std::stop_token) override { Refuse("Register"); }
     Task<AuthStoredIdentity> Refresh(const AuthRefreshToken&, std::stop_token) override { Refuse("Refresh"); }
     Task<AuthStoredIdentity> Login(const AuthProviderCredentials&, std::stop_token) override { Refuse("Login"); }
     Task<AuthStoredIdentity> Connect(const AuthIdentityToken&, const AuthProviderCredentials&,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/pipeline/AnalyticsEvent.h"
 #include "backend/identity/AuthErrors.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -13,6 +14,7 @@ constexpr const char* file = "identity";
 // Stands in for a damaged file: an account that nobody can sign in to is lost for good.
 constexpr const char* copy = "identity.copy";
 constexpr const char* former = "identity.former";
+constexpr const char* registration = "registration";
 
 // A part that is left out is empty; a null in its place is refused.
 void RefuseNulls(const Value& file) {
@@ -68,7 +70,17 @@ AuthStoredIdentity AuthStorage::Read(const std::filesystem::path& path) const {
 
 void AuthStorage::StoreIdentity(const AuthStoredIdentity& identity) {
     for (const char* name : {file, copy}) ReplaceFile(folder / name, ToJson(identity));
+    std::filesystem::remove(folder / registration);
     remembered = identity;
+}
+
+std::string AuthStorage::RegistrationId() const {
+    std::string id = ReadFile(folder / registration).value_or("");
+    const std::string fresh = NewGuid();
+    const bool isWhole = id.size() == fresh.size() && id.find_first_not_of("0123456789abcdef-") == id.npos;
+    if (isWhole) return id;
+    ReplaceFile(folder / registration, fresh);
+    return fresh;
 }
 
 void AuthStorage::KeepAsFormer() {

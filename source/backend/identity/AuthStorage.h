@@ -20,6 +20,8 @@ public:
     // Sets the stored account aside, in place of the one before: it stays there beside the next.
     void KeepAsFormer();
     AuthStoredIdentity FetchFormer() const;
+    // Of the message that asks for a new guest; the same until there is an account.
+    std::string RegistrationId() const;
     void Clear();
 
 private:

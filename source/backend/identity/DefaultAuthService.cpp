@@ -164,7 +164,7 @@ Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token
 
 Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
     CheckSignedOut("register");
-    return TakeOver(backend->Register(std::move(stop)), "Error while registering new user");
+    return TakeOver(backend->Register(storage.RegistrationId(), std::move(stop)), "Error while registering new user");
 }
 
 Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials,

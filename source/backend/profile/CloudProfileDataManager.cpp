@@ -3,6 +3,8 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/accounts/RememberedLinks.h"
+#include "backend/identity/DefaultAuthService.h"
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/ProfileMerge.h"
 #include "backend/session/BackendCall.h"
@@ -85,6 +87,8 @@ Task<> CloudProfileDataManager::SendUploads() {
     while (self && nextUpload) {
         const Upload upload = *std::exchange(nextUpload, std::nullopt);
         if (upload.wanted.stop_requested()) continue;
+        isUploadDue = Session().IsLeftAlone();
+        if (isUploadDue) break;
         const auto answered = [](const HttpResponse& answer) {
             LogInfo("UploadProfileData {} {}", answer.Status, answer.ReasonPhrase);
         };
@@ -97,6 +101,11 @@ Task<> CloudProfileDataManager::SendUploads() {
         const Reply reply = co_await sent;
         if (!self) co_return;
         isUploadDue = reply == Reply::None;
+        if (reply != Reply::Refused) continue;
+        // Who refuses it may also have said before, in the server's place, that it has no profile: look again first.
+        Session().isProfileLoaded = false;
+        nextUpload.reset();
+        Session().AskAgainLater();
     }
     if (self && isUploadDue) Session().AskAgainLater();
 }
@@ -124,7 +133,8 @@ void CloudProfileDataManager::AppPaused(bool paused) {
 Task<> CloudProfileDataManager::Resume() {
     const Task<AuthIdentityToken> renewed = Session().RefreshIdentityToken();
     co_await renewed;
-    if (!Session().Authenticated()) {
+    // A token that is held may be that of an account which is gone.
+    if (!Session().Authenticated() || Session().authService->State() == AuthState::None) {
         const Task<> found = QuvoAuthenticationManager::Instance().LoadUserIdentity();
         co_await found;
     }
@@ -160,13 +170,11 @@ Task<> CloudProfileDataManager::Compare() {
         co_await last;
     }
 
-    std::optional<ProgressionType> chosen;
-    std::optional<PlayerProgress> shown;
-    while (true) {
-        if (!self) co_return;
+    for (bool isShown = false; self && Session().Authenticated(); isShown = true) {
         const Task<Copy> download = Download();
         const Copy server = co_await download;
-        if (!self || wanted.stop_requested() || !server.isKnown) co_return;
+        if (!self || wanted.stop_requested()) co_return;
+        if (!server.isKnown || (isShown && !server.profile)) break;  // one that was just there is not gone
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (server.profile) LogOrigin(*server.profile);
@@ -174,25 +182,36 @@ Task<> CloudProfileDataManager::Compare() {
             merge = CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID);
         if (merge != ProfileMerge::AskPlayer) co_return Settle(merge, server.profile);
 
-        const PlayerProgress there = PlayerProgress::Of(*server.profile);
-        // The question may have stood there for hours, while another device played on: the choice counts for what it
-        // was made of.
-        if (chosen && shown == there) {
-            const bool keepsLocal = chosen == ProgressionType::Local;
-            if (keepsLocal)
-                DeliveredOrders::BringFrom(*server.profile);
-            else
-                LocalProgressGivenUp();
-            co_return Settle(keepsLocal ? ProfileMerge::KeepLocal : ProfileMerge::TakeServer, server.profile);
-        }
-        shown = there;
         const Task<ProgressionType> choice = AskPlayer(*server.profile, store.DataContainer());
-        chosen = co_await choice;
+        const ProgressionType chosen = co_await choice;
         if (!self || wanted.stop_requested()) co_return;
+        // The question may have stood there for hours, while another device played on: the choice counts for what it
+        // was made of, and only the next look tells whether that still holds.
+        Choose(chosen, *server.profile);
     }
+    Session().AskAgainLater();
 }
 
+void CloudProfileDataManager::Choose(ProgressionType chosen, const DataContainer& server) {
+    if (chosen == ProgressionType::Server) {
+        LocalProgressGivenUp();
+        return TakeProfile(server);
+    }
+    const SavedTogether choice;
+    DeliveredOrders::BringFrom(server);
+    RememberMerged(server, Session().userID, *CustomDataManager::Instance());
+}
+
+// That there is none is believed the second time: the first answer may be that of somebody in between.
 Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
+    const Task<Copy> download = DownloadOnce();
+    const Copy copy = co_await download;
+    if (!copy.isKnown || copy.profile) co_return copy;
+    const Task<Copy> downloadAgain = DownloadOnce();
+    co_return co_await downloadAgain;
+}
+
+Task<CloudProfileDataManager::Copy> CloudProfileDataManager::DownloadOnce() {
     int status = 0;
     Copy copy;
     const std::function<void(const std::string&)> read = [&copy](const std::string& body) {
@@ -212,38 +231,65 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
 }
 
 void CloudProfileDataManager::Settle(ProfileMerge merge, const std::optional<DataContainer>& server) {
-    CustomDataManager& store = *CustomDataManager::Instance();
-    const bool replaced = merge != ProfileMerge::KeepLocal;
-    PreviousAccount& previous = PreviousAccount::Instance();
-    const bool hasSwitched = previous.IsThere() && store.GetString("QuvoUserID", "") != Session().userID;
-    {
-        const SavedTogether merged;
-        if (replaced) {
-            const DataContainer givenUp = store.DataContainer();
-            store.LoadData(*server);
-            DeliveredOrders::BringFrom(givenUp);
-        }
-        if (server) RememberMerged(*server, store);
-        if (hasSwitched) previous.ComesAlong = !replaced;
-        // Others know the account by its former name.
-        if (hasSwitched && !replaced) UpdatePlayerName(store.GetString("PlayerName", ""), Utility::GetCountryCode());
-        store.SetString("QuvoUserID", Session().userID);
-        if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
-    }
-    CustomAnalyticsEvent::SetUserId(Session().userID);
-    LocalDataManager::Instance().Init();
-    if (replaced) ProfileReplaced();
+    if (merge == ProfileMerge::KeepLocal)
+        KeepProfile(server);
+    else
+        TakeProfile(*server);
 
     // From now on the server's copy is this device's, also if the game is killed before the next change.
     Session().isProfileLoaded = true;
-    store.SyncAllData();
-    store.SyncPendingData();
+    CustomDataManager::Instance()->SyncAllData();
+    CustomDataManager::Instance()->SyncPendingData();
     Debts::Instance().Pay();
-    previous.Settle();
+    PreviousAccount::Instance().Settle();
+}
 
+void CloudProfileDataManager::KeepProfile(const std::optional<DataContainer>& server) {
+    CustomDataManager& store = *CustomDataManager::Instance();
+    {
+        const SavedTogether kept;
+        const bool hasSwitched = HasSwitched();
+        if (server) RememberMerged(*server, Session().userID, store);
+        Belong(hasSwitched, true);
+        // Others know the account by its former name.
+        if (hasSwitched) UpdatePlayerName(store.GetString("PlayerName", ""), Utility::GetCountryCode());
+        if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
+    }
+    LocalDataManager::Instance().Init();
+}
+
+void CloudProfileDataManager::TakeProfile(const DataContainer& server) {
+    CustomDataManager& store = *CustomDataManager::Instance();
+    {
+        const SavedTogether taken;
+        const bool hasSwitched = HasSwitched();
+        const DataContainer givenUp = store.DataContainer();
+        store.LoadData(server);
+        DeliveredOrders::BringFrom(givenUp);
+        RememberMerged(server, Session().userID, store);
+        Belong(hasSwitched, false);
+        store.SetString("AppVersion", Device::Facts().AppVersion);
+    }
+    LocalDataManager::Instance().Init();
+    ProfileReplaced();
     const std::string scene = Scenes::Active()->name;
     // What is on screen, even a new player's home, was made from the profile that is gone.
-    if (replaced && scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
+    if (scene != "splash" && scene != "splashbase") Scenes::LoadAlone("splash");
+}
+
+// The player has left the profile's account for another one, and it was not settled yet which progress counts.
+bool CloudProfileDataManager::HasSwitched() {
+    return PreviousAccount::Instance().IsThere() &&
+           CustomDataManager::Instance()->GetString("QuvoUserID", "") != Session().userID;
+}
+
+void CloudProfileDataManager::Belong(bool hasSwitched, bool comesAlong) {
+    if (hasSwitched) {
+        PreviousAccount::Instance().ComesAlong = comesAlong;
+        RememberedLinks::Replace(Session().authService->User());
+    }
+    CustomDataManager::Instance()->SetString("QuvoUserID", Session().userID);
+    CustomAnalyticsEvent::SetUserId(Session().userID);
 }
 
 }  // namespace brisklane

@@ -17,6 +17,7 @@ namespace brisklane {
 using namespace engine;
 
 enum class ProfileMerge;
+enum class ProgressionType;
 
 // Lets the player's profile follow the account from device to device: compares it with the server's copy at the start
 // and at each return to the game, and uploads it whenever the store asks, again and again until the server has it.
@@ -45,6 +46,9 @@ public:
     void DeleteUser(std::function<void(bool deleted)> callback) override;
     void UpdatePlayerName(const std::string& name, const std::string& countryCode) override;
 
+    // Finds the account again, if there is none, and compares the profiles anew: at each return to the game, and for
+    // whoever got no answer so far.
+    Task<> Resume();
     void AppPaused(bool paused) override;
     void AppQuit() override { TryUploadAgain(); }
 
@@ -60,11 +64,18 @@ private:
     };
 
     void Initialize() override;
-    Task<> Resume();
     Task<> Synchronise();
     Task<> Compare();
     Task<Copy> Download();
+    Task<Copy> DownloadOnce();
+    // What the player has chosen holds at once, and without a line. Nothing goes up before the profiles are settled.
+    void Choose(ProgressionType chosen, const DataContainer& server);
     void Settle(ProfileMerge merge, const std::optional<DataContainer>& server);
+    void KeepProfile(const std::optional<DataContainer>& server);
+    void TakeProfile(const DataContainer& server);
+    static bool HasSwitched();
+    // The profile is this account's from now on.
+    static void Belong(bool hasSwitched, bool comesAlong);
     Task<> SendUploads();
     void TryUploadAgain();
 

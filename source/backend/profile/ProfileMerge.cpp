@@ -31,8 +31,8 @@ bool IsUntouched(const DataContainer& profile) {
 }
 
 // Another build may make another one: then the player is asked once more.
-std::string Fingerprint(const DataContainer& profile) {
-    std::string text;
+std::string Fingerprint(const DataContainer& profile, const std::string& userId) {
+    std::string text = userId + '\n';
     for (const DataItem& item : profile.DataItemList)
         text += item.DataKey.value_or("") + '=' + item.DataValue.value_or("") + '\n';
     return std::to_string(std::hash<std::string>()(text));
@@ -53,13 +53,13 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     const PlayerProgress there = PlayerProgress::Of(server);
     // Also somebody in the first level may have bought coins.
     if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
-    const bool isKnown = lastDevice == deviceId || local.GetValue(mergedKey) == Fingerprint(server);
-    if (isKnown && local.GetValue("QuvoUserID") == userId) return ProfileMerge::KeepLocal;
+    const bool isOwn = lastDevice == deviceId && local.GetValue("QuvoUserID") == userId;
+    if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
     return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
 }
 
-void RememberMerged(const DataContainer& server, CustomDataManager& store) {
-    store.AddString(mergedKey, Fingerprint(server));
+void RememberMerged(const DataContainer& server, const std::string& userId, CustomDataManager& store) {
+    store.AddString(mergedKey, Fingerprint(server, userId));
 }
 
 }  // namespace brisklane

@@ -1,5 +1,7 @@
 #include "backend/session/BackendCall.h"
 
+#include <map>
+
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "foundation/network/NetworkException.h"
@@ -47,6 +49,19 @@ Task<> RenewToken(std::string refused, std::stop_token stop) {
     co_await renewed;
 }
 
+// Nobody else knows the player.
+Task<bool> IsBackendThere() {
+    const std::function<void(const std::string&)> read = [](const std::string& body) {
+        if (!ParseJson(body).As<Value::Map>()) throw JsonError("an object is due");
+    };
+    return Send({.Name = "IsBackendThere", .Method = "GET", .Path = "/v1.0/teams/user"}, read);
+}
+
+// When each change was refused for the first time, by the real time.
+std::map<std::string, double> refusals;
+const AtForgetting forget([] { refusals.clear(); });
+constexpr double longestOutage = 300;  // in seconds, of one address among those that answer
+
 }  // namespace
 
 Reply ReplyOf(int status) {
@@ -90,6 +105,24 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
         LogWarning("{} {} {}", call.Name, KindOfFailure(), Describe(std::current_exception()));
     }
     co_return Reply::None;
+}
+
+Task<Reply> ConverseForSure(BackendCall call, std::string what) {
+    const Task<Reply> asked = Converse(std::move(call));
+    const Reply reply = co_await asked;
+    if (reply != Reply::Refused) co_return reply;
+    const Task<Reply> judging = JudgeRefusal(std::move(what));
+    co_return co_await judging;
+}
+
+Task<Reply> JudgeRefusal(std::string what) {
+    const Task<bool> looking = IsBackendThere();
+    if (!co_await looking) co_return Reply::None;
+    const double now = Clock::RealTime();
+    const double first = refusals.emplace(what, now).first->second;
+    if (now - first < longestOutage) co_return Reply::Doubtful;
+    refusals.erase(what);
+    co_return Reply::Refused;
 }
 
 Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {

@@ -50,17 +50,25 @@ struct BackendCall {
     std::stop_token Stop = {};
 };
 
-// What became of a call. Only the first two say something about what was asked.
+// What became of a call. Only the first two say something about what was asked; the last comes from ConverseForSure.
 enum class Reply {
     Taken,
     Refused,  // for good: to ask the same again would change nothing
     None,     // no line, no time, or a backend that can't answer at the moment
+    Doubtful,
 };
 Reply ReplyOf(int status);
+inline bool IsKnown(Reply reply) { return reply == Reply::Taken || reply == Reply::Refused; }
 
 // What `read` throws at the body of the successful answer makes it none. So is an answer for an account that the player
 // has left meanwhile. Never fails.
 Task<Reply> Converse(BackendCall call, std::function<void(const std::string& body)> read = {});
+// For what is given up once it is refused. Somebody between the game and the backend may have said so: it counts when
+// the same comes again minutes later, from a backend that is there. Until then the answer is Doubtful: ask once more.
+// `what` names the change, the same each time.
+Task<Reply> ConverseForSure(BackendCall call, std::string what);
+// The same for what was refused elsewhere.
+Task<Reply> JudgeRefusal(std::string what);
 // Answers whether the call succeeded.
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},

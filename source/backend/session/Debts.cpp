@@ -39,6 +39,8 @@ struct Row {
     std::function<void(const HttpResponse&)> answered = {};
     bool onlyOK = false;
     HttpHeaders (*headers)() = [] { return HttpHeaders(); };
+    // Nothing is lost by a refusal that isn't the backend's.
+    bool canBeDoneAgain = false;
 };
 const Row rows[] = {
     {DebtKind::PlayerName, "UpdatePlayerName", "/v1.0/player", true, LogAnswerToName},
@@ -63,7 +65,7 @@ const Row rows[] = {
      .call = "League PostScore",
      .path = "/v1.0/champleague/scores",
      .answered = AnswerLog{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true}},
-    {DebtKind::SentLife, "SendLives", "/v1.0/gifting/requests/{}/help"},
+    {.kind = DebtKind::SentLife, .call = "SendLives", .path = "/v1.0/gifting/requests/{}/help", .canBeDoneAgain = true},
 };
 
 const Row& RowOf(DebtKind kind) { return *std::ranges::find(rows, kind, &Row::kind); }
@@ -92,7 +94,7 @@ BackendCall CallOf(const Row& row, std::string body) {
 bool CanPay() {
     const auto profile = CustomDataManager::Instance();
     const QuvoBackendService& backend = QuvoBackendService::Instance();
-    if (!backend.Authenticated() || !backend.httpRequester) return false;
+    if (!backend.Authenticated() || !backend.httpRequester || backend.IsLeftAlone()) return false;
     const std::string owner = profile ? profile->GetString("QuvoUserID", "") : "";
     return (owner.empty() || owner == backend.userID) && Device::InternetReachability() != Reachability::None;
 }
@@ -166,11 +168,13 @@ Task<> Debts::PayAll() {
     std::optional<UnderWay> running(std::in_place, isPaying);
     const Task<> saved = Yield();  // whoever owes saves it together with more, but not across a wait
     co_await saved;
-    std::set<std::string> unheard;  // the paths whose later messages wait, too: their order counts
+    std::set<std::string> unheard;   // the paths whose later messages wait, too: their order counts
+    std::set<std::string> doubtful;  // the messages that are sent once more in a while, and hold up nobody
     while (true) {
         const std::vector<Debt> debts = Read();
-        const auto next = std::ranges::find_if(
-            debts, [&unheard](const Debt& debt) { return RowOf(debt) && !unheard.contains(RowOf(debt)->path); });
+        const auto next = std::ranges::find_if(debts, [&](const Debt& debt) {
+            return RowOf(debt) && !unheard.contains(RowOf(debt)->path) && !doubtful.contains(debt.Id);
+        });
         if (next == debts.end()) break;
         const Debt& debt = *next;
         const Row& row = *RowOf(debt);
@@ -178,11 +182,14 @@ Task<> Debts::PayAll() {
         if (CanPay()) {
             BackendCall call = CallOf(row, debt.Body);
             call.Id = debt.Id;
-            const Task<Reply> asked = Converse(std::move(call));
+            const Task<Reply> asked =
+                row.canBeDoneAgain ? Converse(std::move(call)) : ConverseForSure(std::move(call), debt.Id);
             reply = co_await asked;
         }
         if (reply == Reply::None)
             unheard.insert(row.path);
+        else if (reply == Reply::Doubtful)
+            doubtful.insert(debt.Id);
         else
             End(debt, reply == Reply::Taken);
         if (reply == Reply::Refused) LogWarning("{} is given up: the backend refuses it", debt.Call);
@@ -190,7 +197,7 @@ Task<> Debts::PayAll() {
     }
     for (const Debt& debt : Read()) TellOfTry(debt, false);  // also those that came behind one without an answer
     running.reset();
-    if (!unheard.empty()) QuvoBackendService::Instance().AskAgainLater();
+    if (!unheard.empty() || !doubtful.empty()) QuvoBackendService::Instance().AskAgainLater();
     end.SetResult();
 }
 

@@ -1,8 +1,11 @@
 #include "backend/session/QuvoBackendService.h"
 
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
-#include "backend/session/UnderWay.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
@@ -14,7 +17,10 @@
 namespace brisklane {
 namespace {
 
-constexpr double secondsToNextTry = 30;
+// In seconds.
+constexpr double firstPause = 30, longestPause = 300;
+constexpr double longestTry = 15;
+constexpr double longestLeftAlone = 3600;
 
 ClientExperiment LoadedExperiment() {
     const auto& service = PylonConfigDataManager::Instance().pylonService;
@@ -25,7 +31,7 @@ ClientExperiment LoadedExperiment() {
 
 QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->DevelopmentServerURL) {
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add([](bool available) {
-        if (available && Instance().isWaiting) Instance().AskAgain();
+        if (available && Instance().nextDue && !Instance().IsLeftAlone()) Instance().AskAgain();
     });
 }
 
@@ -49,6 +55,8 @@ void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user
 void QuvoBackendService::SignOut() {
     account.End();
     authIdentityToken = {};
+    isProfileLoaded = false;
+    AskAgainLater();
 }
 
 Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token stop) {
@@ -69,17 +77,32 @@ Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token
     co_return authIdentityToken;
 }
 
-void QuvoBackendService::AskAgainLater() {
-    if (!isWaiting) Wait();
+void QuvoBackendService::AskAgainLater(std::source_location by) {
+    const double now = Clock::RealTime();
+    Asker& asker = askers[fmt::format("{}:{}", by.file_name(), by.line())];
+    if (asker.due > now) return;
+    const bool hasFailedAgain = asker.due >= 0 && now - asker.due < longestTry;
+    asker.failures = hasFailedAgain ? asker.failures + 1 : 0;
+    asker.due = now + std::min(std::ldexp(firstPause, std::max(asker.failures - 1, 0)), longestPause);
+    if (!nextDue || asker.due < *nextDue) Wait(asker.due);
 }
 
-Task<> QuvoBackendService::Wait() {
-    {
-        const UnderWay waiting(isWaiting);
-        const Task<> pause = Delay(secondsToNextTry);
+Task<> QuvoBackendService::Wait(double due) {
+    nextDue = due;
+    while (Clock::RealTime() < std::max(due, leftAloneUntil)) {
+        const Task<> pause = Delay(std::max(due, leftAloneUntil) - Clock::RealTime());
         co_await pause;
     }
+    if (nextDue != due) co_return;  // somebody else's time has come before
+    nextDue.reset();
     AskAgain();
+    for (const auto& [place, asker] : askers)
+        if (asker.due > Clock::RealTime() && (!nextDue || asker.due < *nextDue)) Wait(asker.due);
 }
+
+void QuvoBackendService::LeaveAlone(double seconds) {
+    leftAloneUntil = std::max(leftAloneUntil, Clock::RealTime() + std::min(seconds, longestLeftAlone));
+}
+bool QuvoBackendService::IsLeftAlone() const { return Clock::RealTime() < leftAloneUntil; }
 
 }  // namespace brisklane

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <optional>
+#include <source_location>
 #include <stop_token>
 #include <string>
 
@@ -41,6 +44,7 @@ public:
     std::string LoadedVariantName() const;
 
     void SignIn(AuthIdentityToken token, const std::string& user);
+    // There is no account for now: the next AskAgain may find one.
     void SignOut();
     // Ends when the player leaves the account: an answer to what was asked before then belongs to another one.
     Era account;
@@ -48,13 +52,25 @@ public:
     // Has the backend renew the token. Never fails: then the one that is held stays.
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
 
-    // Whoever got no answer to something that matters asks for another try, and hears when it is time for it.
-    void AskAgainLater();
+    // Whoever got no answer to something that matters asks for another try, and hears when it is time for it: later and
+    // later, as long as nothing comes of the tries of the same place in the code.
+    void AskAgainLater(std::source_location by = std::source_location::current());
     Event<> AskAgain;
+    // For so many seconds, as the backend wants it. What can wait is not sent meanwhile.
+    void LeaveAlone(double seconds);
+    bool IsLeftAlone() const;
 
 private:
-    Task<> Wait();
-    bool isWaiting = false;
+    // Moments are told by the real time.
+    struct Asker {
+        double due = -1;
+        int failures = 0;  // one after the other
+    };
+    Task<> Wait(double due);
+
+    std::map<std::string, Asker> askers;
+    std::optional<double> nextDue;
+    double leftAloneUntil = 0;
 };
 
 }  // namespace brisklane

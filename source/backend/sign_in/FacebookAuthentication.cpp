@@ -1,9 +1,12 @@
 #include "backend/sign_in/FacebookAuthentication.h"
 
 #include "engine/core/Json.h"
+#include "engine/data/Preferences.h"
 
 namespace brisklane {
 namespace {
+
+constexpr const char* logoutIsDue = "FacebookLogoutIsDue";
 
 FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
 
@@ -34,6 +37,10 @@ Task<bool> FacebookAuthentication::Init(bool hasUserConsent) {
     }
     SetConsent(hasUserConsent);
     if (!Sdk().IsInitialized()) co_return false;
+    if (Preferences::Has(logoutIsDue)) {
+        Disconnect();
+        Preferences::Delete(logoutIsDue);
+    }
     if (const auto token = Sdk().CurrentAccessToken()) Take(*token);
     co_return true;
 }
@@ -75,9 +82,15 @@ void FacebookAuthentication::CheckLogin(const FacebookSdk::LoginResult& result) 
     throw FacebookAuthException(text);
 }
 
+// Before its start, the kit can't be asked who is signed in there.
 void FacebookAuthentication::Disconnect() {
     credentials = {};
-    if (Sdk().IsInitialized() && Sdk().IsLoggedIn()) Sdk().LogOut();
+    if (Sdk().IsInitialized()) {
+        if (Sdk().IsLoggedIn()) Sdk().LogOut();
+    } else {
+        Preferences::SetInt(logoutIsDue, 1);
+        Preferences::Save();
+    }
 }
 
 }  // namespace brisklane

@@ -33,14 +33,26 @@ const ContinueConfigNew* Continues::GetContinueConfing(int tier) const {
 }
 const ContinueConfigNew* Continues::GetContinueConfingNew() const { return GetContinueConfing(nCurrLevelFails - 1); }
 
-void Continues::Continue(const SoldContinue& sold) {
+int Continues::Count(const SoldContinue& sold) {
     const bool timed = level.LC.limitType == LIMIT::TIME;
     ++nRetryAttempt;
     nRetryCoinsSpent += sold.CoinsSpent;
     nRetryAdwatch += sold.AdsWatched;
     if (!timed) nAdditionalMoves += sold.ExtraMoves;
+    return timed ? sold.ExtraSecs : sold.ExtraMoves;
+}
+
+void Continues::Continue(const SoldContinue& sold) {
     extraMovesWithAd = sold.WithAd;
-    level.StartRoutine(ContinueWithExtraMoves(timed ? sold.ExtraSecs : sold.ExtraMoves));
+    level.StartRoutine(ContinueWithExtraMoves(Count(sold)));
+}
+
+bool Continues::AddToRunning(const SoldContinue& sold) {
+    if (level.gameStatus() != GameState::Playing) return false;
+    const int gain = Count(sold);
+    ShowGain(gain);
+    level.Limit += gain;
+    return true;
 }
 
 void Continues::ShowGain(int gain) {

@@ -34,6 +34,8 @@ public:
 
     // The level goes on with what was sold.
     void Continue(const SoldContinue& sold);
+    // The same while it is played. False, and nothing happens, when it isn't.
+    bool AddToRunning(const SoldContinue& sold);
     bool extraMovesWithAd = false;  // the last continue was paid for with adverts
 
     // --- counts of this board
@@ -47,6 +49,8 @@ public:
 private:
     // Shows the extra moves or seconds over the board, then lets them fly into the counter.
     void ShowGain(int gain);
+    // Answers the moves or seconds.
+    int Count(const SoldContinue& sold);
     engine::Routine ContinueWithExtraMoves(int gain);
 
     LevelManager& level;

@@ -41,15 +41,13 @@ void GiveWonLevel(const WonLevel& won) {
     MetaIngameDataBridge::Instance().LevelCompleted = true;
     MetaIngameDataBridge::Instance().StarsEarned = stars;
     MetaIngameDataBridge::Instance().LevelReward =
-        GenericRewardData{.CoinReward = won.coins, .SuppliesReward = won.supplies};
+        GrantReward({.CoinReward = won.coins, .SuppliesReward = won.supplies});
 
     if (isLeague)
         User().OnStageComplete();
     else
         MoveOn(won, stars);
     User().AddStars(stars);
-    User().AddCoins(won.coins);
-    User().AddSupplies(won.supplies);
     if (User().IsFtueRunning()) User().UpdateFtueStageProgress(User().FtueStagesCompleted + 1);
     RaisePowerRushTier();
     PostStars(stars, isLeague);

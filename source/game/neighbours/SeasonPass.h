@@ -26,8 +26,9 @@ public:
     virtual void DoubleTickets() {}
 
     // Shows the premium pass for sale inside a popup that offers to go on with a level. `bought` hears of the continue
-    // that comes with it.
-    using Bought = std::function<void(int extraMoves, int extraSeconds)>;
+    // that comes with it. The pass may be paid when the popup has gone: while the level can't take it, that answers
+    // false, and is asked again.
+    using Bought = std::function<bool(int extraMoves, int extraSeconds)>;
     virtual void OfferInLevel(engine::SceneObject& /*popup*/, Bought /*bought*/) {}
 };
 

@@ -7,6 +7,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Neighbour.h"
 #include "game/profile/Order.h"
+#include "game/rewards/GrantReward.h"
 #include "sdk/PurchaseService.h"
 
 namespace brisklane {
@@ -16,6 +17,7 @@ struct PurchaseOutcome {
     bool bought = false;
     PurchaseFailureReason reason = PurchaseFailureReason::Unknown;
     std::string transactionId;  // the store's order id
+    GrantedReward goods = {};   // a season pass has none
 };
 
 // Products that are paid for with money, by the store's id of them.
@@ -38,7 +40,7 @@ public:
     virtual bool IsBuying() { return false; }
     // The goods of a product have come, also those that a parent has paid by now and those of an earlier run. Whoever
     // sells something only once looks then, and at each tap, whether it is still for sale.
-    engine::Event<const std::string&> Delivered;
+    engine::Event<const PurchaseOutcome&> Delivered;
     // As the player's own store writes it; empty while it is not known.
     virtual std::string GetProductPriceString(const std::string& /*productId*/) { return {}; }
 };

@@ -9,7 +9,7 @@
 #include "engine/scene/Describe.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/popups/BasePopup.h"
-#include "game/rewards/GenericRewardData.h"
+#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 
@@ -25,7 +25,7 @@ bool IsAbove(const SceneObject& one, const SceneObject& other) {
 }
 
 // What a second tap asks for is there already, but each reward is one of its own.
-bool BringsReward(const PopupData& data) { return !data.empty() && data.front().As<GenericRewardData>(); }
+bool BringsReward(const PopupData& data) { return !data.empty() && data.front().As<GrantedReward>(); }
 
 const AtLowMemory forgetPopups([](Needless) {
     if (PopupManager::Instance()) PopupManager::Instance()->ForgetCachedPopups();
@@ -50,13 +50,13 @@ void PopupManager::OpenPopup(eGamePopups popup, PopupData additionalData, PopupO
             additionalData.empty() ? "" : fmt::format("{} values", additionalData.size()), ToText(options.onTopFtue),
             ToText(options.forceOpen), options.bundle ? "Bundle" : "");
 
-    const bool isElsewhere = options.atHub && !isAtHub;
+    const bool isElsewhere = options.atHub && !IsAtHub();
     if (options.forceOpen || !(isElsewhere || IsPopupOpenedOrOpening()))
         return Begin({popup, std::move(additionalData), std::move(options)});
     LogInfo("OpenPopup Queued {}", NameOf(popup));
     // Ready when its turn comes.
     if (!options.bundle && !templates.Find(popup, nullptr)) StartRoutine(templates.Load(popup));
-    options.atHub |= isAtHub;
+    options.atHub |= IsAtHub();
     PopupRequest request{popup, std::move(additionalData), std::move(options)};
     if (isFollowing)
         queuedPopups.AddFirst(std::move(request));
@@ -209,7 +209,7 @@ void PopupManager::Close(BasePopup& popup, std::string_view caller) {
 
 void PopupManager::OpenNext() {
     if (IsPopupOpenedOrOpening()) return;
-    if (std::optional<PopupRequest> next = queuedPopups.TakeNext(isAtHub))
+    if (std::optional<PopupRequest> next = queuedPopups.TakeNext(IsAtHub()))
         OpenPopup(next->popup, std::move(next->data), std::move(next->options));
 }
 
@@ -236,7 +236,7 @@ void PopupManager::Update() {
 void PopupManager::AnswerBackKey() {
     BasePopup* top = TopPopup();
     const bool isMoving = popupOpenInProgress != eGamePopups::NONE || (!top && !leaving.empty());
-    if (isMoving || (!top && !isAtHub) || !Input::ClaimBackPressed()) return;
+    if (isMoving || (!top && !IsAtHub()) || !Input::ClaimBackPressed()) return;
     if (!top) return OpenPopup(eGamePopups::QUIT_CONFIRMATION, {}, {.onTopFtue = true});
     if (HomeTutorial::Get().HoldsScreen()) {
         if (top->popup == eGamePopups::QUIT_CONFIRMATION)

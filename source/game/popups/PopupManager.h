@@ -48,22 +48,26 @@ public:
     // On the screen or waiting for their turn.
     std::size_t CountAll() const;
 
-    // For what lies below the popups and answers the back key itself: whether it was pressed for it in this frame. Set
-    // isAtHub off meanwhile.
+    // For what lies below the popups and answers the back key itself: whether it was pressed for it in this frame. Keep
+    // an AwayFromHub meanwhile.
     static bool ClaimBackBelow();
+
+    // Whether the player looks at the hub. What was asked for there waits until then, and elsewhere the back key
+    // doesn't ask to quit.
+    bool IsAtHub() const { return hasHub && timesAway == 0; }
 
     Ref<SceneObject> popupParentObj;
     // For popups above a tutorial; may be missing.
     Ref<SceneObject> ftueParentObj;
     std::vector<PopupTemplateRow> popupList;
-    // Off in a level, on another of the home screens, and while something else covers the hub. What was asked for at
-    // the hub waits until the player is back there, and the back key doesn't ask to quit.
-    bool isAtHub = true;
+    // Off in a level.
+    bool hasHub = true;
 
     void Update() override;
     void Destroyed() override;
 
 private:
+    friend class AwayFromHub;
     void Begin(PopupRequest request);
     Routine FetchAndBegin(PopupRequest request);
     void Make(const PopupTemplates::Maker& make, PopupRequest request);
@@ -82,7 +86,24 @@ private:
     std::map<eGamePopups, Ref<SceneObject>> cachedPopups;
     eGamePopups popupOpenInProgress = eGamePopups::NONE;
     bool isFollowing = false;  // what is asked for now follows from a popup that has just left
+    int timesAway = 0;
 };
-BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, isAtHub))
+BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj, popupList, hasHub))
+
+// While one lives, the player is on another of the home screens, or something else covers the hub.
+class AwayFromHub {
+public:
+    AwayFromHub() : popups(PopupManager::Instance()) {
+        if (popups) ++popups->timesAway;
+    }
+    ~AwayFromHub() {
+        if (popups) --popups->timesAway;
+    }
+    AwayFromHub(const AwayFromHub&) = delete;
+    AwayFromHub& operator=(const AwayFromHub&) = delete;
+
+private:
+    const Ref<PopupManager> popups;
+};
 
 }  // namespace brisklane

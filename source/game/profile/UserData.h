@@ -62,7 +62,7 @@ public:
     bool GDPRConsent() const;
     void SetGDPRConsent(bool given);
 
-    engine::Event<> MainUIUpdateCallback;  // for the counters of the home screens
+    engine::Event<> MainUIUpdateCallback;  // for the star box and the task button
     engine::Event<> OnLevelCompletion;
     engine::Event<BoostType, bool> BoosterCountUpdate;  // true: added
 

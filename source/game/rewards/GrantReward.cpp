@@ -19,7 +19,7 @@ const BoosterData* FindBooster(BoostType type) {
     return LoadedGameConfigurations::Instance().boosterConfig->Find(type);
 }
 
-void Grant(const RewardItem& item) {
+void Grant(RewardItem& item) {
     UserData& player = LocalDataManager::Instance().UserData;
     switch (item.Kind) {
         case RewardKind::InfiniteLives:
@@ -35,6 +35,7 @@ void Grant(const RewardItem& item) {
             break;
         default:
             (player.*CurrencyOf(item.Kind).Owned).Add(item.Amount);
+            item.Awaited = Awaited(item.Kind, item.Amount);
     }
 }
 
@@ -78,9 +79,29 @@ void AddNamed(GenericRewardData& reward, const std::string& name, int count) {
     }
 }
 
-void GrantReward(const GenericRewardData& reward) {
+RewardItem GrantedReward::Of(RewardKind currency) const {
+    const auto found = std::ranges::find(items, currency, &RewardItem::Kind);
+    return found == items.end() ? RewardItem{currency} : *found;
+}
+
+void GrantedReward::Add(const GrantedReward& more) {
+    for (const RewardItem& item : more.items) {
+        const auto same = std::ranges::find_if(items, [&](const RewardItem& one) { return item.IsMoreOf(one); });
+        if (same == items.end()) {
+            items.push_back(item);
+        } else {
+            same->Amount += item.Amount;
+            same->Awaited.TakeOver(item.Awaited);
+        }
+    }
+}
+
+GrantedReward GrantReward(const GenericRewardData& reward) {
     const SavedTogether whole;
-    for (const RewardItem& item : RewardItems(reward)) Grant(item);
+    GrantedReward given;
+    given.items = RewardItems(reward);
+    for (RewardItem& item : given.items) Grant(item);
+    return given;
 }
 
 }  // namespace brisklane

@@ -2,7 +2,6 @@
 
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneObject.h"
-#include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
 
@@ -10,9 +9,6 @@ using namespace engine;
 
 DESCRIBE_COMPONENT(CollectFadeComplete);
 
-void CollectFadeComplete::OnStateExit() {
-    LocalDataManager::Instance().UserData.AddCoins(0, false, true);
-    Object().Destroy();
-}
+void CollectFadeComplete::OnStateExit() { Object().Destroy(); }
 
 }  // namespace brisklane

@@ -6,10 +6,10 @@
 
 namespace brisklane {
 
-// For the animator of something that fades once it was collected: the state of the fade ends with OnStateExit.
+// For the animator of something that fades once it was collected: the state of the fade ends with OnStateExit, and the
+// object goes.
 class CollectFadeComplete : public engine::Component {
 public:
-    // The counters tell what was collected, and the object goes.
     void OnStateExit();
 };
 BOOST_DESCRIBE_STRUCT(CollectFadeComplete, (engine::Component), (OnStateExit))

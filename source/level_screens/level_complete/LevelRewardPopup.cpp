@@ -12,7 +12,6 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
-#include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "level_screens/NextLevel.h"
@@ -28,7 +27,10 @@ constexpr double darkening = 0.25;       // until the level lies in the dark
 constexpr const char* reportedScreen = "levelrewardpopup";
 constexpr const char* advertScreen = "LevelEndRewardPopup";
 
-UserData& User() { return LocalDataManager::Instance().UserData; }
+bool CanDoubleTickets() {
+    SeasonPass& pass = SeasonPass::Get();
+    return pass.PendingTickets() > 0 && !pass.IsPiggyFull() && !pass.IsTicketDoublerActivated();
+}
 
 }  // namespace
 
@@ -36,7 +38,7 @@ void LevelRewardPopup::InitRewards() {
     const MetaIngameDataBridge& won = MetaIngameDataBridge::Instance();
     const bool league = won.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     starsCollected = won.StarsEarned;
-    coinsCollected = won.LevelReward ? won.LevelReward->CoinReward : 0;
+    coinsCollected = won.LevelReward.Of(RewardKind::Coins).Amount;
     ShowTheme(league);
     coinReward->text = std::to_string(coinsCollected);
     if (league) levelText->SetStringId("strStageNumber");
@@ -78,19 +80,26 @@ void LevelRewardPopup::PlayStarSfx(int starNum) {
 
 void LevelRewardPopup::OfferCoins() {
     const auto earned = [self = Ref(this), coins = coinsCollected] {
-        User().AddCoins(coins, false, true);
-        if (auto& reward = MetaIngameDataBridge::Instance().LevelReward) reward->CoinReward = 2 * coins;
-        CustomAnalyticsEvent::LogFreeItemAnalytics({.CoinReward = coins}, "ad_watch_level_end", 0);
+        const GenericRewardData more{.CoinReward = coins};
+        const GrantedReward given = GrantReward(more);
+        // The advert may answer after the others have flown home.
+        GrantedReward& flying = MetaIngameDataBridge::Instance().LevelReward;
+        if (!flying.IsEmpty()) flying.Add(given);
+        CustomAnalyticsEvent::LogFreeItemAnalytics(more, "ad_watch_level_end", 0);
         if (!self) return;
         self->coinReward->text = std::to_string(2 * coins);
         self->moreCoins.End();
-        self->OfferTickets();
     };
     moreCoins.Make({.placement = AdPlacement::CoinDoubler,
                     .screen = advertScreen,
                     .reported = reportedScreen,
                     .earned = earned,
                     .show = [this](bool isThere) { adBtnObj->SetActive(isThere); }});
+}
+
+void LevelRewardPopup::OnAdWatch() {
+    moreCoins.Watch();
+    OfferTickets();
 }
 
 // --- tickets of the season pass
@@ -122,13 +131,12 @@ void LevelRewardPopup::OfferTickets() {
         SeasonPass::Get().DoubleTickets();
         if (self) self->ShowDoubledTickets(before);
     };
-    moreTickets.Make(
-        {.placement = AdPlacement::BattlePassTicketDoubler,
-         .screen = advertScreen,
-         .reported = reportedScreen,
-         .earned = earned,
-         .show = [this](bool isThere) { battlePassAdBtnObj->SetActive(isThere); },
-         .isDue = [] { return SeasonPass::Get().IsActive() && !SeasonPass::Get().IsTicketDoublerActivated(); }});
+    moreTickets.Make({.placement = AdPlacement::BattlePassTicketDoubler,
+                      .screen = advertScreen,
+                      .reported = reportedScreen,
+                      .earned = earned,
+                      .show = [this](bool isThere) { battlePassAdBtnObj->SetActive(isThere); },
+                      .isDue = CanDoubleTickets});
 }
 
 // --- leaving

@@ -27,7 +27,7 @@ public:
     void HideRelevantStars();
     void PlayStarSfx(int starNum);
     void EnableBattlePassDoubler();
-    void OnAdWatch() { moreCoins.Watch(); }
+    void OnAdWatch();
     void BattlePassAdWatchDelegate() { moreTickets.Watch(); }
     void OnLike() { Rate(1); }
     void OnDislike() { Rate(0); }
@@ -57,7 +57,7 @@ private:
     void Rate(int rating);
 
     AdvertOffer moreCoins{*this};
-    AdvertOffer moreTickets{*this};  // in the place of the coins, once these are doubled
+    AdvertOffer moreTickets{*this};  // after the one for coins, however that has ended
     int starsCollected = 0;
     int coinsCollected = 0;
     bool leaving = false;

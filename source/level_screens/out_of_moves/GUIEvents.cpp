@@ -16,10 +16,15 @@ void GUIEvents::ActivateTapToReturn(eGamePopups popup) {
     tapToReturn->SetActive(true);
 }
 
-void GUIEvents::TapToReturnDelegate() {
+bool GUIEvents::StopLooking() {
+    if (!tapToReturn->IsActiveSelf()) return false;
     LevelManager::Instance()->boosters->NormalView();
     tapToReturn->SetActive(false);
-    PreFailedNew::Open(prefailedPopup);
+    return true;
+}
+
+void GUIEvents::TapToReturnDelegate() {
+    if (StopLooking()) PreFailedNew::Open(prefailedPopup);
 }
 
 void GUIEvents::Update() {

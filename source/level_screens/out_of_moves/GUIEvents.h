@@ -15,6 +15,8 @@ class GUIEvents : public SceneInstance<GUIEvents, Second::Replaces> {
 public:
     void ActivateTapToReturn(eGamePopups popup);
     void TapToReturnDelegate();
+    // False when the player doesn't look at the board.
+    bool StopLooking();
 
     Ref<SceneObject> tapToReturn;
 

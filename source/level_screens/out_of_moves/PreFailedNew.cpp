@@ -7,6 +7,7 @@
 #include "board/level_flow/LevelReports.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "game/MetaIngameDataBridge.h"
@@ -38,11 +39,7 @@ UserData& User() { return LocalDataManager::Instance().UserData; }
 
 void PreFailedNew::Open(eGamePopups stage) { PopupManager::Open(stage); }
 
-void PreFailedNew::InitData() {
-    SeasonPass::Get().OfferInLevel(Object(), [self = Ref(this)](int extraMoves, int extraSeconds) {
-        if (self) self->OnBattlePassActivation(extraMoves, extraSeconds);
-    });
-}
+void PreFailedNew::InitData() { SeasonPass::Get().OfferInLevel(Object(), OnBattlePassActivation); }
 
 void PreFailedNew::Start() {
     const bool timed = Level().LC.limitType == LIMIT::TIME;
@@ -134,11 +131,20 @@ void PreFailedNew::ShowAdverts() {
     adsPanelAdsNoAds->SetActive(!isReady);
 }
 
-void PreFailedNew::OnBattlePassActivation(int extraMoves, int extraSeconds) {
-    if (answered) return;
-    GoOn({.ExtraMoves = extraMoves, .ExtraSecs = extraSeconds, .WithAd = true});
+// Whatever the player does in the level by now.
+bool PreFailedNew::OnBattlePassActivation(int extraMoves, int extraSeconds) {
+    const SoldContinue sold{.ExtraMoves = extraMoves, .ExtraSecs = extraSeconds, .WithAd = true};
+    auto* popup = Scenes::FindFirst<PreFailedNew>();
+    if (GUIEvents::Instance() && GUIEvents::Instance()->StopLooking()) {
+        Level().continues->Continue(sold);
+    } else if (popup && !popup->answered) {
+        popup->GoOn(sold);
+        if (popup->offer) ReportAnswer(*popup->offer, popup->withAdvert, {"qzp_iap", true});
+    } else if (!Level().continues->AddToRunning(sold)) {
+        return false;
+    }
     CustomAnalyticsEvent::LogItemBuyAnalytics(0, ItemMap{{"moves", extraMoves}}, "qzp");
-    if (offer) ReportAnswer(*offer, withAdvert, {"qzp_iap", true});
+    return true;
 }
 
 // --- or not

@@ -50,7 +50,7 @@ private:
     void ShowAdverts();
     void AdvertsWatched(int watched);
     void GoOn(const SoldContinue& sold);
-    void OnBattlePassActivation(int extraMoves, int extraSeconds);
+    static bool OnBattlePassActivation(int extraMoves, int extraSeconds);
     void LoseLevel(bool playSound);
 
     std::optional<ContinueOffer> offer;

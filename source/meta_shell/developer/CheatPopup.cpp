@@ -126,7 +126,7 @@ void CheatPopup::OnLevelPlus() {
     stars += 2;
     MetaIngameDataBridge::Instance().LevelCompleted = true;
     MetaIngameDataBridge::Instance().StarsEarned += 2;
-    MetaIngameDataBridge::Instance().LevelReward = GenericRewardData{.CoinReward = 10, .SuppliesReward = 1};
+    MetaIngameDataBridge::Instance().LevelReward = GrantReward({.CoinReward = 10, .SuppliesReward = 1});
     MetaIngameDataBridge::Instance().CheatReload = true;
     EventTools::Get().AddPassTicket();
     ShowNumbers();

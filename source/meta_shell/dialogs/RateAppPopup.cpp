@@ -47,9 +47,8 @@ void RateAppPopup::GiveReward() {
     {
         const SavedTogether once;
         Flags().RateAppRewardGiven = true;
-        GrantReward(reward);
+        GenericPremiumRewardPopup::Open(GrantReward(reward));
     }
-    GenericPremiumRewardPopup::Open(rewardedCoins);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "app_rating", 0);
 }
 

@@ -33,10 +33,9 @@ void GiveCoins() {
         const SavedTogether watched;
         Player().UpdateFreeCoinsAdWatch();
         Player().VideoRewardCoinAdSeen();
-        GrantReward(reward);
+        GenericPremiumRewardPopup::Open(GrantReward(reward), LanguageManager::Instance().GetTextFromID("strReward"),
+                                        {.forceOpen = true});
     }
-    GenericPremiumRewardPopup::Open(reward.CoinReward, LanguageManager::Instance().GetTextFromID("strReward"),
-                                    {.forceOpen = true});
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "ad_watch_free_coins", 0);
 }
 

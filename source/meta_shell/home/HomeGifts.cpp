@@ -45,9 +45,10 @@ void GiveWeeklyLives() {
     if (enough < 1 || Player().AllBoosterQuantity() < enough || givenIn == week) return;
     const SavedTogether once;
     givenIn = week;
-    GenericRewardPopup::Open({.reward = {.InfiniteLivesDuration = Config().BoosterCountInfiniteLivesDuration},
-                              .title = Text("strGetFreeLives"),
-                              .mood = GenericRewardPopup::Mood::Greets});
+    GenericRewardPopup::Open(
+        {.reward = GrantReward({.InfiniteLivesDuration = Config().BoosterCountInfiniteLivesDuration}),
+         .title = Text("strGetFreeLives"),
+         .mood = GenericRewardPopup::Mood::Greets});
 }
 
 // Certain levels bring infinite lives. The wins noted them, so that neither a killed game nor a lesson at home loses
@@ -61,7 +62,7 @@ bool GiveLivesOfWonLevels() {
     for (const InfiniteLivesLevelConfig& gift : Config().InfiniteLivesLevelList) {
         if (std::ranges::find(won, std::to_string(gift.LevelNumber)) == won.end()) continue;
         GenericRewardPopup::Open(
-            {.reward = {.InfiniteLivesDuration = gift.Duration},
+            {.reward = GrantReward({.InfiniteLivesDuration = gift.Duration}),
              .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", gift.LevelNumber),
              .bonus = {gift.LockedRewardData, AdPlacement::RewardDoubler2}});
         given = true;
@@ -75,7 +76,7 @@ bool WelcomeBack() {
     const bool isLearning = Player().IsFtueRunning() || HomeTutorial::Get().Lesson() != eUnforcedFtueEvent::None;
     const ReturningPlayerRewardConfig* gift = away && !isLearning ? RewardFor(*away) : nullptr;
     if (!gift) return false;
-    GenericRewardPopup::Open({.reward = gift->RewardData,
+    GenericRewardPopup::Open({.reward = GrantReward(gift->RewardData),
                               .title = Text("strWelcomeBack"),
                               .mood = GenericRewardPopup::Mood::Greets,
                               .bonus = {gift->LockedRewardData, AdPlacement::RewardDoubler3}});

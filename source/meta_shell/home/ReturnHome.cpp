@@ -80,12 +80,6 @@ void OpenAll(const HomeArrival& arrival) {
     OpenNews(arrival);
 }
 
-void ForgetLevel() {
-    const bool wasHeldBack = MetaIngameDataBridge::Instance().LevelReward.has_value();
-    MetaIngameDataBridge::Instance().EndLevel();
-    if (wasHeldBack) Player().MainUIUpdateCallback();
-}
-
 void InitIcons() {
     for (HomeIcon* icon : Scenes::FindAll<HomeIcon>(true)) icon->Init();
 }
@@ -121,7 +115,7 @@ void ReturnHome() {
     const auto goOn = [arrival] {
         if (arrival.levelWon) LogInfo("StarsCollectionCompleteCallback");
         OpenAll(arrival);
-        ForgetLevel();
+        MetaIngameDataBridge::Instance().EndLevel();
     };
     // What the level has paid flies in first.
     if (arrival.levelWon)

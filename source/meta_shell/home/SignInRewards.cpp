@@ -1,12 +1,10 @@
 #include "meta_shell/home/SignInRewards.h"
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "engine/motion/Tween.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/neighbours/HomeScreens.h"
-#include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
@@ -15,8 +13,6 @@
 
 namespace brisklane {
 namespace {
-
-constexpr double showDelay = 0.5;
 
 UserData& Player() { return LocalDataManager::Instance().UserData; }
 
@@ -32,21 +28,17 @@ struct Service {
 void Give(const Service& service) {
     Saved<bool>& given = Player().UserDataBooleans.*service.given;
     if (!service.isSignedIn || given || Player().IsFtueRunning()) return;
-    const int coins = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins;
-    const GenericRewardData reward{.CoinReward = coins};
-    {
-        const SavedTogether once;
-        given = true;
-        GrantReward(reward);
-    }
-    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, service.source, 0);
-    const auto show = [coins] {
-        PopupManager::Instance()->CallLater(showDelay, [coins] {
-            GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
-                                            {.forceOpen = true});
-        });
+    const GenericRewardData reward{.CoinReward = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins};
+    const SavedTogether once;
+    given = true;
+    // They fly at once: after a pause the next popup would stand there.
+    const auto show = [coins = GrantReward(reward)] {
+        GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
+                                        {.forceOpen = true});
     };
-    OneActionButtonPopup::OpenLocked({"strFreeGift", service.message, "strCollect", coins}, show, {.forceOpen = true});
+    OneActionButtonPopup::OpenLocked({"strFreeGift", service.message, "strCollect", reward.CoinReward}, show,
+                                     {.forceOpen = true});
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, service.source, 0);
 }
 
 }  // namespace

@@ -59,10 +59,7 @@ void StarCollectionNew::OnOpen(Completion cb, PopupData data) {
     if (cb) cb();
 
     const int stars = std::exchange(MetaIngameDataBridge::Instance().StarsEarned, 0);
-    const GenericRewardData reward =
-        std::exchange(MetaIngameDataBridge::Instance().LevelReward, std::nullopt).value_or(GenericRewardData());
-    // What is on its way is not counted yet.
-    TopHudManager::Instance()->UpdateCounters(reward);
+    const GrantedReward reward = std::exchange(MetaIngameDataBridge::Instance().LevelReward, {});
     shown = StarBoxProgress::Before({User().StarsCollected, User().StackedStarBoxes}, stars, BoxSize());
     StarGiftBox::Instance()->Show(shown.stars, shown.boxes);
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
@@ -74,9 +71,9 @@ void StarCollectionNew::OnClose(Completion cb) {
     if (cb) cb();
 }
 
-Routine StarCollectionNew::Collect(int stars, GenericRewardData reward) {
-    coinObj->SetActive(reward.CoinReward > 0);
-    supplyObj->SetActive(reward.SuppliesReward > 0);  // a stage of the league pays none
+Routine StarCollectionNew::Collect(int stars, GrantedReward reward) {
+    coinObj->SetActive(reward.Of(RewardKind::Coins).Amount > 0);
+    supplyObj->SetActive(reward.Of(RewardKind::Supplies).Amount > 0);  // a stage of the league pays none
     co_await FlyPay(stars, reward);
     for (const Ref<SceneObject>& picture : {starObj, coinObj, supplyObj}) picture->SetActive(false);
     co_await FlyFinds();
@@ -84,7 +81,7 @@ Routine StarCollectionNew::Collect(int stars, GenericRewardData reward) {
     if (const auto collected = Given<std::function<void()>>()) collected();
 }
 
-Routine StarCollectionNew::FlyPay(int stars, GenericRewardData reward) {
+Routine StarCollectionNew::FlyPay(int stars, GrantedReward reward) {
     TopHudManager& bar = *TopHudManager::Instance();
     SceneObject& above = PopupManager::Instance()->Object();
     std::optional<Landing> landing(std::in_place);
@@ -100,9 +97,10 @@ Routine StarCollectionNew::FlyPay(int stars, GenericRewardData reward) {
                                           starLanded);
     starObj->SetActive(false);  // or there would be one more than the level has given
     co_await Seconds(waitTimeBetweenItems);
-    bar.Counter(RewardKind::Supplies).Collect(reward.SuppliesReward, *supplyObj, landing->flights.Add(), &above);
+    bar.Counter(RewardKind::Supplies)
+        .Collect(reward.Of(RewardKind::Supplies), *supplyObj, landing->flights.Add(), &above);
     co_await Seconds(waitTimeBetweenItems);
-    bar.Counter(RewardKind::Coins).Collect(reward.CoinReward, *coinObj, landing->flights.Add(), &above);
+    bar.Counter(RewardKind::Coins).Collect(reward.Of(RewardKind::Coins), *coinObj, landing->flights.Add(), &above);
     landing.reset();
     const Wait landed = Until([all] { return *all; });
     co_await landed;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/popups/BasePopup.h"
-#include "game/rewards/GenericRewardData.h"
+#include "game/rewards/GrantReward.h"
 #include "meta_shell/home/StarBoxProgress.h"
 
 namespace engine {
@@ -25,8 +25,8 @@ public:
     Ref<Image> battlePassObj, questObj;
 
 private:
-    Routine Collect(int stars, GenericRewardData reward);
-    Routine FlyPay(int stars, GenericRewardData reward);
+    Routine Collect(int stars, GrantedReward reward);
+    Routine FlyPay(int stars, GrantedReward reward);
     Routine FlyFinds();
     void StarCollected();
 

@@ -72,7 +72,7 @@ void StarGiftBox::OnStarBoxClicked() {
     {
         const SavedTogether opened;
         Player().ConsumeStarBox();
-        GenericBoxRewardPopup::Open(RewardChest::Silver, {.reward = gift, .bonus = std::move(bonus)});
+        GenericBoxRewardPopup::Open(RewardChest::Silver, {.reward = GrantReward(gift), .bonus = std::move(bonus)});
     }
     CustomAnalyticsEvent::LogFreeItemAnalytics(gift, "starbox_opened", 0);
 }

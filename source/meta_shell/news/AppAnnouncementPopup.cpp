@@ -18,6 +18,12 @@ DESCRIBE_COMPONENT(AppAnnouncementPopup);
 
 namespace {
 
+struct Contents {
+    AppAnnouncementData data;
+    GrantedReward gift;
+};
+BOOST_DESCRIBE_STRUCT(Contents, (), (data, gift))
+
 std::string TextIn(const std::vector<LangStringList>& texts) {
     const LangStringList* text = InLanguage(texts, &LangStringList::Language);
     return text ? text->Text : "";
@@ -36,16 +42,15 @@ void AppAnnouncementPopup::OpenIfNew() {
 }
 
 void AppAnnouncementPopup::Open(const AppAnnouncementData& data, PopupOptions options) {
-    GrantReward(data.Rewards);
-    PopupManager::Open(eGamePopups::APP_ANNOUNCEMENT_POPUP, {data}, options);
+    PopupManager::Open(eGamePopups::APP_ANNOUNCEMENT_POPUP, InOrder(Contents{data, GrantReward(data.Rewards)}),
+                       options);
 }
 
 void AppAnnouncementPopup::InitData() {
-    const auto data = Given<AppAnnouncementData>();
+    const auto [data, gift] = GivenInOrder<Contents>();
     headerTxt->text = TextIn(data.Titles);
     mainTxt->text = TextIn(data.Messages);
-    for (const RewardItem& item : RewardItems(data.Rewards))
-        row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item, "x{0}");
+    for (const RewardItem& item : gift.Items()) row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item, "x{0}");
 
     const bool isGift = rewardParent->ChildCount() > 0;
     rewardParent->SetActive(isGift);
@@ -76,10 +81,7 @@ Routine AppAnnouncementPopup::Collect() {
 void AppAnnouncementPopup::OnContinue() { BasePopup::ClosePopup(true); }
 
 void AppAnnouncementPopup::ClosePopup(bool playSound) {
-    if (!closeButtonVisible) return;
-    BasePopup::ClosePopup(playSound);
-    // The gift is the player's also when it was not sent flying.
-    LocalDataManager::Instance().UserData.MainUIUpdateCallback();
+    if (closeButtonVisible) BasePopup::ClosePopup(playSound);
 }
 
 }  // namespace brisklane

@@ -6,7 +6,6 @@
 #include "engine/scene/Describe.h"
 #include "game/config/TeamsOpen.h"
 #include "game/lives/LivesManager.h"
-#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/timers/SecondsTimer.h"
 #include "game/utilities/Utility.h"
@@ -34,7 +33,7 @@ int InboxPopup::WaitingCount() { return NewsManager::Instance().NewsItemCountWit
 
 void InboxPopup::Enabled() {
     Utility::AddScreensInQueue("InboxPopup");
-    if (PopupManager::Instance()) PopupManager::Instance()->isAtHub = false;
+    cover.emplace();
     const bool isOnline = Utility::CheckInternet();
     basePanel->SetActive(isOnline);
     noInternetPanel->SetActive(!isOnline);
@@ -44,9 +43,7 @@ void InboxPopup::Enabled() {
     UpdateNewsPanel();
 }
 
-void InboxPopup::Disabled() {
-    if (PopupManager::Instance()) PopupManager::Instance()->isAtHub = true;
-}
+void InboxPopup::Disabled() { cover.reset(); }
 
 void InboxPopup::Update() {
     if (PopupManager::ClaimBackBelow())

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneSingleton.h"
+#include "game/popups/PopupManager.h"
 #include "meta_shell/BaseScreen.h"
 #include "meta_shell/HomeFeatures.h"
 
@@ -44,6 +46,7 @@ private:
     void UpdateNewsPanel();
 
     std::map<std::string, Ref<NewsItemPanel>> newsItems;  // by topic
+    std::optional<AwayFromHub> cover;
 };
 BOOST_DESCRIBE_STRUCT(InboxPopup, (BaseScreen),
                       (basePanel, noInternetPanel, newsPanel, livesPanel, newsListContents, newsItemPanelPrefab,

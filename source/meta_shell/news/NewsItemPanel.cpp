@@ -75,11 +75,9 @@ void NewsItemPanel::OnToggle(bool open) {
 }
 
 void NewsItemPanel::OnCollect() {
-    topic.Collect();
-    for (const auto& shown : rewardsPanel->Children()) {
-        const auto& reward = *shown->Get<RewardRow>();
-        FlyHome(reward.Item(), reward.icon->Object(), {});
-    }
+    const GrantedReward gift = topic.Collect();
+    for (std::size_t row = 0; const RewardItem& item : gift.Items())
+        FlyHome(item, rewardsPanel->Child(row++).Get<RewardRow>()->icon->Object(), {});
     CopyObject(*rewardsPanel).Get<Animator>()->SetTrigger("Collect");
     ShowCollected(true);
 }

@@ -9,7 +9,6 @@
 #include "engine/data/Resources.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 
@@ -46,15 +45,14 @@ GenericRewardData NewsTopic::Reward() const {
     return reward;
 }
 
-void NewsTopic::Collect() const {
-    if (IsCollected()) return;
+GrantedReward NewsTopic::Collect() const {
+    if (IsCollected()) return {};
     const GenericRewardData reward = Reward();
-    {
-        const SavedTogether once;
-        GrantReward(reward);
-        Saved<bool>(TopicID.c_str()) = true;
-    }
+    const SavedTogether once;
+    Saved<bool>(TopicID.c_str()) = true;
+    const GrantedReward given = GrantReward(reward);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "news_and_inbox", 0);
+    return given;
 }
 
 NewsManager::NewsManager() {

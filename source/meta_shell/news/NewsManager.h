@@ -7,7 +7,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Singleton.h"
-#include "game/rewards/GenericRewardData.h"
+#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 
@@ -43,7 +43,7 @@ struct NewsTopic {
     bool IsCollected() const;
     GenericRewardData Reward() const;
     // Gives the gift to the player, once.
-    void Collect() const;
+    GrantedReward Collect() const;
 };
 BOOST_DESCRIBE_STRUCT(NewsTopic, (), (TopicID, TopicTitle, TopicSubTitle, CreatedOn, RewardList, ItemList))
 

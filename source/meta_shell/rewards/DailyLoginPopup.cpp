@@ -73,9 +73,10 @@ void DailyLoginPopup::OnClaim() {
         UserData& player = LocalDataManager::Instance().UserData;
         player.DailyLoginClaimed(timestamp);
         if (reward.CoinReward > 0) player.DailyDealCoinCollected();
-        GrantReward(reward);
+        FollowWith([chest = ChestOf(reward), given = GrantReward(reward)] {
+            GenericBoxRewardPopup::Open(chest, {given}, {.forceOpen = true});
+        });
     }
-    FollowWith([reward = reward] { GenericBoxRewardPopup::Show(ChestOf(reward), {reward}, {.forceOpen = true}); });
     ClosePopup(false);
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "daily_reward", 0);
     RemindOfTheNextGift();

@@ -13,13 +13,12 @@ DESCRIBE_COMPONENT(GenericBoxRewardPopup);
 namespace {
 
 struct Contents {
-    GenericRewardData reward;
+    GrantedReward reward;
     std::function<void()> closed;
     GenericRewardData bonus;
     std::string placement;  // of the bonus's advert
-    WaitingReward waiting;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement, waiting))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement))
 
 eGamePopups PopupOf(RewardChest chest) {
     return chest == RewardChest::Gold     ? eGamePopups::GOLD_CHEST_BOX_REWARD
@@ -34,26 +33,16 @@ void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOption
 }
 
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
-    GrantReward(content.reward);
-    Show(popup, std::move(content), options);
-}
-
-void GenericBoxRewardPopup::Show(RewardChest chest, Content content, PopupOptions options) {
-    Show(PopupOf(chest), std::move(content), options);
-}
-
-// The reward, the callback, the bonus and its advert's placement.
-void GenericBoxRewardPopup::Show(eGamePopups popup, Content content, PopupOptions options) {
-    PopupManager::Open(popup,
-                       InOrder(Contents{content.reward, std::move(content.closed), content.bonus.reward,
-                                        content.bonus.placement, WaitingReward(content.reward)}),
-                       options);
+    PopupManager::Open(
+        popup,
+        InOrder(Contents{content.reward, std::move(content.closed), content.bonus.reward, content.bonus.placement}),
+        options);
 }
 
 void GenericBoxRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
     FollowWith(given.closed);
-    Take(given.reward, {given.bonus, given.placement}, given.waiting);
+    Take(given.reward, {given.bonus, given.placement});
     tapButton->SetActive(false);
     SoundBase::PlayOneShot(&SoundBase::RewardBoxOpen);
 }

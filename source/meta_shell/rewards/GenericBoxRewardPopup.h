@@ -10,18 +10,13 @@ enum class RewardChest { Bronze, Silver, Gold };
 class GenericBoxRewardPopup : public RewardPopup {
 public:
     struct Content {
-        GenericRewardData reward;
+        GrantedReward reward;
         std::function<void()> closed = {};
         RewardBonus bonus = {};
     };
-    // Grants the reward now, also when others are shown before it.
     static void Open(RewardChest chest, Content content, PopupOptions options = {});
     // The same with another popup that has this component.
     static void Open(eGamePopups popup, Content content, PopupOptions options = {});
-
-    // The reward is the player's already.
-    static void Show(RewardChest chest, Content content, PopupOptions options = {});
-    static void Show(eGamePopups popup, Content content, PopupOptions options = {});
 
     void InitData() override;
     void OnTap();

@@ -12,25 +12,26 @@ DESCRIBE_COMPONENT(GenericPremiumRewardPopup);
 namespace {
 
 struct Contents {
-    int coins = 0;
+    GrantedReward coins;
     std::string title;
 };
 BOOST_DESCRIBE_STRUCT(Contents, (), (coins, title))
 
 }  // namespace
 
-void GenericPremiumRewardPopup::Open(int coins, std::string title, PopupOptions options) {
-    PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD, InOrder(Contents{coins, std::move(title)}), options);
+void GenericPremiumRewardPopup::Open(GrantedReward coins, std::string title, PopupOptions options) {
+    PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD, InOrder(Contents{std::move(coins), std::move(title)}),
+                       options);
 }
 
 void GenericPremiumRewardPopup::InitData() {
     const auto given = GivenInOrder<Contents>();
-    coinsValue->text = "+" + std::to_string(given.coins);
+    coinsValue->text = "+" + given.coins.Of(RewardKind::Coins).AmountText();
     headingTxt->text = given.title;
 }
 
 void GenericPremiumRewardPopup::OnPopupOpenComplete() {
-    FlyHome({RewardKind::Coins, GivenInOrder<Contents>().coins}, *coinObject, [self = Ref(this)] {
+    FlyHome(GivenInOrder<Contents>().coins.Of(RewardKind::Coins), *coinObject, [self = Ref(this)] {
         if (self) self->ClosePopup(false);
     });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/popups/BasePopup.h"
+#include "game/rewards/GrantReward.h"
 
 namespace engine {
 class Label;
@@ -8,11 +9,11 @@ class Label;
 
 namespace brisklane {
 
-// Shows coins that the player has just been given, while they fly into the top bar. It grants nothing.
+// Shows coins that the player has been given, while they fly into the top bar.
 class GenericPremiumRewardPopup : public BasePopup {
 public:
     // The title is a finished text, no id.
-    static void Open(int coins, std::string title = {}, PopupOptions options = {});
+    static void Open(GrantedReward coins, std::string title = {}, PopupOptions options = {});
 
     void InitData() override;
     void OnPopupOpenComplete() override;

@@ -15,25 +15,22 @@ DESCRIBE_COMPONENT(GenericRewardPopup);
 namespace {
 
 struct Contents {
-    GenericRewardData reward;
+    GrantedReward reward;
     std::string title;
     int mood = 0;
     std::function<void()> closed;
     GenericRewardData bonus;
     std::string placement;  // of the bonus's advert
-    WaitingReward waiting;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placement, waiting))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placement))
 
 }  // namespace
 
 void GenericRewardPopup::Open(Content content, PopupOptions options) {
-    GrantReward(content.reward);
-    PopupManager::Open(
-        content.popup,
-        InOrder(Contents{content.reward, content.title, static_cast<int>(content.mood), std::move(content.closed),
-                         content.bonus.reward, content.bonus.placement, WaitingReward(content.reward)}),
-        options);
+    PopupManager::Open(content.popup,
+                       InOrder(Contents{content.reward, content.title, static_cast<int>(content.mood),
+                                        std::move(content.closed), content.bonus.reward, content.bonus.placement}),
+                       options);
 }
 
 void GenericRewardPopup::InitData() {
@@ -44,7 +41,7 @@ void GenericRewardPopup::InitData() {
     bannerTxt->text = given.title;
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
     SendHomeGardenerAway();
-    Take(reward, {given.bonus, given.placement}, given.waiting);
+    Take(reward, {given.bonus, given.placement});
     nextBtn->Object().SetActive(false);  // seen once it can be pressed
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }

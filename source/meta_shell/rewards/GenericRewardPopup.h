@@ -15,7 +15,7 @@ class GenericRewardPopup : public RewardPopup {
 public:
     enum class Mood { Cheers, Greets };
     struct Content {
-        GenericRewardData reward;
+        GrantedReward reward;
         std::string title;  // a finished text, no id
         Mood mood = Mood::Cheers;
         std::function<void()> closed = {};
@@ -23,7 +23,6 @@ public:
         // Or another popup whose template has this component.
         eGamePopups popup = eGamePopups::GENERIC_REWARD_POPUP;
     };
-    // Grants the reward now, also when others are shown before it.
     static void Open(Content content, PopupOptions options = {});
 
     void InitData() override;
@@ -36,7 +35,7 @@ public:
     Ref<Button> nextBtn;
 
 protected:
-    GenericRewardData reward;
+    GrantedReward reward;
     std::function<void()> closed;
 
 private:

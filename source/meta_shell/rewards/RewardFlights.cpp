@@ -18,7 +18,7 @@ void FlyHome(const RewardItem& item, const SceneObject& picture, std::function<v
     }
     SceneObject& parent = PopupManager::Instance()->Object();
     if (FindCurrency(item.Kind))
-        bar->Counter(item.Kind).Collect(item.Amount, picture, std::move(landed), &parent);
+        bar->Counter(item.Kind).Collect(item, picture, std::move(landed), &parent);
     else if (item.Kind == RewardKind::InfiniteLives)
         bar->PlayGenericCollectItem(
             picture,

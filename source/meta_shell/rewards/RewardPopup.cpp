@@ -30,14 +30,12 @@ std::vector<Vec2> RewardPlaces(int count) {
     return places;
 }
 
-void RewardPopup::Take(const GenericRewardData& reward, RewardBonus offered, WaitingReward given) {
-    items = RewardItems(reward);
+void RewardPopup::Take(const GrantedReward& reward, RewardBonus offered) {
+    items = reward.Items();
     bonus = std::move(offered);
     if (!bonus.placement.empty() && RewardedAdverts::Get().IsRewardedVideoAvailable(bonus.placement))
         bonusItems = RewardItems(bonus.reward);
     adBtn->SetActive(false);
-    waiting = std::move(given);
-    waiting.Show();
 }
 
 // --- the rows
@@ -74,7 +72,6 @@ void RewardPopup::DropBonus() {
 }
 
 Routine RewardPopup::CollectRows() {
-    waiting.End();
     const Flights flights([self = Ref(this)] {
         if (self) self->Collected();
     });
@@ -92,10 +89,10 @@ void RewardPopup::OfferBonus() {
         {
             const SavedTogether watched;
             LocalDataManager::Instance().UserData.VideoRewardBoxAdSeen();
-            GrantReward(reward);
+            const GrantedReward given = GrantReward(reward);
+            if (self) self->Unlock(given);
         }
         CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "ad_watch_reward_box", 0);
-        if (self) self->Unlock();
     };
     advert.Make({.placement = bonus.placement,
                  .screen = "GenericBoxRewardPopup",
@@ -104,10 +101,13 @@ void RewardPopup::OfferBonus() {
                  .show = [this](bool isThere) { adBtn->SetActive(isThere); }});
 }
 
-void RewardPopup::Unlock() {
+void RewardPopup::Unlock(const GrantedReward& earned) {
     bonusEarned = true;
     advert.End();
-    for (const Ref<RewardRow>& shown : rows) shown->SetLocked(false);
+    for (std::size_t i = items.size(); i < rows.size(); ++i) {
+        rows[i]->Show(earned.Items()[i - items.size()]);
+        rows[i]->SetLocked(false);
+    }
 }
 
 }  // namespace brisklane

@@ -4,7 +4,6 @@
 #include "game/popups/BasePopup.h"
 #include "game/rewards/AdvertOffer.h"
 #include "game/rewards/RewardRow.h"
-#include "meta_shell/rewards/WaitingReward.h"
 
 namespace brisklane {
 
@@ -28,7 +27,7 @@ public:
 
 protected:
     // What the rows will show. The bonus is among it only when its advert is ready.
-    void Take(const GenericRewardData& reward, RewardBonus bonus, WaitingReward waiting);
+    void Take(const GrantedReward& reward, RewardBonus bonus);
     // One row after the other.
     Routine BuildRows();
     // Removes the rows of a bonus that was not earned.
@@ -44,13 +43,12 @@ protected:
 
 private:
     void OfferBonus();
-    void Unlock();
+    void Unlock(const GrantedReward& earned);
     void AddRow(const RewardItem& item, bool isBonus);
 
     std::vector<RewardItem> items;
     std::vector<RewardItem> bonusItems;
     RewardBonus bonus;
-    WaitingReward waiting;
     AdvertOffer advert{*this};
     std::vector<Ref<RewardRow>> rows;  // those of the bonus stand last
     bool bonusEarned = false;

@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* popupTemplate = "CrossPromo/CrossPromoPopupTemplate";
 constexpr HttpRequester::Configuration ownRequests{.Timeout = 15};
+constexpr auto freshFor = std::chrono::days(1);
 
 }  // namespace
 
@@ -36,6 +37,7 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
     if (service) service->Drop();
     found.clear();
     areCampaignsDue = false;
+    fetchedAt.reset();
     logger = newLogger;
     requester = std::move(newRequester);
     service = std::move(newService);
@@ -79,6 +81,7 @@ Task<> CrossPromoManager::FetchCampaigns() {
     QuvoBackendService& backend = QuvoBackendService::Instance();
     const auto asked = service;
     areCampaignsDue = false;
+    fetchedAt = Clock::Uptime();
     try {
         const Task<> updating = UpdateCampaigns(backend.authService, backend.serverURL,
                                                 std::string(LanguageManager::Instance().CurrentLanguageShortCode()));
@@ -89,6 +92,11 @@ Task<> CrossPromoManager::FetchCampaigns() {
         areCampaignsDue = true;
         backend.AskAgainLater();
     }
+}
+
+bool CrossPromoManager::HasActiveCampaign(const std::string& placement) {
+    if (fetchedAt && Clock::Uptime() - *fetchedAt > freshFor) FetchCampaigns();
+    return service && service->HasActiveCampaign(placement);
 }
 
 std::optional<Campaign> CrossPromoManager::GetActiveCampaign(const std::string& placement,

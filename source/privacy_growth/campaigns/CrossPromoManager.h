@@ -37,10 +37,9 @@ public:
     // The campaign to show at the placement now. Each answer is reported, and counts as a showing of its own.
     std::optional<Campaign> GetActiveCampaign(const std::string& placement,
                                               CampaignSelectionPolicy policy = CampaignSelectionPolicy::All);
-    // Whether there is a campaign to show; to ask this counts as no showing. `Changed` tells when to ask again.
-    bool HasActiveCampaign(const std::string& placement) const {
-        return service && service->HasActiveCampaign(placement);
-    }
+    // Whether there is a campaign to show; to ask this counts as no showing. `Changed` tells when to ask again, also
+    // for a game that stays open until its campaigns have ended: it fetches new ones once a day.
+    bool HasActiveCampaign(const std::string& placement);
     // Where its picture or film is loaded from.
     std::string GetCachedCreativeContentSource(const Campaign& campaign) const;
 
@@ -100,7 +99,8 @@ private:
     Ref<CrossPromoPresenter> popup;
     std::map<std::string, Campaign> found;  // by placement, for the home screens
     bool isListening = false;
-    bool areCampaignsDue = false;  // the last try to fetch them has failed
+    bool areCampaignsDue = false;                        // the last try to fetch them has failed
+    std::optional<std::chrono::milliseconds> fetchedAt;  // by the device's uptime
 };
 
 }  // namespace brisklane

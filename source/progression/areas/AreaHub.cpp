@@ -124,12 +124,11 @@ void AreaHub::OnBuildDelegate() {
 bool AreaHub::Pay(const DecorationInfo& decoration) {
     {
         const SavedTogether purchase;
+        // The task button goes on showing this decoration.
         if (!Player().AddSupplies(-std::max(decoration.Cost, 0), true)) return false;
         AreaManager::Instance().CurrentArea()->Place(decoration.Name, 1);
         TaskManager::Instance().RemoveTask(decoration.Name);
     }
-    // The task button goes on showing this decoration, so the top bar is told alone.
-    if (TopHudManager::Instance()) TopHudManager::Instance()->Counter(RewardKind::Supplies).Show();
     CustomAnalyticsEvent::LogItemUseAnalytics({.SuppliesReward = decoration.Cost});
     ReportBuilt(decoration);
     return true;

@@ -24,7 +24,7 @@ constexpr float beforeCompletion = 0.6f;
 // finger presses there comes first.
 bool IsHubInView() {
     const Ref popups = PopupManager::Instance();
-    return !Input::PointerHeld() && (!popups || (popups->isAtHub && popups->CountAll() == 0));
+    return !Input::PointerHeld() && (!popups || (popups->IsAtHub() && popups->CountAll() == 0));
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/neighbours/LiveEvents.h"
-#include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
@@ -58,7 +57,7 @@ void AreaView::LoadCompletedWorld() {
     MainUI::Instance()->HideBottomPanel(true);
     MainUI::Instance()->HideTopPanel(true);
     backToHomeBtn->SetActive(true);
-    PopupManager::Instance()->isAtHub = false;
+    visit.emplace();
 }
 
 void AreaView::Update() {
@@ -81,7 +80,7 @@ Routine AreaView::LoadCurrentWorld() {
     co_await Seconds(0.1);
     HideFullScreenMode();
     MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
-    PopupManager::Instance()->isAtHub = true;
+    visit.reset();
     if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0.2f);
 }
 

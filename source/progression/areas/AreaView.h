@@ -1,9 +1,11 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <optional>
 #include <string>
 
 #include "engine/scene/SceneSingleton.h"
+#include "game/popups/PopupManager.h"
 
 namespace brisklane {
 
@@ -29,6 +31,7 @@ private:
     Routine LoadCurrentWorld();
 
     bool isFullScreen = false;
+    std::optional<AwayFromHub> visit;
 };
 BOOST_DESCRIBE_STRUCT(AreaView, (Component), (backToHomeBtn, BackToHomeDelegate))
 

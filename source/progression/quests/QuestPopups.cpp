@@ -34,7 +34,7 @@ std::string GrandPrize() {
 }
 
 void Pay(const OwedReward& owed, eGamePopups popup) {
-    GenericRewardPopup::Open({.reward = owed.Reward, .title = Translated(owed.Name), .popup = popup});
+    GenericRewardPopup::Open({.reward = GrantReward(owed.Reward), .title = Translated(owed.Name), .popup = popup});
     ReportPaid(owed);
 }
 
@@ -64,7 +64,7 @@ void QuestRewardPopup::OnPopupOpenComplete() {
 void QuestRewardPopup::OnClaim() {
     claimBtn->interactable = false;
     FollowWith([chest = GenericBoxRewardPopup::Content{reward, closed}] {
-        GenericBoxRewardPopup::Show(RewardChest::Gold, chest, {.forceOpen = true});
+        GenericBoxRewardPopup::Open(RewardChest::Gold, chest, {.forceOpen = true});
     });
     ClosePopup(false);
 }

@@ -41,7 +41,7 @@ void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, SeasonPass::Bought
 }
 
 void BattlePassActivatePopup::InitData() {
-    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) {
+    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const PurchaseOutcome&) {
         if (Pass().IsPremiumPassActivated()) Thank();
     });
     PurchaseService::Instance().Initialized.Add(this, &BattlePassActivatePopup::UpdatePrice);
@@ -81,7 +81,7 @@ void BattlePassActivatePopup::Thank() {
 }
 
 void WhenPassComes(Component& screen, std::function<void()> thank) {
-    Purchases::Get().Delivered.Add(Ref<Referable>(&screen), [thank = std::move(thank)](const std::string&) {
+    Purchases::Get().Delivered.Add(Ref<Referable>(&screen), [thank = std::move(thank)](const PurchaseOutcome&) {
         if (Pass().IsPremiumPassActivated() && !Scenes::FindFirst<BattlePassActivatePopup>()) thank();
     });
 }

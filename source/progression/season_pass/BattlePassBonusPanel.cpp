@@ -84,7 +84,7 @@ void BattlePassBonusPanel::ClaimDelegate() {
     claimBtn->SetActive(false);
     const SavedTogether payout;
     if (const auto coins = Pass().TakePiggyBank()) {
-        GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {coins->Reward},
+        GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {GrantReward(coins->Reward)},
                                     {.bundle = Pass().Bundle()});
         ReportPaid(*coins);
     }

@@ -11,7 +11,6 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FollowClock.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/rewards/GrantReward.h"
 #include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
 #include "game_data/AssetBundleManager.h"
@@ -85,11 +84,11 @@ const Sprite& BattlePassManager::TicketIcon() {
 // --- from season to season
 
 BattlePassManager::BattlePassManager()
-    : RecurringEvent(EventWindow(
-          "BattlePassEndTime", std::chrono::days(31),
-          {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
-           "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance", "IsPiggyCollected",
-           "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
+    : RecurringEvent(
+          EventWindow("BattlePassEndTime", std::chrono::days(31),
+                      {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
+                       "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
+                       "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
 
 bool BattlePassManager::IsOpen() const {
     return LoadedGameConfigurations::Instance().corvanePassConfig &&
@@ -232,16 +231,14 @@ EarnedReward BattlePassManager::RewardOf(const PassTrack& track, int tier) const
             Tiers()[static_cast<std::size_t>(tier)].*track.reward};
 }
 
-bool BattlePassManager::Claim(PassTrack& track, int tier) {
-    if (!IsRunning() || !FindTier(Tiers(), std::to_string(tier))) return false;
+std::optional<GrantedReward> BattlePassManager::Claim(PassTrack& track, int tier) {
+    if (!IsRunning() || !FindTier(Tiers(), std::to_string(tier))) return {};
     const OwedReward reward = MergeEarned(owedTiers, {RewardOf(track, tier)});
-    {
-        const SavedTogether claim;
-        if (!track.pending.Remove(std::to_string(tier))) return false;
-        GrantReward(reward.Reward);
-    }
+    const SavedTogether claim;
+    if (!track.pending.Remove(std::to_string(tier))) return {};
+    const GrantedReward given = GrantReward(reward.Reward);
     ReportPaid(reward);
-    return true;
+    return given;
 }
 
 std::vector<EarnedReward> BattlePassManager::TakeAllPendingRewards() {

@@ -12,6 +12,7 @@
 #include "game/config/records/BattlePassConfigData.h"
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"
+#include "game/rewards/GrantReward.h"
 #include "game/rewards/OwedRewards.h"
 #include "game/timers/RecurringEvent.h"
 
@@ -77,8 +78,8 @@ public:
     PassTrack premium{"premium", &BattlePassTierData::PremiumReward, SavedList("PendingPremiumRewardList")};
     int PendingRewardToCollect() const;
     static bool IsPending(const PassTrack& track, int tier) { return track.pending.Contains(std::to_string(tier)); }
-    // Gives a tier's reward to the player; false when it isn't due.
-    bool Claim(PassTrack& track, int tier);
+    // Gives a tier's reward to the player; none when it isn't due.
+    std::optional<GrantedReward> Claim(PassTrack& track, int tier);
 
     int BonusPiggyBalance() const { return bonusPiggyBalance; }
     bool IsPiggyFull() const { return bonusPiggyBalance >= ConfigData().BonusCoinsTarget; }

@@ -26,7 +26,7 @@ bool BattlePassPackItem::IsOffered() {
 void BattlePassPackItem::Start() {
     UpdateUI();
     PurchaseService::Instance().Initialized.Add(this, &BattlePassPackItem::UpdateUI);
-    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const std::string&) {
+    Purchases::Get().Delivered.Add(Ref<Referable>(this), [this](const PurchaseOutcome&) {
         if (!IsOffered()) Object().SetActive(false);
     });
 }

@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
 
@@ -9,6 +10,7 @@ namespace brisklane {
 
 using namespace engine;
 
+DESCRIBE_COMPONENT(BattlePassContinue);
 DESCRIBE_COMPONENT(BattlePassPrefailedPanel);
 
 std::string PassContinueText() {
@@ -18,12 +20,42 @@ std::string PassContinueText() {
     return "+" + std::to_string(timed ? config.ExtraTime : config.ExtraMoves);
 }
 
+void BattlePassContinue::Wake() { Purchases::Get().Delivered.Add(this, &BattlePassContinue::NoteDelivery); }
+
+void BattlePassContinue::NoteDelivery(const PurchaseOutcome&) {
+    if (!BattlePassManager::Instance().IsPremiumPassActivated()) return;
+    Purchases::Get().Delivered.Remove(this, &BattlePassContinue::NoteDelivery);
+    auto* panel = Scenes::FindFirst<BattlePassPrefailedPanel>();
+    if (Scenes::FindFirst<BattlePassActivatePopup>()) {
+        Object().Destroy();  // the popup thanks, and hands it over
+    } else if (panel) {
+        BattlePassActivatedPopup::Open([self = Ref(this)](int, int) {
+            if (self) self->StartRoutine(self->HandOver());
+            return true;
+        });
+        panel->Object().Destroy();
+    } else {
+        StartRoutine(HandOver());
+    }
+}
+
+Routine BattlePassContinue::HandOver() {
+    const Wait taken = Until([this] {
+        const BattlePassConfigData& config = BattlePassManager::Instance().ConfigData();
+        return bought(config.ExtraMoves, config.ExtraTime);
+    });
+    co_await taken;
+    Object().Destroy();
+}
+
 void BattlePassPrefailedPanel::Start() {
     moveCountText->text = PassContinueText();
-    WhenPassComes(*this, [this] {
-        BattlePassActivatedPopup::Open(bought);
-        Object().Destroy();
-    });
+    auto* toCome = Scenes::FindFirst<BattlePassContinue>();
+    if (!toCome) {
+        SceneObject* level = LevelManager::Instance() ? &LevelManager::Instance()->Object() : Object().Parent();
+        toCome = &SceneObject::Create("SeasonPass", level).Add<BattlePassContinue>();
+    }
+    toCome->bought = bought;
 }
 
 void BattlePassPrefailedPanel::ActivateDelegate() {

@@ -5,7 +5,6 @@
 #include "game/neighbours/HomeTutorial.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/rewards/RewardFlights.h"
-#include "progression/MergeRewards.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
@@ -52,9 +51,10 @@ void BattlePassSlot::Show(BattlePassPopup& popup, int shownTier, bool completed)
 }
 
 void BattlePassSlot::OnClaim() {
-    if (!Pass().Claim(Track(), tier)) return;
+    const auto given = Pass().Claim(Track(), tier);
+    if (!given) return;
     SoundBase::PlayOneShot(IsChest() ? &SoundBase::giftBoxOpen : &SoundBase::itemCollect);
-    for (const RewardItem& thing : RewardItems(MergeRewards({Reward()}))) {
+    for (const RewardItem& thing : given->Items()) {
         item->Show(thing);
         FlyHome(thing, item->icon->Object(), {});
     }

@@ -45,9 +45,10 @@ bool ShowEndOfSeason() {
     for (const OwedReward& owed : pass.Owed.Take()) {
         if (RewardItems(owed.Reward).empty()) continue;
         if (owed.Name == BattlePassManager::owedBank)
-            GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {owed.Reward}, fromBundle);
+            GenericBoxRewardPopup::Open(eGamePopups::BATTLE_PASS_PIGGY_REWARD_POPUP, {GrantReward(owed.Reward)},
+                                        fromBundle);
         else
-            GenericRewardPopup::Open({.reward = owed.Reward,
+            GenericRewardPopup::Open({.reward = GrantReward(owed.Reward),
                                       .title = LanguageManager::Instance().GetTextFromID("strSeasonPass"),
                                       .popup = eGamePopups::BATTLE_PASS_REWARD_POPUP},
                                      fromBundle);

@@ -14,7 +14,6 @@ namespace {
 constexpr std::string_view place = "{}";
 constexpr std::size_t mostServedKept = 1000;
 constexpr std::string_view bearer = "Bearer ";
-constexpr const char* messageId = "quvo-message-id";
 constexpr std::size_t longestMessageId = 100;
 // Somebody may come back to a device after a long time.
 constexpr std::int64_t messagesRememberedFor = 400 * day;
@@ -50,6 +49,13 @@ Fields Request::Json() const {
     auto* map = json.As<Value::Map>();
     if (!map) throw JsonError("an object is due");
     return Fields(std::move(*map));
+}
+
+std::string Request::MessageId() const {
+    const auto id = headers.find("quvo-message-id");
+    if (id == headers.end()) return {};
+    if (id->second.size() > longestMessageId) throw Refusal(400, "an id is short");
+    return id->second;
 }
 
 Answer::Answer(const Value& json) : WebAnswer{.body = WriteJson(json)} {}
@@ -97,7 +103,9 @@ WebAnswer Router::Serve(const WebRequest& request) {
 
 std::optional<Router::Behaviour> Router::Spoiled(const std::string& asked) {
     std::lock_guard guard(lock);
-    return behaviours.Find(asked);
+    std::optional<Behaviour> found = behaviours.Find(asked);
+    if (found && found->isOnce) behaviours.Set(asked, std::nullopt);
+    return found;
 }
 
 WebAnswer Router::Find(const WebRequest& request) {
@@ -149,15 +157,14 @@ Answer Router::Ask(const Route& route, Request& request) const {
 }
 
 Answer Router::TakeOnce(const Route& route, const Request& request) const {
-    const auto id = request.headers.find(messageId);
-    if (id == request.headers.end() || route.method == "GET" || request.player.empty()) return route.handler(request);
-    if (id->second.size() > longestMessageId) throw Refusal(400, "an id is short");
-    const std::vector<Value> message{request.player, id->second};
+    const std::string id = request.MessageId();
+    if (id.empty() || route.method == "GET" || request.player.empty()) return route.handler(request);
+    const std::vector<Value> message{request.player, id};
     if (const auto taken = store.Row("SELECT answer FROM messages WHERE player = ? AND id = ?", message))
         return WebAnswer{.body = taken->Text("answer")};
     Answer answer = route.handler(request);
     store.Run("DELETE FROM messages WHERE player = ? AND taken < ?", {request.player, Now() - messagesRememberedFor});
-    store.Run("INSERT INTO messages VALUES(?, ?, ?, ?)", {request.player, id->second, answer.body, Now()});
+    store.Run("INSERT INTO messages VALUES(?, ?, ?, ?)", {request.player, id, answer.body, Now()});
     return answer;
 }
 

@@ -26,6 +26,8 @@ struct Request : WebRequest {
 
     // The body, which must be a JSON object.
     Fields Json() const;
+    // By which a change that comes again is known; empty without one.
+    std::string MessageId() const;
 };
 
 struct Answer : WebAnswer {
@@ -74,6 +76,7 @@ public:
     struct Behaviour {
         WebAnswer answer;
         bool late = false;
+        bool isOnce = false;  // for each path
     };
     void Behave(const std::string& path, std::optional<Behaviour> how);
     // "POST /v1.0/profile 200" of the latest requests, oldest first.

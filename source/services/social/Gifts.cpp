@@ -43,6 +43,10 @@ Gifts::Gifts(Store& store, Router& router, Teams& teams, World& world) : store(s
     teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
         answer.Set("gifting", Describe(player, team));
     });
+    teams.replaced.push_back([&store](const std::string& player, const std::string& former) {
+        for (const char* table : {"lives SET taker = ? WHERE taker", "life_requests SET player = ? WHERE player"})
+            store.Run(std::string("UPDATE OR IGNORE ") + table + " = ?", {player, former});
+    });
     router.Add("POST /v1.0/gifting/request", [this](const Request& request) { return Ask(request); });
     router.Add("POST /v1.0/gifting/requests/{}/help", [this](const Request& request) { return Help(request); });
     router.Add("POST /v1.0/gifting/claim", [this](const Request& request) { return Claim(request); });

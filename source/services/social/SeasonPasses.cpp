@@ -28,6 +28,9 @@ SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const Wor
     teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
         answer.Set("battlePassRewards", GiftsFor(player, team));
     });
+    teams.replaced.push_back([&store](const std::string& player, const std::string& former) {
+        store.Run("UPDATE OR IGNORE pass_gifts SET taker = ? WHERE taker = ?", {player, former});
+    });
     router.Add("POST /v1.0/battlepass", [this, &store, &world](const Request& request) -> Answer {
         const std::string purchase = request.Json().Text("transactionId", longestPurchase);
         if (purchase.empty()) throw Refusal(400, "no transaction");

@@ -183,7 +183,9 @@ Answer Teams::Replace(const Request& request) {
     if (request.parts[0] != request.player) throw Refusal(403, "somebody else");
     const std::string previous = accounts.Whose(request.Json().Text("idToken"));
     if (previous.empty()) throw Refusal(403, "no valid token of the previous account");
-    if (previous == request.player || TeamOf(previous).empty()) return {};
+    if (previous == request.player) return {};
+    for (const auto& tell : replaced) tell(request.player, previous);
+    if (TeamOf(previous).empty()) return {};
     Leave(request.player);
     store.Run("UPDATE members SET player = ? WHERE player = ?", {request.player, previous});
     return {};

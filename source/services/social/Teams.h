@@ -21,6 +21,8 @@ public:
     std::vector<std::function<void(const std::string& team)>> lookedAt;
     // Asked for what else the game reads beside a player's own team.
     std::vector<std::function<void(const std::string& player, const std::string& team, Value::Map& answer)>> ownTeam;
+    // Told when a player goes on with the progress of a former account.
+    std::vector<std::function<void(const std::string& player, const std::string& former)>> replaced;
 
 private:
     Answer Create(const Request& request);

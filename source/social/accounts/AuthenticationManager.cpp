@@ -1,11 +1,13 @@
 #include "social/accounts/AuthenticationManager.h"
 
+#include "backend/session/QuvoBackendService.h"
 #include "game/profile/WhoPlays.h"
 
 namespace brisklane {
 
 AuthenticationManager::AuthenticationManager() {
     Register();
+    QuvoBackendService::Instance().AskAgain.Add(SettleAtHome);
     WhoPlays& who = WhoPlays::Instance();
     who.Left.Add([this] { facebookAuthManager.TellWhoPlays(); });
     who.ConsentChanged.Add([this] { facebookAuthManager.TellWhoPlays(); });

@@ -6,13 +6,15 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/accounts/RememberedLinks.h"
 #include "backend/profile/CloudProfileDataManager.h"
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/Saved.h"
 #include "game/utilities/Utility.h"
+#include "meta_shell/MainUI.h"
 #include "social/accounts/AccountReset.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -33,13 +35,7 @@ std::string NameOf(Authentication_Type network) {
     return boost::to_lower_copy(std::string(boost::describe::enum_to_string(network, "")));
 }
 
-// The profile remembers what the player connected, from now on, or the next start would ask for the sign-in that was
-// just ended. Apple's can't be asked for without the player.
-void Remember(Authentication_Type network, bool connected) {
-    const SavedTogether change;
-    if (network == Authentication_Type::FACEBOOK) Saved<int>("FB") = connected;
-    if (network == Authentication_Type::GOOGLE) Saved<int>("Google") = connected;
-}
+AuthProvider ProviderOf(Authentication_Type network) { return AuthProvider(NameOf(network)); }
 
 // The provider's own name for the player stays with the profile that is linked to it.
 using AssignId = void (UserData::*)(const std::string&);
@@ -129,7 +125,7 @@ void TakeLink(Authentication_Type network, AccountResult result) {
     if (network == Authentication_Type::FACEBOOK) Providers().facebookAuthManager.GetFriends();
     ReportConnection(network, "connect");
     if (result == AccountResult::ACCOUNT_LOGIN) return StartAnew();
-    Remember(network, true);
+    RememberedLinks::Set(ProviderOf(network), true);
     // It may be the first account that the backend gave this device since the start.
     if (!BackendServiceManager::Instance().IsProfileLoaded())
         CloudProfileDataManager::Instance()->DownloadProfileData();
@@ -155,28 +151,30 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
 
 bool IsMissing(Authentication_Type network) {
     const bool isFacebook = network == Authentication_Type::FACEBOOK;
-    return Saved<int>(isFacebook ? "FB" : "Google") == 1 &&
-           !BackendServiceManager::Instance().HasProvider(NameOf(network)) &&
+    return RememberedLinks::Has(ProviderOf(network)) && !Accounts().HasProvider(ProviderOf(network)) &&
            (!isFacebook || Providers().IsSignedInWithFacebook());
 }
 
+bool IsSettled() {
+    return BackendServiceManager::Instance().IsAuthenticated() && BackendServiceManager::Instance().IsProfileLoaded();
+}
+
 Task<> BringInOrder() {
-    // The start, or the last return to the game, may have had no connection.
-    if (!BackendServiceManager::Instance().IsAuthenticated()) {
-        const Task<> signingIn = Accounts().LoadUserIdentity();
-        co_await signingIn;
+    // The start, or the last return to the game, may have got no answer.
+    if (!IsSettled()) {
+        const Task<> settling = CloudProfileDataManager::Instance()->Resume();
+        co_await settling;
     }
-    if (BackendServiceManager::Instance().IsAuthenticated() && !BackendServiceManager::Instance().IsProfileLoaded()) {
-        const Task<> comparing = CloudProfileDataManager::Instance()->DownloadProfileData();
-        co_await comparing;
-    }
+    // The profile may be another one by now, with other links.
+    if (!IsSettled()) co_return;
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
         if (SignInUnderWay::IsOne() || !IsMissing(network)) continue;
         const Task<std::optional<AccountResult>> linking = SignInAndLink(network);
         const std::optional<AccountResult> result = co_await linking;
         LogInfo("{}Login {}", network == Authentication_Type::FACEBOOK ? "Facebook" : "Google",
                 result ? boost::describe::enum_to_string(*result, "") : "");
-        if (!result) Remember(network, false);  // who doesn't sign in now is not asked at each return
+        // Who doesn't sign in now is not asked at each return.
+        if (!result) RememberedLinks::Set(ProviderOf(network), false);
         if (!result || result == AccountResult::FAILED) continue;
         TakeLink(network, *result);
         if (result == AccountResult::ACCOUNT_LOGIN) co_return;
@@ -196,7 +194,13 @@ void ConnectAccount(Authentication_Type network, std::function<void(bool)> answe
 }
 
 void BringAccountInOrder() {
-    if (Utility::CheckInternet()) BringInOrder();
+    if (!CloudProfileDataManager::Instance() || SignInUnderWay::IsOne()) return;
+    if (Utility::CheckInternet()) return void(BringInOrder());
+    QuvoBackendService::Instance().AskAgainLater();
+}
+
+void SettleAtHome() {
+    if (MainUI::Instance() && !IsSettled()) BringAccountInOrder();
 }
 
 void DisconnectAccount(std::function<void()> answered) {
@@ -205,7 +209,7 @@ void DisconnectAccount(std::function<void()> answered) {
         const auto unlinked = [network, answered](bool done) {
             if (done) {
                 Providers().LogOut(network);
-                Remember(network, false);
+                RememberedLinks::Set(ProviderOf(network), false);
                 ReportConnection(network, "disconnect");
             } else {
                 TellOfFailure(true);

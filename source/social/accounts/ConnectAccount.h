@@ -17,6 +17,9 @@ void ConnectAccount(Authentication_Type network, std::function<void(bool linked)
 // Signs in whoever could not be at the start, and links again what the profile remembers and the account lacks, since
 // it had to be made anew. Tells of no failure.
 void BringAccountInOrder();
+// The same once more for whom that could not be done yet. In a level nobody is disturbed: a question may follow, or the
+// game start anew.
+void SettleAtHome();
 
 // Ends the link with Facebook and with Google. `answered` hears after each of them.
 void DisconnectAccount(std::function<void()> answered);

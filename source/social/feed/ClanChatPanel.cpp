@@ -83,14 +83,11 @@ void ClanChatPanel::GiveJoinBonus() {
     {
         const SavedTogether once;
         player.JoinClanBonusGiven();
-        GrantReward(bonus);
+        CallLater(bonusDelay, [given = GrantReward(bonus)] {
+            GenericPremiumRewardPopup::Open(given, LanguageManager::Instance().GetTextFromID("strJoiningReward"));
+        });
     }
     CustomAnalyticsEvent::LogFreeItemAnalytics(bonus, "team_joining_bonus", 0);
-    CallLater(bonusDelay, [this] { ShowBonus(); });
-}
-
-void ClanChatPanel::ShowBonus() {
-    GenericPremiumRewardPopup::Open(Rules().JoinBonus, LanguageManager::Instance().GetTextFromID("strJoiningReward"));
 }
 
 // --- the feed

@@ -60,7 +60,6 @@ private:
     void AskLifeWaitTimeUp();
     void LivesRequested(bool succeeded);
     void GiveJoinBonus();
-    void ShowBonus();
     const Template* TemplateFor(const ChatMessageInfo& entry) const;
     bool ShowEntry(const ChatMessageInfo& entry);
     Routine ScrollAfterLayout();

@@ -82,7 +82,7 @@ void ClanChestEventPopup::OpenChestDelegate() {
     {
         const SavedTogether once;
         ClanChestEventManager::Instance().ClanChestRewardCollected();
-        GenericBoxRewardPopup::Open(RewardChest::Gold, {reward});
+        GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(reward)});
     }
     if (TeamChestIcon::Instance()) TeamChestIcon::Instance()->Show();
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "team_chest_opened", 0);

@@ -69,10 +69,7 @@ void RequestLifePanel::HelpBtnDelegate() {
     TeamManager::Instance().SendLives(requestId, [self = Ref(this), id = requestId](bool sent) {
         const bool isOnItsWay = QuvoTeamManager::Instance().IsSendingLives(id);
         if (!sent) TextFeedbackManager::Tell(isOnItsWay ? "strLifeOnItsWay" : "strRequestFailed");
-        if (self && self->IsActive())
-            self->ShowOutcome(sent);
-        else if (sent)
-            LocalDataManager::Instance().UserData.MainUIUpdateCallback();
+        if (self && self->IsActive()) self->ShowOutcome(sent);
     });
     MainUI::Instance()->UpdateClanNotificationIndicator();
     helpBtn->SetActive(false);
@@ -91,9 +88,11 @@ void RequestLifePanel::ShowOutcome(bool sent) {
 void RequestLifePanel::Thank(int coins) {
     helpRewardTxt->text = Format("+{0}", coins);
     Object().Get<Animator>()->SetTrigger("Help");
+    // The player has had them for a moment: they came with the answer.
+    const RewardItem thanks{.Amount = coins, .Awaited = Awaited(RewardKind::Coins, coins)};
     TopHudManager::Instance()
         ->Counter(RewardKind::Coins)
-        .Collect(coins, *coinObject, {}, PopupManager::Instance()->popupParentObj.Get());
+        .Collect(thanks, *coinObject, {}, PopupManager::Instance()->popupParentObj.Get());
 }
 
 }  // namespace brisklane

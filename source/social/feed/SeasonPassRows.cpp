@@ -45,7 +45,7 @@ void BattlePassRewardPanel::ClaimBtnDelegate() {
     {
         const SavedTogether once;
         pass.AddClaimedTeamRewardId(giftId);
-        GenericBoxRewardPopup::Open(RewardChest::Silver, {reward}, {.forceOpen = true});
+        GenericBoxRewardPopup::Open(RewardChest::Silver, {GrantReward(reward)}, {.forceOpen = true});
     }
     TeamManager::Instance().RemoveActivityItem(giftId);
     MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);

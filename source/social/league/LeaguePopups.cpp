@@ -102,7 +102,7 @@ void LeaguePopup::Finish(const GenericRewardData* prize, int rank, std::function
         if (ended) Manager().ClearLeagueData();
         if (ended && reward) {
             if (rank == 1) LocalDataManager::Instance().UserData.LeagueTrophiesCount.Add(1);
-            LeagueRewardPopup::Open(*reward, rank);
+            LeagueRewardPopup::Open(GrantReward(*reward), rank);
             CustomAnalyticsEvent::LogFreeItemAnalytics(*reward, "league_reward", 0);
         }
         if (ended && HomeScreen::Instance()) HomeScreen::Instance()->UpdateEndLeagueUI();

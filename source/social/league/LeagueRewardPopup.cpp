@@ -16,11 +16,10 @@ DESCRIBE_COMPONENT(LeagueRewardPopup);
 namespace {
 
 struct Contents {
-    GenericRewardData reward;
+    GrantedReward reward;
     int rank = 1;
-    WaitingReward waiting;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (reward, rank, waiting))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, rank))
 
 }  // namespace
 
@@ -32,18 +31,17 @@ std::string Ordinal(int rank) {
     return ordinal;
 }
 
-void LeagueRewardPopup::Open(const GenericRewardData& reward, int rank) {
-    GrantReward(reward);
-    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, InOrder(Contents{reward, rank, WaitingReward(reward)}));
+void LeagueRewardPopup::Open(const GrantedReward& reward, int rank) {
+    PopupManager::Open(eGamePopups::LEAGUE_REWARD_POPUP, InOrder(Contents{reward, rank}));
 }
 
 void LeagueRewardPopup::InitData() {
-    const auto [reward, rank, waiting] = GivenInOrder<Contents>();
+    const auto [reward, rank] = GivenInOrder<Contents>();
     medal->Show(rank);
     medal->Object().SetActive(rank <= 3);
     laurel->SetActive(rank > 3);
     msgTxt->text = LanguageManager::Instance().GetFormattedText("strLeagueRankMsg", Ordinal(rank));
-    Take(reward, {}, waiting);
+    Take(reward, {});
     nextBtn->Object().SetActive(false);  // seen once it can be pressed
     SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }

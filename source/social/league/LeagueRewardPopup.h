@@ -12,8 +12,7 @@ namespace brisklane {
 // What the player's rank in a finished league has won.
 class LeagueRewardPopup : public RewardPopup {
 public:
-    // Grants the reward now.
-    static void Open(const GenericRewardData& reward, int rank);
+    static void Open(const GrantedReward& reward, int rank);
 
     void InitData() override;
     void OnPopupOpenComplete() override;

@@ -74,8 +74,8 @@ void StarTournamentPopup::Finish(const GenericRewardData* prize, int, std::funct
     const auto reward = prize ? std::optional(*prize) : std::nullopt;
     Manager().EndTournament([reward, answered = std::move(answered)](bool ended) {
         if (ended && reward) {
-            GenericRewardPopup::Open(
-                {.reward = *reward, .title = LanguageManager::Instance().GetTextFromID("strCongratulations")});
+            GenericRewardPopup::Open({.reward = GrantReward(*reward),
+                                      .title = LanguageManager::Instance().GetTextFromID("strCongratulations")});
             CustomAnalyticsEvent::LogFreeItemAnalytics(*reward, "star_tournament_reward", 0);
         }
         if (ended) {

@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
@@ -61,7 +60,7 @@ void OfferPopup::UpdateOfferUI(const OfferPack& pack) {
     layout->footer->text = TextOf(offer.Data.FooterText);
     layout->bannerText->text = WithDiscount(TextOf(pack.BannerText), Discount(pack));
     layout->bannerText->Object().Parent()->SetActive(!pack.BannerText.empty());
-    layout->contents->Show(pack.PackItems);
+    layout->contents->Show(RewardItems(pack.PackItems));
     UpdatePrice();
 }
 
@@ -103,9 +102,9 @@ void OfferPopup::ClosePopup(bool playSound) {
         {.forceOpen = true});
 }
 
-void OfferPopup::NoteDelivery(const std::string& productId) {
-    const bool isIts = productId == offer.Data.OfferPacks[0].ProductIDAndroid;
-    if (isIts && !settled && OffersManager::Instance().IsOver(offer.Data)) ShowBought();
+void OfferPopup::NoteDelivery(const PurchaseOutcome& order) {
+    const bool isIts = order.productId == offer.Data.OfferPacks[0].ProductIDAndroid;
+    if (isIts && !settled && OffersManager::Instance().IsOver(offer.Data)) ShowBought(order.goods);
 }
 
 void OfferPopup::OnBuyOffer1() {
@@ -116,10 +115,10 @@ void OfferPopup::OnBuyOffer1() {
     BuyOffer(offer.Data);
 }
 
-void OfferPopup::ShowBought() {
+void OfferPopup::ShowBought(const GrantedReward& goods) {
     settled = true;
     layout->timer->Object().Parent()->SetActive(false);
-    layout->contents->FlyAway();
+    layout->contents->FlyAway(goods);
     layout->buy->Object().SetActive(false);
     layout->strikePrice->Object().SetActive(false);
     layout->footer->Object().SetActive(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/neighbours/Store.h"
 #include "game/popups/BasePopup.h"
 #include "store/offers/OffersManager.h"
 #include "store/shop/PackContents.h"
@@ -46,8 +47,8 @@ private:
     void UpdateOfferUI(const OfferPack& pack);
     void UpdatePrice();
     void CountDown();
-    void NoteDelivery(const std::string& productId);
-    void ShowBought();
+    void NoteDelivery(const PurchaseOutcome& order);
+    void ShowBought(const GrantedReward& goods);
 
     RunningOffer offer;
     Ref<OfferLayout> layout;

@@ -5,7 +5,6 @@
 #include "engine/core/Log.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
-#include "game/rewards/GrantReward.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
@@ -76,17 +75,17 @@ Order Completed(Order order) {
     return order;
 }
 
-bool GiveGoods(Order& order, bool isBrought) {
+std::optional<GrantedReward> GiveGoods(Order& order, bool isBrought) {
     const StoreIAPItem* item = FindInCatalogue(order.ProductId);
     if (item && item->PackType == eStoreIAPItemType::BATTLE_PASS_PACK) {
         GivePass(order, isBrought);
-        return true;
+        return GrantedReward();
     }
-    if (RewardItems(order.Reward).empty()) return false;
-    GrantReward(order.Reward);
+    if (RewardItems(order.Reward).empty()) return {};
+    GrantedReward goods = GrantReward(order.Reward);
     OffersManager::Instance().NotePurchase(order.SaleId);
     StreetSaleManager::Instance().NotePurchase(order);
-    return true;
+    return goods;
 }
 
 }  // namespace brisklane

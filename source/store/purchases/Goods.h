@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "game/profile/Order.h"
+#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 
@@ -15,8 +18,8 @@ Order OrderOf(const StoreIAPItem& pack);
 // another device, or this one has lost its records.
 Order Completed(Order order);
 
-// Gives the player what was ordered; false when nobody knows what that is. `isBrought`: the player had it before, in a
+// Gives the player what was ordered; none when nobody knows what that is. `isBrought`: the player had it before, in a
 // progress that was given up for this one.
-bool GiveGoods(Order& order, bool isBrought);
+std::optional<GrantedReward> GiveGoods(Order& order, bool isBrought);
 
 }  // namespace brisklane

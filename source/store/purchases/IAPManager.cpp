@@ -222,11 +222,12 @@ void IAPManager::DeliverPaid() {
 }
 
 void IAPManager::Deliver(Order order, bool isBrought) {
-    const bool isNew = !DeliveredOrders::AreGoodsHere(order.TransactionId);
-    if (isNew) {
-        const SavedTogether goods;
+    std::optional<GrantedReward> goods;
+    if (!DeliveredOrders::AreGoodsHere(order.TransactionId)) {
+        const SavedTogether all;
         order = Completed(std::move(order));
-        if (!GiveGoods(order, isBrought))
+        goods = GiveGoods(order, isBrought);
+        if (!goods)
             return LogWarning("Nobody knows what the paid product {} gives; its order {} is kept", order.ProductId,
                               order.TransactionId);
         DeliveredOrders::Add(order);
@@ -244,16 +245,15 @@ void IAPManager::Deliver(Order order, bool isBrought) {
         DeliveredOrders::AddOnDevice(order.TransactionId);
         OpenOrders::Close(order.TransactionId);
     }
-    if (isNew) TellDelivered(order, isBrought);
+    if (goods)
+        TellDelivered({order.ProductId, true, PurchaseFailureReason::Unknown, order.TransactionId, *goods}, isBrought);
 }
 
-void IAPManager::TellDelivered(const Order& order, bool isBrought) {
+void IAPManager::TellDelivered(const PurchaseOutcome& order, bool isBrought) {
     // Others were paid for later, by a parent for instance, perhaps while the game was closed.
-    const bool isThanked = isBrought || IsAwaited(order.ProductId);
-    EndPurchase({order.ProductId, true, PurchaseFailureReason::Unknown, order.TransactionId});
-    Delivered(order.ProductId);
-    // Last: the counters leave out what the screens have sent flying.
-    LocalDataManager::Instance().UserData.MainUIUpdateCallback();
+    const bool isThanked = isBrought || IsAwaited(order.productId);
+    EndPurchase(order);
+    Delivered(order);
     if (!isThanked) ThankLater();
 }
 

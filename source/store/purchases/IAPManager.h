@@ -37,7 +37,7 @@ private:
     // one.
     void DeliverPaid();
     void Deliver(Order order, bool isBrought);
-    void TellDelivered(const Order& order, bool isBrought);
+    void TellDelivered(const PurchaseOutcome& order, bool isBrought);
     void ThankLater();
     void ShowProcessing(bool on);
     Routine AwaitAnswer(Ref<SceneObject> cover);

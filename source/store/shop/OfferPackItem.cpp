@@ -4,7 +4,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/PurchaseTexts.h"
-#include "game/neighbours/Store.h"
 #include "store/offers/OfferPictures.h"
 #include "store/shop/Selling.h"
 
@@ -34,18 +33,18 @@ bool OfferPackItem::UpdateUI() {
     OfferPictures::Show(offer->Data.ShopPanelImageUrl, *serverBg, defaultBg);
     packTitle->text = TextOf(offer->Data.Title, "Offer");
     UpdatePrice();
-    contents->Show(pack.PackItems);
+    contents->Show(RewardItems(pack.PackItems));
     buyBtn->interactable = true;
     return true;
 }
 
-void OfferPackItem::NoteDelivery(const std::string& productId) {
-    if (!offer || offer->Data.OfferPacks[0].ProductIDAndroid != productId ||
+void OfferPackItem::NoteDelivery(const PurchaseOutcome& order) {
+    if (!offer || offer->Data.OfferPacks[0].ProductIDAndroid != order.productId ||
         !OffersManager::Instance().IsOver(offer->Data))
         return;
     offer.reset();
     buyBtn->interactable = false;
-    if (IsActive()) contents->FlyAway();
+    if (IsActive()) contents->FlyAway(order.goods);
     CallLater(secondsToLeave, [this] {
         if (!offer) Object().SetActive(false);
     });

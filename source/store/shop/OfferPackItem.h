@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/neighbours/Store.h"
 #include "store/offers/OffersManager.h"
 #include "store/shop/PackContents.h"
 
@@ -27,7 +28,7 @@ public:
 
 private:
     void UpdatePrice();
-    void NoteDelivery(const std::string& productId);
+    void NoteDelivery(const PurchaseOutcome& order);
 
     std::optional<RunningOffer> offer;
 };

@@ -12,12 +12,15 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(PackContents);
 
-void PackContents::Show(const GenericRewardData& reward) {
-    coinCount = reward.CoinReward;
-    coins->text = std::to_string(coinCount);
+void PackContents::Show(const std::vector<RewardItem>& items) {
+    coins->text = "0";
     while (rows->ChildCount() > 0) rows->Child(0).Destroy();
-    for (const RewardItem& item : RewardItems(reward))
-        if (item.Kind != RewardKind::Coins) row.Create(rows.Get())->Get<RewardRow>()->Show(item);
+    for (const RewardItem& item : items) {
+        if (item.Kind == RewardKind::Coins)
+            coins->text = item.AmountText();
+        else
+            row.Create(rows.Get())->Get<RewardRow>()->Show(item);
+    }
     if (fitting > 0) FitInLine();
 }
 
@@ -27,11 +30,13 @@ void PackContents::FitInLine() {
     rows->SetScale(static_cast<float>(fitting) / static_cast<float>(count));
 }
 
-void PackContents::FlyAway() {
-    if (coinCount > 0) FlyHome({RewardKind::Coins, coinCount}, coins->Object().Parent()->Child(0), {});
+void PackContents::FlyAway(const GrantedReward& goods) {
     std::vector<RewardRow*> shown;
     rows->CollectInChildren(shown);
-    for (RewardRow* item : shown) FlyHome(item->Item(), item->icon->Object(), {});
+    for (const RewardItem& item : goods.Items()) {
+        const auto row = std::ranges::find_if(shown, [&](const RewardRow* one) { return item.IsMoreOf(one->Item()); });
+        FlyHome(item, row == shown.end() ? coins->Object().Parent()->Child(0) : (*row)->icon->Object(), {});
+    }
 }
 
 }  // namespace brisklane

@@ -1,11 +1,10 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <functional>
 
 #include "engine/draw/Label.h"
 #include "engine/scene/SceneFile.h"
-#include "game/rewards/GenericRewardData.h"
+#include "game/rewards/GrantReward.h"
 
 namespace brisklane {
 
@@ -14,9 +13,9 @@ using namespace engine;
 // What a pack holds: its coins in large letters, everything else as rows.
 class PackContents : public Component {
 public:
-    void Show(const GenericRewardData& reward);
-    // All of it flies to where the player keeps it.
-    void FlyAway();
+    void Show(const std::vector<RewardItem>& items);
+    // What was paid for flies from here to where the player keeps it.
+    void FlyAway(const GrantedReward& goods);
 
     Ref<Label> coins;
     Ref<SceneObject> rows;
@@ -26,8 +25,6 @@ public:
 
 private:
     void FitInLine();
-
-    int coinCount = 0;
 };
 BOOST_DESCRIBE_STRUCT(PackContents, (Component), (coins, rows, row, fitting))
 

@@ -19,7 +19,7 @@ void PackItem::Show(const StoreIAPItem& item) {
         picture->sprite = own;
     else if (!pack.AddressableKey.empty())
         ShowRemotePicture(pack.AddressableKey, picture);
-    contents->Show(OrderOf(pack).Reward);
+    contents->Show(RewardItems(OrderOf(pack).Reward));
     UpdatePrice();
 }
 

@@ -37,7 +37,7 @@ void ShopPacks::PurchaseIAP(PackItem& item) {
     Purchases::Get().OnPurchaseClicked(shown, [pack = Ref(&item), options](const PurchaseOutcome& outcome) {
         if (!outcome.bought) return TellPurchaseFailed(outcome.reason, options);
         TellBought();
-        if (pack && pack->IsActive()) pack->contents->FlyAway();
+        if (pack && pack->IsActive()) pack->contents->FlyAway(outcome.goods);
     });
 }
 

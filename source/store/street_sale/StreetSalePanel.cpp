@@ -7,7 +7,6 @@
 #include "engine/ui/Layout.h"
 #include "game/dialogs/PurchaseTexts.h"
 #include "game/dialogs/TextFeedbackManager.h"
-#include "game/neighbours/Store.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/sound/SoundBase.h"
@@ -69,17 +68,16 @@ bool StreetSalePanel::IsOver() const {
     return !sale.IsSaleActive() || sale.RunningSaleId() != saleId;
 }
 
-void StreetSalePanel::NoteDelivery(const std::string& productId) {
-    if (unlocked && !taken && productId == tier.SaleProductIDAndroid && IsOver()) ShowTaken();
+void StreetSalePanel::NoteDelivery(const PurchaseOutcome& order) {
+    if (unlocked && !taken && order.productId == tier.SaleProductIDAndroid && IsOver()) ShowTaken(order.goods);
 }
 
 void StreetSalePanel::TakeFree() {
     {
         const SavedTogether step;
-        GrantReward(tier.Reward);
         StreetSaleManager::Instance().UpdateStreetSaleData();
+        ShowTaken(GrantReward(tier.Reward));
     }
-    ShowTaken();
     CustomAnalyticsEvent::LogFreeItemAnalytics(tier.Reward, saleId, 0);
 }
 
@@ -96,22 +94,22 @@ void StreetSalePanel::PurchaseIAP() {
     });
 }
 
-void StreetSalePanel::ShowTaken() {
+void StreetSalePanel::ShowTaken(const GrantedReward& goods) {
     taken = true;
-    SoundBase::PlayOneShot(RewardItems(tier.Reward).size() > 1 ? &SoundBase::giftBoxOpen : &SoundBase::itemCollect);
+    SoundBase::PlayOneShot(goods.Items().size() > 1 ? &SoundBase::giftBoxOpen : &SoundBase::itemCollect);
     action->Object().SetActive(false);
     tickObj->SetActive(true);
-    FlyAway();
+    FlyAway(goods);
     CallLater(secondsToLeave, [this] { Popup().DeleteItem(); });
 }
 
-void StreetSalePanel::FlyAway() {
+void StreetSalePanel::FlyAway(const GrantedReward& goods) {
+    const std::vector<RewardItem>& items = goods.Items();
     if (!reward->IsChest()) {
-        if (reward->item->Object().IsActive()) FlyHome(reward->item->Item(), reward->item->icon->Object(), {});
+        for (const RewardItem& item : items) FlyHome(item, reward->item->icon->Object(), {});
         return;
     }
     reward->Object().SetActive(false);
-    const std::vector<RewardItem> items = RewardItems(tier.Reward);
     collected->columns = items.size() == 3 || items.size() > 4 ? 3 : 2;
     std::vector<RewardRow*> rows;
     for (const RewardItem& item : items) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/neighbours/Store.h"
 #include "progression/RewardSlot.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 
@@ -40,12 +41,12 @@ private:
     StreetSalePopup& Popup() const;
     // Its tier was taken, or the sale has ended.
     bool IsOver() const;
-    void NoteDelivery(const std::string& productId);
+    void NoteDelivery(const PurchaseOutcome& order);
     void UpdatePrice();
     void TakeFree();
     void PurchaseIAP();
-    void ShowTaken();
-    void FlyAway();
+    void ShowTaken(const GrantedReward& goods);
+    void FlyAway(const GrantedReward& goods);
 
     StreetSaleData tier;
     bool unlocked = false;

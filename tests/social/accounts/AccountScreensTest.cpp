@@ -232,6 +232,53 @@ TEST_F(AccountScreensTest, WhoStartsWithoutAConnectionIsSignedInLater) {
     }
 }
 
+TEST_F(AccountScreensTest, AFirstRegistrationThatFailsIsMadeUpForAtHome) {
+    for (const char* trouble : {"500", "404", "page", "offline"}) {
+        SCOPED_TRACE(trouble);
+        std::filesystem::remove_all(data.folder / "auth");
+        QuvoBackendService::Instance().SignOut();  // as in a new process
+        services.Behave(trouble);
+        Start();
+        Run(5);
+        EXPECT_FALSE(BackendServiceManager::Instance().IsAuthenticated());
+        services.Behave("up");
+        Run(60);
+        EXPECT_TRUE(BackendServiceManager::Instance().IsAuthenticated());
+        EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+    }
+}
+
+// Linked with one service, the player signs in with the other one to an older account, and plays on there.
+TEST_F(AccountScreensTest, WhoLeavesForAnOlderAccountStaysThere) {
+    kit::PlainPlayer older;
+    ASSERT_EQ(older.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:ann"})"), 200);
+    const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
+                                {"TermsConditions", "OK"},
+                                {"LastDataSyncDeviceId", "other"},
+                                {"QuvoUserID", older.id}}};
+    ASSERT_EQ(older.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    for (const char* service : {"google", "facebook"}) Simulation::SetAnswer(service, "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    ASSERT_TRUE(IsLinked("google"));
+    player.CurrentMatchThreeLevel = 3;
+
+    OpenSignIn().OnFBLoginButton();
+    ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+    ChoosePlayerProgressionPopup::Instance()->local->toggle->SetOn(true);
+    ChoosePlayerProgressionPopup::Instance()->OnContinue();
+    ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
+    Simulation::ForgetCalls();
+    Run(10);
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(BackendServiceManager::Instance().UserId(), older.id);
+        EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
+        EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance());
+        Start();
+        Run(5);
+    }
+}
+
 // Until the services have shown theirs, the profile of this device is not uploaded.
 TEST_F(AccountScreensTest, AProfileThatTheServicesDidNotShowIsLookedAtAgainAtHome) {
     services.Behave("500", "/v1.0/profile");
@@ -260,6 +307,25 @@ TEST_F(AccountScreensTest, ALostAccountIsFoundAgainThroughItsSignIn) {
     EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 5);
+}
+
+TEST_F(AccountScreensTest, WhoseProfileWasDeletedElsewhereIsSignedInNowhere) {
+    Simulation::SetAnswer("facebook", "ann");
+    OpenSignIn().OnFBLoginButton();
+    Run(4);
+    ASSERT_TRUE(IsLinked("facebook"));
+    kit::PlainPlayer otherDevice;
+    otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
+    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
+    for (int start = 0; start < 2; ++start) {
+        Start();
+        Run(5);
+        EXPECT_NE(BackendServiceManager::Instance().UserId(), guest);
+        EXPECT_TRUE(BackendServiceManager::Instance().IsAnonymous());
+        EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+        EXPECT_FALSE(SignIns::Get().IsSignedInWithFacebook());
+        EXPECT_TRUE(player.PlayerName.Get().starts_with("Guest"));
+    }
 }
 
 TEST_F(AccountScreensTest, ADeletedProfileLeavesNothingAndANewGuestPlays) {

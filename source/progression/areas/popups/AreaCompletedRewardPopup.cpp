@@ -53,11 +53,10 @@ void AreaCompletedRewardPopup::OnClaim() {
     if (IsOwed(areaName)) {
         const SavedTogether claim;
         AreaManager::Instance().FindArea(areaName)->SetCompletionRewardGivin(true);
-        GrantReward(reward);
-        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
-        FollowWith([chest = GenericBoxRewardPopup::Content{reward, closed}] {
-            GenericBoxRewardPopup::Show(RewardChest::Gold, chest, {.forceOpen = true});
+        FollowWith([chest = GenericBoxRewardPopup::Content{GrantReward(reward), closed}] {
+            GenericBoxRewardPopup::Open(RewardChest::Gold, chest, {.forceOpen = true});
         });
+        CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "area_completed_reward", 0);
     }
     AreaHub::Refresh();
     ClosePopup(false);

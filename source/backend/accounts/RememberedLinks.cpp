@@ -1,0 +1,45 @@
+#include "backend/accounts/RememberedLinks.h"
+
+#include "game/profile/CustomDataManager.h"
+#include "game/profile/Saved.h"
+
+namespace brisklane {
+namespace {
+
+// Keys of the profile. Apple's sign-in can't be asked for without the player, so only the id is noted.
+const struct {
+    const AuthProvider& provider;
+    const char* isLinked;
+    const char* id;
+} notes[] = {
+    {AuthProvider::Facebook, "FB", nullptr},
+    {AuthProvider::GoogleSignIn, "Google", "GoogleUserId"},
+    {AuthProvider::Apple, nullptr, "AppleUserId"},
+};
+
+}  // namespace
+
+bool RememberedLinks::Has(const AuthProvider& provider) {
+    for (const auto& note : notes)
+        if (note.provider == provider && note.isLinked) return Saved<int>(note.isLinked) == 1;
+    return false;
+}
+
+void RememberedLinks::Set(const AuthProvider& provider, bool isLinked) {
+    const SavedTogether change;
+    for (const auto& note : notes)
+        if (note.provider == provider && note.isLinked) Saved<int>(note.isLinked) = isLinked;
+}
+
+void RememberedLinks::Replace(const AuthUser& account) {
+    const SavedTogether change;
+    for (const auto& note : notes) {
+        const AuthUserLink* link = account.GetProviderLink(note.provider);
+        if (note.isLinked) Saved<int>(note.isLinked) = link != nullptr;
+        if (note.id) Saved<std::string>(note.id) = link ? link->ID : "";
+    }
+}
+
+void RememberedLinks::Forget() { Replace({}); }
+
+}  // namespace brisklane
