@@ -1,5 +1,6 @@
 #include "board/objects/ObjectTexts.h"
 
+#include <fmt/format.h>
 #include <set>
 
 #include "board/FindPrefab.h"
