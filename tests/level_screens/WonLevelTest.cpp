@@ -10,6 +10,7 @@
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/LiveEvents.h"
 #include "game/neighbours/ProfileBackend.h"
+#include "game/neighbours/SeasonPass.h"
 #include "game/utilities/Utility.h"
 #include "level_screens/level_complete/LevelRewardPopup.h"
 #include "meta_shell/CurrencyCounter.h"
@@ -37,12 +38,11 @@ struct Stages : League {
     int posted = 0;
 };
 
-struct WatchedAdvert : RewardedAdverts {
-    WatchedAdvert() { Register(); }
+struct AdvertAtHand : RewardedAdverts {
+    AdvertAtHand() { Register(); }
     bool IsRewardedVideoAvailable(const std::string&) override { return true; }
-    void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override {
-        callback(AdvertResult::Watched);
-    }
+    void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override { callback(result); }
+    AdvertResult result = AdvertResult::Watched;
 };
 
 // The profile of a signed-in player isn't saved at every change.
@@ -116,7 +116,7 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
     EXPECT_EQ(shown(), "13");
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "the next level counts from zero";
 
-    WatchedAdvert advert;
+    AdvertAtHand advert;
     for (int time = 0; time < 2; ++time) {
         Scenes::FindFirst<LevelRewardPopup>()->OnAdWatch();
         EXPECT_EQ(shown(), "26");
@@ -128,6 +128,28 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShowsUpToHome) {
     ExpectPaid(26);
     EXPECT_EQ(TopHudManager::Instance()->Counter(RewardKind::Coins).count->text, std::to_string(player.CoinsCount));
     EXPECT_FALSE(MetaIngameDataBridge::Instance().LevelCompleted) << "the next one may be lost";
+}
+
+TEST_F(WonLevelTest, OffersMoreTicketsAfterAnyAdvertForCoinsWhileTheyAreWorthSomething) {
+    struct Pass : SeasonPass {
+        Pass() { Register(); }
+        bool IsActive() override { return true; }
+        bool IsPiggyFull() override { return isFull; }
+        int PendingTickets() override { return 1; }
+        bool isFull = false;
+    } pass;
+    AdvertAtHand advert;
+    advert.result = AdvertResult::Closed;
+    Win();
+    WaitFor(GameState::Win);
+    LevelRewardPopup& screen = *Scenes::FindFirst<LevelRewardPopup>();
+    EXPECT_FALSE(screen.battlePassAdBtnObj->IsActiveSelf());
+    screen.OnAdWatch();
+    EXPECT_TRUE(screen.adBtnObj->IsActiveSelf());
+    EXPECT_TRUE(screen.battlePassAdBtnObj->IsActiveSelf());
+    pass.isFull = true;
+    advert.StockChanged();
+    EXPECT_FALSE(screen.battlePassAdBtnObj->IsActiveSelf());
 }
 
 TEST_F(WonLevelTest, BringsNothingToAnotherPlayersHome) {
