@@ -14,6 +14,7 @@
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Label.h"
@@ -27,6 +28,7 @@
 #include "foundation/network/ProxyInfoProvider.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/EditedLevels.h"
 #include "game/profile/LocalDataManager.h"
@@ -45,6 +47,8 @@
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/FacebookSDKManager.h"
 #include "social/accounts/FriendsBook.h"
+#include "social/accounts/SupportMail.h"
+#include "store/adverts/library/AdManager.h"
 #include "store/adverts/library/AdapterHooks.h"
 #include "store/adverts/library/BaseAdManagerProvider.h"
 #include "store/offers/OffersManager.h"
@@ -299,6 +303,27 @@ Task<std::string> MakeGuest(std::string) {
     co_return failure.empty() ? "The player is " + BackendServiceManager::Instance().UserId() : failure;
 }
 
+Task<std::string> ChangeLevelSet(std::string) {
+    constexpr const char* key = "LevelSet";
+    Preferences::SetInt(key, Preferences::GetInt(key) == 0 ? 1 : 0);
+    return Say("Tools find " + LocalDataManager::Instance().GetLevelDirectory().value_or("none"));
+}
+
+Task<std::string> BeginMail(std::string rest) {
+    WritePlainMail(rest == "all" ? Recipients::All : Recipients::One);
+    return Say("Written");
+}
+
+Task<std::string> OpenAdverts(std::string) {
+    AdManager::Instance().LaunchTestSuite();
+    return Say("Open, once the adverts have started");
+}
+
+Task<std::string> OpenAge(std::string) {
+    PopupManager::Open(PopupNamed("AGE_POPUP"), {}, {.forceOpen = true});
+    return Say("Open");
+}
+
 Task<std::string> TellOfFriends(std::string id) {
     FacebookSDKManager::TryGetFriend();
     const FriendsBook& book = FriendsBook::Instance();
@@ -346,6 +371,10 @@ const EngineerTool tools[] = {
     {"edit", "[FILE]", "makes a level text the player's next level", "Edit level …", EditLevel},
     {"try", "", "goes straight into the player's next level", "Try level", TryLevel},
     {"clear", "", "hides the hub for a picture of the garden, or brings it back", "", ClearView},
+    {"level-set", "", "changes the set of levels that tools find; the game plays its own", "Level set", ChangeLevelSet},
+    {"mail", "[all]", "begins a plain mail to the support, or to every desk of the maker", "Plain mail …", BeginMail},
+    {"adverts", "", "opens the developers' screen of the adverts", "Adverts", OpenAdverts},
+    {"age", "", "opens the choice of the player's age", "Age", OpenAge},
     {"guest", "", "makes a guest's account, where there is none", "Guest", MakeGuest},
     {"friends", "[ID]", "the player's friends at the social network, or whether somebody is one", "Friends",
      TellOfFriends},

@@ -21,7 +21,8 @@
 #include "engine/scene/ReadText.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Touch.h"
-#include "game/neighbours/LiveEventTools.h"
+#include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/SeasonPass.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "sdk/Simulation.h"
@@ -131,8 +132,8 @@ void SetAnswer(const std::string& rest) {
 }
 
 void ReachPassTier(const std::string& tier) {
-    if (!EventTools::Get().PassTier()) throw Exception("no season pass runs");
-    EventTools::Get().SetPassTier(static_cast<int>(ReadNumber(tier)));
+    if (!SeasonPass::Get().Tier()) throw Exception("no season pass runs");
+    SeasonPass::Get().UpdateTier(static_cast<int>(ReadNumber(tier)));
 }
 
 constexpr PlainCommand plainCommands[] = {
@@ -150,8 +151,7 @@ constexpr PlainCommand plainCommands[] = {
     {"answer", "NAME ANSWER", "what such a service answers from now on", SetAnswer},
     {"low-memory", "", "the phone runs short of memory", [](const std::string&) { MemoryWarning::Instance().given(); }},
     {"pass-tier", "NUMBER", "reaches a tier of the season pass", ReachPassTier},
-    {"power-rush", "", "climbs a step of the power rush",
-     [](const std::string&) { EventTools::Get().RaisePowerRush(); }},
+    {"power-rush", "", "climbs a step of the power rush", [](const std::string&) { PowerRush::Get().IncreaseTier(); }},
     {"link", "ADDRESS", "opens the game by a link", [](const std::string& rest) { AppLinks::Instance().opened(rest); }},
 };
 

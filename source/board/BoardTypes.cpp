@@ -41,17 +41,12 @@ bool IsTypeStrippedPowerup(ItemsTypes type) {
 }
 
 int GetItemTypeRank(ItemsTypes type) {
-    static constexpr std::array ranked = {ItemsTypes::NONE,
-                                          ItemsTypes::PROPELLER,
-                                          ItemsTypes::EXPLOSIVE,
-                                          ItemsTypes::VERTICAL_STRIPPED,
-                                          ItemsTypes::HORIZONTAL_STRIPPED,
-                                          ItemsTypes::TNT,
-                                          ItemsTypes::RAINBOW,
-                                          ItemsTypes::INGREDIENT,
-                                          ItemsTypes::SPECIAL};
-    const auto place = std::ranges::find(ranked, type);
-    return place == ranked.end() ? -1 : static_cast<int>(place - ranked.begin());
+    if (const PowerupKind* powerup = FindPowerup(type)) return powerup->rank;
+    constexpr int behindPowerups = static_cast<int>(powerupKinds.size()) + 1;
+    return type == ItemsTypes::NONE         ? 0
+           : type == ItemsTypes::INGREDIENT ? behindPowerups
+           : type == ItemsTypes::SPECIAL    ? behindPowerups + 1
+                                            : -1;
 }
 
 TargetType GetPowerupTarget(ItemsTypes type) {

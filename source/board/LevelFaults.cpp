@@ -53,7 +53,8 @@ private:
 std::string Place(Coord at) { return fmt::format("[{},{}]", at.col, at.row); }
 
 int CellCount(const LargeObstacleText& text, const ObstaclePrefab& prefab) {
-    return KindOf(prefab.type).isShrinking ? std::max(text.startStage, 0) + 1 : prefab.colSpan * prefab.rowSpan;
+    return KindOf(prefab.type).isShrinking ? std::clamp(text.startStage, 0, maxCells) + 1
+                                           : prefab.colSpan * prefab.rowSpan;
 }
 int CellCount(const ItemGeneratorText&, const ItemGeneratorPrefab& prefab) { return prefab.colSpan * prefab.rowSpan; }
 
@@ -95,7 +96,7 @@ void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
         if (!prefab) continue;
         const bool countsOnce = KindOf(prefab->type).isMultiStage || KindOf(prefab->type).isShrinking;
         supply[KindOf(prefab->type).goal] +=
-            countsOnce ? 1 : std::clamp(text.startStage + 1, 1, static_cast<int>(prefab->layers.size()));
+            countsOnce ? 1 : std::clamp(text.startStage, 0, static_cast<int>(prefab->layers.size()) - 1) + 1;
     }
     if (std::int64_t& hiding = supply[TargetType::LO_MULTISTAGE_HIDDEN]; texts.nHidden >= 0)
         hiding = std::min<std::int64_t>(hiding, std::max<int>(texts.nHidden, static_cast<int>(texts.hiddenAt.size())));

@@ -341,11 +341,12 @@ bool LevelManager::ProcessGameDataFromString(std::string_view text) {
     try {
         LC.ProcessGameDataFromString(text, currentLevel);
         CheckBoard(LC);
-        if (GivenText.empty()) TellLevelFaults(fmt::format("Level {}", currentLevel), text, LC);
     } catch (const std::exception& error) {
         LogError("Level {} can't be played: {}", currentLevel, error.what());
         return false;
     }
+    if (GivenText.empty())
+        Guarded("the faults of a level", [&] { TellLevelFaults(fmt::format("Level {}", currentLevel), text, LC); });
     if (const int given = PlayerState::Get().LevelMoves(currentLevel); given > 0) LC.limit = given;
     Limit = LC.limit;
     largeObstacles->LoadLargeObstacles(LC.strLargeObstacles);

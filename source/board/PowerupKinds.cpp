@@ -1,5 +1,7 @@
 #include "board/PowerupKinds.h"
 
+#include <algorithm>
+
 #include "board/EnumTable.h"
 #include "board/goals/Points.h"
 #include "engine/core/Random.h"
@@ -7,10 +9,16 @@
 
 namespace brisklane {
 
+// As fast as the rockets that are seen.
+static constexpr BlastData rocketWave{
+    .springK = 500, .dampingK = 14, .speed = 14, .intensity = 3, .intensityDecay = 0.3f, .blastDislodgeWait = 0.02f};
+
 constexpr std::array<PowerupKind, 6> powerupKinds = {{
     {.type = ItemsTypes::HORIZONTAL_STRIPPED,
      .sign = 'H',
+     .rank = 4,
      .blast = eBlastType::HDestroyer,
+     .wave = rocketWave,
      .goal = TargetType::PWR_HORIZONTAL_STRIPPED,
      .score = scoreForStripped,
      .bonusScore = scoreForStripped,
@@ -20,7 +28,9 @@ constexpr std::array<PowerupKind, 6> powerupKinds = {{
      .appears = &BoardClips::appearStipedColorRainbow},
     {.type = ItemsTypes::VERTICAL_STRIPPED,
      .sign = 'V',
+     .rank = 3,
      .blast = eBlastType::VDestroyer,
+     .wave = rocketWave,
      .goal = TargetType::PWR_VERTICAL_STRIPPED,
      .score = scoreForStripped,
      .bonusScore = scoreForStripped,
@@ -31,7 +41,14 @@ constexpr std::array<PowerupKind, 6> powerupKinds = {{
     {.type = ItemsTypes::EXPLOSIVE,
      .sign = 'B',
      .oldName = "PACKAGE",
+     .rank = 2,
      .blast = eBlastType::Explosive,
+     .wave = {.springK = 500,
+              .dampingK = 12,
+              .speed = 12,
+              .intensity = 6,
+              .intensityDecay = 1.2f,
+              .blastDislodgeWait = 0.04f},
      .goal = TargetType::PWR_EXPLOSIVE,
      .score = scoreForExplosive,
      .bonusScore = scoreForExplosive,
@@ -44,7 +61,14 @@ constexpr std::array<PowerupKind, 6> powerupKinds = {{
     {.type = ItemsTypes::PROPELLER,
      .sign = 'P',
      .oldName = "FIRECRACKER",
+     .rank = 1,
      .blast = eBlastType::Propeller,
+     .wave = {.springK = 500,
+              .dampingK = 14,
+              .speed = 10,
+              .intensity = 3,
+              .intensityDecay = 0.8f,
+              .blastDislodgeWait = 0.02f},
      .goal = TargetType::PWR_PROPELLER,
      .score = scoreForPropeller,
      .bonusScore = scoreForPropeller,
@@ -55,21 +79,33 @@ constexpr std::array<PowerupKind, 6> powerupKinds = {{
     // Worth what it destroys.
     {.type = ItemsTypes::TNT,
      .sign = 'T',
+     .rank = 5,
      .blast = eBlastType::TNT,
+     .wave = {.springK = 400,
+              .dampingK = 10,
+              .speed = 12,
+              .intensity = 8,
+              .intensityDecay = 1.2f,
+              .blastDislodgeWait = 0.04f},
      .goal = TargetType::PWR_TNT,
+     .lead = 2,
      .look = "tnt",
      .explosion = "tnt",
      .appears = &BoardClips::appearStipedColorRainbow},
     {.type = ItemsTypes::RAINBOW,
      .sign = 'R',
      .oldName = "BOMB",
+     .rank = 6,
      .blast = eBlastType::Rainbow,
+     .wave = {.speed = 0, .intensity = 0, .blastDislodgeWait = 0.04f},
      .goal = TargetType::PWR_RAINBOW,
      .bonusScore = scoreForRainbow,
+     .lead = 3,
      .look = "rainbow",
      .aura = "effects/on_rainbow",
      .appears = &BoardClips::appearStipedColorRainbow},
 }};
+static_assert(std::ranges::count(powerupKinds, 0, &PowerupKind::rank) == 0, "Without a rank it never forms.");
 
 const PowerupKind* FindPowerup(ItemsTypes type) {
     // Asked for every piece of the board, again and again.

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "board/BoardTypes.h"
+#include "board/blasts/BlastData.h"
 #include "game/TargetType.h"
 
 namespace engine {
@@ -15,19 +16,26 @@ namespace brisklane {
 struct BoardClips;
 
 // What a power-up is: one row of the table in PowerupKinds.cpp. What its blast reaches and does stands in
-// PowerupBlasts, what a pair of them does in Combinations.
+// PowerupBlasts, what a pair of them does in Combinations, which match makes it in Matches.
 struct PowerupKind {
     ItemsTypes type = ItemsTypes::NONE;
     // Its letter in a board that is printed as text, and its name in older level texts.
     char sign = ' ';
     std::string_view oldName;
+    // Where a match or a hint could mean several pieces, the highest counts; a plain one has 0.
+    int rank = 0;
 
     // --- when it fires
     eBlastType blast = eBlastType::none;
+    BlastData wave;
     TargetType goal = TargetType::NONE;
     // Points while the level is played, and after its last goal.
     int score = 0;
     int bonusScore = 0;
+
+    // --- taken along into a level
+    // The lead that it gives, in percent of the moves: the refills must not take it back.
+    int lead = 1;
 
     // --- after the last goal
     // How often a leftover move becomes this power-up, compared with the others.

@@ -15,7 +15,10 @@ namespace brisklane {
 
 namespace {
 
-constexpr int firstNumber = static_cast<int>(eGamePopups::TERMS_CONDITIONS_POPUP) + 1;
+constexpr int firstNumber = boost::mp11::mp_size<boost::describe::describe_enumerators<eGamePopups>>::value;
+static_assert(firstNumber == 76,
+              "The numbers of these popups are fixed. A new one needs no name there: open it as PopupNamed(\"NAME\"), "
+              "with a template content/templates/popups/NAME.xml.");
 
 // Those that were asked for. Their numbers hold for this process only, and are told to nobody.
 std::vector<std::string>& Others() {

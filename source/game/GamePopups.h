@@ -35,10 +35,6 @@ BOOST_DESCRIBE_ENUM_END(eGamePopups)
 #undef GAME_POPUPS_1
 #undef GAME_POPUPS_2
 
-static_assert(static_cast<int>(eGamePopups::TERMS_CONDITIONS_POPUP) == 75,
-              "The numbers of these popups are fixed. A new one needs no name here: open it as PopupNamed(\"NAME\"), "
-              "with a template content/templates/popups/NAME.xml.");
-
 // Any popup, by the name of its template.
 eGamePopups PopupNamed(std::string_view name);
 std::string NameOf(eGamePopups popup);

@@ -11,7 +11,6 @@
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Store.h"
 #include "game/popups/PopupManager.h"
-#include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Util.h"
@@ -28,8 +27,6 @@ constexpr float secondsBetween = 0.1f;
 constexpr float itemSeconds = 0.8f;
 constexpr float itemSwing = 5;      // how far the path bends, in percent of its length
 constexpr float landingSize = 110;  // of larger things
-
-UserData& Player() { return LocalDataManager::Instance().UserData; }
 
 }  // namespace
 

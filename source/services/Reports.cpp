@@ -5,7 +5,6 @@
 #include <openssl/evp.h>
 
 #include "engine/core/Json.h"
-#include "engine/core/Log.h"
 #include "services/frame/Tokens.h"
 
 namespace services {
@@ -80,7 +79,6 @@ void Keep(const std::filesystem::path& accounts, const Lists& lists) {
 Reports::Reports(const std::filesystem::path& folder, Router& router) : accounts(folder / "accounts") {
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // they tell of people
-    SortOldFiles(folder);
     const auto keep = [this](const Request& request) -> Answer {
         const auto digest = request.headers.find("content-md5");
         if (digest != request.headers.end() && digest->second != Md5(request.body))
@@ -93,29 +91,6 @@ Reports::Reports(const std::filesystem::path& folder, Router& router) : accounts
     };
     router.AddAside("POST /v1.0/analytics/send", keep, largestChunk);
     router.AddAside("POST /v1.0/analytics/blob", keep, largestChunk);
-}
-
-void Reports::SortOldFiles(const std::filesystem::path& folder) const {
-    std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
-        if (entry.path().extension() == ".jsonl") files.push_back(entry.path());
-    // The folder of accounts comes last: once it is there, all old files were sorted into it. Services that were ended
-    // right then have only left them to be removed.
-    if (!std::filesystem::exists(accounts)) {
-        const std::filesystem::path sorted = folder / "accounts.part";
-        std::filesystem::remove_all(sorted);
-        std::filesystem::create_directories(sorted);
-        for (const auto& path : files) {
-            std::ifstream file(path);
-            for (std::string line; std::getline(file, line);) try {
-                    Keep(sorted, Sort(line));
-                } catch (const JsonError& error) {
-                    LogWarning("{}: a damaged line is dropped: {}", path.string(), error.what());
-                }
-        }
-        std::filesystem::rename(sorted, accounts);
-    }
-    for (const auto& path : files) std::filesystem::remove(path);
 }
 
 void Reports::Forget(const std::string& player) {

@@ -17,9 +17,6 @@ public:
     void Forget(const std::string& player);
 
 private:
-    // Earlier services kept a file a day, with everybody's events.
-    void SortOldFiles(const std::filesystem::path& folder) const;
-
     const std::filesystem::path accounts;
     std::mutex lock;  // the files
 };

@@ -284,9 +284,10 @@ TEST_F(CloudProfile, WhatWasPaidForComesAlongWhicheverSideIsKept) {
     for (const ProgressionType kept : {ProgressionType::Server, ProgressionType::Local}) {
         PlayOn(kept == ProgressionType::Server ? "phone" : "tablet");
         Win(3, 2100);
-        Store().SetString("DeliveredOrders", "both=coins,here=coins");
+        const std::string both = R"({"ProductId":"coins","TransactionId":"both"})";
+        Store().SetString("Orders", "[" + both + R"(,{"ProductId":"coins","TransactionId":"here"}])");
         DataContainer there = Played(20, 9000);
-        there.DataItemList.push_back({"DeliveredOrders", "both=coins,there=pass"});
+        there.DataItemList.push_back({"Orders", "[" + both + R"(,{"ProductId":"pass","TransactionId":"there"}])"});
         cloud.Set(there);
         const Task<> sync = SyncUntilAsked();
         Choose(kept);

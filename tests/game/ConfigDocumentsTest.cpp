@@ -8,16 +8,16 @@
 #include "engine/draw/Sprite.h"
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/BattlePassConfigData.h"
 #include "game/config/records/BoostersList.h"
-#include "game/config/records/LeagueConfig.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/config/records/OffersConfig.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/texts/LanguageManager.h"
+#include "progression/season_pass/BattlePassConfigData.h"
+#include "social/league/LeagueConfig.h"
+#include "store/offers/OffersConfig.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/ProjectRoot.h"
@@ -51,9 +51,9 @@ TEST_F(ConfigDocuments, EveryBuiltInDocumentFitsItsRecord) {
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLives, 5);
     EXPECT_EQ(configs.miscellaneousConfigs->MaxLevels, configs.apFtueConfig->MaxLevels);
     EXPECT_EQ(configs.rewardConfig->DailyLoginReward.size(), 7u);
-    EXPECT_EQ(configs.corvanePassConfig->BattlePassData.size(), 2u);
-    EXPECT_GE(configs.leagueConfig->FirstSet.size(), 4u);
-    for (const auto& row : configs.leagueConfig->FirstSet) EXPECT_GE(row.size(), 100u);
+    EXPECT_EQ(corvanePassConfig->BattlePassData.size(), 2u);
+    EXPECT_GE(leagueConfig->FirstSet.size(), 4u);
+    for (const auto& row : leagueConfig->FirstSet) EXPECT_GE(row.size(), 100u);
 }
 
 TEST_F(ConfigDocuments, TheLevelsAndStagesTheyCountOnAreThere) {
@@ -64,7 +64,7 @@ TEST_F(ConfigDocuments, TheLevelsAndStagesTheyCountOnAreThere) {
     for (int level = 1; level <= last; ++level) EXPECT_TRUE(exists("levels", level)) << level;
     EXPECT_FALSE(exists("levels", last + 1)) << "would never be played";
 
-    const LeagueConfig& league = *configs.leagueConfig;
+    const LeagueConfig& league = *leagueConfig;
     for (const auto& band :
          {league.VeryEasyLevels, league.EasyLevels, league.MediumLevels, league.HardLevels, league.VeryHardLevels}) {
         EXPECT_LE(band.start, band.end);
@@ -123,8 +123,8 @@ TEST_F(ConfigDocuments, AgreeWithEachOther) {
         EXPECT_EQ(item.PackType == eStoreIAPItemType::GEMS_PACK, !item.ItemContent.empty()) << item.ProductIDAndroid;
     }
     const auto isSold = [&](const std::string& id) { EXPECT_TRUE(products.contains(id)) << id; };
-    isSold(configs.corvanePassConfig->TopTierIAPAndroid);
-    isSold(configs.corvanePassConfig->RestTierIAPAndroid);
+    isSold(corvanePassConfig->TopTierIAPAndroid);
+    isSold(corvanePassConfig->RestTierIAPAndroid);
     for (const StreetSale& row : streetSaleConfig->StreetSale)
         for (const StreetSaleData& tier : row.Data) isSold(tier.SaleProductIDAndroid);
 
@@ -137,7 +137,7 @@ TEST_F(ConfigDocuments, AgreeWithEachOther) {
     configs.TasksLoaded.Add([&](const auto& loaded) { tasks = loaded; });
     manager.LoadGameConfigData();
     configs.TasksLoaded.Clear();
-    for (const OfferConfigData& offer : configs.offersConfig->OffersList)
+    for (const OfferConfigData& offer : offersConfig->OffersList)
         for (const OfferPack& pack : offer.OfferPacks) {
             isSold(pack.ProductIDAndroid);
             isSold(pack.StrikeProductIDAndroid);

@@ -175,14 +175,6 @@ TEST_F(Lives, InfiniteOnesAreThereExactlyWhileTheyLast) {
     EXPECT_FALSE(Manager().IsInfiniteActive()) << "it has run out before the player's eyes";
 }
 
-TEST_F(Lives, InfiniteOnesThatAnOlderGameHadSetAsideGoOn) {
-    Store().SetInt("InfiniteDurationBefore", 7200);
-    Saved<std::optional<Moment>>("InfiniteStartTimeBefore") = Clock::UtcNow() - 1h;
-    Open(0, 0min);
-    EXPECT_EQ(Manager().InfiniteTimeLeft(), "59m 59s");
-    EXPECT_FALSE(Store().HasKey("InfiniteDurationBefore"));
-}
-
 TEST_F(Lives, NoneIsTakenOrGivenDuringTheTutorial) {
     Store().DeleteKey("IsFtueCompleted");
     player.UpdateFtueStageProgress(0);

@@ -12,8 +12,8 @@ namespace {
 
 constexpr const char* address = "https://backend.brisklane.example";
 
-HttpResponse Send(const std::string& method, const std::string& path, const std::string& body,
-                  const std::string& token, const std::string& messageId = {}) {
+HttpResponse Send(const std::string& method, const std::string& path, const std::string& body, const std::string& token,
+                  const std::string& messageId = {}) {
     HttpRequest request{.Method = method, .Uri = address + path};
     if (!token.empty()) request.SetHeader("Authorization", "Bearer " + token);
     if (!messageId.empty()) request.SetHeader("quvo-message-id", messageId);

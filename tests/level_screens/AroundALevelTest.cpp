@@ -64,7 +64,7 @@ public:
     FruitQuest() { Register(); }
     std::optional<LevelQuest> Current() override { return LevelQuest{.ColorIndex = 2}; }
     std::optional<QuestProgress> Progress() override { return QuestProgress{.Id = "quest_fruit"}; }
-    std::optional<QuestMilestone> Milestone() override {
+    std::optional<QuestMilestone> NextMilestone() override {
         return QuestMilestone{.Collected = 3, .Target = 10, .Reward = {.CoinReward = 50}};
     }
     Sprite Icon() override { return "pieces/pink"; }

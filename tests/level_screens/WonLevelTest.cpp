@@ -6,7 +6,6 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/records/GameEventsData.h"
 #include "game/lives/LivesManager.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/LiveEvents.h"
@@ -18,6 +17,7 @@
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/StarGiftBox.h"
 #include "progression/LiveEvents.h"
+#include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "tests/kit/Edit.h"
 #include "tests/level_screens/GameSceneTest.h"
@@ -63,7 +63,7 @@ protected:
     void Win() {
         SceneObject::Create("Lives").Add<LivesManager>();
         skillPoints = Utility::GetSkillPoints();
-        kit::Edit(configs.gameEventsData).PowerRushEventData.UnlockLevel = 1;
+        kit::Edit(gameEventsData).PowerRushEventData.UnlockLevel = 1;
         PowerRushEventManager::Init();
         RunFrame();
         StartLevel(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"},

@@ -9,23 +9,22 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/BattlePassConfigData.h"
-#include "game/config/records/GameEventsData.h"
-#include "game/config/records/QuestConfigData.h"
 #include "game/neighbours/HomeTutorial.h"
 #include "game/neighbours/SeasonPass.h"
 #include "game/neighbours/Store.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/LevelFinds.h"
 #include "progression/LiveEvents.h"
+#include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "progression/power_rush/PowerRushEventPanel.h"
 #include "progression/power_rush/PowerRushIcon.h"
 #include "progression/power_rush/PowerRushPopup.h"
+#include "progression/quests/QuestConfigData.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestPopups.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
+#include "progression/season_pass/BattlePassConfigData.h"
 #include "progression/season_pass/BattlePassIcon.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
@@ -259,7 +258,7 @@ TEST_F(EventScreens, TheLadderLetsGoOnceThePassIsPaid) {
 }
 
 TEST_F(EventScreens, EveryQuestHasItsPoster) {
-    for (const QuestData& quest : LoadedGameConfigurations::Instance().questConfig->Quests)
+    for (const QuestData& quest : questConfig->Quests)
         EXPECT_TRUE(Sprite::FromImage(Finish(RemoteContent::ReadFile(quest.Id, ".png")))) << quest.Id;
 }
 
@@ -341,7 +340,7 @@ TEST_F(EventScreens, ThePowerRushIsSeenWhileItRuns) {
     panel.OnPowerRushClick();
     Run(1);
     EXPECT_EQ(Top(), POWER_RUSH_EVENT);
-    kit::Edit(LoadedGameConfigurations::Instance().gameEventsData).PowerRushEventData.AllEvents.clear();
+    kit::Edit(gameEventsData).PowerRushEventData.AllEvents.clear();
     Clock::Sleep(std::chrono::days(8));
     Run(1.1);
     EXPECT_FALSE(icon.IsActive());

@@ -1,8 +1,8 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/records/GameEventsData.h"
 #include "progression/LiveEvents.h"
+#include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
@@ -17,7 +17,7 @@ using enum ItemsTypes;
 class PowerRushTest : public kit::PlayerTest {
 protected:
     PowerRushTest() {
-        kit::Edit(configs.gameEventsData).PowerRushEventData = {
+        kit::Edit(gameEventsData).PowerRushEventData = {
             .UnlockLevel = 5,
             .AllEvents = {
                 {.Id = "a", .StartDay = "Saturday", .EndDay = "Monday", .TierRewards = {{{TNT}}, {{RAINBOW}}}},

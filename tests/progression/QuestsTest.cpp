@@ -1,7 +1,7 @@
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/records/QuestConfigData.h"
 #include "game/neighbours/WeeklyQuest.h"
 #include "progression/LiveEvents.h"
+#include "progression/quests/QuestConfigData.h"
 #include "progression/quests/QuestManager.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/PlayerTest.h"
@@ -17,7 +17,7 @@ protected:
     Quests() {
         const std::vector<QuestMilestoneData> steps{
             {10, {.CoinReward = 1}}, {20, {.CoinReward = 2}}, {30, {.CoinReward = 3}}};
-        kit::Edit(configs.questConfig) = {
+        kit::Edit(questConfig) = {
             .Quests =
                 {{.Id = "apples", .ColorIndex = 2, .StartDay = "Saturday", .EndDay = "Monday", .Milestones = steps},
                  {.Id = "propellers",
@@ -100,12 +100,12 @@ TEST_F(Quests, WhatIsOwedIsKeptWhenTheNextBegins) {
 }
 
 TEST_F(Quests, WithoutMilestonesOrWithForeignNumbersDoNoHarm) {
-    kit::Edit(configs.questConfig).Quests[0].Milestones.clear();
+    kit::Edit(questConfig).Quests[0].Milestones.clear();
     quests.CheckNewQuest();
     Win(12);
     EXPECT_EQ(quests.UpdateCollectedTarget(), 0);
     EXPECT_EQ(quests.Milestone(), nullptr);
-    kit::Edit(configs.questConfig).Quests[0].Milestones = {{-5, {}}, {0, {}}};
+    kit::Edit(questConfig).Quests[0].Milestones = {{-5, {}}, {0, {}}};
     quests.CheckNewQuest();
     EXPECT_EQ(quests.UpdateCollectedTarget(), 2);
     quests.MilestoneIndex = 77;

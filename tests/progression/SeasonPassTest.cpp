@@ -3,6 +3,7 @@
 #include "game/lives/LivesManager.h"
 #include "game/rewards/GrantReward.h"
 #include "progression/LiveEvents.h"
+#include "progression/season_pass/BattlePassConfigData.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/PiggyBank.h"
 #include "tests/kit/Edit.h"
@@ -16,7 +17,7 @@ using namespace std::chrono_literals;
 class SeasonPassTest : public kit::PlayerTest {
 protected:
     SeasonPassTest() {
-        BattlePassConfigData& config = kit::Edit(configs.corvanePassConfig);
+        BattlePassConfigData& config = kit::Edit(corvanePassConfig);
         config.Duration = 7;
         config.UnlockLevel = 3;
         config.BonusTierTarget = 10;
@@ -197,14 +198,18 @@ TEST_F(SeasonPassTest, APaymentIsForTheSeasonInWhichItArrives) {
 
 TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     pass.CheckActivePass();
-    kit::Edit(configs.corvanePassConfig).TicketDoublerAdDuration = 600;
+    kit::Edit(corvanePassConfig).TicketDoublerAdDuration = 600;
     Win(2);
     pass.DoubleTickets();
     EXPECT_EQ(pass.PendingCollectedTarget, 4);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 6);
-    Clock::MoveWallClock(-24h);
-    EXPECT_TRUE(pass.IsTicketDoublerActivated()) << "whatever the clock says";
+    Store().DeleteKey("BattlePassEndTimeClock");  // the device was started since the season began
+    for (const auto away : {24h * 50, -24h * 50, -24h}) {
+        Clock::MoveWallClock(away);
+        Win(3);
+        EXPECT_EQ(pass.PendingCollectedTarget, 6) << "whatever the clock says";
+    }
     Clock::Sleep(600s);
     Win(3);
     EXPECT_EQ(pass.PendingCollectedTarget, 3);
@@ -212,7 +217,7 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
     EXPECT_FALSE(pass.IsTicketDoublerActivated()) << "it has run out";
     Clock::MoveWallClock(24h + 300s);
 
-    kit::Edit(configs.corvanePassConfig).TicketDoublerAdDuration = 30 * 86400;
+    kit::Edit(corvanePassConfig).TicketDoublerAdDuration = 30 * 86400;
     pass.DoubleTickets();
     EXPECT_TRUE(pass.IsTicketDoublerActivated());
     Clock::Sleep(24h * 7);
@@ -222,7 +227,7 @@ TEST_F(SeasonPassTest, TicketsCountDoubleForAWhile) {
 
 TEST_F(SeasonPassTest, LivesWithADocumentThatSaysNothing) {
     pass.CheckActivePass();
-    kit::Edit(configs.corvanePassConfig) = {};
+    kit::Edit(corvanePassConfig) = {};
     Win(12);
     EXPECT_EQ(pass.UpdateCollectedTarget(), 0);
     EXPECT_EQ(pass.Target(), 0);

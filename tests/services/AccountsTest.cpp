@@ -86,15 +86,6 @@ TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
     const auto chunk = [](Value::List events) { return WriteJson(Value::Map{{"events", std::move(events)}}); };
     const auto folder = data.folder / "services";
 
-    // Earlier services kept a file a day, and a full disk could tear a line.
-    services.reset();
-    std::filesystem::remove_all(folder / "reports");
-    ReplaceFile(folder / "reports/2026-02-27.jsonl",
-                chunk({event("phone", "", "not yet"), event("old phone", "", "nor then")}) + "\n" +
-                    chunk({event("old phone", player.id, "Ann")}).substr(0, 70) + "\n" +
-                    chunk({event("old phone", player.id, "Ann"), event("tablet", "", "Bob")}) + "\n");
-    services.emplace();
-
     for (const Value::List& events :
          {Value::List{event("phone", "", "not yet"), event("phone", player.id, "Ann"), event("tablet", "", "Bob")},
           Value::List{event("phone", other.id, "Ann's brother")}, Value::List{event("phone", player.id, "Ann")}})
@@ -113,9 +104,8 @@ TEST_F(AccountsTest, ReportsArePrivateAndGoWithThePlayer) {
     std::vector<std::string> kept;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "reports"))
         if (file.is_regular_file()) kept.push_back(ReadFile(file.path()).value());
-    const std::string bob = chunk({event("tablet", "", "Bob")}) + "\n";
-    EXPECT_THAT(kept,
-                testing::UnorderedElementsAre(bob + bob, chunk({event("phone", other.id, "Ann's brother")}) + "\n"));
+    EXPECT_THAT(kept, testing::UnorderedElementsAre(chunk({event("tablet", "", "Bob")}) + "\n",
+                                                    chunk({event("phone", other.id, "Ann's brother")}) + "\n"));
 }
 
 TEST_F(AccountsTest, TokensExpire) {

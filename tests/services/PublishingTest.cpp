@@ -159,7 +159,7 @@ TEST_F(PublishingTest, ReportsAreTakenUnlessTheyCameDamaged) {
                    {chunk, "1B2M2Y8AsgTpgAmY7PhCfg==", 400},
                    {"[1,2]", "", 400}};
     for (const auto& report : reports) {
-        HttpRequest request{"POST", "https://analytics.brisklane.example/v1.0/analytics/send", {}, report.body};
+        HttpRequest request{"POST", "https://backend.brisklane.example/v1.0/analytics/send", {}, report.body};
         if (!report.digest.empty()) request.SetHeader("Content-Md5", report.digest);
         EXPECT_EQ(Finish(HttpClient().Send(request)).Status, report.status) << report.body << report.digest;
     }

@@ -131,8 +131,7 @@ TEST_F(ContestsTest, StarsCountForTheTournamentInWhoseTimeTheyAreWon) {
     ReadTournament();
     ASSERT_TRUE(Tournament().OldTournamentData());
     Tournament().PostScore(4);
-    EXPECT_TRUE(Do([](auto hear) { Tournament().EndTournament(hear); }));
-    Tournament().ClearTorunamentData();
+    EXPECT_TRUE(EndTournament());
     Tournament().PostScore(8);
     Die();
     EXPECT_EQ(ownStars(), 14) << "won since the last one ended";
@@ -145,8 +144,7 @@ TEST_F(ContestsTest, StarsCountForTheTournamentInWhoseTimeTheyAreWon) {
     Clock::MoveWallClock(aWeek);
     Device::SetOffline(false);
     ReadTournament();
-    EXPECT_TRUE(Do([](auto hear) { Tournament().EndTournament(hear); }));
-    Tournament().ClearTorunamentData();
+    EXPECT_TRUE(EndTournament());
     EXPECT_EQ(ownStars(), -1) << "that one has passed unseen";
 }
 
@@ -197,8 +195,7 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
     EXPECT_FALSE(Tournament().CurrentTournament()) << "a post would enter the next one";
 
-    EXPECT_TRUE(Do([](auto hear) { Tournament().EndTournament(hear); }));
-    Tournament().ClearTorunamentData();
+    EXPECT_TRUE(EndTournament());
     Die();
     ReadTournament();
     EXPECT_FALSE(Tournament().OldTournamentData());
@@ -214,11 +211,12 @@ TEST_F(ContestsTest, ALostAnswerCostsNoRewardAlsoWhenAnotherDeviceGoesOn) {
     services.Behave("lost", "/v1.0/startournament/end");
     EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); }));
     services.Behave("up");
+    Die();
     EXPECT_TRUE(Do([](auto hear) {
         QuvoStarsTournementManager::Instance().PostScore({.stars = 3, .scoredAt = ScoredAt()}, hear);
     })) << "the next one is joined";
-    EXPECT_TRUE(Do([](auto hear) { Tournament().EndTournament(hear); }));
-    Tournament().ClearTorunamentData();
+    ReadTournament();
+    EXPECT_TRUE(EndTournament());
     ReadTournament();
     EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 3);
 }
@@ -247,6 +245,18 @@ TEST_F(ContestsTest, ALeagueGoesOnOfflineAndAfterARestart) {
     EXPECT_EQ(OwnStars(League().CurrentLeague()->GroupData->Players), 3);
 }
 
+TEST_F(ContestsTest, ALeagueGoesOnAtItsStageWithAProfileOfAnOlderGameOnAnotherDevice) {
+    EnterLeague();
+    player.CurrentLeagueStage = 9;
+    Store().DeleteKey("LeagueEndTime");
+    Store().Save();
+    LeagueData::ClearLocalLeagueData();
+    Die();
+    ReadLeague();
+    EXPECT_TRUE(League().IsLeagueActive());
+    EXPECT_EQ(player.CurrentLeagueStage, 9);
+}
+
 TEST_F(ContestsTest, ALeaguePaysOnceWheneverTheGameDies) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
@@ -270,8 +280,7 @@ TEST_F(ContestsTest, ALeaguePaysOnceWheneverTheGameDies) {
     ASSERT_TRUE(League().OldLeague());
     EXPECT_GT(League().OldLeague()->Rank, 0);
 
-    EXPECT_TRUE(Do([](auto hear) { League().EndLeague(hear); }));
-    League().ClearLeagueData();
+    EXPECT_TRUE(EndLeague());
     EXPECT_EQ(player.CurrentLeagueStage, 1);
     ReadLeague();
     EXPECT_TRUE(League().CurrentLeague());
@@ -410,12 +419,15 @@ TEST_P(ContestTrips, LeadBackToTheContestsOfThisWeek) {
         {"enter", [this] { Do([](auto hear) { League().PostScore(0, hear, false); }); }},
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
-        {"die", [this] { Die(); }}};
+        {"die", [this] {
+             Finish(Debts::Instance().Pay());  // this process lives on, and would wait for what has died
+             Die();
+         }}};
     for (int week = 0; week < 3; ++week, Clock::Sleep(aWeek)) {
         story += fmt::format("\nweek {}:", week);
-        for (int trip = dice.Range(0, 4); trip > 0; --trip) {
-            if (dice.Range(0, 3) > 0) set(dice.Range(0, 3) == 0 ? Ticks() : kit::DrawWrongClock(dice));
-            for (int deed = dice.Range(0, 8); deed > 0; --deed) {
+        for (int trip = dice.Range(0, 5); trip > 0; --trip) {
+            set(dice.Range(0, 4) == 0 ? Ticks() : kit::DrawWrongClock(dice));
+            for (int deed = dice.Range(1, 6); deed > 0; --deed) {
                 const auto& [name, act] = deeds[dice.Range(0, static_cast<int>(std::size(deeds)))];
                 story += fmt::format(" {}", name);
                 act();

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 #include <set>
 
-#include "game/config/records/LeagueConfig.h"
+#include "social/league/LeagueConfig.h"
 #include "social/league/LeagueLevels.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/ProjectRoot.h"
@@ -57,7 +57,7 @@ TEST(LeagueLevels, EachComesOnceBeforeOneComesAgain) {
 }
 
 TEST_F(LeagueDocument, NamesStagesOfTheRightDifficulty) {
-    const LeagueConfig& config = *configs.leagueConfig;
+    const LeagueConfig& config = *leagueConfig;
     const struct {
         LeagueLevelPoolConfig range;
         const char* difficulty;
@@ -82,9 +82,9 @@ TEST_F(LeagueDocument, NamesStagesOfTheRightDifficulty) {
 
 // Pools run empty at different times unless the patterns hold each difficulty in proportion to its stages.
 TEST_F(LeagueDocument, BringsEachStageOnceBeforeOneComesAgain) {
-    const auto stages = static_cast<std::size_t>(configs.leagueConfig->VeryHardLevels.end);
+    const auto stages = static_cast<std::size_t>(leagueConfig->VeryHardLevels.end);
     for (const std::int32_t seed : {0, 1, 7, 20'261'226}) {
-        const std::vector<int> levels = GetLevelData(*configs.leagueConfig, seed);
+        const std::vector<int> levels = GetLevelData(*leagueConfig, seed);
         ASSERT_EQ(levels.size(), 2000u);
         for (auto round = levels.begin(); round != levels.end(); round += static_cast<std::ptrdiff_t>(stages))
             EXPECT_EQ(std::set(round, round + static_cast<std::ptrdiff_t>(stages)).size(), stages) << "seed " << seed;

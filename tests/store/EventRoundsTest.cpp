@@ -2,9 +2,6 @@
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/boosters/InfiniteBoosterManager.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/BattlePassConfigData.h"
-#include "game/config/records/QuestConfigData.h"
 #include "game/lives/LivesManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "level_screens/LevelGoalsPopup.h"
@@ -13,7 +10,9 @@
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "progression/power_rush/PowerRushPopup.h"
+#include "progression/quests/QuestConfigData.h"
 #include "progression/quests/QuestManager.h"
+#include "progression/season_pass/BattlePassConfigData.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/BattlePassPopup.h"
 #include "store/street_sale/StreetSaleIcon.h"
@@ -132,10 +131,9 @@ class EndOfRound : public EventRounds, public testing::WithParamInterface<std::t
 
 TEST_P(EndOfRound, LosesAndDoublesNothingAndTheNextOneRuns) {
     const auto& [event, end] = GetParam();
-    auto& documents = LoadedGameConfigurations::Instance();
     // One event's coins are counted at a time.
-    if (event.name == std::string("SeasonPass")) kit::Edit(documents.corvanePassConfig).Duration = 1;
-    if (event.name != std::string("WeeklyQuest")) kit::Edit(documents.questConfig).Quests.clear();
+    if (event.name == std::string("SeasonPass")) kit::Edit(corvanePassConfig).Duration = 1;
+    if (event.name != std::string("WeeklyQuest")) kit::Edit(questConfig).Quests.clear();
     Visit();
     const int before = Coins();
     event.earn();
@@ -242,7 +240,7 @@ TEST_F(EventRounds, IconsComeAndGoBeforeThePlayersEyes) {
 }
 
 TEST_F(EventRounds, EveryNextOneBeginsLikeTheFirst) {
-    kit::Edit(LoadedGameConfigurations::Instance().corvanePassConfig).Duration = 7;
+    kit::Edit(corvanePassConfig).Duration = 7;
     RunFrame();
     const std::string first = PlayRound();
     EXPECT_NE(first.find("quest true 5"), std::string::npos) << first;

@@ -5,7 +5,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/draw/ImageFile.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/config/records/OffersConfig.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/FileTime.h"
@@ -13,6 +12,7 @@
 #include "store/offers/OfferPlacementManager.h"
 #include "store/offers/OfferPopup.h"
 #include "store/offers/OfferRules.h"
+#include "store/offers/OffersConfig.h"
 #include "store/offers/OffersManager.h"
 #include "store/shop/Selling.h"
 #include "tests/kit/Edit.h"
@@ -28,8 +28,8 @@ class OffersTest : public kit::PlayerTest {
 protected:
     OffersTest() {
         player.CurrentMatchThreeLevel = 20;
-        kit::Edit(configs.offersConfig).OffersList = {
-            Make("first", "PLAYER_SPECIFIC"), Make("second", "PLAYER_SPECIFIC"), Make("surface", "ONE_TIME_SURFACE")};
+        kit::Edit(offersConfig).OffersList = {Make("first", "PLAYER_SPECIFIC"), Make("second", "PLAYER_SPECIFIC"),
+                                              Make("surface", "ONE_TIME_SURFACE")};
     }
 
     // An offer for everybody, shown for an hour, then pausing for an hour.
@@ -40,7 +40,7 @@ protected:
         offer.OfferPacks.push_back({.PackItems = {.CoinReward = 100}, .ProductIDAndroid = "brisklane.offer.starter"});
         return offer;
     }
-    OfferConfigData& Offer(std::size_t index) { return kit::Edit(configs.offersConfig).OffersList[index]; }
+    OfferConfigData& Offer(std::size_t index) { return kit::Edit(offersConfig).OffersList[index]; }
 
     static std::string Current(eOfferType type = eOfferType::PLAYER_SPECIFIC) {
         OffersManager::Instance().GetOffersDetails();
@@ -144,7 +144,7 @@ TEST_F(OffersTest, TheProfileKnowsSinceWhenTheStarterPackIsThere) {
 
 TEST_F(OffersTest, OneLetGoByAWrongClockMakesRoomForTheNext) {
     Offer(2).FollowUpOfferOnExpiry = "next";
-    kit::Edit(configs.offersConfig).OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
+    kit::Edit(offersConfig).OffersList.push_back(Make("next", "ONE_TIME_SURFACE"));
     Clock::MoveWallClock(std::chrono::days(3400));
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
     OffersManager::Instance().CloseOffer(Offer(2));
@@ -172,7 +172,7 @@ TEST_F(OffersTest, OneThatComesOnceAsksBeforeItGoes) {
 }
 
 TEST_F(ShippedOffersTest, NameTheDiscountThatTheirPricesGive) {
-    for (const OfferConfigData& offer : configs.offersConfig->OffersList) {
+    for (const OfferConfigData& offer : offersConfig->OffersList) {
         const OfferPack& pack = offer.OfferPacks.at(0);
         for (const LangKeyValue& banner : pack.BannerText)
             EXPECT_EQ(WithDiscount(banner.StringList, Discount(pack)), banner.StringList) << offer.Id;
@@ -185,7 +185,7 @@ TEST_F(ShippedOffersTest, NameTheDiscountThatTheirPricesGive) {
 
 // Who loses and goes home passes both places within a minute.
 TEST_F(ShippedOffersTest, AreNotRepeatedOnTheWayHomeFromALoss) {
-    for (const OfferConfigData& offer : configs.offersConfig->OffersList)
+    for (const OfferConfigData& offer : offersConfig->OffersList)
         EXPECT_LE(std::ranges::count(offer.PlacementAutoSurfacing, "INGAME_LEVEL_LOSS") +
                       std::ranges::count(offer.PlacementAutoSurfacing, "HOME_LEVEL_SKIP"),
                   1)
@@ -253,7 +253,7 @@ TEST_F(OffersTest, LiveWithForeignValues) {
 TEST_F(OffersTest, ComeUpByThemselvesAtTheirPlacesWithAPause) {
     SceneObject& layer = SceneObject::Create("Popups");
     layer.Add<PopupManager>().popupParentObj = &layer;
-    kit::Edit(configs.offersConfig).OffersList.pop_back();
+    kit::Edit(offersConfig).OffersList.pop_back();
     Offer(0).PlacementAutoSurfacing = {"HOME_LEVEL_WON"};
     ASSERT_EQ(Current(), "first");
 

@@ -4,8 +4,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Button.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/OffersConfig.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
@@ -14,6 +12,7 @@
 #include "sdk/PurchaseSheet.h"
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OfferPopup.h"
+#include "store/offers/OffersConfig.h"
 #include "store/purchases/IAPManager.h"
 #include "store/shop/OfferPackItem.h"
 #include "store/shop/PackItem.h"
@@ -33,7 +32,7 @@ constexpr const char* forAWhile = "PLAYER_SPECIFIC";
 
 // Leaves the document only this offer.
 const OfferConfigData& SetOffer(const char* type) {
-    auto& offers = kit::Edit(LoadedGameConfigurations::Instance().offersConfig).OffersList;
+    auto& offers = kit::Edit(offersConfig).OffersList;
     offers.resize(1);
     offers[0].OfferType = type;
     offers[0].OneTimePurchase = true;

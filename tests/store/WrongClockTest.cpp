@@ -1,16 +1,17 @@
 #include <gmock/gmock.h>
 
 #include "game/boosters/InfiniteBoosterManager.h"
-#include "game/config/records/GameEventsData.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/config/records/OffersConfig.h"
-#include "game/config/records/QuestConfigData.h"
 #include "game/lives/LivesManager.h"
 #include "meta_shell/rewards/DailyLoginPopup.h"
 #include "progression/LiveEvents.h"
+#include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
+#include "progression/quests/QuestConfigData.h"
 #include "progression/quests/QuestManager.h"
+#include "progression/season_pass/BattlePassConfigData.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "store/offers/OffersConfig.h"
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "tests/kit/Edit.h"
@@ -48,8 +49,7 @@ const Feature features[] = {
          return Pass().EventId() + " " + std::to_string(Pass().CurrentTierIndex()) +
                 (Pass().IsPremiumPassActivated() ? " paid" : "");
      }},
-    {"ticket doubler",
-     [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; }},
+    {"ticket doubler", [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; }},
     {"maximum of lives",
      [] { return std::to_string(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLives); }},
     {"quest",
@@ -85,9 +85,8 @@ protected:
     WrongClock() {
         player.CurrentMatchThreeLevel = 60;
         player.UpdateFtueStageProgress(1000);
-        kit::Edit(configs.offersConfig).OffersList = {Offer("spring", "UNIVERSAL"),
-                                                      Offer("starter", "ONE_TIME_SURFACE")};
-        kit::Edit(configs.corvanePassConfig).TicketDoublerAdDuration = 86400;
+        kit::Edit(offersConfig).OffersList = {Offer("spring", "UNIVERSAL"), Offer("starter", "ONE_TIME_SURFACE")};
+        kit::Edit(corvanePassConfig).TicketDoublerAdDuration = 86400;
         Open();
     }
     void Open() {

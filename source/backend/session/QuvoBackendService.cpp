@@ -77,7 +77,7 @@ Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token
     co_return authIdentityToken;
 }
 
-void QuvoBackendService::AskAgainLater(std::source_location by) {
+void QuvoBackendService::AskAgainLater(boost::source_location by) {
     const double now = Clock::RealTime();
     Asker& asker = askers[fmt::format("{}:{}", by.file_name(), by.line())];
     if (asker.due > now) return;

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <boost/assert/source_location.hpp>
 #include <map>
 #include <memory>
 #include <optional>
-#include <source_location>
 #include <stop_token>
 #include <string>
 
@@ -54,7 +54,7 @@ public:
 
     // Whoever got no answer to something that matters asks for another try, and hears when it is time for it: later and
     // later, as long as nothing comes of the tries of the same place in the code.
-    void AskAgainLater(std::source_location by = std::source_location::current());
+    void AskAgainLater(boost::source_location by = BOOST_CURRENT_LOCATION);
     Event<> AskAgain;
     // For so many seconds, as the backend wants it. What can wait is not sent meanwhile.
     void LeaveAlone(double seconds);

@@ -115,7 +115,7 @@ const Tool& BoosterEffects::ToolOf(BoostType kind) {
 
 void BoosterEffects::Start(BoostType kind, Square& target) { level.StartOnBoard(Run(ToolOf(kind), &target)); }
 
-Routine BoosterEffects::Run(const Tool& tool, Ref<Square> target) {
+Routine BoosterEffects::Run(Tool tool, Ref<Square> target) {
     const BoardLedger& ledger = *level.ledger;
     const Busy busy(*level.ledger, Work::Move, "the board answers a tool");
     try {
@@ -128,7 +128,7 @@ Routine BoosterEffects::Run(const Tool& tool, Ref<Square> target) {
     level.cascade->FindMatches();
 }
 
-Routine BoosterEffects::Use(const Tool& tool, Ref<Square> target) {
+Routine BoosterEffects::Use(Tool tool, Ref<Square> target) {
     const Busy busy(*level.ledger, Work::Tool, "a tool works");
     ++level.turn.playerOpID;
     LevelTutorial::Get().OnItemTapped();
@@ -182,7 +182,7 @@ void BoosterEffects::Hit(Square& square, Square* centre) {
         level.hits->DestroyBlock(square, {.byPowerup = true, .blastSq = centre, .bSendItemHit = true});
 }
 
-Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
+Routine BoosterEffects::Dig(Tool tool, Ref<Square> target) {
     level.ai->OnMove();
     level.effects->PlayEffect(tool.picture, target->Position(), 0);
     co_await Seconds(digTime);
@@ -194,7 +194,7 @@ Routine BoosterEffects::Dig(const Tool& tool, Ref<Square> target) {
 }
 
 // The plain pieces around the target get other colours of the level.
-Routine BoosterEffects::Recolor(const Tool& tool, Ref<Square> target) {
+Routine BoosterEffects::Recolor(Tool tool, Ref<Square> target) {
     level.moves->OnMove(false);
     SoundBase::PlayOneShot(tool.sound);
     const std::vector<int> colors = level.GetProbableColors();
@@ -213,7 +213,7 @@ Routine BoosterEffects::Recolor(const Tool& tool, Ref<Square> target) {
     co_await Seconds(recolorTime);
 }
 
-Routine BoosterEffects::ClearLine(const Tool& tool, Ref<Square> target) {
+Routine BoosterEffects::ClearLine(Tool tool, Ref<Square> target) {
     const bool horizontal = tool.step.row == 0;
     level.moves->OnMove(false);
     const std::vector<Square*> squares = WholeLine(tool, *target);
@@ -239,7 +239,7 @@ std::vector<Square*> BoosterEffects::MeteorArea(const Tool& /*tool*/, const Squa
     return squares;
 }
 
-Routine BoosterEffects::MeteorShower(const Tool& tool, Ref<Square> target) {
+Routine BoosterEffects::MeteorShower(Tool tool, Ref<Square> target) {
     level.moves->OnMove(false);
     nMeteorsActive = 0;
     std::vector<Square*> squares = MeteorArea(tool, *target);

@@ -16,7 +16,7 @@ class LevelManager;
 struct Tool {
     BoostType kind;
     // What it does to the board. The hand has nothing here: it works on the next swap, which the drag carries out.
-    Routine (BoosterEffects::*work)(const Tool& tool, Ref<Square> target);
+    Routine (BoosterEffects::*work)(Tool tool, Ref<Square> target);
     // The cells that it works on, in their order.
     std::vector<Square*> (BoosterEffects::*reach)(const Tool& tool, const Square& target) const;
     // The template of effects that is seen where it works.
@@ -51,16 +51,16 @@ public:
     bool HasWork(const Tool& tool, const Square& target) const;
 
 private:
-    Routine Run(const Tool& tool, Ref<Square> target);
-    Routine Use(const Tool& tool, Ref<Square> target);
-    Routine Dig(const Tool& tool, Ref<Square> target);
-    Routine Recolor(const Tool& tool, Ref<Square> target);
-    Routine ClearLine(const Tool& tool, Ref<Square> target);
+    Routine Run(Tool tool, Ref<Square> target);
+    Routine Use(Tool tool, Ref<Square> target);
+    Routine Dig(Tool tool, Ref<Square> target);
+    Routine Recolor(Tool tool, Ref<Square> target);
+    Routine ClearLine(Tool tool, Ref<Square> target);
     std::vector<Square*> OneCell(const Tool& tool, const Square& target) const;
     std::vector<Square*> Around(const Tool& tool, const Square& target) const;
     std::vector<Square*> WholeLine(const Tool& tool, const Square& target) const;
     std::vector<Square*> MeteorArea(const Tool& tool, const Square& target) const;
-    Routine MeteorShower(const Tool& tool, Ref<Square> target);
+    Routine MeteorShower(Tool tool, Ref<Square> target);
     Routine Meteor(const char* picture, Ref<Square> target, bool fromRight);
     // All goals are met, or the level has ended: no more stars need to fall.
     bool IsDecided() const;

@@ -169,7 +169,7 @@ Routine LevelGeneration::ReGenLevel() {
             "Saved Items.",
             level.currentLevel, maxAttempts);
     LevelManager::OnLevelLoaded();
-    co_await Whirl(level, std::move(whirled));
+    co_await Whirl(&level, std::move(whirled));
 
     if (level.gameStatus() == GameState::RegenLevel) level.SetGameStatus(GameState::Playing);
 }

@@ -44,7 +44,7 @@ Vec2 PlaceAt(const Flight& flight, Vec2 middle, float time) {
 
 }  // namespace
 
-Routine Whirl(LevelView& level, std::vector<Whirled> pieces) {
+Routine Whirl(Ref<LevelView> level, std::vector<Whirled> pieces) {
     std::vector<Flight> flights;
     std::vector<Vec2> places;
     Vec2 middle;
@@ -64,7 +64,7 @@ Routine Whirl(LevelView& level, std::vector<Whirled> pieces) {
 
     SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::swish));
     {
-        const Show show(level, [&](float time) {
+        const Show show(*level, [&](float time) {
             for (Flight& flight : flights) {
                 if (!flight.item) continue;
                 const float own = time - flight.delay;

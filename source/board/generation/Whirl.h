@@ -17,6 +17,6 @@ struct Whirled {
 
 // The reshuffle as the player sees it: the pieces gather in the middle of the board, mix, and fly out to new places.
 // They stand on their cells already; it takes as long when nobody looks.
-Routine Whirl(LevelView& level, std::vector<Whirled> pieces);
+Routine Whirl(Ref<LevelView> level, std::vector<Whirled> pieces);
 
 }  // namespace brisklane

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "board/level_flow/GiveWonLevel.h"
+#include "board/level_flow/LevelMovesConfig.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/LevelMovesConfig.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/lives/LivesManager.h"
@@ -49,7 +49,7 @@ std::optional<std::string> StoredPlayer::GetPackagedLevelText(int level) {
 int StoredPlayer::HighestLevel() { return User().CurrentMatchThreeLevel; }
 
 int StoredPlayer::LevelMoves(int level) {
-    const auto& config = LoadedGameConfigurations::Instance().levelMovesConfig;
+    const auto& config = levelMovesConfig;
     if (!config) return 0;
     const auto found = std::ranges::find(config->LevelMoves, level, &LevelMoves::LevelId);
     return found == config->LevelMoves.end() ? 0 : found->Moves;

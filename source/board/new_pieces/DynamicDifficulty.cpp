@@ -4,6 +4,7 @@
 
 #include "board/BoardRules.h"
 #include "board/LevelManager.h"
+#include "board/PowerupKinds.h"
 #include "board/goals/Goals.h"
 #include "board/goals/Score.h"
 #include "board/neighbours/PlayerState.h"
@@ -32,20 +33,6 @@ constexpr int dynamicDifficultyOperatesOverNCombos = 1;
 
 constexpr float makeEasyProbDropP1 = 0.4f;
 constexpr float makeEasyProbDropP2 = 3;
-
-struct PrelevelPowerupPLUO {
-    ItemsTypes type;
-    int PLUODelta;
-};
-// What a power-up taken along gives is a lead that the refills must not take back.
-constexpr PrelevelPowerupPLUO prelevelPowerupPLUODeltas[] = {
-    {ItemsTypes::VERTICAL_STRIPPED, 1},
-    {ItemsTypes::HORIZONTAL_STRIPPED, 1},
-    {ItemsTypes::EXPLOSIVE, 1},
-    {ItemsTypes::PROPELLER, 1},
-    {ItemsTypes::TNT, 2},
-    {ItemsTypes::RAINBOW, 3},
-};
 
 // "12-25-2026 1:05:09 PM", in universal time.
 std::string WriteMoment(Moment moment) {
@@ -136,8 +123,7 @@ float DynamicDifficulty::GetPercentLimitUsed() const {
 }
 
 void DynamicDifficulty::UpdatePrelevelPowerupPLUODelta(ItemsTypes type) {
-    for (const PrelevelPowerupPLUO& delta : prelevelPowerupPLUODeltas)
-        if (delta.type == type) prelevelPowerupPLUODelta += delta.PLUODelta;
+    if (const PowerupKind* powerup = FindPowerup(type)) prelevelPowerupPLUODelta += powerup->lead;
 }
 
 float DynamicDifficulty::GetLag() const {

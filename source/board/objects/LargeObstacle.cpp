@@ -32,7 +32,7 @@ std::vector<Coord> CellsOf(const LargeObstacleText& text, const BoardData& board
     };
     if (KindOf(prefab->type).isShrinking) {
         const Coord way = prefab->way;
-        const int length = std::clamp(text.startStage + 1, 1, std::max(board.cols, board.rows));
+        const int length = std::clamp(text.startStage, 0, std::max(board.cols, board.rows) - 1) + 1;
         for (int away = 0; away < length; ++away) add(text.at.col + way.col * away, text.at.row + way.row * away);
     } else {
         for (int col = 0; col < prefab->colSpan; ++col)

@@ -1,5 +1,6 @@
 #include "board/objects/ObjectTexts.h"
 
+#include <fmt/format.h>
 #include <set>
 
 #include "board/FindPrefab.h"
@@ -14,7 +15,7 @@ namespace {
 
 using engine::FormatException;
 
-// The numbers of each entry behind the "|", at least `least` of them.
+// The cell of each entry behind the "|", and all its numbers, at least `least` of them.
 template <class Take>
 void ReadEntries(std::string_view text, std::size_t least, Take take) {
     const auto parts = Split(text, '|');
@@ -22,7 +23,7 @@ void ReadEntries(std::string_view text, std::size_t least, Take take) {
     for (std::string_view token : Split(Trim(parts[1]), ' ')) {
         const std::vector<int> numbers = ReadInts(Unwrap(token));
         if (numbers.size() < least) throw FormatException("an entry has too few numbers");
-        take(numbers);
+        take(ReadCoord(Unwrap(token)), numbers);
     }
 }
 
@@ -58,8 +59,8 @@ LargeObstacleTexts ReadLargeObstacles(std::string_view text, const TellFault& te
     text = Trim(text);
     if (text.empty()) return texts;
     try {
-        ReadEntries(text, 5, [&](const std::vector<int>& numbers) {
-            texts.obstacles.push_back({.at = {numbers[0], numbers[1]},
+        ReadEntries(text, 5, [&](Coord at, const std::vector<int>& numbers) {
+            texts.obstacles.push_back({.at = at,
                                        .prefabIndx = numbers[2],
                                        .type = numbers[3],
                                        .startStage = numbers[4],
@@ -81,11 +82,9 @@ std::vector<ItemGeneratorText> ReadItemGenerators(std::string_view text, const T
     text = Trim(text);
     if (text.empty()) return generators;
     try {
-        ReadEntries(text, 4, [&](const std::vector<int>& numbers) {
-            const ItemGeneratorText generator{.at = {numbers[0], numbers[1]},
-                                              .prefabIndx = numbers[2],
-                                              .type = numbers[3],
-                                              .startAtStage = NumberOr(numbers, 4, 0)};
+        ReadEntries(text, 4, [&](Coord at, const std::vector<int>& numbers) {
+            const ItemGeneratorText generator{
+                .at = at, .prefabIndx = numbers[2], .type = numbers[3], .startAtStage = NumberOr(numbers, 4, 0)};
             Claim(generator, taken);
             generators.push_back(generator);
         });

@@ -2,13 +2,10 @@
 
 #include <algorithm>
 #include <atomic>
-#include <charconv>
 #include <ctime>
 #include <fstream>
-#include <system_error>
 
 #include "engine/core/StandStill.h"
-#include "engine/core/WrongClock.h"
 
 namespace engine {
 namespace {
@@ -41,19 +38,6 @@ minutes EastOfUtc(Moment moment) {
     return minutes(local.tm_gmtoff / 60);
 }
 
-// A name for the time since the device was last started. Empty where the system tells none.
-std::string DeviceStart() {
-    if (driven) return std::to_string(startTicks);
-    static const std::string start = [] {
-        std::string id;
-        std::ifstream("/proc/sys/kernel/random/boot_id") >> id;
-        return id;
-    }();
-    return start;
-}
-// When that start was, as the clock of now tells it.
-Moment DeviceStartedAt() { return Clock::UtcNow() - Clock::Uptime(); }
-
 }  // namespace
 
 StandStill::StandStill() { ++standStills; }
@@ -84,18 +68,14 @@ milliseconds Clock::Uptime() {
     return seconds(sinceBoot.tv_sec) + duration_cast<milliseconds>(nanoseconds(sinceBoot.tv_nsec)) + simulated;
 }
 
-std::string ClockMark() { return DeviceStart() + " " + std::to_string(DeviceStartedAt().time_since_epoch().count()); }
-
-Ticks SetSince(std::string_view mark) {
-    // A clock that is put right by seconds was right.
-    constexpr std::chrono::seconds least(30);
-    const std::string start = DeviceStart() + " ";
-    if (start == " " || !mark.starts_with(start)) return Ticks(0);
-    mark.remove_prefix(start.size());
-    std::int64_t then = 0;
-    if (std::from_chars(mark.data(), mark.data() + mark.size(), then).ec != std::errc()) return Ticks(0);
-    const Ticks change = DeviceStartedAt().time_since_epoch() - Ticks(then);
-    return abs(change) < least ? Ticks(0) : change;
+std::string Clock::DeviceStart() {
+    if (driven) return std::to_string(startTicks);
+    static const std::string start = [] {
+        std::string id;
+        std::ifstream("/proc/sys/kernel/random/boot_id") >> id;
+        return id;
+    }();
+    return start;
 }
 
 void Clock::Advance(double seconds) {

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdint>
 #include <optional>
+#include <string>
 
 namespace engine {
 
@@ -43,6 +44,8 @@ public:
     static LocalMoment LocalNow();
     static LocalMoment ToLocal(Moment moment);
     static std::chrono::milliseconds Uptime();
+    // A name for the time since the device was last started. Empty where the system tells none.
+    static std::string DeviceStart();
 
     // Begins the next frame, `seconds` of real time after the last.
     static void Advance(double seconds);

@@ -16,6 +16,11 @@ public:
     static long Now();
     // How many so many seconds fill, one at least.
     static long StepsIn(double seconds);
+
+private:
+    friend class Routines;  // which runs the steps
+    static inline long steps = 0;
+    static inline bool isStarting = false;  // the routine that Routines is given next
 };
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <limits>
 #include <memory>
 #include <new>
@@ -38,12 +37,9 @@ struct RoutineRecord : Referable {
 
 namespace {
 
-long fixedSteps = 0;
 // No routine waits for a step before this one.
 long nextDueStep = 0;
 long endPhases = 0;
-// Of the routine that is being started.
-bool startsInSteps = false;
 
 // Frames of coroutines come and go by the thousand; those of a size are kept for the next ones.
 constexpr std::size_t grain = 64;
@@ -85,7 +81,7 @@ void Routine::promise_type::WaitAwaiter::await_suspend(Handle waiting) {
     record.askedPhase = endPhases;
     if (record.EndsWithStep()) {
         const bool lasts = record.wait.kind == WaitKind::Seconds;
-        record.untilStep = fixedSteps + (lasts ? FixedTime::StepsIn(record.wait.seconds) : 1);
+        record.untilStep = FixedTime::Now() + (lasts ? FixedTime::StepsIn(record.wait.seconds) : 1);
         nextDueStep = std::min(nextDueStep, record.untilStep);
     }
     if (record.wait.kind == WaitKind::Seconds) record.until = Clock::GameTime() + record.wait.seconds;
@@ -138,7 +134,7 @@ void Routines::Resume(RoutineRecord& record) {
 }
 
 RoutineHandle Routines::Start(const Referable* owner, Routine routine) {
-    const bool inSteps = std::exchange(startsInSteps, false);
+    const bool inSteps = std::exchange(FixedTime::isStarting, false);
     if (!routine) return {};
     auto made = std::make_unique<RoutineRecord>();
     RoutineRecord& record = *made;
@@ -196,13 +192,13 @@ void Routines::RunFrame() {
 }
 
 void Routines::RunFixedStep() {
-    if (++fixedSteps < nextDueStep) return;
+    if (++FixedTime::steps < nextDueStep) return;
     nextDueStep = std::numeric_limits<long>::max();
     RunWaiting([](RoutineRecord& record) {
         if (!record.EndsWithStep()) return false;
-        if (record.untilStep <= fixedSteps) {
+        if (record.untilStep <= FixedTime::Now()) {
             if (record.wait.kind != WaitKind::Condition || IsMet(record)) return true;
-            record.untilStep = fixedSteps + 1;
+            record.untilStep = FixedTime::Now() + 1;
         }
         nextDueStep = std::min(nextDueStep, record.untilStep);
         return false;
@@ -227,19 +223,6 @@ void Routines::Reap() {
             records[left++].swap(record);
     }
     records.resize(left);
-}
-
-RoutineHandle FixedTime::Start(const Referable* owner, Routine routine) {
-    startsInSteps = true;
-    return Routines::Start(owner, std::move(routine));
-}
-
-long FixedTime::Now() { return fixedSteps; }
-
-// A whole number of steps may be a little more in binary.
-long FixedTime::StepsIn(double seconds) {
-    constexpr double rounding = 1e-4;
-    return std::max(1L, static_cast<long>(std::ceil(seconds / Clock::fixedStep - rounding)));
 }
 
 std::size_t Routines::Count() {

@@ -34,7 +34,7 @@ int Leave(::Display*) {
 // Whether one of the process's lines leads to a Wayland desktop that has hung up.
 bool IsWaylandGone() {
     const char* const named = std::getenv("WAYLAND_DISPLAY");
-    const std::string desktop = std::filesystem::path(named ? named : "wayland-0").filename();
+    const std::string desktop = std::filesystem::path(named && *named ? named : "wayland-0").filename();
     std::error_code failure;
     for (const auto& line : std::filesystem::directory_iterator("/proc/self/fd", failure)) {
         pollfd file{std::stoi(line.path().filename()), 0, 0};

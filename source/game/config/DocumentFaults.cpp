@@ -21,7 +21,7 @@ std::optional<Value> Understand(const std::string& key, const std::string& text)
         if (key == document.key) understood = ToValue(document.Read(text));
     };
     std::apply([&](const auto&... document) { (read(document), ...); }, allDocuments);
-    for (const DocumentOfFeature& document : DocumentOfFeature::All())
+    for (const DocumentOfRoom& document : DocumentOfRoom::All())
         if (key == document.key) understood = document.understand(text);
     return understood;
 }

@@ -6,20 +6,12 @@
 #include "game/config/OwnDocument.h"
 #include "game/config/records/AppNoticeData.h"
 #include "game/config/records/AssetBundleInfoData.h"
-#include "game/config/records/BattlePassConfigData.h"
 #include "game/config/records/BoostersList.h"
-#include "game/config/records/GameEventsData.h"
-#include "game/config/records/HelpConfigData.h"
-#include "game/config/records/LeagueConfig.h"
-#include "game/config/records/LevelMovesConfig.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/config/records/OffersConfig.h"
-#include "game/config/records/QuestConfigData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/config/records/UIConfigData.h"
 #include "game/texts/LanguagesData.h"
 
 namespace brisklane {
@@ -33,7 +25,7 @@ struct Document {
     T Read(const std::string& text) const { return engine::FromJson<T>(text, rules); }
 };
 
-// All but those that belong to one feature (`OwnDocument`).
+// All but those that belong to one room (`OwnDocument`).
 constexpr std::tuple allDocuments{
     Document<LanguagesData>{"LANGUAGES_CONFIG", engine::JsonRules::General},
     Document<FTUEScriptData>{"FTUE_SCRIPT_CONFIG", engine::JsonRules::FieldNames},
@@ -43,19 +35,10 @@ constexpr std::tuple allDocuments{
     Document<BoostersList>{"BOOSTERS_CONFIG", engine::JsonRules::FieldNames},
     Document<StoreIAPData>{"STORE_IAP_CONFIG", engine::JsonRules::FieldNames},
     Document<TaskData>{"TASK_CONFIG", engine::JsonRules::FieldNames},
-    Document<HelpConfigData>{"HELP_CONFIG", engine::JsonRules::FieldNames},
-    Document<GameEventsData>{"GAME_EVENTS_CONFIG", engine::JsonRules::FieldNames},
     Document<AppUpdateData>{"APP_UPDATE_DATA", engine::JsonRules::FieldNames},
     Document<AssetBundleInfoData>{"LEVEL_ASSET_BUNDLE_INFO_CONFIG", engine::JsonRules::FieldNames},
-    Document<LevelMovesConfig>{"LEVEL_MOVES_CONFIG", engine::JsonRules::FieldNames},
     Document<AppAnnouncementData>{"APP_ANNOUNCEMENT_DATA", engine::JsonRules::FieldNames},
-    Document<OffersConfig>{"OFFERS_CONFIG", engine::JsonRules::FieldNames},
-    Document<LeagueConfig>{"LEAGUE_CONFIG", engine::JsonRules::General},
     Document<StageAssetBundleInfoData>{"STAGE_ASSET_BUNDLE_INFO_CONFIG", engine::JsonRules::General},
-    Document<QuestConfigData>{"QUEST_CONFIG", engine::JsonRules::General},
-    Document<UIConfigData>{"UI_CONFIG_DATA", engine::JsonRules::General},
-    Document<StarTournamentDataConfig>{"STAR_TOURNAMENT_CONFIG", engine::JsonRules::General},
-    Document<BattlePassConfigData>{"CORVANE_PASS_CONFIG", engine::JsonRules::General},
 };
 template <class T>
 constexpr const Document<T>& documentOf = std::get<Document<T>>(allDocuments);

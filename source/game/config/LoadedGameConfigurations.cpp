@@ -44,8 +44,8 @@ private:
 
 }  // namespace
 
-std::vector<DocumentOfFeature>& DocumentOfFeature::All() {
-    static std::vector<DocumentOfFeature> all;
+std::vector<DocumentOfRoom>& DocumentOfRoom::All() {
+    static std::vector<DocumentOfRoom> all;
     return all;
 }
 
@@ -62,23 +62,13 @@ void LoadedGameConfigurations::LoadConfigs() {
     boosterConfig = documents.Read<BoostersList>();
     storeIAPConfig = documents.Read<StoreIAPData>();
     TasksLoaded(documents.Read<TaskData>());
-    helpConfig = documents.Read<HelpConfigData>();
-    gameEventsData = documents.Read<GameEventsData>();
     appUpdateData = documents.Read<AppUpdateData>();
     assetBundleConfig = documents.Read<AssetBundleInfoData>();
     LoadLevelTutorial();
-    levelMovesConfig = documents.Read<LevelMovesConfig>();
     appAnnouncementData = documents.Read<AppAnnouncementData>();
-    offersConfig = documents.Read<OffersConfig>();
-    leagueConfig = documents.Read<LeagueConfig>();
     stageAssetBundleConfig = documents.Read<StageAssetBundleInfoData>();
-    questConfig = documents.Read<QuestConfigData>();
-    for (const DocumentOfFeature& document : DocumentOfFeature::All())
+    for (const DocumentOfRoom& document : DocumentOfRoom::All())
         WithFallback(*configManager, document.key, configManager->ConfigStringGameData(document.key), document.read);
-    uiConfigDataConfig = documents.Read<UIConfigData>();
-    starTournamentConfig = documents.Read<StarTournamentDataConfig>();
-    corvanePassConfig = documents.Read<BattlePassConfigData>();
-    SeasonPassLoaded(corvanePassConfig);
     AllLoaded();
     configsLoaded = true;
 }

@@ -11,24 +11,16 @@ struct APFTUEScriptData;
 struct AppAnnouncementData;
 struct AppUpdateData;
 struct AssetBundleInfoData;
-struct BattlePassConfigData;
 struct BoostersList;
 struct FTUEScriptData;
-struct GameEventsData;
-struct HelpConfigData;
-struct LeagueConfig;
-struct LevelMovesConfig;
 struct MiscellaneousData;
-struct OffersConfig;
-struct QuestConfigData;
 struct RewardsData;
 struct StageAssetBundleInfoData;
-struct StarTournamentDataConfig;
 struct StoreIAPData;
 struct TaskData;
-struct UIConfigData;
 
-// The parsed configuration documents. Include the document's own header (game/config/records/) to look inside.
+// The parsed configuration documents that several rooms read; those of a single one are its own (`OwnDocument`).
+// Include the document's header (game/config/records/) to look inside.
 // Every load puts new records in place; who keeps an old one goes on seeing it.
 class LoadedGameConfigurations : public engine::Singleton<LoadedGameConfigurations> {
 public:
@@ -38,25 +30,15 @@ public:
     ConfigRecord<StoreIAPData> storeIAPConfig;
     ConfigRecord<FTUEScriptData> ftueConfig;
     ConfigRecord<APFTUEScriptData> apFtueConfig;
-    ConfigRecord<HelpConfigData> helpConfig;
-    ConfigRecord<GameEventsData> gameEventsData;
     ConfigRecord<AppUpdateData> appUpdateData;
     ConfigRecord<AssetBundleInfoData> assetBundleConfig;
-    ConfigRecord<LevelMovesConfig> levelMovesConfig;
     ConfigRecord<AppAnnouncementData> appAnnouncementData;
-    ConfigRecord<OffersConfig> offersConfig;
-    ConfigRecord<LeagueConfig> leagueConfig;
     ConfigRecord<StageAssetBundleInfoData> stageAssetBundleConfig;
-    ConfigRecord<QuestConfigData> questConfig;
-    ConfigRecord<UIConfigData> uiConfigDataConfig;
-    ConfigRecord<StarTournamentDataConfig> starTournamentConfig;
-    ConfigRecord<BattlePassConfigData> corvanePassConfig;
     bool configsLoaded = false;  // a load has run to its end
 
-    // For the owners of documents in the rooms above, in the middle of a load, each right after its document. Listen
-    // from the start of the program on, so that the first load is not missed.
+    // For the areas, in the middle of a load. Listen from the start of the program on, so that the first load is not
+    // missed.
     engine::Event<const ConfigRecord<TaskData>&> TasksLoaded;
-    engine::Event<const ConfigRecord<BattlePassConfigData>&> SeasonPassLoaded;
     // At the end, with all records new.
     engine::Event<> AllLoaded;
 

@@ -11,36 +11,34 @@
 namespace brisklane {
 
 // How LoadedGameConfigurations reads the documents that it doesn't know itself.
-struct DocumentOfFeature {
+struct DocumentOfRoom {
     std::string key;
     std::function<void(const std::string& text)> read;
     // What the record makes of the text, without keeping it.
     std::function<engine::Value(const std::string& text)> understand;
 
-    static std::vector<DocumentOfFeature>& All();
+    static std::vector<DocumentOfRoom>& All();
 };
 
-// A configuration document that belongs to one feature, which names it beside its record:
+// A configuration document that belongs to one room, which names it beside its record:
 //
 //     inline OwnDocument<StreetSaleConfigData> streetSaleConfig("STREET_SALE_CONFIG");
 //
 // It is read with all others; none before that.
 template <class T>
-class OwnDocument {
+class OwnDocument : public ConfigRecord<T> {
 public:
-    explicit OwnDocument(std::string key) : forget([this] { record = {}; }) {
-        DocumentOfFeature::All().push_back(
-            {std::move(key), [this](const std::string& text) { record = ConfigRecord(engine::FromJson<T>(text)); },
-             [](const std::string& text) { return engine::ToValue(engine::FromJson<T>(text)); }});
+    explicit OwnDocument(std::string key, engine::JsonRules rules = engine::JsonRules::General)
+        : forget([this] { *this = ConfigRecord<T>(); }) {
+        DocumentOfRoom::All().push_back(
+            {std::move(key),
+             [this, rules](const std::string& text) { *this = ConfigRecord(engine::FromJson<T>(text, rules)); },
+             [rules](const std::string& text) { return engine::ToValue(engine::FromJson<T>(text, rules)); }});
     }
     OwnDocument(const OwnDocument&) = delete;
-
-    explicit operator bool() const { return static_cast<bool>(record); }
-    const T* operator->() const { return record.operator->(); }
-    const T& operator*() const { return *record; }
+    using ConfigRecord<T>::operator=;
 
 private:
-    ConfigRecord<T> record;
     engine::AtForgetting forget;
 };
 

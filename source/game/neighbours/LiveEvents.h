@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Neighbour.h"
+#include "engine/core/Task.h"
 
 namespace brisklane {
 
@@ -17,6 +18,9 @@ class CurrentArea : public engine::Neighbour<CurrentArea> {
 public:
     virtual std::string Name() { return {}; }
     virtual int Index() { return 0; }
+    // For the developer menu: to the next area or the one before it; stays where there is none, or none that is ready.
+    // Answers the new index.
+    virtual engine::Task<int> Change(int /*step*/) { return engine::FinishedTask(0); }
 };
 
 class PowerRush : public engine::Neighbour<PowerRush> {
@@ -28,6 +32,7 @@ public:
     virtual int CurrentTier() { return 0; }
     virtual void DecreaseTier() {}
     virtual void ChangeTier(int /*tier*/) {}
+    void IncreaseTier() { ChangeTier(CurrentTier() + 1); }
     // The event started while a level was played, which then counts for nothing.
     virtual bool HasStartedInBetweenLevel() { return false; }
 };

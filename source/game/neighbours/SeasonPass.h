@@ -1,6 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
+#include <optional>
 
 #include "engine/core/Neighbour.h"
 #include "engine/draw/Sprite.h"
@@ -30,6 +32,14 @@ public:
     // false, and is asked again.
     using Bought = std::function<bool(int extraMoves, int extraSeconds)>;
     virtual void OfferInLevel(engine::SceneObject& /*popup*/, Bought /*bought*/) {}
+
+    // --- for developers
+    // None while no season runs.
+    virtual std::optional<int> Tier() { return {}; }
+    virtual void UpdateTier(int /*index*/) {}
+    // Gives a ticket as a won level does, while the pass has room for it.
+    virtual void AddTicket() {}
+    virtual void EndIn(std::chrono::seconds /*time*/) {}
 };
 
 }  // namespace brisklane

@@ -24,6 +24,7 @@ struct QuestProgress {
     std::string Id;
     int MilestoneIndex = 0;
     int PendingCollectedTarget = 0;  // in the level just played
+    int MilestoneCount = 0;
 };
 
 // The step of the quest that is being filled.
@@ -39,9 +40,11 @@ public:
     virtual std::optional<LevelQuest> Current() { return {}; }
     virtual std::optional<QuestProgress> Progress() { return {}; }
     // None once the quest is finished.
-    virtual std::optional<QuestMilestone> Milestone() { return {}; }
+    virtual std::optional<QuestMilestone> NextMilestone() { return {}; }
     // The picture of what it collects.
     virtual engine::Sprite Icon() { return {}; }
+    // For the developer menu.
+    virtual void UpdateMilestone(int /*index*/) {}
 };
 
 }  // namespace brisklane

@@ -19,17 +19,13 @@ constexpr const char* deviceKey = "DeliveredOrders";
 // The store tells again only of the latest ones.
 constexpr std::size_t mostOnDevice = 50;
 
-// Orders in the profile, as JSON. An older version wrote "order=product", with commas between them, under another key.
+// Orders in the profile, as JSON.
 class OrderList {
 public:
-    constexpr OrderList(const char* key, const char* olderKey) : key(key), olderKey(olderKey) {}
+    explicit constexpr OrderList(const char* key) : key(key) {}
 
-    std::vector<Order> Items() const {
-        return Read(saved::Read(key, std::string()), saved::Read(olderKey, std::string()));
-    }
-    std::vector<Order> In(const DataContainer& profile) const {
-        return Read(profile.GetValue(key).value_or(""), profile.GetValue(olderKey).value_or(""));
-    }
+    std::vector<Order> Items() const { return Read(saved::Read(key, std::string())); }
+    std::vector<Order> In(const DataContainer& profile) const { return Read(profile.GetValue(key).value_or("")); }
     bool Contains(const std::string& orderId) const {
         const std::vector<Order> items = Items();
         return std::ranges::find(items, orderId, &Order::TransactionId) != items.end();
@@ -45,32 +41,22 @@ public:
     }
 
 private:
-    std::vector<Order> Read(const std::string& text, const std::string& older) const {
-        std::vector<Order> items;
-        for (const std::string& entry : SplitList(older)) {
-            const std::size_t end = std::min(entry.rfind('='), entry.size());
-            items.push_back(
-                {.ProductId = entry.substr(std::min(end + 1, entry.size())), .TransactionId = entry.substr(0, end)});
-        }
-        if (text.empty()) return items;
+    std::vector<Order> Read(const std::string& text) const {
+        if (text.empty()) return {};
         try {
-            std::ranges::move(FromJson<std::vector<Order>>(text), std::back_inserter(items));
+            return FromJson<std::vector<Order>>(text);
         } catch (const JsonError&) {
             saved::LogUnreadable(key, text);
+            return {};
         }
-        return items;
     }
-    void Write(const std::vector<Order>& items) {
-        saved::Write(key, ToJson(items));
-        if (!saved::Read(olderKey, std::string()).empty()) saved::Write(olderKey, std::string());
-    }
+    void Write(const std::vector<Order>& items) { saved::Write(key, ToJson(items)); }
 
     const char* key;
-    const char* olderKey;
 };
 
-OrderList delivered("Orders", "DeliveredOrders");
-OrderList brought("OrdersToBring", "BroughtOrders");
+OrderList delivered("Orders");
+OrderList brought("OrdersToBring");
 
 }  // namespace
 

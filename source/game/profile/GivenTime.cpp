@@ -18,10 +18,6 @@ struct Span {
         : start(startKey.c_str()), duration(durationKey.c_str()) {}
 
     Moment End() const { return start.Get().value_or(Moment()) + std::chrono::seconds(duration.Get()); }
-    void Set(std::optional<Moment> from, int seconds) {
-        start = from;
-        duration = seconds;
-    }
 
     Saved<std::optional<Moment>> start;
     Saved<int> duration;
@@ -30,16 +26,15 @@ struct Span {
 }  // namespace
 
 GivenTime::GivenTime(std::string startKey, std::string durationKey)
-    : startKey(std::move(startKey)),
-      durationKey(std::move(durationKey)),
-      trueStartKey(this->startKey + "Before"),
-      trueDurationKey(this->durationKey + "Before") {}
+    : startKey(std::move(startKey)), durationKey(std::move(durationKey)) {}
 
 Moment GivenTime::End() const { return Span(startKey, durationKey).End(); }
 
 bool GivenTime::IsRunning() {
     FollowClock();
-    if (End() > Clock::UtcNow()) return true;
+    Span time(startKey, durationKey);
+    if (const std::optional<Moment> start = time.start; start && NeverWas(*start)) time.start = Clock::UtcNow();
+    if (time.End() > Clock::UtcNow()) return true;
     Finish();
     return false;
 }
@@ -52,23 +47,11 @@ void GivenTime::Add(int seconds) {
     time.duration.Add(seconds);
 }
 
-void GivenTime::FollowClock() {
-    brisklane::FollowClock();
-    Span time(startKey, durationKey);
-    if (const std::optional<Moment> start = time.start; start && NeverWas(*start)) time.start = Clock::UtcNow();
-
-    if (!CustomDataManager::Instance()->HasKey(trueDurationKey)) return;
-    const SavedTogether takenOver;
-    Span before(trueStartKey, trueDurationKey);
-    const std::optional<Moment> start = before.start;
-    if (start && !NeverWas(*start) && before.End() > time.End()) time.Set(start, before.duration);
-    CustomDataManager::Instance()->DeleteKey(trueStartKey);
-    CustomDataManager::Instance()->DeleteKey(trueDurationKey);
-}
-
 void GivenTime::Finish() {
     Span time(startKey, durationKey);
-    if (time.duration != 0 || time.start.Get()) time.Set({}, 0);
+    if (time.duration == 0 && !time.start.Get()) return;
+    time.start = std::nullopt;
+    time.duration = 0;
 }
 
 }  // namespace brisklane

@@ -22,10 +22,7 @@ public:
     void Finish();
 
 private:
-    void FollowClock();
-
     std::string startKey, durationKey;
-    std::string trueStartKey, trueDurationKey;  // of older games, while a wrong clock hid them
 };
 
 }  // namespace brisklane

@@ -16,7 +16,9 @@ namespace brisklane {
 // The device's clock may be wrong for a while. An event that was left because of it is not lost: what the profile held
 // of it is set aside, and comes back when the clock enters the same window again.
 //
-//     if (!window.Enter(*EndOfDays("Friday", "Monday", Utility::PstNow()))) progress = 0;
+//     EventWindow("QuestEndTime", std::chrono::days(7), {"ActiveQuestId", "CollectedTarget"})
+//
+// An event gives one to its RecurringEvent, which enters and leaves it.
 class EventWindow {
 public:
     using ReadEnd = std::optional<engine::Moment> (*)(std::string_view text);

@@ -28,12 +28,12 @@ bool RecurringEvent::IsRunning() {
     {
         const SavedTogether turn;
         const Turning turning{isTurning = true};
-        const bool beganAsNext = hasRound && next && window.WasClockWrong() && IsDueAt(window.Beginning(), next->end);
-        if (beganAsNext && !window.WasLeft(next->end) && GoOnAs(*next)) {
+        const bool isMisdated = hasRound && next && window.WasClockWrong() && IsDueAt(window.Beginning(), next->end);
+        if (isMisdated && !window.WasLeft(next->end) && Redate(*next)) {
             window.MoveTo(next->end);
         } else {
             if (hasRound) {
-                Close(beganAsNext);
+                Close(isMisdated);
                 window.Leave();
                 Clear();
                 next = RoundAt(Utility::PstNow());

@@ -44,13 +44,14 @@ protected:
     // The round that is due; none on a day without the event.
     virtual std::optional<EventRound> RoundAt(engine::LocalMoment now) = 0;
 
-    // The clock was set, and the round has truly begun in the time of the one that is due. It may go on as that one,
-    // with all that the player has in it; else it is closed.
-    virtual bool GoOnAs(const EventRound&) { return false; }
+    // A wrong clock began the round, and took it for another one than `due`, the one of these days. It may become that
+    // one, with all that the player has in it; else it is closed.
+    virtual bool Redate(const EventRound& /*due*/) { return false; }
 
     // --- from one to the next, in this order
-    // Stores what the round still owes. `beganAsNext`: only a wrong clock took it for another one than the next.
-    virtual void Close(bool beganAsNext) = 0;
+    // Stores what the round still owes. `isMisdated`: it belongs to the days of the next one, and only a wrong clock
+    // took it for another.
+    virtual void Close(bool isMisdated) = 0;
     // Makes the profile hold no round, so that the next one begins like the first.
     virtual void Clear() = 0;
     // `isBack`: it had begun before a clock was wrong, and the profile holds again what it held then.

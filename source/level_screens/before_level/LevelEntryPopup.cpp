@@ -6,7 +6,6 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
-#include "game/config/records/UIConfigData.h"
 #include "game/dialogs/OneButtonImagePopup.h"
 #include "game/neighbours/Adverts.h"
 #include "game/neighbours/SeasonPass.h"
@@ -16,6 +15,7 @@
 #include "game/rewards/GrantReward.h"
 #include "level_screens/LoadingScreen.h"
 #include "level_screens/before_level/BoosterRow.h"
+#include "level_screens/before_level/UIConfigData.h"
 
 namespace brisklane {
 
@@ -77,7 +77,7 @@ void LevelEntryPopup::OfferFreeBooster() {
 }
 
 void LevelEntryPopup::ShowOffer(bool shown) {
-    const auto& popups = LoadedGameConfigurations::Instance().uiConfigDataConfig->PopupConfigDataList;
+    const auto& popups = uiConfigDataConfig->PopupConfigDataList;
     const auto config = std::ranges::find(popups, kind.configured, &PopupConfigData::Popup);
     const bool variant = shown && config != popups.end() && config->ABTest;
     const bool usual = shown && !variant;

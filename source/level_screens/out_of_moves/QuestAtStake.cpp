@@ -25,7 +25,7 @@ constexpr double fixedStep = 0.02;
 
 void QuestAtStake::Start() {
     const auto quest = WeeklyQuest::Get().Progress();
-    const auto milestone = WeeklyQuest::Get().Milestone();
+    const auto milestone = WeeklyQuest::Get().NextMilestone();
     Object().SetActive(quest && milestone);
     if (!quest || !milestone) return;
 

@@ -1,6 +1,5 @@
 #include "level_screens/tutorials/LessonSubject.h"
 
-#include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
 #include <sstream>
 
@@ -71,17 +70,6 @@ constexpr Feature features[] = {
     {"PlusNIndices", FindExtraMoves}, {"Collectors", FindCollectors},
 };
 
-template <class Kind>
-bool HasOne(const std::string& name) {
-    Kind kind;
-    return boost::describe::enum_from_string(name.c_str(), kind);
-}
-
-bool IsThing(const std::string& name) {
-    return HasOne<SquareTypes>(name) || HasOne<ItemsTypes>(name) || HasOne<SpecialItemType>(name) ||
-           std::ranges::find(features, name, &Feature::name) != std::end(features);
-}
-
 bool IsAnyOf(const std::vector<Cell>& cells, Cell cell) { return std::ranges::count(cells, cell) > 0; }
 
 int CountReached(const BoardData& board, const std::vector<Cell>& subject, const std::vector<Cell>& matched) {
@@ -114,13 +102,18 @@ std::vector<Cell> MatchedBy(BoardData board, Cell from, Cell to) {
 
 LessonSubject ReadSubject(const std::string& text) {
     LessonSubject subject;
-    for (auto begin = text.find('('); begin != text.npos; begin = text.find('(', begin + 1))
-        if (Coord at; std::sscanf(text.c_str() + begin, "( %d , %d )", &at.col, &at.row) == 2)
-            subject.cells.push_back(at);
     std::istringstream words(text);
-    for (std::string word; words >> word;)
-        if (IsThing(word)) subject.things.push_back(word);
-    if (subject.cells.empty() && subject.things.empty()) subject.object = text;
+    std::string word;
+    words >> word;
+    if (word.starts_with('(')) {
+        for (auto begin = text.find('('); begin != text.npos; begin = text.find('(', begin + 1))
+            if (Coord at; std::sscanf(text.c_str() + begin, "( %d , %d )", &at.col, &at.row) == 2)
+                subject.cells.push_back(at);
+    } else if (word == "things") {
+        while (words >> word) subject.things.push_back(word);
+    } else {
+        subject.object = text;
+    }
     return subject;
 }
 

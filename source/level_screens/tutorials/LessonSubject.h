@@ -10,15 +10,15 @@ namespace brisklane {
 
 class LevelManager;
 
-// What a text in the step of a lesson names: cells, things on the board, or else an object of the screen.
+// What a text in the step of a lesson names: cells, things on the board, or an object of the screen.
 struct LessonSubject {
     // "(3,2) (4,2)": column and row of each.
     std::vector<Coord> cells;
-    // "INGREDIENT Collectors", so that the lesson finds them wherever a level has them: kinds of cells (WIREBLOCK), of
-    // pieces (INGREDIENT) and of special pieces (MultiStage), and what lies on or between cells: Conveyor,
-    // PartitionSet, Portals, PlusNIndices, Collectors.
+    // "things INGREDIENT Collectors", so that the lesson finds them wherever a level has them: kinds of cells
+    // (WIREBLOCK), of pieces (INGREDIENT) and of special pieces (MultiStage), and what lies on or between cells:
+    // Conveyor, PartitionSet, Portals, PlusNIndices, Collectors.
     std::vector<std::string> things;
-    // "Targets": the name or path of a scene object.
+    // Any other text, such as "Targets": the name or path of a scene object.
     std::string object;
 
     bool operator==(const LessonSubject&) const = default;

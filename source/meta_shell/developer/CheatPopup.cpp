@@ -14,8 +14,9 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
-#include "game/neighbours/LiveEventTools.h"
 #include "game/neighbours/LiveEvents.h"
+#include "game/neighbours/SeasonPass.h"
+#include "game/neighbours/WeeklyQuest.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -64,10 +65,10 @@ void CheatPopup::InitData() {
     level = Player().CurrentMatchThreeLevel;
     coins = Player().CoinsCount;
     supplies = Player().SuppliesCount;
-    area = firstArea = LiveEventTools::Get().AreaIndex();
-    const auto quest = EventTools::Get().QuestMilestone();
+    area = firstArea = CurrentArea::Get().Index();
+    const auto quest = WeeklyQuest::Get().Progress();
     questMilestoneGO->SetActive(quest.has_value());
-    if (quest) milestone = quest->index;
+    if (quest) milestone = quest->MilestoneIndex;
     AddSwitches();
     AddSegments();
     ShowNumbers();
@@ -97,7 +98,7 @@ void CheatPopup::ShowNumbers() {
     suppliesBalanceTxt->text = std::to_string(supplies);
     areaIndexTxt->text = std::to_string(area);
     questMilestoneTxt->text = std::to_string(milestone + 1);
-    const std::optional<int> tier = EventTools::Get().PassTier();
+    const std::optional<int> tier = SeasonPass::Get().Tier();
     passTierTxt->Object().Parent()->SetActive(tier.has_value());
     passTierTxt->text = std::to_string(tier.value_or(0));
     powerRushTierTxt->Object().Parent()->SetActive(PowerRush::Get().IsRunning());
@@ -128,7 +129,7 @@ void CheatPopup::OnLevelPlus() {
     MetaIngameDataBridge::Instance().StarsEarned += 2;
     MetaIngameDataBridge::Instance().LevelReward = GrantReward({.CoinReward = 10, .SuppliesReward = 1});
     MetaIngameDataBridge::Instance().CheatReload = true;
-    EventTools::Get().AddPassTicket();
+    SeasonPass::Get().AddTicket();
     ShowNumbers();
 }
 
@@ -143,7 +144,7 @@ void CheatPopup::OnSuppliesPlus() {
 }
 
 void CheatPopup::ChangeArea(int step) {
-    const Task<int> changing = LiveEventTools::Get().ChangeArea(step);
+    const Task<int> changing = CurrentArea::Get().Change(step);
     changing.WhenDone([self = Ref(this), changing] {
         if (!self || changing.IsFailed()) return;
         self->area = changing.Result();
@@ -152,24 +153,24 @@ void CheatPopup::ChangeArea(int step) {
 }
 
 void CheatPopup::ChangeMilestone(int step) {
-    const auto quest = EventTools::Get().QuestMilestone();
-    if (quest) milestone = std::clamp(milestone + step, 0, quest->count - 1);
+    const auto quest = WeeklyQuest::Get().Progress();
+    if (quest) milestone = std::clamp(milestone + step, 0, quest->MilestoneCount - 1);
     ShowNumbers();
 }
 
 void CheatPopup::ChangePassTier(int step) {
-    if (const auto tier = EventTools::Get().PassTier()) EventTools::Get().SetPassTier(*tier + step);
+    if (const auto tier = SeasonPass::Get().Tier()) SeasonPass::Get().UpdateTier(*tier + step);
     changes = true;
     ShowNumbers();
 }
 
 void CheatPopup::OnPowerRushPlus() {
-    EventTools::Get().RaisePowerRush();
+    PowerRush::Get().IncreaseTier();
     ShowNumbers();
 }
 
 void CheatPopup::EndBattlePassEvent() {
-    EventTools::Get().EndSeasonPass();
+    SeasonPass::Get().EndIn(std::chrono::seconds(30));
     changes = true;
 }
 
@@ -188,9 +189,9 @@ void CheatPopup::Apply() {
     changes |= area != firstArea;
     ApplyLevel();
     ApplySwitches();
-    const auto quest = EventTools::Get().QuestMilestone();
-    if (quest && quest->index != milestone) {
-        EventTools::Get().SetQuestMilestone(milestone);
+    const auto quest = WeeklyQuest::Get().Progress();
+    if (quest && quest->MilestoneIndex != milestone) {
+        WeeklyQuest::Get().UpdateMilestone(milestone);
         changes = true;
     }
     ApplySegment();
@@ -218,7 +219,6 @@ void CheatPopup::ApplySwitches() {
         if (on == Preferences::GetInt(each.key)) continue;
         Preferences::SetInt(each.key, on);
         changes |= each.restarts;
-        if (std::string_view(each.key) == "PowerRushDisabled") EventTools::Get().RestartPowerRush();
     }
 }
 

@@ -6,7 +6,6 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/InLanguage.h"
 #include "meta_shell/help/HelpTopicPanel.h"
@@ -17,7 +16,7 @@ DESCRIBE_COMPONENT(HelpPopup);
 
 void HelpPopup::Start() {
     ShowPage(false);
-    const HelpConfigData& help = *LoadedGameConfigurations::Instance().helpConfig;
+    const HelpConfigData& help = *helpConfig;
     const HelpContents* contents = InLanguage(help.Contents, &HelpContents::Langauge);
     if (!contents) return;
     helpContents = *contents;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/SceneFile.h"
-#include "game/config/records/HelpConfigData.h"
 #include "game/popups/BasePopup.h"
+#include "meta_shell/help/HelpConfigData.h"
 
 namespace brisklane {
 

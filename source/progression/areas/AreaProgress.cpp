@@ -14,8 +14,7 @@ using namespace engine;
 DESCRIBE_COMPONENT(AreaProgress);
 
 void AreaProgress::Initialize() {
-    CurrentArea::Register();
-    LiveEventTools::Register();
+    Register();
     LoadedGameConfigurations::Instance().TasksLoaded.Add(Ref(this), [](const ConfigRecord<TaskData>& document) {
         TaskManager::Instance().Init(document);
         AreaManager::Instance().LoadConfig(*document);
@@ -34,7 +33,7 @@ std::string AreaProgress::Name() {
 
 int AreaProgress::Index() { return AreaManager::Instance().CurrentAreaIndex(); }
 
-Task<int> AreaProgress::ChangeArea(int step) {
+Task<int> AreaProgress::Change(int step) {
     AreaManager& areas = AreaManager::Instance();
     const int wanted = areas.CurrentAreaIndex() + step;
     if (wanted >= 0 && wanted < std::ssize(areas.AreaList())) {

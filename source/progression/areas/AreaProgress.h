@@ -3,20 +3,17 @@
 #include <boost/describe/class.hpp>
 
 #include "engine/scene/SceneSingleton.h"
-#include "game/neighbours/LiveEventTools.h"
 #include "game/neighbours/LiveEvents.h"
 
 namespace brisklane {
 
 // Ties the areas to the rest of the game, from its first scene on: hands them their document and every other profile
 // that is taken over, and answers who asks for the current area.
-class AreaProgress : public engine::SceneSingleton<AreaProgress>, public CurrentArea, public LiveEventTools {
+class AreaProgress : public engine::SceneSingleton<AreaProgress>, public CurrentArea {
 public:
     std::string Name() override;
     int Index() override;
-
-    int AreaIndex() override { return Index(); }
-    engine::Task<int> ChangeArea(int step) override;
+    engine::Task<int> Change(int step) override;
 
 private:
     void Initialize() override;

@@ -7,13 +7,12 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/GameEventsData.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FileTime.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/EventDays.h"
 #include "game/utilities/Utility.h"
+#include "progression/power_rush/GameEventsData.h"
 
 namespace brisklane {
 
@@ -23,7 +22,7 @@ namespace {
 
 constexpr const char* LOCAL_DATA_KEY = "PowerRushEventData";
 
-const PowerRushConfig& Config() { return LoadedGameConfigurations::Instance().gameEventsData->PowerRushEventData; }
+const PowerRushConfig& Config() { return gameEventsData->PowerRushEventData; }
 
 std::optional<PowerupRushUserData> Read(std::string_view text) {
     if (text.empty()) return {};
@@ -79,8 +78,7 @@ Routine PowerRushEventManager::SecondsUpdate() {
 // --- the events of the week
 
 bool PowerRushEventManager::IsOpen() const {
-    return LoadedGameConfigurations::Instance().gameEventsData &&
-           LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= Config().UnlockLevel &&
+    return gameEventsData && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= Config().UnlockLevel &&
            Preferences::GetInt("PowerRushDisabled") != 1;
 }
 

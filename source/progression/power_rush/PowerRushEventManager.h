@@ -46,7 +46,6 @@ public:
     int CurrentTier() override { return IsRunning() ? eventData->CurrentTier : 0; }
     void DecreaseTier() override { ChangeTier(0); }
     void ChangeTier(int tier) override;
-    void IncreaseTier() { ChangeTier(CurrentTier() + 1); }
     bool HasStartedInBetweenLevel() override { return eventStartedInBetweenLevel; }
     // The home screen is back: the next level counts again.
     void ForgetLevel() { eventStartedInBetweenLevel = false; }

@@ -7,10 +7,9 @@
 #include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/GameEventsData.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
+#include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "progression/power_rush/PowerRushEventPanel.h"
 #include "progression/power_rush/PowerRushPopup.h"
@@ -23,7 +22,7 @@ namespace {
 
 // Whether players of this level still see the popup with each new tier.
 bool IsShowcased() {
-    const int last = LoadedGameConfigurations::Instance().gameEventsData->PowerRushEventData.TierChangeShowcaseLevel;
+    const int last = gameEventsData->PowerRushEventData.TierChangeShowcaseLevel;
     return Preferences::GetInt(PowerRushEventManager::POPUP_TIERCHANGE_SHOWN) == 0 &&
            LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < last;
 }

@@ -47,7 +47,7 @@ void QuestIcon::ShowQuest() {
     Object().SetActive(Quests().IsEventValid());
     if (!Quests().IsEventValid()) return;
     LogInfo("QuestIcon : {}", Quests().EventData()->Id);
-    picture->sprite = QuestPicture(*Quests().EventData());
+    picture->sprite = Quests().Icon();
 
     // What a level that was just won collected flies in.
     if (!MetaIngameDataBridge::Instance().LevelCompleted || Count() == 0) Quests().UpdateCollectedTarget();
@@ -70,7 +70,7 @@ int QuestIcon::Count() {
     return Quests().IsEventValid() && !Quests().IsFinished() ? std::max(0, Quests().PendingCollectedTarget.Get()) : 0;
 }
 
-Sprite QuestIcon::Picture() { return Quests().EventData() ? QuestPicture(*Quests().EventData()) : Sprite(); }
+Sprite QuestIcon::Picture() { return Quests().Icon(); }
 
 void QuestIcon::Collect(SceneObject& start, std::function<void()> landed) {
     FlyIntoIcon(Picture(), Count(), start, Object(), *bar, [self = Ref(this), landed = std::move(landed)] {

@@ -6,7 +6,6 @@
 #include "board/panel/GoalIcon.h"
 #include "engine/core/Format.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/EventDays.h"
@@ -19,7 +18,7 @@ namespace brisklane {
 namespace {
 
 std::optional<QuestData> FindQuest(const std::string& id) {
-    const auto& quests = LoadedGameConfigurations::Instance().questConfig->Quests;
+    const auto& quests = questConfig->Quests;
     const auto quest = std::ranges::find(quests, id, &QuestData::Id);
     return quest == quests.end() ? std::nullopt : std::optional(*quest);
 }
@@ -39,7 +38,9 @@ const NamedEvent named("Quest", []() -> RecurringEvent& { return QuestManager::I
 QuestManager::QuestManager()
     : RecurringEvent(EventWindow("QuestEndTime", std::chrono::days(7),
                                  {"ActiveQuestId", "MilestoneIndex", "CollectedTarget", "PendingCollectedTarget",
-                                  "RewardCollectedMilestone", "QuestIntroduced"})) {}
+                                  "RewardCollectedMilestone", "QuestIntroduced"})) {
+    Register();
+}
 
 void QuestManager::CheckNewQuest() {
     eventData.reset();
@@ -47,7 +48,7 @@ void QuestManager::CheckNewQuest() {
 }
 
 bool QuestManager::IsOpen() const {
-    const auto& config = LoadedGameConfigurations::Instance().questConfig;
+    const auto& config = questConfig;
     return config && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= config->UnlockLevel;
 }
 
@@ -60,7 +61,7 @@ bool QuestManager::HasRound() {
 }
 
 std::optional<EventRound> QuestManager::RoundAt(LocalMoment now) {
-    for (const QuestData& quest : LoadedGameConfigurations::Instance().questConfig->Quests)
+    for (const QuestData& quest : questConfig->Quests)
         if (const auto end = EndOfDays(quest.StartDay, quest.EndDay, now)) return EventRound{quest.Id, *end};
     return {};
 }
@@ -96,9 +97,7 @@ const QuestMilestoneData* QuestManager::Milestone() const {
 void QuestManager::CollectFromLevel() {
     if (!IsEventValid()) return;
     // The level that opens the quests comes before them: the player is told of them first.
-    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel <=
-        LoadedGameConfigurations::Instance().questConfig->UnlockLevel)
-        return;
+    if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel <= questConfig->UnlockLevel) return;
     // A quest of power-ups is one of propellers.
     const std::optional<int> collected =
         eventData->QuestType == eQuestItemType::COLOR_ELEMENT
@@ -140,6 +139,32 @@ std::optional<OwedReward> QuestManager::TakeRewards() {
     RewardCollectedMilestone = MilestoneIndex.Get();
     return MergeEarned(eventData->TitleTextId, std::move(rewards));
 }
+
+// --- what the rooms below ask
+
+std::optional<LevelQuest> QuestManager::Current() {
+    if (!IsRunning()) return {};
+    const bool isOfColor = eventData->QuestType == eQuestItemType::COLOR_ELEMENT;
+    return LevelQuest{.ColorIndex = isOfColor ? eventData->ColorIndex : -1,
+                      .PowerType = isOfColor ? ItemsTypes::NONE : eventData->PowerType,
+                      .BonusPerMoveLeft = eventData->BonusPerMoveLeft};
+}
+
+std::optional<QuestProgress> QuestManager::Progress() {
+    if (!IsRunning()) return {};
+    return QuestProgress{eventData->Id, MilestoneIndex, PendingCollectedTarget, MilestoneCount()};
+}
+
+std::optional<QuestMilestone> QuestManager::NextMilestone() {
+    const QuestMilestoneData* milestone = IsRunning() && !IsFinished() ? Milestone() : nullptr;
+    if (!milestone) return {};
+    return QuestMilestone{.Collected = CollectedTarget,
+                          .Target = milestone->TargetQuantity,
+                          .Reward = milestone->Reward,
+                          .IsLast = milestone == &eventData->Milestones.back()};
+}
+
+Sprite QuestManager::Icon() { return eventData ? QuestPicture(*eventData) : Sprite(); }
 
 void QuestManager::UpdateMilestone(int index) {
     const SavedTogether together;

@@ -5,17 +5,18 @@
 
 #include "engine/core/Singleton.h"
 #include "engine/draw/Sprite.h"
-#include "game/config/records/QuestConfigData.h"
+#include "game/neighbours/WeeklyQuest.h"
 #include "game/profile/Saved.h"
 #include "game/rewards/OwedRewards.h"
 #include "game/timers/RecurringEvent.h"
+#include "progression/quests/QuestConfigData.h"
 
 namespace brisklane {
 
 using namespace engine;
 
 // The quest of these days: won levels collect for it, the home screen puts that into its milestones.
-class QuestManager : public Singleton<QuestManager>, public RecurringEvent {
+class QuestManager : public Singleton<QuestManager>, public RecurringEvent, public WeeklyQuest {
 public:
     QuestManager();
 
@@ -46,8 +47,12 @@ public:
     std::optional<OwedReward> TakeRewards();
     // Rewards of quests that are over, under the ids of their titles.
     OwedRewards Owed{"QuestRewardsOwed"};
-    // For the developer menu.
-    void UpdateMilestone(int index);
+    // --- what the rooms below ask
+    std::optional<LevelQuest> Current() override;
+    std::optional<QuestProgress> Progress() override;
+    std::optional<QuestMilestone> NextMilestone() override;
+    Sprite Icon() override;
+    void UpdateMilestone(int index) override;
 
     // Forgets the player; the profile is left alone.
     void ClearData() { eventData.reset(); }

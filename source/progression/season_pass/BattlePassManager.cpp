@@ -6,7 +6,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FollowClock.h"
@@ -16,6 +15,8 @@
 #include "game_data/AssetBundleManager.h"
 #include "progression/MergeRewards.h"
 #include "progression/StepProgress.h"
+#include "progression/season_pass/BattlePassPrefailedPanel.h"
+#include "progression/season_pass/PassPopups.h"
 #include "progression/season_pass/PiggyBank.h"
 #include "progression/season_pass/SeasonWindow.h"
 
@@ -40,7 +41,7 @@ const BattlePassTierData* FindTier(const std::vector<BattlePassTierData>& tiers,
 
 const BattlePassConfigData& BattlePassManager::ConfigData() const {
     static const BattlePassConfigData none;
-    const auto& config = LoadedGameConfigurations::Instance().corvanePassConfig;
+    const auto& config = corvanePassConfig;
     return config ? *config : none;
 }
 
@@ -75,7 +76,7 @@ Task<> BattlePassManager::LoadBundle() {
 
 const Ref<Bundle>& BattlePassManager::Bundle() const { return AssetBundleManager::Instance().BattlePassBundle(); }
 
-const Sprite& BattlePassManager::TicketIcon() {
+Sprite BattlePassManager::TicketIcon() {
     if (!ticketIcon && Bundle())
         if (const std::string* picture = Bundle()->File("icon_ticket.png")) ticketIcon = Sprite::FromImage(*picture);
     return ticketIcon;
@@ -88,11 +89,12 @@ BattlePassManager::BattlePassManager()
           EventWindow("BattlePassEndTime", std::chrono::days(31),
                       {"IsBattlePassActive", "BattlePassID", "BattlePassDataTargetIndex", "CurrentBattlePassTierIndex",
                        "BattlePassCollectedTarget", "BattlePassPendingCollectedTarget", "BonusPiggyBalance",
-                       "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {}
+                       "IsPiggyCollected", "IsPremiumPassActivated", "ClaimedTeamRewardList"})) {
+    Register();
+}
 
 bool BattlePassManager::IsOpen() const {
-    return LoadedGameConfigurations::Instance().corvanePassConfig &&
-           Player().CurrentMatchThreeLevel >= ConfigData().UnlockLevel;
+    return corvanePassConfig && Player().CurrentMatchThreeLevel >= ConfigData().UnlockLevel;
 }
 
 bool BattlePassManager::CheckActivePass() {
@@ -114,19 +116,27 @@ std::optional<EventRound> BattlePassManager::RoundAt(LocalMoment now) {
     return EventRound{season.id, season.end};
 }
 
-bool BattlePassManager::GoOnAs(const EventRound& season) {
-    eventId = season.id;
+bool BattlePassManager::Redate(const EventRound& due) {
+    eventId = due.id;
     return true;
 }
 
-void BattlePassManager::Close(bool beganAsNext) {
+void BattlePassManager::Close(bool isMisdated) {
     Fold();
     Owed.Add(MergeEarned(owedTiers, TakeAllPendingRewards()));
     if (const auto coins = EmptyBank()) Owed.Add(*coins);
     previousEventId = eventId;
-    // It ends with its season, but not with one that a wrong clock has ended.
-    if (!window.WasClockWrong()) ticketDoublerEndTime = std::nullopt;
-    isPaidForNext = beganAsNext && isPremiumPassActivated;
+    if (DoublerOutlivesSeason()) ticketDoublerEndTime = std::nullopt;
+    isPaidForNext = isMisdated && isPremiumPassActivated;
+}
+
+// The doubler ends with the season in which it began. A season that only a wrong clock has ended is over for longer
+// than the doubler runs, or not yet.
+bool BattlePassManager::DoublerOutlivesSeason() const {
+    FollowClock();
+    const Moment begun = TicketDoublerEndTime() - std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
+    const Ticks sinceEnd = Utility::PstNow() - OverAt();
+    return sinceEnd >= Ticks(0) && sinceEnd < Clock::UtcNow() - begun;
 }
 
 void BattlePassManager::Clear() {
@@ -153,6 +163,14 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
         free.pending.Add("0");
     }
     wasStarted = true;
+}
+
+void BattlePassManager::UpdateTier(int index) {
+    currentTierIndex = std::clamp(index, 0, static_cast<int>(Tiers().size()));
+}
+
+void BattlePassManager::AddTicket() {
+    if (IsActive() && !IsPiggyFull()) PendingCollectedTarget.Add(1);
 }
 
 void BattlePassManager::EndIn(std::chrono::seconds time) {
@@ -200,7 +218,7 @@ int BattlePassManager::Fold() {
 }
 
 // A wrong clock may have put its end far ahead.
-bool BattlePassManager::IsTicketDoublerActivated() const {
+bool BattlePassManager::IsTicketDoublerActivated() {
     FollowClock();
     const Moment now = Clock::UtcNow(), end = TicketDoublerEndTime();
     return now < end && end <= now + std::chrono::seconds(ConfigData().TicketDoublerAdDuration);
@@ -284,6 +302,12 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
         LivesManager::Instance()->CompleteLives();
     else
         Player().AddAllLives();
+}
+
+void BattlePassManager::OfferInLevel(SceneObject& popup, Bought bought) {
+    if (!IsActive() || IsPremiumPassActivated()) return;
+    const Ref<SceneObject> made = CreateFromPassBundle("BattlePassPrefailedPanel", popup);
+    if (auto* panel = made ? made->Get<BattlePassPrefailedPanel>() : nullptr) panel->bought = std::move(bought);
 }
 
 void BattlePassManager::OpenPremiumPass() {

@@ -9,12 +9,13 @@
 #include "engine/core/Task.h"
 #include "engine/data/Bundles.h"
 #include "engine/draw/Sprite.h"
-#include "game/config/records/BattlePassConfigData.h"
+#include "game/neighbours/SeasonPass.h"
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"
 #include "game/rewards/GrantReward.h"
 #include "game/rewards/OwedRewards.h"
 #include "game/timers/RecurringEvent.h"
+#include "progression/season_pass/BattlePassConfigData.h"
 
 namespace brisklane {
 
@@ -32,7 +33,7 @@ struct PassTrack {
 // month, a week or a day on the clock of events, and needs the season's bundle, which holds its screens.
 //
 // A tier is meant by its place in the document. The first is given at the start.
-class BattlePassManager : public Singleton<BattlePassManager>, public RecurringEvent {
+class BattlePassManager : public Singleton<BattlePassManager>, public RecurringEvent, public SeasonPass {
 public:
     BattlePassManager();
 
@@ -40,10 +41,11 @@ public:
     Task<> LoadBundle();
     const Ref<engine::Bundle>& Bundle() const;
     // From the bundle; none without it.
-    const Sprite& TicketIcon();
+    Sprite TicketIcon() override;
 
     // Runs, and its screens are there.
     bool IsBattlePassActive() { return IsRunning() && Bundle(); }
+    bool IsActive() override { return IsBattlePassActive(); }
     // The player has come home. Answers whether the running season wasn't announced yet, or nothing has happened in it.
     bool CheckActivePass();
     Saved<std::string> AnnouncedSeason{"BattlePassAnnounced"};  // the last whose beginning the player was told
@@ -62,16 +64,17 @@ public:
     int Target() const;
     int CollectedTarget() const { return collectedTarget; }
     Saved<int> PendingCollectedTarget{"BattlePassPendingCollectedTarget"};  // won, and not yet in the bar
+    int PendingTickets() override { return IsActive() ? PendingCollectedTarget : 0; }
     // After a win.
     void CollectFromLevel();
     // Puts what is pending into the tiers. Answers how many were completed, full bars of the bank included.
     int UpdateCollectedTarget();
 
-    bool IsTicketDoublerActivated() const;
+    bool IsTicketDoublerActivated() override;
     Moment TicketDoublerEndTime() const { return ticketDoublerEndTime.Get().value_or(Moment()); }
     void ActivateTicketDoubler();
     // The same for an advert behind a won level, whose tickets count double, too.
-    void DoubleTickets();
+    void DoubleTickets() override;
 
     // --- rewards
     PassTrack free{"free", &BattlePassTierData::FreeReward, SavedList("PendingFreeRewardList")};
@@ -82,7 +85,7 @@ public:
     std::optional<GrantedReward> Claim(PassTrack& track, int tier);
 
     int BonusPiggyBalance() const { return bonusPiggyBalance; }
-    bool IsPiggyFull() const { return bonusPiggyBalance >= ConfigData().BonusCoinsTarget; }
+    bool IsPiggyFull() override { return bonusPiggyBalance >= ConfigData().BonusCoinsTarget; }
     bool IsPiggyCollected() const { return isPiggyCollected; }
     // What the bank pays to those with the premium pass, once. The caller gives it to the player.
     std::optional<OwedReward> TakePiggyBank();
@@ -91,15 +94,18 @@ public:
     static constexpr const char* owedTiers = "tiers";
     static constexpr const char* owedBank = "bank";
 
-    // For tools.
-    void UpdateTier(int index) { currentTierIndex = index; }
-    void EndIn(std::chrono::seconds time);
+    // --- for developers
+    std::optional<int> Tier() override { return IsActive() ? std::optional(CurrentTierIndex()) : std::nullopt; }
+    void UpdateTier(int index) override;
+    void AddTicket() override;
+    void EndIn(std::chrono::seconds time) override;
 
     // --- the premium pass
     bool IsPremiumPassActivated();
     std::string IAPProductId() const;
     // It is for the season that runs now, or for the next. The transaction is the store's.
     void ActivatePremiumPass(const std::string& transactionId);
+    void OfferInLevel(SceneObject& popup, Bought bought) override;
 
     // --- gifts of team mates who bought the pass
     bool CheckClaimedTeamReward(const std::string& id) const { return claimedTeamRewards.Contains(id); }
@@ -109,8 +115,9 @@ private:
     bool IsOpen() const override;
     bool HasRound() override { return wasStarted; }
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    bool GoOnAs(const EventRound& season) override;
-    void Close(bool beganAsNext) override;
+    bool Redate(const EventRound& due) override;
+    void Close(bool isMisdated) override;
+    bool DoublerOutlivesSeason() const;
     void Clear() override;
     void Begin(const EventRound& season, bool isBack) override;
     int Fold();

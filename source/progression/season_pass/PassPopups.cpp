@@ -11,7 +11,6 @@
 #include "meta_shell/rewards/GenericRewardPopup.h"
 #include "progression/MergeRewards.h"
 #include "progression/season_pass/BattlePassManager.h"
-#include "progression/season_pass/BattlePassPrefailedPanel.h"
 
 namespace brisklane {
 
@@ -59,13 +58,6 @@ bool ShowEndOfSeason() {
 
 void PlayPassEffect(SceneObject& parent) {
     if (SceneObject* effect = parent.Find("Effect")) Particles::PlayAll(*effect);
-}
-
-void OfferPassInLevel(SceneObject& popup, SeasonPass::Bought bought) {
-    BattlePassManager& pass = BattlePassManager::Instance();
-    if (!pass.IsBattlePassActive() || pass.IsPremiumPassActivated()) return;
-    const Ref<SceneObject> made = CreateFromPassBundle("BattlePassPrefailedPanel", popup);
-    if (auto* panel = made ? made->Get<BattlePassPrefailedPanel>() : nullptr) panel->bought = std::move(bought);
 }
 
 }  // namespace brisklane

@@ -22,7 +22,4 @@ bool ShowEndOfSeason();
 // the season's screens.
 void PlayPassEffect(engine::SceneObject& parent);
 
-// Shows the premium pass for sale inside a popup that offers to go on with a level.
-void OfferPassInLevel(engine::SceneObject& popup, SeasonPass::Bought bought);
-
 }  // namespace brisklane

@@ -232,10 +232,6 @@ int Store::Run(const std::string& sql, const std::vector<Value>& values) {
     return Current().Changes();
 }
 
-bool Store::HasColumn(const std::string& table, const std::string& column) {
-    return Row("SELECT 1 AS one FROM pragma_table_info(?) WHERE name = ?", {table, column}).has_value();
-}
-
 Store::Change::Change(Store& store) : store(store), alone(store.oneChange) { store.Run("BEGIN IMMEDIATE"); }
 
 void Store::Change::Keep() {

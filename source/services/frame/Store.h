@@ -37,8 +37,6 @@ public:
     std::optional<Fields> Row(const std::string& sql, const std::vector<Value>& values = {});
     // Answers how many rows it changed.
     int Run(const std::string& sql, const std::vector<Value>& values = {});
-    // Earlier services may have made a table otherwise.
-    bool HasColumn(const std::string& table, const std::string& column);
 
 private:
     class Connection;

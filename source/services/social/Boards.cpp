@@ -20,8 +20,6 @@ Boards::Boards(Store& store, Router& router, World& world) : store(store) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "socialId TEXT NOT NULL)");
-    // Earlier services took levels that nobody can play. Games don't show them, but each holds a row of the board.
-    store.Run("DELETE FROM scores WHERE level > ?", {world.Rules().levels + 1});
     const auto add = [&router, &world](const char* route, std::function<Answer(const Request&)> answer) {
         router.Add(route, [&world, answer = std::move(answer)](const Request& request) {
             world.CatchUp();

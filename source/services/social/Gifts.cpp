@@ -26,17 +26,10 @@ Gifts::Gifts(Store& store, Router& router, Teams& teams, World& world) : store(s
         "requested INTEGER NOT NULL)");
     world.KeepsMoments("life_requests", "requested");
     // A gift is the taker's: it outlives the giver's account.
-    const auto older = store.Row("SELECT sql FROM sqlite_master WHERE name = 'lives'");
-    const bool endsWithGiver = older && older->Text("sql").find("giver TEXT REFERENCES") != std::string::npos;
-    if (endsWithGiver) store.Run("ALTER TABLE lives RENAME TO older_lives");
     store.Run(
         "CREATE TABLE IF NOT EXISTS lives(giver TEXT NOT NULL, "
         "taker TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER, gifted INTEGER NOT NULL, "
         "claimed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(taker, requested, giver))");
-    if (endsWithGiver) {
-        store.Run("INSERT INTO lives SELECT * FROM older_lives");
-        store.Run("DROP TABLE older_lives");
-    }
     store.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
     store.Run("CREATE INDEX IF NOT EXISTS gift_ages ON lives(gifted) WHERE claimed");
     teams.lookedAt.push_back([this](const std::string& team) { CatchUp(team); });

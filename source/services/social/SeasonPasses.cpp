@@ -17,14 +17,10 @@ SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const Wor
         "CREATE TABLE IF NOT EXISTS passes(purchase TEXT PRIMARY KEY, "  // the store's transaction
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, event TEXT NOT NULL, bought INTEGER NOT NULL)");
     // What a purchase gave to those who were in the buyer's team then; theirs, whoever leaves.
-    const bool isNew = !store.Row("SELECT 1 AS one FROM sqlite_master WHERE name = 'pass_gifts'");
     store.Run(
         "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
         "mark INTEGER, event TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
     store.Run("CREATE INDEX IF NOT EXISTS gift_marks ON pass_gifts(mark)");
-    if (isNew) Give("1", {});
-    // Earlier services kept the buyer's name, also when the buyer had gone.
-    if (store.HasColumn("pass_gifts", "giver")) store.Run("ALTER TABLE pass_gifts DROP COLUMN giver");
     teams.ownTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& answer) {
         answer.Set("battlePassRewards", GiftsFor(player, team));
     });
@@ -44,19 +40,18 @@ SeasonPasses::SeasonPasses(Store& store, Router& router, Teams& teams, const Wor
             "(SELECT IFNULL(MAX(rowid), 0) FROM passes), (SELECT IFNULL(MAX(mark), 0) FROM pass_gifts)), ?, ?, ?, ?",
             {purchase, request.player, event, Now()});
         store.Run("UPDATE players SET seasonPass = ? WHERE id = ?", {event, request.player});
-        Give("purchase = ?", {purchase});
+        Give(purchase);
         return {};
     });
 }
 
-void SeasonPasses::Give(const std::string& condition, const std::vector<Value>& values) {
+void SeasonPasses::Give(const std::string& purchase) {
     store.Run(
         "INSERT OR IGNORE INTO pass_gifts SELECT other.player, passes.rowid, event, bought FROM passes "
         "JOIN members AS buyer ON buyer.player = passes.player "
         "JOIN members AS other ON other.team = buyer.team AND other.player <> passes.player AND other.joined <= bought "
-        "WHERE " +
-            condition,
-        values);
+        "WHERE purchase = ?",
+        {purchase});
 }
 
 // From real players what was given; from simulated ones of the team what they bought since the player joined it.

@@ -10,8 +10,8 @@ public:
     SeasonPasses(Store& store, Router& router, Teams& teams, const World& world);
 
 private:
-    // Lets the buyers' teams have their gifts for the purchases that the condition lets in.
-    void Give(const std::string& condition, const std::vector<Value>& values);
+    // Lets the buyer's team have its gifts.
+    void Give(const std::string& purchase);
     Value::List GiftsFor(const std::string& player, const std::string& team) const;
 
     Store& store;

@@ -59,11 +59,11 @@ std::optional<std::int64_t> SeasonPass::BoughtBy(int rival) const {
 }
 
 World::World(Store& store, const GameData& data) : store(store), data(data) {
+    // The country is that of the board: also that of simulated players who travel, under ''; nobody's is null.
     store.Run(
         "CREATE TABLE IF NOT EXISTS scores(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
-        "level INTEGER NOT NULL, stars INTEGER NOT NULL, since INTEGER NOT NULL, trophies INTEGER NOT NULL DEFAULT 0)");
-    // The board of a country: also those of simulated players who travel, under ''; nobody's is null.
-    if (!store.HasColumn("scores", "country")) store.Run("ALTER TABLE scores ADD COLUMN country TEXT");
+        "level INTEGER NOT NULL, stars INTEGER NOT NULL, since INTEGER NOT NULL, trophies INTEGER NOT NULL DEFAULT 0, "
+        "country TEXT)");
     const std::string takeCountry =
         " BEGIN UPDATE scores SET country = (SELECT IIF(country = '' AND rival IS NULL, NULL, upper(country)) "
         "FROM players WHERE id = player) WHERE player = ";
@@ -75,7 +75,7 @@ World::World(Store& store, const GameData& data) : store(store), data(data) {
     store.Run(
         "CREATE TABLE IF NOT EXISTS teams(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
         "name TEXT NOT NULL, open INTEGER NOT NULL, metadata TEXT NOT NULL, requiredLevel INTEGER NOT NULL, "
-        "created INTEGER NOT NULL, newcomers INTEGER NOT NULL DEFAULT 0)");
+        "created INTEGER NOT NULL, newcomers INTEGER NOT NULL DEFAULT 0, won INTEGER NOT NULL DEFAULT 0)");
     store.Run(
         "CREATE TABLE IF NOT EXISTS members(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, owner INTEGER NOT NULL, joined INTEGER NOT NULL)");
@@ -89,10 +89,6 @@ World::World(Store& store, const GameData& data) : store(store), data(data) {
 void World::SumUpTeams() {
     const std::string sumUp =
         "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
-    if (!store.HasColumn("teams", "won")) {
-        store.Run("ALTER TABLE teams ADD COLUMN won INTEGER NOT NULL DEFAULT 0");
-        store.Run(sumUp);
-    }
     store.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
     const std::string ofPlayer = "(SELECT team FROM members WHERE player = ";
     const struct {

@@ -7,6 +7,7 @@
 #include "engine/data/HttpClient.h"
 #include "engine/device/MemoryWarning.h"
 #include "foundation/Settings.h"
+#include "foundation/network/BackendSettings.h"
 #include "foundation/network/UriExtensions.h"
 #include "sdk/FacebookSdk.h"
 
@@ -16,7 +17,7 @@ namespace {
 struct SocialNetworkSettings {
     static constexpr const char* settingsId = "brisklane.social_network";
 
-    std::string PublicPages = "https://graph.brisklane.example/";  // of its members, by their ids
+    std::string PublicPages = BackendSettings::Address() + "/";  // of its members, by their ids
 };
 BOOST_DESCRIBE_STRUCT(SocialNetworkSettings, (), (PublicPages))
 

@@ -30,7 +30,6 @@
 #include "social/InviteFriends.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/DeleteProfile.h"
-#include "social/accounts/DeveloperTools.h"
 #include "social/accounts/LogoutConfirmation.h"
 #include "social/accounts/SocialAuthenticationPopup.h"
 #include "social/accounts/SupportMail.h"
@@ -123,7 +122,6 @@ void SettingPopup::OnPrivacyPolicy() { OpenPrivacyPolicy(); }
 void SettingPopup::OnTermsConditions() { OpenTermsOfService(); }
 void SettingPopup::OnCredits() { CreditsPopup::Open({.forceOpen = true}); }
 void SettingPopup::OnDeveloperMenu() { CheatPopup::Open({.forceOpen = true}); }
-void SettingPopup::OnDeveloperTools() { DeveloperTools::Open({.forceOpen = true}); }
 
 void SettingPopup::OnConsent() {
     consentButton->interactable = !Consent::Get().Change([self = Ref(this)] {

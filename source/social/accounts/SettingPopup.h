@@ -35,7 +35,6 @@ public:
     void OnTermsConditions();
     void OnCredits();
     void OnDeveloperMenu();
-    void OnDeveloperTools();
 
     Ref<SceneObject> soundOff, musicOff;  // marks of what is switched off
     Ref<InputField> nameField;
@@ -61,6 +60,6 @@ BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
                        consentTxt, unreadMessages, PlayerId, appVersion, deleteProfileBtn, developerMenu, OnSound,
                        OnMusic, OnNameChanged, OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend,
                        OnConsent, OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy,
-                       OnTermsConditions, OnCredits, OnDeveloperMenu, OnDeveloperTools))
+                       OnTermsConditions, OnCredits, OnDeveloperMenu))
 
 }  // namespace brisklane

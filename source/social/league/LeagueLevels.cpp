@@ -5,7 +5,7 @@
 #include <numeric>
 
 #include "engine/core/Log.h"
-#include "game/config/records/LeagueConfig.h"
+#include "social/league/LeagueConfig.h"
 
 namespace brisklane {
 namespace {

@@ -2,12 +2,11 @@
 
 #include "backend/clients/QuvoLeagueManager.h"
 #include "engine/data/Preferences.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/LeagueConfig.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/EventDays.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/league/LeagueConfig.h"
 #include "social/league/LeagueLevels.h"
 
 namespace brisklane {
@@ -27,7 +26,7 @@ void Send(int stars, LeagueManager::Done answered) {
 }
 
 LeagueData Build(const LeagueResponse& answer) {
-    const LeagueConfig& config = *LoadedGameConfigurations::Instance().leagueConfig;
+    const LeagueConfig& config = *leagueConfig;
     return {.championsLeagueId = answer.id,
             .StartTime = answer.start,
             .EndTime = Settled(answer.end),
@@ -57,12 +56,8 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
         else if (kept && IsLeagueActive())
             contest.old = std::move(kept);
     }
-    FetchLeague(std::move(callback));
-}
-
-// The backend knows which league is the player's: also after a wrong clock, and when one was ended on another device.
-// Without its answer the player goes on with the one that this device keeps.
-void LeagueManager::FetchLeague(std::function<void()> callback) {
+    // The backend knows which one is the player's, also after a wrong clock, and when one was ended on another device.
+    // Without its answer the player goes on with what this device keeps.
     Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& answer) {
         if (!answer || !Take(*answer)) return callback();
         FetchStandings(callback);
@@ -88,8 +83,7 @@ bool LeagueManager::Take(const LeagueResponse& answer) {
         contest.old = std::move(league);
         return true;
     }
-    league.LevelData = GetLevelData(*LoadedGameConfigurations::Instance().leagueConfig,
-                                    static_cast<std::int32_t>(answer.seed % seeds));
+    league.LevelData = GetLevelData(*leagueConfig, static_cast<std::int32_t>(answer.seed % seeds));
     LeagueData::SaveLeagueData(league);
     contest.current = std::move(league);
     return true;

@@ -43,7 +43,6 @@ public:
     void Forget();
 
 private:
-    void FetchLeague(std::function<void()> callback);
     // Makes it the current league, or the old one. False while the reward of another one is still to be paid.
     bool Take(const LeagueResponse& answer);
     // From here on the profile holds what the player has in the league that ends then.

@@ -3,13 +3,12 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "foundation/network/NetworkConnectionListener.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/LeagueConfig.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/tournament/StarTournamentDataConfig.h"
 #include "social/tournament/StarTournamentPopups.h"
 #include "social/tournament/StarsTournamentManager.h"
 
@@ -36,7 +35,7 @@ void StarTournamentIcon::Initialize() {
 }
 
 void StarTournamentIcon::Init() {
-    const int unlockLevel = LoadedGameConfigurations::Instance().starTournamentConfig->UnlockLevel;
+    const int unlockLevel = starTournamentConfig->UnlockLevel;
     if (LocalDataManager::Instance().UserData.CurrentMatchThreeLevel < unlockLevel) return Object().SetActive(false);
     Manager().GetTournamentDetails([self = Ref(this)] {
         if (self) self->Show();

@@ -3,10 +3,9 @@
 #include "backend/clients/QuvoStarsTournementManager.h"
 #include "engine/core/WrongClock.h"
 #include "engine/data/Preferences.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/LeagueConfig.h"
 #include "game/profile/LocalDataManager.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/tournament/StarTournamentDataConfig.h"
 
 namespace brisklane {
 
@@ -18,7 +17,7 @@ BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
 QuvoStarsTournementManager& Client() { return QuvoStarsTournementManager::Instance(); }
 
 bool IsOpen() {
-    const auto& config = LoadedGameConfigurations::Instance().starTournamentConfig;
+    const auto& config = starTournamentConfig;
     return config && LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= config->UnlockLevel;
 }
 
@@ -78,7 +77,7 @@ void StarsTournamentManager::Take(StarsTournamentResponse answer) {
     StarTournamentData tournament{.TournamentId = answer.start.ToText(),
                                   .StartTime = answer.start,
                                   .EndTime = Settled(answer.end),
-                                  .Rewards = LoadedGameConfigurations::Instance().starTournamentConfig->Rewards};
+                                  .Rewards = starTournamentConfig->Rewards};
     if (!answer.scores.empty()) contest.SetStandings(tournament, std::move(answer.scores));
     if (IsOver(answer.end)) {
         // It still ran when it was last read.

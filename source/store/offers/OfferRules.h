@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/Clock.h"
-#include "game/config/records/OffersConfig.h"
+#include "store/offers/OffersConfig.h"
 #include "store/offers/OffersSaveData.h"
 
 namespace brisklane {

@@ -31,7 +31,7 @@ constexpr eOfferType kinds[] = {eOfferType::PLAYER_SPECIFIC, eOfferType::UNIVERS
 
 bool IsFeatureOn() {
     const auto& miscellaneous = LoadedGameConfigurations::Instance().miscellaneousConfigs;
-    return miscellaneous && miscellaneous->OffersFeatureEnabled && LoadedGameConfigurations::Instance().offersConfig &&
+    return miscellaneous && miscellaneous->OffersFeatureEnabled && offersConfig &&
            LocalDataManager::Instance().UserData.CurrentMatchThreeLevel >= miscellaneous->OffersFeatureMinLevel;
 }
 
@@ -43,7 +43,7 @@ bool IsSound(const OfferConfigData& offer) {
 }
 
 bool IsOfferOnOrder() {
-    const auto& config = LoadedGameConfigurations::Instance().offersConfig;
+    const auto& config = offersConfig;
     return config && std::ranges::any_of(config->OffersList, [](const OfferConfigData& offer) {
                return !offer.OfferPacks.empty() &&
                       PurchaseService::Instance().HasOpenOrder(offer.OfferPacks[0].ProductIDAndroid);
@@ -60,7 +60,7 @@ Ticks LongestPause(const OfferConfigData& offer) {
 // --- which offers there are
 
 const OfferConfigData* OffersManager::Find(const std::string& offerId) const {
-    const auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
+    const auto& offers = offersConfig->OffersList;
     const auto found = std::ranges::find(offers, offerId, &OfferConfigData::Id);
     return found == offers.end() || !IsSound(*found) ? nullptr : &*found;
 }
@@ -85,7 +85,7 @@ void OffersManager::GetOffersDetails() {
 }
 
 void OffersManager::RemoveOffer(const std::string& offerId) {
-    auto& document = LoadedGameConfigurations::Instance().offersConfig;
+    auto& document = offersConfig;
     OffersConfig left = *document;
     const auto found = std::ranges::find(left.OffersList, offerId, &OfferConfigData::Id);
     if (found == left.OffersList.end()) return;
@@ -140,7 +140,7 @@ void OffersManager::ContinueSurface() {
 
 void OffersManager::Pick(eOfferType type) {
     const OfferCustomer player = OfferCustomer::Now();
-    for (const OfferConfigData& offer : LoadedGameConfigurations::Instance().offersConfig->OffersList) {
+    for (const OfferConfigData& offer : offersConfig->OffersList) {
         if (TypeOf(offer) != type || !IsSound(offer) || !MaySee(offer, player, Utility::PstNow())) continue;
         if (offer.OneTimePurchase && saved.IsOfferPurchased(offer.Id)) continue;
         if (type == eOfferType::ONE_TIME_SURFACE && saved.IsOfferSurfaced(offer.Id)) continue;
@@ -200,7 +200,7 @@ void OffersManager::CheckForHomePlacement(bool gameLaunch, bool levelWon) {
 // --- selling them
 
 void OffersManager::NotePurchase(const std::string& offerId) {
-    const auto& offers = LoadedGameConfigurations::Instance().offersConfig->OffersList;
+    const auto& offers = offersConfig->OffersList;
     const auto offer = std::ranges::find(offers, offerId, &OfferConfigData::Id);
     if (offer == offers.end()) return;
     const SavedTogether purchase;

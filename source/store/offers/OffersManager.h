@@ -6,7 +6,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/config/records/OffersConfig.h"
+#include "store/offers/OffersConfig.h"
 #include "store/offers/OffersSaveData.h"
 
 namespace brisklane {

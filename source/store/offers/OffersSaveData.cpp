@@ -6,11 +6,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
-#include "game/config/records/OffersConfig.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/FileTime.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/utilities/Utility.h"
+#include "store/offers/OffersConfig.h"
 
 RECORD_JSON(brisklane::OffersSaveData)
 

@@ -6,6 +6,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "store/offers/OffersConfig.h"
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
 
@@ -15,7 +16,7 @@ namespace {
 // The first offer or tier that sells it.
 void CompleteOffer(Order& order) {
     LogWarning("What {} gives is taken from the documents", order.ProductId);
-    for (const OfferConfigData& offer : LoadedGameConfigurations::Instance().offersConfig->OffersList) {
+    for (const OfferConfigData& offer : offersConfig->OffersList) {
         if (offer.OfferPacks.empty() || offer.OfferPacks[0].ProductIDAndroid != order.ProductId) continue;
         order.SaleId = offer.Id;
         order.Reward = offer.OfferPacks[0].PackItems;

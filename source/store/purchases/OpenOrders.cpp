@@ -44,24 +44,16 @@ void PayIn(std::vector<Order>& orders, const std::string& productId, const std::
 // As older versions kept them: what each seller had shown for a product, and the paid ones apart from that.
 std::vector<Order> ReadOlderForm() {
     constexpr std::pair<std::string_view, std::string_view> sellers[] = {{"OfferPending", "OfferIdPending"},
-                                                                         {"StreetSalePending", "StreetSaleIdPending"},
-                                                                         {"ShopPending", "ShopIdPending"}};
-    // Stood behind a product for which more was shown while this order was still open: it is the one that counts.
-    constexpr std::string_view open = ":older";
+                                                                         {"StreetSalePending", "StreetSaleIdPending"}};
     std::vector<Order> orders;
     for (const auto& [rewardKey, saleKey] : sellers) {
         for (const auto& [name, value] : Preferences::All()) {
             if (!name.starts_with(rewardKey)) continue;
-            const std::string shown = name.substr(rewardKey.size());
-            const bool isOpen = shown.ends_with(open);
-            Order order{.ProductId = isOpen ? shown.substr(0, shown.size() - open.size()) : shown,
-                        .SaleId = Preferences::GetText(std::string(saleKey) + shown),
-                        .Reward = ReadText<GenericRewardData>(name, Preferences::GetText(name))};
-            const auto same = FindUnpaid(orders, order.ProductId);
-            if (same == orders.end())
-                orders.push_back(std::move(order));
-            else if (isOpen)
-                *same = std::move(order);
+            const std::string product = name.substr(rewardKey.size());
+            if (FindUnpaid(orders, product) != orders.end()) continue;
+            orders.push_back({.ProductId = product,
+                              .SaleId = Preferences::GetText(std::string(saleKey) + product),
+                              .Reward = ReadText<GenericRewardData>(name, Preferences::GetText(name))});
         }
     }
     constexpr const char* paidKey = "PENDING_SUCCESSFUL_PURCHASES";

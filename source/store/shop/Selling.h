@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/config/records/OffersConfig.h"
+#include "store/offers/OffersConfig.h"
 
 namespace brisklane {
 

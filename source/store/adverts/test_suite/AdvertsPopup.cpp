@@ -11,9 +11,6 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(AdvertsPopup);
-DESCRIBE_COMPONENT(AdTestSuiteDoor);
-
-void AdTestSuiteDoor::Open() { AdManager::Instance().LaunchTestSuite(); }
 
 void AdvertsPopup::InitData() {
     std::vector<std::string> placements;

@@ -25,12 +25,4 @@ public:
 BOOST_DESCRIBE_STRUCT(AdvertsPopup, (BasePopup),
                       (advert, banner, answer, player, library, state, heard, byHand, backfill, Do))
 
-// Leads there, once the adverts have started:
-//
-//     <AdTestSuiteDoor/><Button press="Open"/>
-struct AdTestSuiteDoor : Component {
-    void Open();
-};
-BOOST_DESCRIBE_STRUCT(AdTestSuiteDoor, (Component), (Open))
-
 }  // namespace brisklane

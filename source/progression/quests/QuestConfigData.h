@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/ItemsTypes.h"
+#include "game/config/OwnDocument.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
@@ -39,5 +40,7 @@ struct QuestConfigData {
     int UnlockLevel = 0;
 };
 BOOST_DESCRIBE_STRUCT(QuestConfigData, (), (Quests, UnlockLevel))
+
+inline OwnDocument<QuestConfigData> questConfig("QUEST_CONFIG");
 
 }  // namespace brisklane

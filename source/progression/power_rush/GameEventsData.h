@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/ItemsTypes.h"
+#include "game/config/OwnDocument.h"
 
 namespace brisklane {
 
@@ -34,5 +35,7 @@ struct GameEventsData {
     PowerRushConfig PowerRushEventData;
 };
 BOOST_DESCRIBE_STRUCT(GameEventsData, (), (PowerRushEventData))
+
+inline OwnDocument<GameEventsData> gameEventsData("GAME_EVENTS_CONFIG", engine::JsonRules::FieldNames);
 
 }  // namespace brisklane

@@ -3,6 +3,8 @@
 #include <boost/describe/class.hpp>
 #include <vector>
 
+#include "game/config/OwnDocument.h"
+
 namespace brisklane {
 
 struct LevelMoves {
@@ -15,5 +17,7 @@ struct LevelMovesConfig {
     std::vector<brisklane::LevelMoves> LevelMoves;
 };
 BOOST_DESCRIBE_STRUCT(LevelMovesConfig, (), (LevelMoves))
+
+inline OwnDocument<LevelMovesConfig> levelMovesConfig("LEVEL_MOVES_CONFIG", engine::JsonRules::FieldNames);
 
 }  // namespace brisklane

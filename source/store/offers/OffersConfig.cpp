@@ -1,4 +1,4 @@
-#include "game/config/records/OffersConfig.h"
+#include "store/offers/OffersConfig.h"
 
 #include "engine/core/Records.h"
 

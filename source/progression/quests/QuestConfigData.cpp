@@ -1,4 +1,4 @@
-#include "game/config/records/QuestConfigData.h"
+#include "progression/quests/QuestConfigData.h"
 
 #include "engine/core/Records.h"
 

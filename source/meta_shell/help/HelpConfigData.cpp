@@ -1,4 +1,4 @@
-#include "game/config/records/HelpConfigData.h"
+#include "meta_shell/help/HelpConfigData.h"
 
 #include "engine/core/Records.h"
 

@@ -1,4 +1,4 @@
-#include "game/config/records/GameEventsData.h"
+#include "progression/power_rush/GameEventsData.h"
 
 #include "engine/core/Records.h"
 

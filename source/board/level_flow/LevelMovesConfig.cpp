@@ -1,4 +1,4 @@
-#include "game/config/records/LevelMovesConfig.h"
+#include "board/level_flow/LevelMovesConfig.h"
 
 #include "engine/core/Records.h"
 

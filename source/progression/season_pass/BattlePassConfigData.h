@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/config/OwnDocument.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
@@ -47,5 +48,7 @@ BOOST_DESCRIBE_STRUCT(BattlePassConfigData, (),
                        ConversionRate, BonusCoinsTarget, TopTierIAPAndroid, TopTierIAPIos, RestTierIAPAndroid,
                        RestTierIAPIos, ExtraMoves, ExtraTime, TicketDoublerAdDuration, TeamMemberReward, BattlePassData,
                        AndroidAssetURLs, iOSAssetURLs))
+
+inline OwnDocument<BattlePassConfigData> corvanePassConfig("CORVANE_PASS_CONFIG");
 
 }  // namespace brisklane

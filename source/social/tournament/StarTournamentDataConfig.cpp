@@ -1,6 +1,5 @@
-#include "game/config/records/LeagueConfig.h"
+#include "social/tournament/StarTournamentDataConfig.h"
 
 #include "engine/core/Records.h"
 
-RECORD_JSON(brisklane::LeagueConfig)
 RECORD_JSON(brisklane::StarTournamentDataConfig)

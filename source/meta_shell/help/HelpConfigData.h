@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "game/config/OwnDocument.h"
+
 namespace brisklane {
 
 struct SubtopicInfo {
@@ -38,5 +40,7 @@ struct HelpConfigData {
     std::vector<HelpContents> Contents;
 };
 BOOST_DESCRIBE_STRUCT(HelpConfigData, (), (Topics, Contents))
+
+inline OwnDocument<HelpConfigData> helpConfig("HELP_CONFIG", engine::JsonRules::FieldNames);
 
 }  // namespace brisklane

@@ -1,4 +1,4 @@
-#include "game/config/records/BattlePassConfigData.h"
+#include "progression/season_pass/BattlePassConfigData.h"
 
 #include "engine/core/Records.h"
 

@@ -3,6 +3,7 @@
 #include <boost/describe/class.hpp>
 #include <vector>
 
+#include "game/config/OwnDocument.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
@@ -29,11 +30,6 @@ BOOST_DESCRIBE_STRUCT(LeagueConfig, (),
                       (PoolSize, Rewards, VeryEasyLevels, EasyLevels, MediumLevels, HardLevels, VeryHardLevels,
                        FirstSet, SecondSet))
 
-struct StarTournamentDataConfig {
-    int UnlockLevel = 0;
-    int PoolSize = 0;
-    std::vector<GenericRewardData> Rewards;  // by final rank
-};
-BOOST_DESCRIBE_STRUCT(StarTournamentDataConfig, (), (UnlockLevel, PoolSize, Rewards))
+inline OwnDocument<LeagueConfig> leagueConfig("LEAGUE_CONFIG");
 
 }  // namespace brisklane

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/config/OwnDocument.h"
 #include "game/rewards/GenericRewardData.h"
 
 namespace brisklane {
@@ -73,5 +74,7 @@ struct OffersConfig {
     std::vector<OfferConfigData> OffersList;
 };
 BOOST_DESCRIBE_STRUCT(OffersConfig, (), (OffersList))
+
+inline OwnDocument<OffersConfig> offersConfig("OFFERS_CONFIG", engine::JsonRules::FieldNames);
 
 }  // namespace brisklane

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/GamePopups.h"
+#include "game/config/OwnDocument.h"
 
 namespace brisklane {
 
@@ -17,5 +18,7 @@ struct UIConfigData {
     std::vector<PopupConfigData> PopupConfigDataList;
 };
 BOOST_DESCRIBE_STRUCT(UIConfigData, (), (PopupConfigDataList))
+
+inline OwnDocument<UIConfigData> uiConfigDataConfig("UI_CONFIG_DATA");
 
 }  // namespace brisklane

@@ -1,4 +1,4 @@
-#include "game/config/records/UIConfigData.h"
+#include "level_screens/before_level/UIConfigData.h"
 
 #include "engine/core/Records.h"
 

@@ -1,0 +1,5 @@
+#include "social/league/LeagueConfig.h"
+
+#include "engine/core/Records.h"
+
+RECORD_JSON(brisklane::LeagueConfig)
