@@ -13,6 +13,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/ProfileFile.h"
 #include "meta_shell/dialogs/GDPRConsentPopup.h"
+#include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
 #include "sdk/PhoneSheet.h"
 #include "sdk/ServiceSheet.h"
@@ -193,6 +194,7 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
     kit::PlainPlayer other;
     ASSERT_EQ(other.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
+                                {"PlayerSelectedAge", "11"},
                                 {"TermsConditions", "OK"},
                                 {"LastDataSyncDeviceId", "other"},
                                 {"QuvoUserID", other.id}}};
@@ -209,6 +211,7 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountFromDeviceToDevice) {
     Run(1);
     EXPECT_EQ(BackendServiceManager::Instance().UserId(), other.id);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
+    EXPECT_TRUE(ConsentManager::Instance().GetData().IsCoppaUser()) << "it is a child's";
     EXPECT_FALSE(IsUnderWay());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
