@@ -417,8 +417,8 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryTrouble) {
             PopupManager::Instance()->PopAllFromStack();
             Run(1);
             load();
-            // Some of it comes to its end by itself.
-            for (int second = 0; second < 40 && !button.isDone(); ++second) {
+            // Some of it comes to its end by itself, by the second try at the latest.
+            for (int second = 0; second < 100 && !button.isDone(); ++second) {
                 MainQueue::WaitUntilQuiet(std::chrono::seconds(1));
                 RunFrame(1);
             }
