@@ -1,6 +1,7 @@
 #include "board/level_text/FeatureTexts.h"
 
 #include <boost/algorithm/string/predicate.hpp>
+#include <fmt/format.h>
 
 #include "board/level_text/Fields.h"
 #include "engine/core/Exception.h"
