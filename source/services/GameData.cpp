@@ -1,6 +1,7 @@
 #include "services/GameData.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
+#include <fmt/format.h>
 #include <map>
 
 #include "engine/core/Content.h"
@@ -74,7 +75,7 @@ std::string BundleOf(const std::string& document) {
 // The season pass of the folder, or else the one that the game ships with: games of other builds don't have it. Those
 // of this build know it by its name, and find it among their own files.
 void PublishSeasonPass(const std::filesystem::path& folder, std::string& document, const Keeper& keep) {
-    const std::string packaged = BundleOf(Content::Read(std::string("configs/") + passDocument).value());
+    const std::string packaged = BundleOf(Content::Read(fmt::format("configs/{}", passDocument)).value());
     const bool isOwn = std::filesystem::is_directory(folder);
     if (const std::string named = BundleOf(document); !isOwn && !named.empty() && named != packaged) return;
     Files files;
