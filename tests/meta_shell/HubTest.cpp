@@ -139,6 +139,10 @@ TEST_F(HubTest, ASeasonThatThePlayerHasNotEnteredBringsBackTheWayIn) {
     PopupsInOrder();
     EXPECT_TRUE(Await([this] { return IsShown("EnterLeague"); }));
     EXPECT_FALSE(IsShown("PlayButtons"));
+
+    seasons.isKnown = false;
+    Clock::MoveWallClock(-720h);
+    EXPECT_TRUE(Await([&seasons] { return seasons.isKnown; })) << "another season may be due then";
 }
 
 TEST_F(HubTest, CoinsAndSuppliesCountUpToWhatThePlayerHas) {

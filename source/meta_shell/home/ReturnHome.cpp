@@ -93,6 +93,7 @@ void FollowTime() {
             if (SetSince(*clock) == Ticks(0) || !HomeScreen::Instance()->IsActive()) return;
             *clock = ClockMark();
             InitIcons();
+            HomeScreen::Instance()->CheckIsLeagueActive();
         });
 }
 
