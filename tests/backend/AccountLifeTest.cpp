@@ -269,7 +269,7 @@ TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutIts
 
 TEST_F(AccountLifeTest, OnlyTheServicesThemselvesDeleteAProfile) {
     const std::string guest = Start();
-    for (const char* nobodyThere : {"404", "page:404", "page", "403", "once:404"}) {
+    for (const char* nobodyThere : {"404", "page:404", "page", "403", "once:404", "garbage"}) {
         services->Behave(nobodyThere);
         EXPECT_FALSE(DeleteUser()) << nobodyThere;
         services->Behave("up");
@@ -334,6 +334,7 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
         {"page", "/v1.0/profile"},
         {"404", "/v1.0/champleague"},
         {"page", "/v1.0/champleague"},
+        {"garbage", "/v1.0/champleague"},
         {"429", "/v1.0/champleague"},
         {"400", "/v1.0/player"},
     };

@@ -16,6 +16,7 @@ Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_toke
     if (const auto pause = RetryAfter(answer)) backend.LeaveAlone(*pause);
     if (IsPage(answer))
         throw NetworkException(Format("Failed: {0}, somebody else answered {1} with a page", asked, answer.Status));
+    if (IsCut(answer)) throw NetworkException(Format("Failed: {0}, the answer {1} was cut", asked, answer.Status));
     co_return answer;
 }
 

@@ -6,8 +6,8 @@
 
 namespace brisklane {
 
-// Who stands between the game and its backend answers, too, and such a page is nobody's word: a request to the backend
-// then fails with a NetworkException, as if no answer had come.
+// Who stands between the game and its backend answers, too, and such a page is nobody's word; what was cut on its way
+// is none either. A request to the backend then fails with a NetworkException, as if no answer had come.
 class BackendRequester : public IHttpRequester {
 public:
     explicit BackendRequester(std::shared_ptr<IHttpRequester> requester) : requester(std::move(requester)) {}

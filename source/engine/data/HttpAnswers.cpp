@@ -15,6 +15,14 @@ bool IsPage(const HttpResponse& answer) {
     return (first != std::string::npos && answer.Content[first] == '<') || (type && boost::icontains(*type, "html"));
 }
 
+bool IsCut(const HttpResponse& answer) {
+    constexpr const char* blank = " \t\r\n";
+    const std::size_t first = answer.Content.find_first_not_of(blank);
+    if (first == std::string::npos) return false;
+    const char begin = answer.Content[first], end = answer.Content[answer.Content.find_last_not_of(blank)];
+    return (begin == '{' && end != '}') || (begin == '[' && end != ']') || (begin >= 0 && begin < ' ');
+}
+
 std::optional<double> RetryAfter(const HttpResponse& answer) {
     const std::string* after = answer.Header("Retry-After");
     if (!after || after->empty()) return {};

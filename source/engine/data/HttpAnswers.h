@@ -11,6 +11,9 @@ struct HttpResponse;
 // network. Nobody whom a game asks for data writes one.
 bool IsPage(const HttpResponse& answer);
 
+// JSON without its end, or no text at all: what was answered is not known.
+bool IsCut(const HttpResponse& answer);
+
 // For how many seconds the server wants to be left alone; none when it doesn't say.
 std::optional<double> RetryAfter(const HttpResponse& answer);
 
