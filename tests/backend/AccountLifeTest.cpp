@@ -206,6 +206,9 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
 
         ASSERT_EQ(LinkWithGoogle(network), AccountResult::ACCOUNT_LOGIN);
         ASSERT_EQ(Backend().userID, anna.id);
+        services->Behave("404", "/v1.0/profile");  // says somebody in between
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        services->Behave("up", "/v1.0/profile");
         const Task<> settling = CloudProfileDataManager::Instance()->DownloadProfileData();
         ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
         Clock::MoveWallClock(std::chrono::hours(3));  // the question stands there for long

@@ -175,6 +175,13 @@ Task<> CloudProfileDataManager::Compare() {
         const Copy server = co_await download;
         if (!self || wanted.stop_requested()) co_return;
         if (!server.isKnown || (isShown && !server.profile)) break;  // one that was just there is not gone
+        // Hardly any older account has none, and what the backend hears of the former one then can't be taken back.
+        if (!server.profile && HasSwitched()) {
+            const Task<Reply> judging = JudgeRefusal("profile of " + Session().userID);
+            const Reply reply = co_await judging;
+            if (!self || wanted.stop_requested()) co_return;
+            if (reply != Reply::Refused) break;
+        }
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (server.profile) LogOrigin(*server.profile);
