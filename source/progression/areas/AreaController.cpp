@@ -28,6 +28,7 @@ constexpr const char* paintedEffect = "effects/graffiti_built";
 constexpr const char* sparkle = "effects/sparkle";
 constexpr const char* risen = "effects/reveal";
 // Where many things rise, from the first one until those at the edge of the screen.
+constexpr const char* riseClip = "rise";
 constexpr float untilFirstRises = 0.4f;
 constexpr float rising = 1.3f;
 constexpr float onTheGround = 0.06f;  // the highest pivot of what stands there
@@ -133,12 +134,11 @@ void AreaController::Rise(const SceneObject& whole, const char* effect) {
     const float seconds = rising / std::max(Object().LocalRect().size.x / 2 - nearest, 1.0f);  // for a unit
     for (const Image* picture : pictures) {
         SceneObject& part = picture->Object();
-        const float delay = untilFirstRises + seconds * (away(picture) - nearest);
-        auto* known = part.Get<DecorativeController>();
-        (known ? *known : part.Add<DecorativeController>()).Activate(delay, "rise");
-        if (!effect) continue;
-        CallLater(delay, [this, part = Ref(&part), effect] {
-            if (part) ShineOn(*part, effect, Object());
+        PlayerOf(part).Sample(riseClip);
+        CallLater(untilFirstRises + seconds * (away(picture) - nearest), [this, part = Ref(&part), effect] {
+            if (!part) return;
+            PlayerOf(*part).Play(riseClip);
+            if (effect) ShineOn(*part, effect, Object());
         });
     }
 }

@@ -7,9 +7,9 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(DecorativeController);
 
-void DecorativeController::Activate(float delay, const std::string& clip) {
-    PlayerOf(Object()).Sample(clip);
-    CallLater(delay, [this, clip] { PlayerOf(Object()).Play(clip); });
+void DecorativeController::Activate(float delay) {
+    PlayerOf(Object()).Sample("bounce");
+    CallLater(delay, [this] { PlayerOf(Object()).Play("bounce"); });
 }
 
 }  // namespace brisklane

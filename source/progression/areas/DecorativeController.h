@@ -1,7 +1,6 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <string>
 
 #include "engine/scene/Component.h"
 
@@ -11,7 +10,7 @@ namespace brisklane {
 class DecorativeController : public engine::Component {
 public:
     // Unseen until `delay` seconds are over.
-    void Activate(float delay, const std::string& clip = "bounce");
+    void Activate(float delay);
 };
 BOOST_DESCRIBE_STRUCT(DecorativeController, (engine::Component), ())
 
