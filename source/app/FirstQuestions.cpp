@@ -4,9 +4,9 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
-#include "game/config/records/TaskData.h"
 #include "game/profile/ProfileFile.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
+#include "progression/areas/TaskData.h"
 
 namespace brisklane {
 

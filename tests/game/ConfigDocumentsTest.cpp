@@ -12,9 +12,9 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/StoreIAPData.h"
-#include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/texts/LanguageManager.h"
+#include "progression/areas/TaskData.h"
 #include "progression/season_pass/BattlePassConfigData.h"
 #include "social/league/LeagueConfig.h"
 #include "store/offers/OffersConfig.h"
@@ -133,17 +133,13 @@ TEST_F(ConfigDocuments, AgreeWithEachOther) {
         EXPECT_TRUE(Sprite::Find(booster.SpritePathInGame)) << booster.SpritePathInGame;
     }
 
-    ConfigRecord<TaskData> tasks;
-    configs.TasksLoaded.Add([&](const auto& loaded) { tasks = loaded; });
-    manager.LoadGameConfigData();
-    configs.TasksLoaded.Clear();
     for (const OfferConfigData& offer : offersConfig->OffersList)
         for (const OfferPack& pack : offer.OfferPacks) {
             isSold(pack.ProductIDAndroid);
             isSold(pack.StrikeProductIDAndroid);
         }
 
-    for (const Project& area : tasks->Projects) {
+    for (const Project& area : taskConfig->Projects) {
         int points = 0;
         std::set<std::string> names;
         for (const TaskSet& set : area.TaskSets)

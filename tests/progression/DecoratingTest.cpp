@@ -50,9 +50,9 @@ class DecoratingTest : public kit::InterfaceTest {
 protected:
     DecoratingTest() {
         LanguageManager::Instance().LoadBuiltInTexts();
-        LoadedGameConfigurations::Instance().TasksLoaded.Add([](const ConfigRecord<TaskData>& document) {
-            TaskManager::Instance().Init(document);
-            AreaManager::Instance().LoadConfig(*document);
+        LoadedGameConfigurations::Instance().AllLoaded.Add([] {
+            TaskManager::Instance().Init(taskConfig);
+            AreaManager::Instance().LoadConfig(*taskConfig);
         });
         Load();
         canvas = &Build("<object><Canvas/></object>");

@@ -10,7 +10,6 @@
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/StoreIAPData.h"
-#include "game/config/records/TaskData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/texts/LanguagesData.h"
 
@@ -34,7 +33,6 @@ constexpr std::tuple allDocuments{
     Document<RewardsData>{"REWARDS_BOX_CONFIG", engine::JsonRules::FieldNames},
     Document<BoostersList>{"BOOSTERS_CONFIG", engine::JsonRules::FieldNames},
     Document<StoreIAPData>{"STORE_IAP_CONFIG", engine::JsonRules::FieldNames},
-    Document<TaskData>{"TASK_CONFIG", engine::JsonRules::FieldNames},
     Document<AppUpdateData>{"APP_UPDATE_DATA", engine::JsonRules::FieldNames},
     Document<AssetBundleInfoData>{"LEVEL_ASSET_BUNDLE_INFO_CONFIG", engine::JsonRules::FieldNames},
     Document<AppAnnouncementData>{"APP_ANNOUNCEMENT_DATA", engine::JsonRules::FieldNames},

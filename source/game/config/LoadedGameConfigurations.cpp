@@ -61,7 +61,6 @@ void LoadedGameConfigurations::LoadConfigs() {
     rewardConfig = documents.Read<RewardsData>();
     boosterConfig = documents.Read<BoostersList>();
     storeIAPConfig = documents.Read<StoreIAPData>();
-    TasksLoaded(documents.Read<TaskData>());
     appUpdateData = documents.Read<AppUpdateData>();
     assetBundleConfig = documents.Read<AssetBundleInfoData>();
     LoadLevelTutorial();

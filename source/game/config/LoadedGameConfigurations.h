@@ -17,7 +17,6 @@ struct MiscellaneousData;
 struct RewardsData;
 struct StageAssetBundleInfoData;
 struct StoreIAPData;
-struct TaskData;
 
 // The parsed configuration documents that several rooms read; those of a single one are its own (`OwnDocument`).
 // Include the document's header (game/config/records/) to look inside.
@@ -36,10 +35,8 @@ public:
     ConfigRecord<StageAssetBundleInfoData> stageAssetBundleConfig;
     bool configsLoaded = false;  // a load has run to its end
 
-    // For the areas, in the middle of a load. Listen from the start of the program on, so that the first load is not
+    // At the end of a load, with all records new. Listen from the start of the program on, so that the first one is not
     // missed.
-    engine::Event<const ConfigRecord<TaskData>&> TasksLoaded;
-    // At the end, with all records new.
     engine::Event<> AllLoaded;
 
     void SetConfigManager(ConfigManager* manager) { configManager = manager; }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/Ref.h"
-#include "game/config/records/TaskData.h"
+#include "progression/areas/TaskData.h"
 
 namespace brisklane {
 

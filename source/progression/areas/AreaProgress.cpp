@@ -15,9 +15,9 @@ DESCRIBE_COMPONENT(AreaProgress);
 
 void AreaProgress::Initialize() {
     Register();
-    LoadedGameConfigurations::Instance().TasksLoaded.Add(Ref(this), [](const ConfigRecord<TaskData>& document) {
-        TaskManager::Instance().Init(document);
-        AreaManager::Instance().LoadConfig(*document);
+    LoadedGameConfigurations::Instance().AllLoaded.Add(Ref<Referable>(this), [] {
+        TaskManager::Instance().Init(taskConfig);
+        AreaManager::Instance().LoadConfig(*taskConfig);
     });
     if (const Ref profiles = CloudProfileDataManager::Instance())
         profiles->ProfileReplaced.Add(Ref(this), [] {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "game/config/records/TaskData.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/SavedList.h"
+#include "progression/areas/TaskData.h"
 
 namespace brisklane {
 

@@ -22,7 +22,6 @@ public:
     void LoadCurrentTask();
     void TaskMigration();
 
-    const ConfigRecord<TaskData>& Document() const { return document; }
     // None when the area index has left the document.
     const Project* CurrentProject() const;
     // None when all sets are done.

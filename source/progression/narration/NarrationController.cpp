@@ -3,9 +3,9 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Describe.h"
-#include "game/config/records/TaskData.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/home/MetaCharacterController.h"
+#include "progression/areas/TaskData.h"
 #include "progression/areas/TaskManager.h"
 #include "progression/narration/NarrationSpeechStateController.h"
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/config/OwnDocument.h"
 #include "game/config/records/TaskSet.h"
 #include "game/rewards/GenericRewardData.h"
 
@@ -45,5 +46,7 @@ struct TaskData {
     brisklane::MigrationData MigrationData;
 };
 BOOST_DESCRIBE_STRUCT(TaskData, (), (Projects, AdditionalData, MigrationData))
+
+inline OwnDocument<TaskData> taskConfig("TASK_CONFIG", engine::JsonRules::FieldNames);
 
 }  // namespace brisklane

@@ -1,4 +1,4 @@
-#include "game/config/records/TaskData.h"
+#include "progression/areas/TaskData.h"
 
 #include "engine/core/Records.h"
 
