@@ -12,6 +12,7 @@
 #include "analytics/pipeline/HttpBackend.h"
 #include "analytics/pipeline/SessionHandler.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Preferences.h"

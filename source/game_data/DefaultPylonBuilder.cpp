@@ -1,7 +1,7 @@
 #include "game_data/DefaultPylonBuilder.h"
 
 #include "analytics/mirror/AnalyticsWrapper.h"
-#include "analytics/pipeline/AnalyticsEvent.h"
+#include "engine/core/Guid.h"
 #include "engine/data/DataFolder.h"
 #include "foundation/Settings.h"
 #include "foundation/storage/EncryptedFileStorage.h"

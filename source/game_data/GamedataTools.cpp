@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 
-#include "analytics/pipeline/AnalyticsEvent.h"
+#include "engine/core/Guid.h"
 #include "foundation/Settings.h"
 #include "foundation/logging/LogChannels.h"
 #include "game_data/DefaultPylonBuilder.h"

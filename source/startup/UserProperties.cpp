@@ -6,6 +6,7 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"

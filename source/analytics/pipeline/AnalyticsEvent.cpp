@@ -1,8 +1,6 @@
 #include "analytics/pipeline/AnalyticsEvent.h"
 
 #include <atomic>
-#include <boost/uuid/random_generator.hpp>
-#include <boost/uuid/uuid_io.hpp>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
@@ -13,11 +11,6 @@ namespace {
 std::atomic<std::int64_t> deviceStartupTime = 0;  // Unix milliseconds
 
 }  // namespace
-
-std::string NewGuid() {
-    thread_local boost::uuids::random_generator_mt19937 random;
-    return to_string(random());
-}
 
 void EventFields::Set(Value::Map& group, std::string_view key, Value value) {
     std::lock_guard guard(lock);

@@ -5,14 +5,12 @@
 #include <string>
 
 #include "analytics/pipeline/Stopwatch.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Value.h"
 
 namespace brisklane {
 
 using namespace engine;
-
-// 36 lower-case characters, never the same twice.
-std::string NewGuid();
 
 // How an event differs from a plain one, to be combined with "|".
 enum EventTraits : unsigned {

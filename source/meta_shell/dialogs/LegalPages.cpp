@@ -1,7 +1,7 @@
 #include "meta_shell/dialogs/LegalPages.h"
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "analytics/pipeline/AnalyticsEvent.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
 #include "game/dialogs/TextFeedbackManager.h"

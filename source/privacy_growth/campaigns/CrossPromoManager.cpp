@@ -1,7 +1,7 @@
 #include "privacy_growth/campaigns/CrossPromoManager.h"
 
-#include "analytics/pipeline/AnalyticsEvent.h"
 #include "backend/session/QuvoBackendService.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Log.h"
 #include "engine/device/AppLinks.h"
 #include "engine/scene/SceneFile.h"

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "analytics/pipeline/AnalyticsEvent.h"
+#include "engine/core/Guid.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
 #include "social/accounts/BackendServiceManager.h"
