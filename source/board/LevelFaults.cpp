@@ -30,25 +30,15 @@ constexpr int levelOfDrafts = 100;
 using Supply = std::map<TargetType, std::int64_t>;
 constexpr int plenty = 1'000'000;
 
-// Names each fault with the line of the text that it stands in.
-class FaultList {
-public:
-    explicit FaultList(std::string_view text) : text(text) {}
-    // Names the line that begins with this key, the last one if there are several; no key for a fault of the whole
-    // text.
-    void operator()(std::string_view key, const std::string& fault) {
-        int line = 0, number = 0;
-        for (std::string_view one : Split(text, '\n')) {
-            ++number;
-            if (!key.empty() && one.starts_with(key)) line = number;
-        }
-        faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
+// The last line that begins with this key; 0 when none does. A fault of the whole text has no key.
+int LineOf(std::string_view key, std::string_view text) {
+    int line = 0, number = 0;
+    for (std::string_view one : Split(text, '\n')) {
+        ++number;
+        if (!key.empty() && one.starts_with(key)) line = number;
     }
-    std::vector<std::string> faults;
-
-private:
-    std::string_view text;
-};
+    return line;
+}
 
 std::string Place(Coord at) { return fmt::format("[{},{}]", at.col, at.row); }
 
@@ -69,10 +59,10 @@ SquareTypes SquareTypeOf(const ItemGeneratorPrefab& prefab) { return prefab.type
 // Takes the object's cells. None when there is no such object, or no room for it.
 template <class Text, class Prefab>
 const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::string_view what, LevelConfig& level,
-                  FaultList& list) {
+                  const TellFault& tellFault) {
     const std::string name = fmt::format("the {} at {}", what, Place(text.at));
     const auto tell = [&](const std::string& fault) {
-        list(what == "large obstacle" ? "Large Obstacles" : "Item Generators", name + " " + fault);
+        tellFault(what == "large obstacle" ? "Large Obstacles" : "Item Generators", name + " " + fault);
     };
     const Prefab* found = FindPrefab(prefabs, text.prefabIndx);
     if (!found) {
@@ -89,10 +79,10 @@ const Prefab* Put(const Text& text, const std::vector<Prefab>& prefabs, std::str
     return nullptr;
 }
 
-void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
-    const LargeObstacleTexts texts = ReadLargeObstacles(level.strLargeObstacles, std::ref(faults));
+void PutObstacles(LevelConfig& level, Supply& supply, const TellFault& tellFault) {
+    const LargeObstacleTexts texts = ReadLargeObstacles(level.strLargeObstacles, tellFault);
     for (const LargeObstacleText& text : texts.obstacles) {
-        const ObstaclePrefab* prefab = Put(text, LargeObstaclePrefabs(), "large obstacle", level, faults);
+        const ObstaclePrefab* prefab = Put(text, LargeObstaclePrefabs(), "large obstacle", level, tellFault);
         if (!prefab) continue;
         const bool countsOnce = KindOf(prefab->type).isMultiStage || KindOf(prefab->type).isShrinking;
         supply[KindOf(prefab->type).goal] +=
@@ -103,14 +93,14 @@ void PutObstacles(LevelConfig& level, Supply& supply, FaultList& faults) {
 }
 
 // Most generators never run dry.
-void PutGenerators(LevelConfig& level, Supply& supply, FaultList& faults) {
-    for (const ItemGeneratorText& text : ReadItemGenerators(level.strItemGenerators, std::ref(faults)))
-        if (const auto* prefab = Put(text, ItemGeneratorPrefabs(), "item generator", level, faults))
+void PutGenerators(LevelConfig& level, Supply& supply, const TellFault& tellFault) {
+    for (const ItemGeneratorText& text : ReadItemGenerators(level.strItemGenerators, tellFault))
+        if (const auto* prefab = Put(text, ItemGeneratorPrefabs(), "item generator", level, tellFault))
             for (const GeneratedItem& item : prefab->itemsGenerated)
                 supply[item.targetType] += prefab->Capacity > 0 ? prefab->Capacity : plenty;
 }
 
-void CountCells(const LevelConfig& level, const BoardData& board, Supply& supply, FaultList& faults) {
+void CountCells(const LevelConfig& level, const BoardData& board, Supply& supply, const TellFault& tellFault) {
     for (const SquareBlocks& square : level.levelSquares) {
         // Objects on several cells have been counted.
         if (const CellKind& kind = KindOf(square.obstacle); kind.object == CellKind::Object::None) ++supply[kind.goal];
@@ -118,10 +108,10 @@ void CountCells(const LevelConfig& level, const BoardData& board, Supply& supply
         if (KindOf(square.obstacle).laid != CellKind::Laid::OnGround)
             supply[TargetType::DOUBLE_BLOCK] += square.GroundLayers() > 0;
     }
-    supply[TargetType::HIDDEN_OBJECT] = std::ssize(PlaceHiddenObjects(level.strHiddenObjects, board, std::ref(faults)));
+    supply[TargetType::HIDDEN_OBJECT] = std::ssize(PlaceHiddenObjects(level.strHiddenObjects, board, tellFault));
 }
 
-void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& faults) {
+void CountSpecialPieces(const LevelConfig& level, Supply& supply, const TellFault& tellFault) {
     // How many there are of each special piece, by its number.
     std::map<int, int> pieces;
     for (Cell cell = 0; cell < level.maxCols * level.maxRows; ++cell)
@@ -130,8 +120,8 @@ void CountSpecialPieces(const LevelConfig& level, Supply& supply, FaultList& fau
         if (config.genProb <= 0) continue;
         const SpecialItemPrefab* prefab = FindPrefab(SpecialItemPrefabs(), config.prefabIndx);
         if (!prefab || prefab->type != config.kind) {
-            faults("Special Item Config", fmt::format("the special piece {} is no {}", config.prefabIndx,
-                                                      boost::describe::enum_to_string(config.kind, "?")));
+            tellFault("Special Item Config", fmt::format("the special piece {} is no {}", config.prefabIndx,
+                                                         boost::describe::enum_to_string(config.kind, "?")));
             continue;
         }
         // The most that refills bring includes those that are there from the start.
@@ -166,27 +156,27 @@ std::int64_t Needed(const TargetData& goal) {
     return KindOf(GetTargetSquareType(goal.type)).spreads ? std::min(goal.count, 1) : goal.count;
 }
 
-void CheckMoves(const BoardData& board, FaultList& faults) {
+void CheckMoves(const BoardData& board, const TellFault& tellFault) {
     bool anyFree = false;
     for (Cell cell = 0; cell < board.Count(); ++cell) anyFree |= board.CanGoInto(cell) && board.CanGoOut(cell);
-    if (!anyFree) faults("", "it has no move: every piece is caged");
+    if (!anyFree) tellFault("", "it has no move: every piece is caged");
 }
 
 // Goes down from a portal's exit and through the next portals. Where that leads back to its entry, pieces would fall
 // for ever.
-void CheckPortals(const BoardData& board, FaultList& faults) {
+void CheckPortals(const BoardData& board, const TellFault& tellFault) {
     for (Cell entry = 0; entry < board.Count(); ++entry) {
         Cell at = board[entry].portalExit;
         for (int passed = 0; at != noCell && at != entry && passed < board.Count(); ++passed)
             at = board[at].portalExit != noCell ? board[at].portalExit : FallBelow(board, at);
         if (at != entry) continue;
-        faults("Portals", fmt::format("the portal at {} leads in a circle", Place(board.Place(entry))));
+        tellFault("Portals", fmt::format("the portal at {} leads in a circle", Place(board.Place(entry))));
         return;
     }
 }
 
-void CheckGoals(const LevelConfig& level, const StartBoard& start, Supply& supply, FaultList& faults) {
-    const auto tell = [&](const std::string& fault) { faults("TARGETS ", fault); };
+void CheckGoals(const LevelConfig& level, const StartBoard& start, Supply& supply, const TellFault& tellFault) {
+    const auto tell = [&](const std::string& fault) { tellFault("TARGETS ", fault); };
     std::int64_t all = 0;
     for (const TargetData& goal : level.targets) {
         const std::string name = fmt::format("the goal {}", boost::describe::enum_to_string(goal.type, "?"));
@@ -201,21 +191,25 @@ void CheckGoals(const LevelConfig& level, const StartBoard& start, Supply& suppl
 }
 
 std::vector<std::string> FindFaults(LevelConfig level, std::string_view text) {
-    FaultList list(text);
-    if (level.limit <= 0) list("LIMIT ", "it is over before the first move");
+    std::vector<std::string> faults;
+    const TellFault tellFault = [&](std::string_view key, const std::string& fault) {
+        const int line = LineOf(key, text);
+        faults.push_back(line > 0 ? fmt::format("line {}: {}", line, fault) : fault);
+    };
+    if (level.limit <= 0) tellFault("LIMIT ", "it is over before the first move");
     Supply supply;
-    PutObstacles(level, supply, list);
-    PutGenerators(level, supply, list);
-    const StartBoard start = BuildBoard(level, std::ref(list));
-    ReadConveyors(level.strConveyors, level.maxCols, level.maxRows, std::ref(list));
-    ReadCollectors(level.strCollectors, start.board, std::ref(list));
-    CountCells(level, start.board, supply, list);
-    CountSpecialPieces(level, supply, list);
+    PutObstacles(level, supply, tellFault);
+    PutGenerators(level, supply, tellFault);
+    const StartBoard start = BuildBoard(level, tellFault);
+    ReadConveyors(level.strConveyors, level.maxCols, level.maxRows, tellFault);
+    ReadCollectors(level.strCollectors, start.board, tellFault);
+    CountCells(level, start.board, supply, tellFault);
+    CountSpecialPieces(level, supply, tellFault);
     CountColors(level, supply);
-    CheckMoves(start.board, list);
-    CheckPortals(start.board, list);
-    CheckGoals(level, start, supply, list);
-    return list.faults;
+    CheckMoves(start.board, tellFault);
+    CheckPortals(start.board, tellFault);
+    CheckGoals(level, start, supply, tellFault);
+    return faults;
 }
 
 LevelConfig Read(std::string_view text) {
