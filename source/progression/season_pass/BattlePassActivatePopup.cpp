@@ -22,22 +22,21 @@ namespace {
 struct Contents {
     std::function<void()> bought;  // in a level: what leaves its panel
     SeasonPass::Bought inLevel;
-    bool isInLevel = false;
 };
-BOOST_DESCRIBE_STRUCT(Contents, (), (bought, inLevel, isInLevel))
+BOOST_DESCRIBE_STRUCT(Contents, (), (bought, inLevel))
 
 BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 
 }  // namespace
 
 void BattlePassActivatePopup::Open(std::function<void()> bought, bool forceOpen) {
-    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, InOrder(Contents{std::move(bought), {}, false}), forceOpen);
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, InOrder(Contents{std::move(bought), {}}), forceOpen);
 }
 void BattlePassActivatePopup::OpenInLevel(SceneObject& panel, SeasonPass::Bought bought) {
     const auto leave = [panel = Ref(&panel)] {
         if (panel) panel->Destroy();
     };
-    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, InOrder(Contents{leave, std::move(bought), true}), true);
+    OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP, InOrder(Contents{leave, std::move(bought)}), true);
 }
 
 void BattlePassActivatePopup::InitData() {
@@ -45,7 +44,7 @@ void BattlePassActivatePopup::InitData() {
         if (Pass().IsPremiumPassActivated()) Thank();
     });
     PurchaseService::Instance().Initialized.Add(this, &BattlePassActivatePopup::UpdatePrice);
-    outOfMoveTag->SetActive(GivenInOrder<Contents>().isInLevel);
+    outOfMoveTag->SetActive(static_cast<bool>(GivenInOrder<Contents>().inLevel));
     moveCountText->text = PassContinueText();
     UpdatePrice();
 }
@@ -56,7 +55,7 @@ void BattlePassActivatePopup::UpdatePrice() { buyText->text = PriceText(Pass().I
 void BattlePassActivatePopup::CloseAsOutdated() {
     if (Purchases::Get().IsBuying()) return;
     const auto given = GivenInOrder<Contents>();
-    if (given.isInLevel && given.bought) given.bought();
+    if (given.inLevel && given.bought) given.bought();
     BasePopup::CloseAsOutdated();
 }
 

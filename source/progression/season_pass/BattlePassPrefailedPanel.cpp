@@ -51,10 +51,7 @@ Routine BattlePassContinue::HandOver() {
 void BattlePassPrefailedPanel::Start() {
     moveCountText->text = PassContinueText();
     auto* toCome = Scenes::FindFirst<BattlePassContinue>();
-    if (!toCome) {
-        SceneObject* level = LevelManager::Instance() ? &LevelManager::Instance()->Object() : Object().Parent();
-        toCome = &SceneObject::Create("SeasonPass", level).Add<BattlePassContinue>();
-    }
+    if (!toCome) toCome = &SceneObject::Create("SeasonPass").Add<BattlePassContinue>();  // goes with the level's scene
     toCome->bought = bought;
 }
 
