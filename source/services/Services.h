@@ -49,6 +49,6 @@ private:
 // Publishes a set of game data in the folder of services, running or not; GameData.h tells how. Games get its files
 // from the host.
 std::string PublishGameData(const std::filesystem::path& from, const std::filesystem::path& servicesFolder,
-                            const std::string& variant, const std::string& host = "backend.brisklane.example");
+                            const std::string& variant, const std::string& host);
 
 }  // namespace services

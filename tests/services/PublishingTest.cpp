@@ -28,7 +28,7 @@ protected:
     }
     std::string Publish(const std::string& variant = "default") const {
         std::filesystem::create_directories(folder);
-        return services::PublishGameData(folder, DataFolder::Root() / "services", variant);
+        return services::PublishGameData(folder, DataFolder::Root() / "services", variant, "backend.brisklane.example");
     }
     HttpResponse Get(const std::string& path) const { return visitor.Ask("GET", path); }
 

@@ -13,6 +13,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
@@ -116,7 +117,7 @@ TEST_F(StartUpTest, PublishedGameDataIsPlayedFromTheNextStartOn) {
     change("BOOSTERS_CONFIG", "\"Cost\": ", "\"Cost\": 7, \"Was\": ");
     change("LANGUAGES_CONFIG", R"("text_val":"Play")", R"("text_val":"Let's go")");
     ReplaceFile(folder / "levels/1.txt", "a new level");
-    services::PublishGameData(folder, DataFolder::Root() / "services", "default");
+    services::PublishGameData(folder, DataFolder::Root() / "services", "default", BackendSettings::Host());
 
     for (const char* line : {"up", "offline"}) {
         services.Behave(line);
