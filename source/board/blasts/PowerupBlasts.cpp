@@ -138,7 +138,7 @@ void PowerupBlasts::DestroyTNT(Item& item) {
             level.hits->DestroyItem(*victim, {.byPowerup = true});
             square->Highlight(0);
         } else {
-            HitFrom(Distance(square->Position(), centre.Position()), *square, centre, eBlastType::TNT);
+            Hit(*square, centre, eBlastType::TNT);
         }
     }
     item.powerupProcessed = true;

@@ -23,7 +23,7 @@ void Landscape::LateUpdate() {
     if (!IsOn()) {
         if (!upright) return;
         Object().SetRect(*upright);
-        if (scale * largest != 1) Object().SetScale(1);
+        if (scale != 1 || largest != 1) Object().SetScale(1);
         upright.reset();
         return;
     }
@@ -33,7 +33,7 @@ void Landscape::LateUpdate() {
     beyond = outside;
     const Vec2 shown = size == Vec2{} ? upright->size : size;
     Object().SetRect({anchor, anchor, pivot, at + Vec2{(1 - 2 * anchor.x) * beyond, 0}, shown});
-    if (scale * largest != 1) Object().SetScale(scale * std::min(largest, 1 + beyond / shown.x));
+    if (scale != 1 || largest != 1) Object().SetScale(scale * std::min(largest, 1 + beyond / shown.x));
 }
 
 void Cover::LateUpdate() {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/utilities/Utility.h"
@@ -9,15 +10,6 @@
 namespace brisklane {
 
 using namespace engine;
-
-namespace {
-
-struct Turning {
-    bool& flag;
-    ~Turning() { flag = false; }
-};
-
-}  // namespace
 
 bool RecurringEvent::IsRunning() {
     if (isTurning || !IsOpen()) return false;
@@ -27,7 +19,8 @@ bool RecurringEvent::IsRunning() {
     if (!hasRound && !next) return false;
     {
         const SavedTogether turn;
-        const Turning turning{isTurning = true};
+        isTurning = true;
+        const Finally turned([this] { isTurning = false; });
         const bool isMisdated = hasRound && next && window.WasClockWrong() && IsDueAt(window.Beginning(), next->end);
         if (isMisdated && !window.WasLeft(next->end) && Redate(*next)) {
             window.MoveTo(next->end);

@@ -37,8 +37,8 @@ Gifts::Gifts(Store& store, Router& router, Teams& teams, World& world) : store(s
         answer.Set("gifting", Describe(player, team));
     });
     teams.replaced.push_back([&store](const std::string& player, const std::string& former) {
-        for (const char* table : {"lives SET taker = ? WHERE taker", "life_requests SET player = ? WHERE player"})
-            store.Run(std::string("UPDATE OR IGNORE ") + table + " = ?", {player, former});
+        store.Run("UPDATE OR IGNORE lives SET taker = ? WHERE taker = ?", {player, former});
+        store.Run("UPDATE OR IGNORE life_requests SET player = ? WHERE player = ?", {player, former});
     });
     router.Add("POST /v1.0/gifting/request", [this](const Request& request) { return Ask(request); });
     router.Add("POST /v1.0/gifting/requests/{}/help", [this](const Request& request) { return Help(request); });
