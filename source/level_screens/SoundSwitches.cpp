@@ -8,9 +8,18 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SoundSwitches);
 
+namespace {
+
+void Show(const SceneObject& button, bool isOff) {
+    button.Child(0).SetActive(isOff);
+    button.Child(1).SetActive(!isOff);
+}
+
+}  // namespace
+
 void SoundSwitches::ShowSwitches() {
-    soundBtn->Child(0).SetActive(SoundBase::Volume() <= 0);
-    musicBtn->Child(0).SetActive(MusicBase::Instance() && MusicBase::Instance()->MusicVolume() <= 0);
+    Show(*soundBtn, SoundBase::Volume() <= 0);
+    Show(*musicBtn, MusicBase::Instance() && MusicBase::Instance()->MusicVolume() <= 0);
 }
 
 void SoundSwitches::OnMusicClick() {

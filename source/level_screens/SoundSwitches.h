@@ -14,7 +14,7 @@ public:
     void OnMusicClick();
     void OnSoundClick();
 
-    // Their first child marks them as off.
+    // Their first child is the picture of what is off, their second one that of what is on.
     Ref<SceneObject> musicBtn, soundBtn;
 
     void Enabled() override { ShowSwitches(); }

@@ -42,8 +42,10 @@ public:
     void ShowUIElements() { ShowElements(true); }
     void ShowHomeUIElements(bool on);
 
-    // Where things fly that have no place of their own.
-    Vec2 ItemCollectionPosition() const { return itemCollectionObj->WorldPosition(); }
+    // Where things fly that have no place of their own. Beside the view, the hub's place is another one.
+    Vec2 ItemCollectionPosition() const {
+        return itemCollectionObj->WorldPosition() - Object().WorldPosition() + Object().Parent()->WorldPosition();
+    }
 
     // All that stands on the hub.
     Ref<CanvasGroup> content;

@@ -1,6 +1,7 @@
 #include "social/Mail.h"
 
 #include "foundation/network/UriExtensions.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "sdk/Browser.h"
 
 namespace brisklane {
@@ -12,6 +13,7 @@ std::string MailAddress(const std::string& receiver, const std::string& subject,
 
 void WriteMail(const std::string& receiver, const std::string& subject, const std::string& body) {
     Browser::Instance().Open(MailAddress(receiver, subject, body));
+    TextFeedbackManager::Tell("strMailAddress", receiver);
 }
 
 }  // namespace brisklane

@@ -71,6 +71,7 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
                                                {{{WaitForLevelWin, {}, 0}}}}};
     ComeHome(script);
     EXPECT_THAT(Said(), testing::HasSubstr("old garden"));
+    EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());
     Tap(play->Object());  // is only shown
     EXPECT_EQ(played, 0);
 
@@ -91,9 +92,9 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToPlayAndGoesOnWithTheNextStageLater) {
     EXPECT_EQ(player.FtueStagesCompleted, 0);
     Run(0.6);
     EXPECT_EQ(player.FtueStagesCompleted, 1);
-    EXPECT_TRUE(HomeTutorial::Get().HoldsScreen());
     Tap(play->Object());  // free while a level is to be won
     EXPECT_EQ(played, 2);
+    EXPECT_FALSE(HomeTutorial::Get().HoldsScreen()) << "the back key closes popups";
 
     player.UpdateFtueStageProgress(2);
     Restart(true);

@@ -374,6 +374,11 @@ TEST_F(TalkTest, ATapCompletesTheTextAndTheNextOneGoesOn) {
     Tap(Vec2{100, Display::Size().y - 100});  // beside the button to skip
     Run(1);
     EXPECT_EQ(Text(), first);
+    SceneObject& question = Build("<object><Canvas order='220'/><object rect='stretch'><Image/></object></object>");
+    TapLow();
+    Run(1);
+    EXPECT_EQ(Text(), first) << "the tap was for what covers the talk";
+    question.Destroy();
     TapLow();
     WaitForText(second, true);
     Run(2);

@@ -19,7 +19,7 @@ public:
     float scale = 1;    // of its object there
     float largest = 1;  // so much more, once there is room for it at the side
 
-    void Start() override { LateUpdate(); }
+    void Enabled() override { LateUpdate(); }  // whoever shows the object may ask at once where it is
     void LateUpdate() override;
 
 private:

@@ -84,11 +84,11 @@ Routine FtueManager::Begin() {
         FTUEComplete();
 }
 
-// A single lesson that waits for other popups to be closed leaves them alone.
+// What waits for a won level, or as a single lesson for other popups to be closed, leaves popups alone.
 bool FtueManager::HoldsScreen() {
-    return !LocalDataManager::Instance().SkipFtue &&
-           (Player().IsFtueRunning() ||
-            (currentUnforcedFtueEvent != eUnforcedFtueEvent::None && overlay->cover->IsEnabled()));
+    if (LocalDataManager::Instance().SkipFtue) return false;
+    if (currentUnforcedFtueEvent != eUnforcedFtueEvent::None) return overlay->cover->IsEnabled();
+    return Player().IsFtueRunning() && !(selectedStep && selectedStep->Get<FtueLevelComplete>());
 }
 
 // --- single lessons

@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/Touch.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/home/MetaCharacterController.h"
 #include "progression/areas/TaskData.h"
@@ -64,11 +65,13 @@ void NarrationController::SkipDelegate() {
     stateController->SetState(eSpeechState::EndSpeech, nullptr);
 }
 
-// A tap that completes the text does not go on as well.
+// A tap that completes the text does not go on as well, nor does one on what covers the talk.
 void NarrationController::Update() {
     const bool canGoOn = std::exchange(wasReady, isActive && stateController->IsAnimStateCompleted());
     if (!isActive || !canGoOn || !Input::PointerPressed() || Input::Pointer().y > Display::Size().y - deafPixels)
         return;
+    const SceneObject* touched = Touch::At(Touch::WorldPoint());
+    if (!touched || !touched->IsBelow(stateController->Object())) return;
     wasReady = false;
     if (++speechIndex >= speechList.size()) return SkipDelegate();
     SoundBase::PlayOneShot(&SoundBase::click);

@@ -38,6 +38,16 @@ using Notes = std::vector<std::string>;
 
 }  // namespace
 
+TEST_F(Controls, WhatAWideScreenMovesIsInItsPlaceAsSoonAsItIsShown) {
+    Display::Open(Screen::Headless(1920, 1080));
+    auto& canvas =
+        Build("<object><Canvas/><object name='Word' active='false'><Landscape at='440 90'/></object></object>");
+    RunFrame();
+    SceneObject& word = *canvas.Find("Word");
+    word.SetActive(true);
+    EXPECT_EQ(word.Position(), (Vec2{440, 90}));
+}
+
 TEST_F(Controls, CanvasCoversWhatTheCameraSeesOnEveryScreen) {
     struct Case {
         int width, height;
