@@ -152,9 +152,9 @@ void OpenSample(eGamePopups popup) {
         case CLAN_INFO_POPUP:
             return WithOtherTeam([](const ClanInfo& team) { ClanInfoPopup::Open(team); });
         case CONFIRMATION_POPUP:
-            return ConfirmationPopup::Open({Text("strOfferCloseConfirmTitle"), Text("strOfferCloseConfirmMsg"),
-                                            Text("strWantIt"), Text("strMissOut")},
-                                           {});
+            return ConfirmationPopup::OpenLocked({Text("strOfferCloseConfirmTitle"), Text("strOfferCloseConfirmMsg"),
+                                                  Text("strWantIt"), Text("strMissOut")},
+                                                 {});
         case DAILY_BONUS:
             return DailyLoginPopup::Open();
         case EDIT_CLAN_INFO_POPUP:

@@ -107,6 +107,20 @@ TEST_F(SeasonPassTest, StaysPaidWhateverTheClockSaidAtThePurchase) {
     }
 }
 
+TEST_F(SeasonPassTest, CountsWhatIsWonWhileTheClockIsBehind) {
+    pass.CheckActivePass();
+    for (int evening = 1; evening <= 2; ++evening) {
+        Clock::MoveWallClock(-24h * 20500);
+        pass.CheckActivePass();
+        Win(5);
+        pass.UpdateCollectedTarget();
+        Clock::MoveWallClock(24h * 20500);
+        pass.CheckActivePass();
+        EXPECT_EQ(pass.CurrentTierIndex(), 1 + evening);
+    }
+    EXPECT_EQ(Tiers(pass.free), (List{"0", "1", "2"}));
+}
+
 TEST_F(SeasonPassTest, TicketsCompleteSeveralTiersAndThenFillTheBank) {
     pass.CheckActivePass();
     Win(12);

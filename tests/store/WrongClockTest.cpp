@@ -42,6 +42,7 @@ std::string Ends(Moment end) {
 struct Feature {
     const char* name;
     std::function<std::string()> state;
+    bool lasts = false;  // for a while, whatever the date
 };
 const Feature features[] = {
     {"season pass",
@@ -49,7 +50,8 @@ const Feature features[] = {
          return Pass().EventId() + " " + std::to_string(Pass().CurrentTierIndex()) +
                 (Pass().IsPremiumPassActivated() ? " paid" : "");
      }},
-    {"ticket doubler", [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; }},
+    {"ticket doubler", [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; },
+     true},
     {"maximum of lives",
      [] { return std::to_string(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLives); }},
     {"quest",
@@ -67,7 +69,8 @@ const Feature features[] = {
          return InfiniteBoosterManager::IsActive(BoostType::Rainbow)
                     ? Ends(InfiniteBoosterManager::GetEndTime(BoostType::Rainbow))
                     : "none";
-     }},
+     },
+     true},
     {"infinite booster that ran out",
      [] { return std::to_string(InfiniteBoosterManager::IsActive(BoostType::Drill)); }},
     {"infinite lives",
@@ -75,7 +78,8 @@ const Feature features[] = {
          return LivesManager::Instance()->IsInfiniteActive()
                     ? Ends(LocalDataManager::Instance().UserData.Lives.Infinite.End())
                     : "none";
-     }},
+     },
+     true},
     {"daily gift", [] { return std::to_string(DailyLoginPopup::IsDue()); }},
 };
 
@@ -116,6 +120,12 @@ protected:
         LivesManager::Instance()->AddInfinityLives();
         for (int second = 0; second < 2; ++second) RunFrame(1);
     }
+    // After a flat battery: nothing but the clock tells how long the device was off.
+    void StartDevice(Moment now) {
+        Restart();
+        Clock::Drive(now);
+        StartAnew();
+    }
     void StartAnew() {
         Restart();
         BattlePassManager::Reset();
@@ -141,9 +151,10 @@ protected:
         Sale().UpdateStreetSaleData();
         player.DailyLoginClaimed(Clock::UtcNow());
     }
-    static std::vector<std::string> State() {
+    static std::vector<std::string> State(bool withWhatLasts = true) {
         std::vector<std::string> state;
-        for (const Feature& feature : features) state.push_back(fmt::format("{}: {}", feature.name, feature.state()));
+        for (const Feature& feature : features)
+            if (withWhatLasts || !feature.lasts) state.push_back(fmt::format("{}: {}", feature.name, feature.state()));
         return state;
     }
 };
@@ -202,6 +213,25 @@ TEST_P(WrongClock, LeavesEverythingAsARightOneDoes) {
     visit();
     ComeHome();
     EXPECT_EQ(State(), before) << story;
+}
+
+TEST_P(WrongClock, LeavesWhatHasADateAlsoWhenTheDeviceWasOff) {
+    Random dice(static_cast<std::uint32_t>(GetParam()));
+    ComeHome();
+    Buy();
+    Play();
+    const std::vector<std::string> before = State(false);
+    std::string story;
+    const Moment now = Clock::UtcNow();
+    for (int trip = dice.Range(1, 5); trip > 0; --trip) {
+        const Ticks off = kit::DrawWrongClock(dice);
+        story += fmt::format(" {}min", std::chrono::round<std::chrono::minutes>(off).count());
+        StartDevice(now + off);
+        ComeHome();
+    }
+    StartDevice(now);
+    ComeHome();
+    EXPECT_EQ(State(false), before) << story;
 }
 
 INSTANTIATE_TEST_SUITE_P(Trips, WrongClock, testing::Range(0, kit::TripsOfTheClock(40)));

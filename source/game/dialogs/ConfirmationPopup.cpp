@@ -1,5 +1,6 @@
 #include "game/dialogs/ConfirmationPopup.h"
 
+#include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
@@ -40,9 +41,15 @@ void ConfirmationPopup::InitData() {
     cancelBtnTxt->text = given.no;
     answered = given.answered;
     isLocked = static_cast<bool>(given.lock);
-    if (!isLocked) return;
-    closeBtnObj->SetActive(false);
-    darkLayerBtn->interactable = false;
+    if (isLocked) {
+        closeBtnObj->SetActive(false);
+        darkLayerBtn->interactable = false;
+        return;
+    }
+    // It is yes that leaves or loses something here, and red tells so.
+    std::swap(confirmBtnTxt->outlineColor, cancelBtnTxt->outlineColor);
+    std::swap(confirmBtnTxt->Object().GetInParents<Image>()->sprite,
+              cancelBtnTxt->Object().GetInParents<Image>()->sprite);
 }
 
 void ConfirmationPopup::ClosePopup(bool playSound) { Answer(isLocked, playSound); }

@@ -22,8 +22,9 @@ using namespace engine;
 struct LeftEvent {
     std::string End;  // a file time
     std::map<std::string, std::string> State;
+    bool GoesOn = false;  // as the running one, which was moved from here
 };
-BOOST_DESCRIBE_STRUCT(LeftEvent, (), (End, State))
+BOOST_DESCRIBE_STRUCT(LeftEvent, (), (End, State, GoesOn))
 
 namespace {
 
@@ -107,28 +108,43 @@ bool EventWindow::Enter(LocalMoment end) {
 }
 
 void EventWindow::Leave() {
-    const LocalMoment end = End();
-    if (end == LocalMoment()) return;
+    if (End() == LocalMoment()) return;
     const SavedTogether leaving;
+    SetAside(false);
+    CustomDataManager::Instance()->SetString(endKey, "");
+}
+
+void EventWindow::SetAside(bool goesOn) {
+    const LocalMoment end = End();
     CustomDataManager& profile = *CustomDataManager::Instance();
     std::vector<LeftEvent> left = ReadLeft(LeftKey());
     std::erase_if(left, [&](const LeftEvent& one) { return one.End == Kept(end); });
     if (left.size() >= mostLeft) left.erase(left.begin());
-    left.push_back({Kept(end), {}});
+    left.push_back({Kept(end), {}, goesOn});
+    if (!goesOn)
+        for (LeftEvent& one : left) one.GoesOn = false;
     for (const std::string& key : keys)
         if (profile.HasKey(key)) left.back().State[key] = profile.GetString(key, "");
     profile.SetString(LeftKey(), ToJson(left));
-    profile.SetString(endKey, "");
 }
 
 bool EventWindow::WasLeft(LocalMoment end) const {
     return std::ranges::count(ReadLeft(LeftKey()), Kept(end), &LeftEvent::End) > 0;
 }
 
+bool EventWindow::MayMoveTo(LocalMoment end) const {
+    const std::vector<LeftEvent> left = ReadLeft(LeftKey());
+    const auto found = std::ranges::find(left, Kept(end), &LeftEvent::End);
+    return found == left.end() || found->GoesOn;
+}
+
 void EventWindow::MoveEnd(LocalMoment end) { CustomDataManager::Instance()->SetString(endKey, Kept(end)); }
 
 void EventWindow::MoveTo(LocalMoment end) {
-    Begin(Clock::UtcNow() - (Utility::PstNow() - Beginning()));
+    const SavedTogether moving;
+    const Ticks age = Utility::PstNow() - Beginning();
+    SetAside(true);
+    Begin(Clock::UtcNow() - age);
     MoveEnd(end);
 }
 

@@ -44,13 +44,17 @@ public:
     bool WasLeft(engine::LocalMoment end) const;
     // Gives the running event another end.
     void MoveEnd(engine::LocalMoment end);
-    // The running event was begun by a clock that was wrong. By the clock of now it ends at `end`.
+    // Whether nothing that was left waits there; it may be where the running event was moved from.
+    bool MayMoveTo(engine::LocalMoment end) const;
+    // The running event was begun by a clock that was wrong. By the clock of now it ends at `end`. Should that be the
+    // wrong one, the event comes back as it is, like one that was left.
     void MoveTo(engine::LocalMoment end);
 
 private:
     engine::Ticks ClockSet() const;
     std::optional<engine::Moment> Begun() const;
     void Begin(engine::Moment begun);
+    void SetAside(bool goesOn);
     std::string LeftKey() const { return endKey + "Left"; }
 
     std::string endKey, beginningKey, clockKey;

@@ -22,8 +22,9 @@ bool RecurringEvent::IsRunning() {
         isTurning = true;
         const Finally turned([this] { isTurning = false; });
         const bool isMisdated = hasRound && next && window.WasClockWrong() && IsDueAt(window.Beginning(), next->end);
-        if (isMisdated && !window.WasLeft(next->end) && Redate(*next)) {
+        if (isMisdated && window.MayMoveTo(next->end) && GoesAlong()) {
             window.MoveTo(next->end);
+            Begin(*next, true);
         } else {
             if (hasRound) {
                 Close(isMisdated);

@@ -44,9 +44,10 @@ protected:
     // The round that is due; none on a day without the event.
     virtual std::optional<EventRound> RoundAt(engine::LocalMoment now) = 0;
 
-    // A wrong clock began the round, and took it for another one than `due`, the one of these days. It may become that
-    // one, with all that the player has in it; else it is closed.
-    virtual bool Redate(const EventRound& /*due*/) { return false; }
+    // A wrong clock began the round, and took it for another one than that of these days. It may become that one, with
+    // all that the player has in it; else it is closed. Should the clock of now be the wrong one, the round comes back
+    // as this leaves it: what is paid once has to be paid here.
+    virtual bool GoesAlong() { return false; }
 
     // --- from one to the next, in this order
     // Stores what the round still owes. `isMisdated`: it belongs to the days of the next one, and only a wrong clock

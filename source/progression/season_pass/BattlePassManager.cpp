@@ -116,8 +116,9 @@ std::optional<EventRound> BattlePassManager::RoundAt(LocalMoment now) {
     return EventRound{season.id, season.end};
 }
 
-bool BattlePassManager::Redate(const EventRound& due) {
-    eventId = due.id;
+bool BattlePassManager::GoesAlong() {
+    Fold();
+    if (const auto coins = EmptyBank()) Owed.Add(*coins);
     return true;
 }
 
@@ -147,6 +148,7 @@ void BattlePassManager::Clear() {
 }
 
 void BattlePassManager::Begin(const EventRound& season, bool isBack) {
+    eventId = season.id;
     if (isBack) {
         // The season's end has emptied the bank, which goes on unless it was full.
         if (isPiggyCollected && !IsPiggyFull()) {
@@ -155,7 +157,6 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
         }
         if (std::exchange(isPaidForNext, false)) OpenPremiumPass();
     } else {
-        eventId = season.id;
         dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;
         currentTierIndex = 1;
         premium.pending.Clear();

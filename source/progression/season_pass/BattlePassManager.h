@@ -115,7 +115,7 @@ private:
     bool IsOpen() const override;
     bool HasRound() override { return wasStarted; }
     std::optional<EventRound> RoundAt(LocalMoment now) override;
-    bool Redate(const EventRound& due) override;
+    bool GoesAlong() override;
     void Close(bool isMisdated) override;
     bool DoublerOutlivesSeason() const;
     void Clear() override;
