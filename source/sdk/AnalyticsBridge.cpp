@@ -59,7 +59,7 @@ Task<Outcome> Send(AnalyticsBridge::Job job, Chunk chunk, std::stop_token stop) 
     if (!answered) co_return Outcome{0, "No answer in time"};
     if (answer.IsFailed()) co_return Outcome{0, Message(answer.Error())};
     const HttpResponse response = answer.Result();
-    if (IsPage(response)) co_return Outcome{0, "Somebody else answered with a page"};
+    if (const char* why = WhyVoid(response)) co_return Outcome{0, why};
     co_return Outcome{response.Status, response.ReasonPhrase};
 }
 

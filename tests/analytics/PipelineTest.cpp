@@ -73,8 +73,8 @@ TEST_F(AnalyticsTest, EventsSurviveADayWithoutNetworkACrashAndACollectorInTroubl
     }
     PostLevelUp(3);
 
-    const LocalServer::Answer page{.Body = "<html>Sign in to this network"};
-    Collector collector({{.Status = 503}, {.Status = 201}, {.Silent = true}, page, {.Status = 200}});
+    const LocalServer::Answer page{.Body = "<html>Sign in to this network"}, half{.Body = "{\"acc"};
+    Collector collector({{.Status = 503}, {.Status = 201}, {.Silent = true}, page, half, {.Status = 200}});
     KillAndBegin(collector.Project());
     EXPECT_TRUE(RunUntil([&] { return collector.AcceptedLevels().contains(3); }, 1));
     EXPECT_EQ(collector.AcceptedLevels(), (std::multiset{1, 2, 3}));

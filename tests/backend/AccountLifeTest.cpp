@@ -173,9 +173,8 @@ TEST_F(AccountLifeTest, AGuestWhoSignsInLeavesNothingBehind) {
         ProgressionType kept;
         const char *line, *name, *team;
     } cases[] = {
-        {ProgressionType::Local, "up", "Hanna", "Guests"},
-        {ProgressionType::Local, "lost", "Hanna", "Guests"},
-        {ProgressionType::Server, "up", "Anna", "Friends"},
+        {ProgressionType::Local, "up", "Hanna", "Guests"},   {ProgressionType::Local, "lost", "Hanna", "Guests"},
+        {ProgressionType::Local, "200", "Hanna", "Guests"},  {ProgressionType::Server, "up", "Anna", "Friends"},
         {ProgressionType::Server, "500", "Anna", "Friends"},
     };
     for (const auto& [kept, line, name, team] : cases) {
@@ -272,12 +271,13 @@ TEST_F(AccountLifeTest, AProfileThatWasDeletedOnAnotherDeviceComesBackWithoutIts
 
 TEST_F(AccountLifeTest, OnlyTheServicesThemselvesDeleteAProfile) {
     const std::string guest = Start();
-    for (const char* nobodyThere : {"404", "page:404", "page", "403", "once:404", "garbage"}) {
-        services->Behave(nobodyThere);
-        EXPECT_FALSE(DeleteUser()) << nobodyThere;
-        services->Behave("up");
-        EXPECT_EQ(Start(), guest) << nobodyThere;
-    }
+    for (const char* path : {"/", "/v1.0/gdpr/delete"})
+        for (const char* nobodyThere : {"404", "page:404", "page", "403", "200", "once:404", "garbage"}) {
+            services->Behave(nobodyThere, path);
+            EXPECT_FALSE(DeleteUser()) << nobodyThere << path;
+            services->Behave("up");
+            EXPECT_EQ(Start(), guest) << nobodyThere << path;
+        }
     services->Behave("lost", "/v1.0/gdpr/delete");
     DeleteUser();
     services->Behave("up");
@@ -332,6 +332,8 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
         {"page:404", "/"},
         {"once:404", "/v1.0/auth/refresh"},
         {"once:400", "/v1.0/auth/refresh"},
+        {"404", "/v1.0/auth/refresh"},
+        {"400", "/v1.0/auth/refresh"},
         {"once:404", "/v1.0/profile"},
         {"410", "/v1.0/profile"},
         {"page", "/v1.0/profile"},
@@ -340,6 +342,7 @@ TEST_F(AccountLifeTest, ForeignAnswersCostNothing) {
         {"garbage", "/v1.0/champleague"},
         {"429", "/v1.0/champleague"},
         {"400", "/v1.0/player"},
+        {"200", "/"},
     };
     int round = 0;
     for (const auto& [answer, path] : troubles) {

@@ -155,7 +155,7 @@ TEST_F(AccountTest, WhoIsNotHeardAsksLaterAndLater) {
     const std::size_t requests = Requests("/v1.0/player").size();
     run(900);
     EXPECT_THAT(asked, testing::IsEmpty());
-    Answers("/v1.0/player", {});
+    Answers("/v1.0/player", {.Body = "{}"});
     run(200);
     EXPECT_FALSE(asked.empty());
     EXPECT_TRUE(Await([] { return Debts::Instance().Bodies(DebtKind::PlayerName).empty(); }));

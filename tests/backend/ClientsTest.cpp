@@ -38,7 +38,9 @@ protected:
     }
 
     LocalServer::Answer answer = {.Body = "{}"};
-    LocalServer server{[this](const LocalServer::Request&) { return answer; }};
+    LocalServer server{[this](const LocalServer::Request& request) {
+        return request.Headers.at("authorization") == "Bearer token" ? answer : LocalServer::Answer{.Status = 401};
+    }};
     QuvoBackendService& session = QuvoBackendService::Instance();
     std::vector<std::string> heard;
 };

@@ -54,8 +54,9 @@ protected:
 }  // namespace
 
 TEST_F(DebtsTest, AreHeardOnceWhateverBecomesOfTheLine) {
+    waitsForOutsideWork = true;
     int stars = 0, all = 0;
-    for (const std::string line : {"up", "offline", "500", "401", "lost", "slow:8"})
+    for (const std::string line : {"up", "offline", "500", "401", "200", "once:200", "lost", "slow:8"})
         for (const bool dies : {false, true}) {
             SCOPED_TRACE(line + (dies ? " and the game dies" : ""));
             services.Behave(line, "/v1.0/champleague");

@@ -172,8 +172,10 @@ TEST_F(ContestsTest, ATournamentPaysOnceWheneverTheGameDies) {
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
 
     // When the services refuse it, the prize can be claimed again, by the standings as they are then.
-    services.Behave("500", "/v1.0/startournament/end");
-    EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); }));
+    for (const char* answer : {"500", "200"}) {
+        services.Behave(answer, "/v1.0/startournament/end");
+        EXPECT_FALSE(Do([](auto hear) { Tournament().EndTournament(hear); })) << answer;
+    }
     services.Behave("up");
     Die();
     ReadTournament();

@@ -123,7 +123,7 @@ TEST_F(TeamManagerTest, TheFeedHoldsWhatWaitsForThePlayer) {
     teams.RemoveActivityItem("nobody");
     EXPECT_EQ(teams.TeamNotificationCount(), 2);
 
-    answers["/v1.0/gifting/requests/ann/help"] = "";
+    answers["/v1.0/gifting/requests/ann/help"] = "{}";
     EXPECT_TRUE(Hear<bool>([this](auto hear) { teams.SendLives("ann", hear); }));
     EXPECT_TRUE(teams.TeamActivities()[1].LifeSent);
     EXPECT_EQ(teams.TeamActivities()[1].LivesReceivedCount, 1);

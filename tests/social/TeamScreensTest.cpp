@@ -288,11 +288,13 @@ TEST_F(TeamScreensTest, ALifeFromATeamMateIsClaimedOnce) {
     EXPECT_TRUE(Hear([](auto hear) { Team::Get().Fetch([hear] { hear(true); }); }));
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     int claimed = 0;
+    services.Behave("once:200", "/v1.0/gifting/claim");  // says somebody in between
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
     EXPECT_TRUE(Await([&claimed] { return claimed > 0; }));
     Run(0.2);
     EXPECT_EQ(claimed, 1);
+    EXPECT_TRUE(Hear([](auto hear) { Team::Get().Fetch([hear] { hear(true); }); }));
     EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 

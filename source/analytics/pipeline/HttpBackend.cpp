@@ -56,7 +56,7 @@ Task<int> HttpBackend::PostData(IChunkConsumer::Chunk chunk, std::stop_token sto
     const auto sending = requester->Request(std::move(request), stop);
     try {
         const HttpResponse answer = co_await sending;
-        if (IsPage(answer)) throw NetworkException("Somebody else answered with a page");
+        if (const char* why = WhyVoid(answer)) throw NetworkException(why);
         status = answer.Status;
         if (configuration.DebugEnabled) content = answer.Content;
     } catch (...) {

@@ -96,7 +96,7 @@ Task<bool> PreviousAccount::Tell() {
                                                   .Body = ToJson(GDPRDeleteDataRequest()),
                                                   .Token = *token,
                                                   .RefreshesToken = false},
-                                                 "delete " + left.ID);
+                                                 "delete " + left.ID, ExpectObject);
     co_return IsKnown(co_await deleting);
 }
 

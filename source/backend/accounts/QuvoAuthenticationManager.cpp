@@ -398,8 +398,8 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
     if (callback) callback(deleted);
 }
 
-// An answer may have been lost. So the data are deleted, too, when the backend knows the player no longer: it refuses
-// the token, and finds nobody to renew it for. Somebody in between can't tell both.
+// An answer may have been lost, or say nothing. So the data are deleted, too, when the backend knows the player no
+// longer: it refuses the token, and finds nobody to renew it for. Somebody in between can't tell both.
 Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     GDPRDeleteDataRequest data;
     data.aaid = CustomDataManager::Instance()->GetString("IDFA", "");
@@ -420,7 +420,7 @@ Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
     bool isNobody = false;
     for (int time = 0; time < 2; ++time) {
         status = 0;
-        const Task<Reply> asked = Converse(request);
+        const Task<Reply> asked = Converse(request, ExpectObject);
         const Reply reply = co_await asked;
         if (reply != Reply::None) co_return reply == Reply::Taken;
         if (isNobody && status == unauthorized) co_return true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+#include "analytics/pipeline/AnalyticsEvent.h"
 #include "backend/clients/AnswerLog.h"
 #include "backend/session/Debts.h"
 #include "backend/session/QuvoBackendService.h"
@@ -123,6 +124,7 @@ Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
                             .Method = "POST",
                             .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
                             .Body = ToJson(ReplaceUserRequestData{previousToken}),
+                            .Id = NewGuid(),
                             .RefreshesToken = false},
                            "ReplaceUser");
 }
@@ -147,6 +149,7 @@ void QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& gif
            .Method = "POST",
            .Path = "/v1.0/gifting/claim",
            .Body = ToJson(ClaimLifeRequestData{gifterId, giftedAt}),
+           .Id = NewGuid(),
            .Answered = [](const HttpResponse&) {}},
           std::move(callback));
 }

@@ -164,7 +164,16 @@ Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token
 
 Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
     CheckSignedOut("register");
-    return TakeOver(backend->Register(storage.RegistrationId(), std::move(stop)), "Error while registering new user");
+    return TakeOver(NewGuest(std::move(stop)), "Error while registering new user");
+}
+
+// Whoever refuses to renew the new guest's token as well has said nothing of the stored account.
+Task<AuthStoredIdentity> DefaultAuthService::NewGuest(std::stop_token stop) {
+    const Task<AuthStoredIdentity> registered = backend->Register(storage.RegistrationId(), stop);
+    const AuthStoredIdentity guest = co_await registered;
+    if (!isStoredRefused) co_return guest;
+    const Task<AuthStoredIdentity> renewed = backend->Refresh(guest.RefreshToken, std::move(stop));
+    co_return co_await renewed;
 }
 
 Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials,

@@ -62,6 +62,7 @@ public:
 
 private:
     using Question = std::function<Task<AuthStoredIdentity>(const AuthIdentityToken& token)>;
+    Task<AuthStoredIdentity> NewGuest(std::stop_token stop);
     Task<AuthIdentityToken> ChangeLinks(Question ask, const char* warning, std::stop_token stop);
     // Waits for the answer and makes it the player's account. The warning is for failures without one of their own.
     Task<AuthIdentityToken> TakeOver(Task<AuthStoredIdentity> answer, const char* warning);

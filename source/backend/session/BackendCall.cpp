@@ -9,6 +9,8 @@
 namespace brisklane {
 namespace {
 
+constexpr int unauthorized = 401;
+
 const char* KindOfFailure() {
     try {
         throw;
@@ -49,12 +51,21 @@ Task<> RenewToken(std::string refused, std::stop_token stop) {
     co_await renewed;
 }
 
+// Asks once more for a change that was answered without a word: first for a stranger, whom only the backend refuses.
+Task<HttpResponse> AskAsStrangerFirst(BackendCall call) {
+    if (call.Token.empty()) call.Token = QuvoBackendService::Instance().authIdentityToken.Token;
+    const std::string own = std::exchange(call.Token, "nobody");
+    const Task<HttpResponse> asStranger = Dispatch(call);
+    const HttpResponse refusal = co_await asStranger;
+    if (refusal.Status != unauthorized) throw NetworkException("Somebody else answers: strangers are heard, too");
+    call.Token = own;
+    const Task<HttpResponse> again = Dispatch(call);
+    co_return co_await again;
+}
+
 // Nobody else knows the player.
 Task<bool> IsBackendThere() {
-    const std::function<void(const std::string&)> read = [](const std::string& body) {
-        if (!ParseJson(body).As<Value::Map>()) throw JsonError("an object is due");
-    };
-    return Send({.Name = "IsBackendThere", .Method = "GET", .Path = "/v1.0/teams/user"}, read);
+    return Send({.Name = "IsBackendThere", .Method = "GET", .Path = "/v1.0/teams/user"}, ExpectObject);
 }
 
 // When each change was refused for the first time, by the real time.
@@ -65,7 +76,7 @@ constexpr double longestOutage = 300;  // in seconds, of one address among those
 }  // namespace
 
 Reply ReplyOf(int status) {
-    constexpr int unauthorized = 401, requestTimeout = 408, tooEarly = 425, tooManyRequests = 429;
+    constexpr int requestTimeout = 408, tooEarly = 425, tooManyRequests = 429;
     if (status >= 200 && status <= 299) return Reply::Taken;
     for (const int passing : {unauthorized, requestTimeout, tooEarly, tooManyRequests})
         if (status == passing) return Reply::None;
@@ -80,7 +91,7 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
         const Task<HttpResponse> sent = Dispatch(call);
         HttpResponse answer = co_await sent;
         bool succeeded = call.OnlyOK ? answer.Status == 200 : answer.IsSuccess();
-        const bool again = answer.Status == 401 && call.RefreshesToken;
+        const bool again = answer.Status == unauthorized && call.RefreshesToken;
         if (!again || !call.HearsLast) Hear(call, answer);
 
         if (again && !wanted.stop_requested()) {
@@ -92,6 +103,12 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
             answer = co_await resent;
             succeeded = answer.IsSuccess();
             if (call.HearsLast) Hear(call, answer);
+        }
+        const bool isSilent = answer.Content.find_first_of("{[") == std::string::npos;
+        if (succeeded && isSilent && !call.Id.empty() && !wanted.stop_requested()) {
+            const Task<HttpResponse> proven = AskAsStrangerFirst(call);
+            answer = co_await proven;
+            succeeded = answer.IsSuccess();
         }
         if (wanted.stop_requested()) {
             LogInfo("{} was asked for an account that has been left", call.Name);
@@ -107,8 +124,8 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string&)> r
     co_return Reply::None;
 }
 
-Task<Reply> ConverseForSure(BackendCall call, std::string what) {
-    const Task<Reply> asked = Converse(std::move(call));
+Task<Reply> ConverseForSure(BackendCall call, std::string what, std::function<void(const std::string&)> read) {
+    const Task<Reply> asked = Converse(std::move(call), std::move(read));
     const Reply reply = co_await asked;
     if (reply != Reply::Refused) co_return reply;
     const Task<Reply> judging = JudgeRefusal(std::move(what));
@@ -123,6 +140,10 @@ Task<Reply> JudgeRefusal(std::string what) {
     if (now - first < longestOutage) co_return Reply::Doubtful;
     refusals.erase(what);
     co_return Reply::Refused;
+}
+
+void ExpectObject(const std::string& body) {
+    if (!ParseJson(body).As<Value::Map>()) throw JsonError("an object is due");
 }
 
 Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) {

@@ -34,7 +34,8 @@ struct BackendCall {
     std::optional<std::string> Body = {};  // JSON
     HttpHeaders Headers = {};
     std::string Token = {};  // in place of the player's own
-    // The same across all tries of one change: the backend makes it once.
+    // The same across all tries of one change: the backend makes it once. What can't be undone needs one, as an answer
+    // without JSON then counts only once the backend has proved to be there, and has given it again.
     std::string Id = {};
 
     // Hears of the first answer, of any status, in place of the log line "NAME True".
@@ -66,9 +67,11 @@ Task<Reply> Converse(BackendCall call, std::function<void(const std::string& bod
 // For what is given up once it is refused. Somebody between the game and the backend may have said so: it counts when
 // the same comes again minutes later, from a backend that is there. Until then the answer is Doubtful: ask once more.
 // `what` names the change, the same each time.
-Task<Reply> ConverseForSure(BackendCall call, std::string what);
+Task<Reply> ConverseForSure(BackendCall call, std::string what, std::function<void(const std::string& body)> read = {});
 // The same for what was refused elsewhere.
 Task<Reply> JudgeRefusal(std::string what);
+// For `read`. Anybody can say nothing, or "OK".
+void ExpectObject(const std::string& body);
 // Answers whether the call succeeded.
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
 Task<> Tell(BackendCall call, std::function<void(bool)> callback = {},

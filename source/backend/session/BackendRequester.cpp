@@ -14,9 +14,8 @@ Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_toke
     const HttpResponse answer = co_await answering;
     if (!isForBackend) co_return answer;
     if (const auto pause = RetryAfter(answer)) backend.LeaveAlone(*pause);
-    if (IsPage(answer))
-        throw NetworkException(Format("Failed: {0}, somebody else answered {1} with a page", asked, answer.Status));
-    if (IsCut(answer)) throw NetworkException(Format("Failed: {0}, the answer {1} was cut", asked, answer.Status));
+    if (const char* why = WhyVoid(answer))
+        throw NetworkException(Format("Failed: {0} {1}, {2}", asked, answer.Status, why));
     co_return answer;
 }
 

@@ -1,11 +1,10 @@
 #include "backend/session/QuvoBackendService.h"
 
 #include <algorithm>
-#include <cmath>
-#include <fmt/format.h>
 
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
+#include "backend/session/UnderWay.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "foundation/Settings.h"
@@ -18,7 +17,7 @@ namespace brisklane {
 namespace {
 
 // In seconds.
-constexpr double firstPause = 30, longestPause = 300;
+constexpr double shortestPause = 30, longestPause = 300;
 constexpr double longestTry = 15;
 constexpr double longestLeftAlone = 3600;
 
@@ -31,7 +30,7 @@ ClientExperiment LoadedExperiment() {
 
 QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->DevelopmentServerURL) {
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add([](bool available) {
-        if (available && Instance().nextDue && !Instance().IsLeftAlone()) Instance().AskAgain();
+        if (available && Instance().isWaiting && !Instance().IsLeftAlone()) Instance().AskAgain();
     });
 }
 
@@ -49,6 +48,7 @@ void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user
     }
     authIdentityToken = std::move(token);
     userID = user;
+    pause = 0;  // the backend answers
     WhoPlays::Instance().SignedIn(user);
 }
 
@@ -77,27 +77,28 @@ Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token
     co_return authIdentityToken;
 }
 
-void QuvoBackendService::AskAgainLater(boost::source_location by) {
-    const double now = Clock::RealTime();
-    Asker& asker = askers[fmt::format("{}:{}", by.file_name(), by.line())];
-    if (asker.due > now) return;
-    const bool hasFailedAgain = asker.due >= 0 && now - asker.due < longestTry;
-    asker.failures = hasFailedAgain ? asker.failures + 1 : 0;
-    asker.due = now + std::min(std::ldexp(firstPause, std::max(asker.failures - 1, 0)), longestPause);
-    if (!nextDue || asker.due < *nextDue) Wait(asker.due);
+void QuvoBackendService::AskAgainLater() {
+    if (isWaiting) return;
+    const bool hasFailedAgain = Clock::RealTime() < lastTryEnds;
+    // The second one is as long as the first: most troubles are short.
+    pause = hasFailedAgain ? std::clamp(2 * pause, shortestPause / 2, longestPause) : shortestPause / 2;
+    Wait();
 }
 
-Task<> QuvoBackendService::Wait(double due) {
-    nextDue = due;
-    while (Clock::RealTime() < std::max(due, leftAloneUntil)) {
-        const Task<> pause = Delay(std::max(due, leftAloneUntil) - Clock::RealTime());
-        co_await pause;
+Task<> QuvoBackendService::Wait() {
+    {
+        const UnderWay waiting(isWaiting);
+        const double begin = Clock::RealTime();
+        const auto rest = [this, begin] {  // SignIn may make it shorter
+            return std::max(begin + std::max(pause, shortestPause), leftAloneUntil) - Clock::RealTime();
+        };
+        while (rest() > 0) {
+            const Task<> part = Delay(std::min(rest(), shortestPause));
+            co_await part;
+        }
     }
-    if (nextDue != due) co_return;  // somebody else's time has come before
-    nextDue.reset();
+    lastTryEnds = Clock::RealTime() + longestTry;
     AskAgain();
-    for (const auto& [place, asker] : askers)
-        if (asker.due > Clock::RealTime() && (!nextDue || asker.due < *nextDue)) Wait(asker.due);
 }
 
 void QuvoBackendService::LeaveAlone(double seconds) {

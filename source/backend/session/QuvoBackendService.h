@@ -1,9 +1,6 @@
 #pragma once
 
-#include <boost/assert/source_location.hpp>
-#include <map>
 #include <memory>
-#include <optional>
 #include <stop_token>
 #include <string>
 
@@ -53,24 +50,20 @@ public:
     Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
 
     // Whoever got no answer to something that matters asks for another try, and hears when it is time for it: later and
-    // later, as long as nothing comes of the tries of the same place in the code.
-    void AskAgainLater(boost::source_location by = BOOST_CURRENT_LOCATION);
+    // later, as long as somebody asks for one more after each.
+    void AskAgainLater();
     Event<> AskAgain;
     // For so many seconds, as the backend wants it. What can wait is not sent meanwhile.
     void LeaveAlone(double seconds);
     bool IsLeftAlone() const;
 
 private:
-    // Moments are told by the real time.
-    struct Asker {
-        double due = -1;
-        int failures = 0;  // one after the other
-    };
-    Task<> Wait(double due);
+    Task<> Wait();
 
-    std::map<std::string, Asker> askers;
-    std::optional<double> nextDue;
-    double leftAloneUntil = 0;
+    bool isWaiting = false;
+    double pause = 0;
+    // By the real time.
+    double lastTryEnds = 0, leftAloneUntil = 0;
 };
 
 }  // namespace brisklane

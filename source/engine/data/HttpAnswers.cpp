@@ -8,6 +8,7 @@
 #include "engine/data/HttpClient.h"
 
 namespace engine {
+namespace {
 
 bool IsPage(const HttpResponse& answer) {
     const std::size_t first = answer.Content.find_first_not_of("\xEF\xBB\xBF \t\r\n");
@@ -21,6 +22,13 @@ bool IsCut(const HttpResponse& answer) {
     if (first == std::string::npos) return false;
     const char begin = answer.Content[first], end = answer.Content[answer.Content.find_last_not_of(blank)];
     return (begin == '{' && end != '}') || (begin == '[' && end != ']') || (begin >= 0 && begin < ' ');
+}
+
+}  // namespace
+
+const char* WhyVoid(const HttpResponse& answer) {
+    if (IsPage(answer)) return "somebody else answered with a page";
+    return IsCut(answer) ? "the answer was cut" : nullptr;
 }
 
 std::optional<double> RetryAfter(const HttpResponse& answer) {
