@@ -20,11 +20,11 @@ struct Day {
     int tried = 0;
     int won = 0;
     Flow coins, supplies, boosters, lives;
-    float paid = 0;                        // dollars
-    int outOfLives = 0;                    // visits that ended for want of lives
-    int mostLosses = 0;                    // one after the other
-    int areas = 0;                         // finished
-    std::map<std::string, int> occasions;  // and how often each was met
+    float paid = 0;      // dollars
+    int outOfLives = 0;  // visits that ended for want of lives
+    int mostLosses = 0;  // one after the other
+    int areas = 0;       // finished
+    std::map<std::string, int> occasions;
     brisklane::PlayerReport end;
 };
 
