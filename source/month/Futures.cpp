@@ -55,7 +55,7 @@ public:
     // A visit after a sleep. In the end the game is killed.
     void SufferVisit() {
         const bool dies = dice.Value() < 0.4f;
-        start.fault = dies ? fate.NextDeath() : "";
+        if (dies) start.fault = fate.NextDeath();
         Player player = Begin();
         player.onVisit = [&, isNew = true](Game& game) mutable {
             if (!std::exchange(isNew, false)) return;  // it has died
@@ -81,7 +81,6 @@ public:
     }
 
     std::string LiveCalmly() {
-        start.fault.clear();
         Player player = Begin();
         player.onVisit = [&](Game& game) {
             fate.Calm(game);
@@ -102,8 +101,12 @@ public:
 
 private:
     Player Begin() {
-        Player player(
-            {.pays = true}, [this](const std::string&) { return std::make_unique<Game>(start); }, dice.Next());
+        const auto begin = [this](const std::string&) {
+            auto game = std::make_unique<Game>(start);
+            start.fault.clear();  // it dies once
+            return game;
+        };
+        Player player({.pays = true}, begin, dice.Next());
         player.tells = tells;
         return player;
     }
